@@ -33,9 +33,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
-constexpr size_t headerSize = 6;  // three numbers of 16 bits, which say what a request is about
-// The error code whose text says that a feature is still in development.
-constexpr int inDevelopment = 9001;
+constexpr int inDevelopment = 9001;  // the error code of the text 功能正在开发中！
 
 Player ReadPlayer(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -132,22 +130,24 @@ GameServer::~GameServer() {
 // Does for each client what is due, and answers what has arrived. Waits at most `waitMs` for it.
 void GameServer::Step(int waitMs) {
   const std::vector<bool> hasNews = AwaitClients(waitMs);
-  for (size_t i = 0; i < visits.size(); ++i) {
-    Visit& visit = *visits[i];
-    // Messages that have arrived needn't be sent again if the connection breaks.
-    const bool hasReceivedAll = visit.frames.empty() && HasArrived(visit.socket);
-    if (hasReceivedAll && visit.ForgetWhatWasHeard()) SaveSafely(visit);
-    const bool isInGame = !visit.player.begun.empty();
-    if (isInGame && visit.player.today != Today()) BeginDay(visit);
-    RunDuePlans(visit);  // what Visit::Later has put off
-    if (hasNews[i]) Read(visit);
-    Write(visit);
-  }
+  for (size_t i = 0; i < visits.size(); ++i) Serve(*visits[i], hasNews[i]);
   KeepDuePromises();  // what Visit::AnswerLater has put off, also for players who have left
   for (const auto& visit : visits)
     if (visit->isOver) close(visit->socket);
   std::erase_if(visits, [](const auto& visit) { return visit->isOver; });
   AcceptClient();
+}
+
+// Does what is due for this client. Also answers his requests if he `hasNews`.
+void GameServer::Serve(Visit& visit, bool hasNews) {
+  // A player is saved with a list of messages that may have to be sent again if the connection
+  // breaks. Those that have arrived are removed from it.
+  const bool hasReceivedAll = visit.frames.empty() && HasArrived(visit.socket);
+  if (hasReceivedAll && visit.ForgetWhatWasHeard()) SaveSafely(visit);
+  if (visit.player.HasPlayed() && visit.player.today != Today()) BeginDay(visit);
+  RunDuePlans(visit);
+  if (hasNews) Read(visit);
+  Write(visit);
 }
 
 // Waits until there is something to do. Returns for each visit whether its client has sent
@@ -161,7 +161,7 @@ std::vector<bool> GameServer::AwaitClients(int waitMs) {
   sockets.push_back({listener, POLLIN, 0});
   poll(sockets.data(), sockets.size(), waitMs);
   std::vector<bool> hasNews;
-  for (const pollfd& socket : sockets) hasNews.push_back(socket.revents & ~POLLOUT);
+  for (size_t i = 0; i < visits.size(); ++i) hasNews.push_back(sockets[i].revents & ~POLLOUT);
   return hasNews;
 }
 
@@ -191,7 +191,7 @@ void GameServer::Read(Visit& visit) {
 void GameServer::RunDuePlans(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
   // Skips the work if the player has deleted his character since it was scheduled.
-  if (due.empty() || visit.player.begun.empty()) return;
+  if (due.empty() || !visit.player.HasPlayed()) return;
   for (const Visit::Plan& plan : due) RunPlan(visit, plan.work);
   SaveSafely(visit);
 }
@@ -220,17 +220,17 @@ Header GameServer::Add(Header header, Answer answer) {
   return header;
 }
 
-const GameServer::Handler& GameServer::AnswerTo(Header header, std::string_view body) const {
+// Returns the handler for this request, or nullptr if the server has none.
+const GameServer::Handler* GameServer::AnswerTo(Header header, std::string_view body) const {
   const Handler* general = nullptr;
   if (const auto known = handlers.find(header); known != handlers.end())
     for (const Answer& answer : known->second) {
       if (!answer.fits)
         general = &answer.handler;
       else if (answer.fits(body))
-        return answer.handler;
+        return &answer.handler;
     }
-  if (!general) throw Refusal{inDevelopment};
-  return *general;
+  return general;
 }
 
 void GameServer::AddTopic(std::string name, void (*add)(GameServer&)) {
@@ -264,10 +264,6 @@ void GameServer::AtNewMonth(std::function<void(Player&)> reset) {
                                       const auto date = DateTime::FromSeconds(int64_t{day} * 86400);
                                       return date.year * 12 + date.month;
                                     }});
-}
-
-void GameServer::AfterAnswers(std::function<void(Visit&)> look) {
-  afterwards.push_back(std::move(look));
 }
 
 void GameServer::AtVictory(std::function<void(Visit&, const CombatPoint&)> count) {
@@ -324,22 +320,21 @@ void GameServer::BeginDay(Visit& visit) {
 
 // Answers one request. `content` begins with a header that says which request it is.
 void GameServer::Handle(Visit& visit, std::string_view content) {
-  // Tests can set `isSilent` and `sendsGarbage` to see how the client handles such faults.
-  if (isSilent || content.size() < headerSize) return;
-  if (sendsGarbage) SendGarbage(visit);
+  if (content.size() < idsSize) return;
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // Tests set `cutAfter` to break the connection in the middle of a certain reply. Until then, the
-  // server ignores heartbeats, so that the connection doesn't break in a reply to a heartbeat.
-  if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
-  const std::string_view body = content.substr(headerSize);
+  if (IsIgnoredInTest(header)) return;
+  if (sendsGarbage) SendGarbage(visit);
+  const std::string_view body = content.substr(idsSize);
   try {
     CheckTexts(body);
-    AnswerTo(header, body)(visit, body);
-    if (visit.userID) Save(visit);
-  } catch (const Refusal& missing) {  // of AnswerTo; those of handlers are caught in Try
-    fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
-    visit.Push(TocErrCode{.errtype = missing.code});
+    if (const Handler* answer = AnswerTo(header, body)) {
+      (*answer)(visit, body);
+      if (visit.userID) Save(visit);
+    } else {
+      fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
+      visit.Push(TocErrCode{.errtype = inDevelopment});
+    }
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
     // If the player has just deleted his character, requests for it fail. An error message about
@@ -349,30 +344,44 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
 }
 
+// Returns whether this request gets no reply, because a test has switched on such a fault.
+bool GameServer::IsIgnoredInTest(Header request) const {
+  // `cutAfter` breaks the connection in the middle of a certain reply. If heartbeats also got
+  // replies, it could break there.
+  const bool isHeartBeat = request.sub == envelopeOf<TosHeartBeat>.sub;
+  return isSilent || (cutAfter > 0 && isHeartBeat);
+}
+
 // In some tests, sends damaged frames, which the client must ignore.
 void GameServer::SendGarbage(Visit& visit) {
+  constexpr Header heartBeat = envelopeOf<TocHeartBeat>.header;
+  constexpr Header unknownMessage{.root = 7, .sub = heartBeat.sub};
   const std::string_view lengthTooGreat = "\xff\xff\xff\x7f body";
   const std::string_view unfinishedNumber("\2\0\0\0\x08\xff", 6);
   const std::string_view frameWithoutHeader("\1\0x", 3);
-  visit.writer.Append(visit.frames, {.root = 7, .sub = 60}, "");  // no message has this root
-  visit.writer.Append(visit.frames, {.sub = 88}, lengthTooGreat);
-  visit.writer.Append(visit.frames, {.sub = 60}, unfinishedNumber);
+  visit.writer.Append(visit.frames, unknownMessage, "");
+  visit.writer.Append(visit.frames, envelopeOf<TocOpTask>.header, lengthTooGreat);
+  visit.writer.Append(visit.frames, heartBeat, unfinishedNumber);
   visit.frames += frameWithoutHeader;
 }
 
-// Sends the client as much of the waiting messages as the connection takes. Tests can make it send
-// single bytes, or end the connection after `cutAfter` more bytes.
+// Sends the client as much of the waiting messages as the connection takes.
 void GameServer::Write(Visit& visit) {
-  size_t size = visit.frames.size();
-  if (sendsByteByByte) size = std::min<size_t>(size, 1);
-  if (cutAfter) size = std::min(size, size_t(*cutAfter));
+  const size_t size = MostToSend(visit.frames.size());
   // If the connection has ended, nothing is sent, and Read notices it.
   const ssize_t sent = size ? send(visit.socket, visit.frames.data(), size, MSG_NOSIGNAL) : 0;
   if (sent > 0) visit.frames.erase(0, size_t(sent));
   if (!cutAfter) return;
+  // A test wants the connection to end after this many more bytes.
   *cutAfter -= int(std::max<ssize_t>(sent, 0));
   visit.isOver = *cutAfter == 0;
   if (visit.isOver) cutAfter.reset();
+}
+
+// Returns how many of the waiting bytes the server may send now. Only tests limit this.
+size_t GameServer::MostToSend(size_t waiting) const {
+  if (sendsByteByByte) waiting = std::min<size_t>(waiting, 1);
+  return cutAfter ? std::min(waiting, size_t(*cutAfter)) : waiting;
 }
 
 void GameServer::SayGoodbye(Visit& visit) {
@@ -410,8 +419,7 @@ GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool hasFlag,
                                     const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
-  const bool isInGame = !visit.player.begun.empty();
-  if (isInGame)
+  if (visit.player.HasPlayed())
     for (const auto& followUp : afterwards) RunSafely(visit, followUp);
   return Outcome::Done;
 } catch (const Refusal& refusal) {
@@ -460,14 +468,12 @@ void GameServer::WithPlayer(int32_t actorID, const std::function<void(Visit&)>& 
   Save(away);
 }
 
-void GameServer::WithPlayerIfReal(int32_t actorID, const std::function<void(Visit&)>& work) {
-  try {
-    WithPlayer(actorID, work);
-  } catch (const Refusal&) {
-  }
+void GameServer::WithPlayerIfReal(int32_t actorID, const std::function<void(Visit&)>& work) try {
+  WithPlayer(actorID, work);
+} catch (const Refusal&) {
 }
 
-// Returns how many players are online.
+// Runs `work` on every player who is online, and saves him. Returns how many there are.
 int GameServer::WithEveryoneOnline(const std::function<void(Visit&)>& work) {
   int count = 0;
   for (auto& visit : visits) {

@@ -47,8 +47,8 @@ struct Player : wire::Message {
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns a feature's data. Changes to this reference are saved with the player. It can also be
-  // changed for a const Player, as the data of World() are.
+  // Returns a feature's data. Changes to this reference are saved with the player. The function is
+  // const because features also change their data in GameServer::World(), which is a const Player.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -61,10 +61,10 @@ struct Player : wire::Message {
     return std::any_cast<State&>(loaded.state);
   }
   std::string ToFile();
-  int32_t ValueOf(int32_t type) const;  // returns 0 for a value that was never set
-  // Changes one of the player's numbers, such as his energy. `type` says which number;
-  // sandbox/pairs.h lists the types. Returns the type and the new value in the form in which the
-  // client gets them.
+  bool HasPlayed() const { return !begun.empty(); }  // false until he first enters the game
+  int32_t ValueOf(int32_t type) const;               // returns 0 for a value that was never set
+  // Changes one of the player's numbers, such as his energy. sandbox/pairs.h lists the types.
+  // Returns the type and the new value as the client gets them.
   const GameServerMessage::PropCoupleInfo& SetValue(int32_t type, int32_t value);
 
  private:

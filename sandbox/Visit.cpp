@@ -130,7 +130,7 @@ void ChangeCurrency(ActorProps& props, CmdPropType money, int64_t by) {
 
 // Some items never get into a bag. Adds them to what the player has elsewhere, or returns false.
 bool KeepOutsideBags(Visit& visit, const Inventory& kind, int32_t count) {
-  // Coins, spirit stones and similar items become currencies.
+  // Coins, spirit stones and similar items become currencies. The table names one for each item.
   if (const ItemAutoUseData* use = visit.server.tables.itemAutoUseData.Find(kind.id)) {
     visit.Gain(CurrencyOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * count);
     return true;
@@ -151,8 +151,8 @@ PackageItemInfo Stack(Player& player, std::vector<PackageItemInfo>& bag, int32_t
       .index = ++player.lastItem, .configID = id, .count = count, .bindFlag = bindFlag});
 }
 
-// Puts items into the bag for their kind. Adds changed stacks to `push`, but not the equipment and
-// treasures, which may be too many for one message.
+// Puts items into the bag for their kind. Adds changed stacks to `push`. Visit::Give itself sends
+// equipment and treasures, which may be too many for one message.
 void PutIntoBag(Visit& visit, const Inventory& kind, int32_t count, bool areBound,
                 TocUpdatePackageMul& push) {
   Player& player = visit.player;
@@ -169,7 +169,7 @@ void PutIntoBag(Visit& visit, const Inventory& kind, int32_t count, bool areBoun
       }
       break;
     case InventoryType::MagicWeapon:
-    case InventoryType::MagicWeaponPart:
+    case InventoryType::MagicWeaponPart:  // treasures and their parts are always bound
       for (int32_t i = 0; i < count; ++i)
         Awaken(tables, visit.server.dice,
                bags.MagicWeapons.emplace_back(MakeTreasure(tables, player, kind.id)));
@@ -178,7 +178,7 @@ void PutIntoBag(Visit& visit, const Inventory& kind, int32_t count, bool areBoun
     case InventoryType::LingPo:
       push.BaoShis.push_back(stackIn(bags.BaoShis));
       break;
-    case InventoryType::Herbs:
+    case InventoryType::Herbs:  // the client keeps them in the same bag as skill books
     case InventoryType::SkillBook:
       push.SkillBooks.push_back(stackIn(bags.skillBooks));
       break;
@@ -240,7 +240,8 @@ void Visit::Push(const Envelope& envelope, const std::string& body) {
   content += body;
   if (!writer.Append(frames, {.sub = envelope.sub}, content))
     throw std::length_error(envelope.name);
-  // If the connection breaks before the message arrives, it may have to be sent again.
+  // Some messages, such as rewards, are sent again if the connection breaks before they arrive. A
+  // long one is shortened then: after a fight, only its result is repeated.
   if (std::optional<std::string> repetition = RepetitionOf(envelope.sub, body))
     player.Of<Unheard>().underway.push_back({.sub = envelope.sub, .body = std::move(*repetition)});
 }
@@ -289,8 +290,9 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
-    if (kind && !KeepOutsideBags(*this, *kind, item.count))
-      PutIntoBag(*this, *kind, item.count, areBound, push);
+    if (!kind) continue;
+    const bool isKeptElsewhere = KeepOutsideBags(*this, *kind, item.count);
+    if (!isKeptElsewhere) PutIntoBag(*this, *kind, item.count, areBound, push);
   }
   // The first message takes as many pieces as it has room for. Others follow with the rest.
   const size_t restOfPieces = AddPieces(push.Equips, bags.Equips, firstNewPiece);
@@ -329,7 +331,8 @@ void Visit::Take(int32_t id, int32_t count) {
   if (stacks.empty()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   if (count < 1 || owned < count) throw Refusal{RET_ITEM_NOTENOUGH};
   // Takes bound stacks first, so that the player keeps the items that he can trade.
-  std::ranges::stable_sort(stacks, {}, &PackageItemInfo::bindFlag);
+  std::ranges::stable_partition(
+      stacks, [](const PackageItemInfo& stack) { return stack.bindFlag == Binding::Bound; });
   for (const PackageItemInfo& stack : stacks) {
     const int32_t part = std::min(stack.count, count);
     if (part > 0) TakeFrom(stack.index, part);
@@ -368,16 +371,8 @@ void Visit::Pay(CmdPropType money, int64_t price) {
   PushProps({money});
 }
 
-int32_t Visit::ValueOf(int32_t type) const {
-  return player.ValueOf(type);
-}
-
 void Visit::SetValue(int32_t type, int32_t value) {
   Push(TocUpdatePropCoupleInfo{.infos = {player.SetValue(type, value)}});
-}
-
-void Visit::AddToValue(int32_t type, int32_t by) {
-  SetValue(type, ValueOf(type) + by);
 }
 
 void Visit::PushValues(std::initializer_list<int32_t> types) {
@@ -390,10 +385,6 @@ CharTotalData& Visit::Character(int32_t charIndex) {
   return Find(
       player.chars, [](const CharTotalData& each) { return each.mainData->id; }, charIndex,
       RET_FAIL);
-}
-
-CharTotalData& Visit::MainCharacter() {
-  return Character(mainCharIndex);
 }
 
 void Visit::PushCharacter(const CharTotalData& character) {
@@ -409,7 +400,7 @@ void Visit::PushStats(const CharTotalData& character) {
   const bool isPartner = character.mainData->id != mainCharIndex;
   if (isPartner) {
     // A partner may add a share of his attributes to the main character, whose stats then change.
-    if (GiftOf(server.tables, character) > 0) PushStats(MainCharacter());
+    if (ShareForMainCharacter(server.tables, character) > 0) PushStats(MainCharacter());
     return;
   }
   const int64_t power = PowerOf(server.tables, stats);
@@ -418,8 +409,9 @@ void Visit::PushStats(const CharTotalData& character) {
     SetValue(greatestLuck, luck);
 }
 
-// Call this after changing a character's experience. It may also level him up.
-void Visit::PushExp(CharTotalData& character) {
+// Levels the character up if he has enough experience, and sends the client his experience and
+// level. Call this after changing his experience.
+void Visit::LevelUpAndPush(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t newLevels = LevelUp(server.tables, *player.props, main);
   main.skillPoint += newLevels;

@@ -54,17 +54,17 @@ class Visit {
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
   // Some of the player's values, such as his energy, are saved as pairs of a type and a number.
   // These functions read, change and send them. sandbox/pairs.h lists the types.
-  int32_t ValueOf(int32_t type) const;
+  int32_t ValueOf(int32_t type) const { return player.ValueOf(type); }
   void SetValue(int32_t type, int32_t value);
-  void AddToValue(int32_t type, int32_t by = 1);
+  void AddToValue(int32_t type, int32_t by = 1) { SetValue(type, ValueOf(type) + by); }
   void PushValues(std::initializer_list<int32_t> types);
   // `charIndex` is `mainCharIndex` or, for each partner, another number.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
-  GameServerMessage::CharTotalData& MainCharacter();
+  GameServerMessage::CharTotalData& MainCharacter() { return Character(mainCharIndex); }
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
   // Call this after changing a character's experience. It may also level him up.
-  void PushExp(GameServerMessage::CharTotalData& character);
+  void LevelUpAndPush(GameServerMessage::CharTotalData& character);
 
   // Counts something that the player has done, for all tasks that ask for it:
   //
@@ -76,8 +76,7 @@ class Visit {
   // Runs `work` after this many seconds, even if the player has left the game by then.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
-  // Returns this connection's player or a computer-controlled player. Throws a Refusal for other
-  // ids.
+  // Returns this connection's player or a computer-controlled one. Refuses other ids.
   const Player& PlayerWith(int32_t actorID) const;
 
   // Returns 0 before the login. An account has a different user id on each server.
@@ -100,8 +99,7 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns the currency that the player gets from items of this type, which can also be experience
-// or the like. Returns 0 for other items.
+// Returns the currency that the player gets from items of this type, or 0 for other items.
 GameServerMessage::CmdPropType CurrencyOf(InfoType use);
 
 template <class List, class Field, class Id>

@@ -26,7 +26,7 @@ int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
 }
 
 // Returns the source of an item's random values. It depends only on the item's index, which differs
-// for all items. So a new player always starts with the same equipment.
+// for all items.
 Dice DiceFor(int64_t index) {
   return Dice(uint32_t(index ^ (index >> 32)));
 }
@@ -52,7 +52,8 @@ void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, Equ
 
 }  // namespace
 
-// Creates a piece of equipment with random properties.
+// Creates a piece of equipment with random properties. They depend only on its index, so that a new
+// player always starts with the same equipment.
 EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
   EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
   Dice dice = DiceFor(piece.index);
@@ -64,8 +65,7 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   // equipment ignores unbound pieces.
   const bool isUnbound = kind.bTrade && dice.CheckRate(1, 4);
   piece.bindFlag = isUnbound ? Binding::Unbound : Binding::Bound;
-  // The player must break the seal before a character can wear such equipment.
-  piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
+  piece.fengYinFlag = kind.specialFlag == sealedGear ? Seal::Closed : Seal::None;
   return piece;
 }
 
@@ -84,8 +84,9 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
   if (!row) return piece;  // a part of a treasure has no random values
   Dice dice = DiceFor(piece.index);
   piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});
-  piece.content = piece.singleProLimit * row->contentRate / 10000;
-  for (size_t i = 0; i < Treasure::properties; ++i) {
+  constexpr int32_t whole = 10'000;  // contentRate is in ten-thousandths
+  piece.content = piece.singleProLimit * row->contentRate / whole;
+  for (size_t i = 0; i < Treasure::propertyCount; ++i) {
     piece.startProArray.push_back(DrawWithin(dice, {row->startProTimesMin, row->startProTimesMax}));
     piece.groupTimesArray.push_back(
         DrawWithin(dice, {row->initGroupTimesRandmLimitMin, row->initGroupTimesRandmLimitMax}));

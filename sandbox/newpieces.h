@@ -5,6 +5,8 @@
 class CsvManager;
 class Dice;
 
+constexpr int32_t sealedGear = 1;  // as `specialFlag`: nobody can wear it until its seal is broken
+
 // Creates equipment with random properties. The caller puts it into a bag.
 GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
                                        const struct Inventory& kind);

@@ -20,59 +20,23 @@ using namespace GameServerMessage;
 
 namespace {
 
+// What a new player has. `days` is on how many days he seems to have played.
 struct Start {
-  int32_t level, jingjie, partners;
-  int64_t coin;
-  int32_t diamond, vip, leijidengluDays;
+  int32_t level, realm, partners, vip, days, stones;
+  int64_t coins;
 };
-
-constexpr Start lover{.level = 110,
-                      .jingjie = 40,
-                      .partners = 4,
-                      .coin = 900'000'000,
-                      .diamond = 20000,
-                      .vip = 6,
-                      .leijidengluDays = 200};
-constexpr Start starts[] = {
-    {.level = 1, .jingjie = 1, .coin = 1000, .vip = 1, .leijidengluDays = 1},
-    {.level = 60,
-     .jingjie = 31,
-     .partners = 2,
-     .coin = 5'000'000,
-     .diamond = 3000,
-     .vip = 2,
-     .leijidengluDays = 40},
-    {.level = 150,
-     .jingjie = 100,
-     .partners = 5,
-     .coin = 90'000'000'000,
-     .diamond = 100000,
-     .vip = 10,
-     .leijidengluDays = 400},
-    {.level = 144,
-     .jingjie = 72,
-     .partners = 5,
-     .coin = 9'000'000'000,
-     .diamond = 50000,
-     .vip = 8,
-     .leijidengluDays = 300},
-    {.level = 90,
-     .jingjie = 45,
-     .partners = 3,
-     .coin = 50'000'000,
-     .diamond = 5000,
-     .vip = 4,
-     .leijidengluDays = 100},
-    lover,
-    lover};
-
-// The specialFlag of equipment that can't be worn before its seal is opened.
-constexpr int32_t sealed = 1;
+constexpr Start starts[] = {{1, 1, 0, 1, 1, 0, 1'000},                        // Progress::Beginner
+                            {60, 31, 2, 2, 40, 3'000, 5'000'000},             // Middle
+                            {150, 100, 5, 10, 400, 100'000, 90'000'000'000},  // End
+                            {144, 72, 5, 8, 300, 50'000, 9'000'000'000},      // Thunder
+                            {90, 45, 3, 4, 100, 5'000, 50'000'000},           // Pupil
+                            {110, 40, 4, 6, 200, 20'000, 900'000'000},        // Wife
+                            {110, 40, 4, 6, 200, 20'000, 900'000'000}};       // Husband
 
 // Returns whether a character of this level can wear the item. Nobody can wear sealed equipment.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
   return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
-         item.specialFlag != sealed;
+         item.specialFlag != sealedGear;
 }
 
 // Returns the best equipment that the character can wear in this place, or nullptr.
@@ -175,10 +139,9 @@ void FillBagsOfAdvanced(const CsvManager& tables, Player& player, int32_t level)
       continue;
     }
     switch (item->InventoryType) {
-      case InventoryType::Equip:
-        break;  // AddSpareGear has added some
-      case InventoryType::GuBao:
-        break;  // ancient treasures have a collection of their own
+      case InventoryType::Equip:  // AddSpareGear has added some
+      case InventoryType::GuBao:  // ancient treasures have a collection of their own
+        break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:
         bags.BaoShis.push_back(NewStack(player, id, gems));
@@ -244,15 +207,15 @@ void EnsureAtLeast(Player& player, int32_t id, int32_t count) {
     stack->count = std::max(stack->count, count);
 }
 
-// Creates the player of a new account. `progress` says how far in the game he starts.
+// Creates the player of a new account. `progress` says how far in the game he starts. It also says
+// whether he is the wife or the husband of a married couple, as some test accounts are.
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
-  const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapFor(tables, start.level);
   // Everybody but a beginner has already opened the way to the next map, if there is one.
   const bool hasNextMap = progress != Progress::Beginner && tables.mapData.Find(map.mapID + 1);
 
-  constexpr int32_t man = 0, woman = 1, age = 16, roomInBags = 90, worldLevel = 155;
+  constexpr int32_t man = 0, woman = 1, age = 16, roomInBags = 90;
   const int32_t sex = progress == Progress::Wife      ? woman
                       : progress == Progress::Husband ? man
                                                       : wish.Head;
@@ -265,13 +228,13 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
       .ActorID = wish.userID, .UserID = wish.userID, .Age = age, .HardIndex = 1, .CreateTime = now};
   player.props = ActorProps{.ActorName = wish.Name,
                             .ActorLevel = start.level,
-                            .Coin = start.coin,
-                            .Diamond = start.diamond,
+                            .Coin = start.coins,
+                            .Diamond = start.stones,
                             .MapID = map.mapID,
                             .InventoryNumMax = roomInBags,
                             .VipLevel = start.vip,
-                            .LeijidengluDays = start.leijidengluDays,
-                            .JingjieLevel = jingjie,
+                            .LeijidengluDays = start.days,
+                            .JingjieLevel = RealmUpTo(tables, start.realm),
                             .SexIndex = sex,
                             .BaoguiIndex = wish.BaoGui,
                             .ChushengIndex = wish.ChuSheng,
@@ -280,11 +243,11 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .QishuIndex = 1,  // the first master whom he asks for advice
                             .MaxMapID = hasNextMap ? map.mapID + 1 : map.mapID,
                             .NianLing = age,
-                            .WorldLevel = worldLevel,
+                            .WorldLevel = 155,  // the client shows it, but it has no effect
                             .ActorCreateTime = now};
 
   for (const auto [hero, row] : tables.characterLocalInfo)
-    if (int32_t(player.chars.size()) <= start.partners)
+    if (std::ssize(player.chars) < 1 + start.partners)  // his own character comes first
       player.chars.push_back(NewCharacter(tables, player, hero, start.level));
   player.bags.Make();
   if (progress == Progress::Beginner)

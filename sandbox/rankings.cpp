@@ -27,7 +27,7 @@ void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPl
   if (!counts.empty()) SendMail(visit, title, text.c_str(), ToItems(counts));
 }
 
-int32_t WeeksEnded(const Player& player, int32_t& week) {
+int32_t AdvanceWeek(const Player& player, int32_t& week) {
   const int32_t now = GameServer::WeekOf(player.today), last = std::exchange(week, now);
   return last ? std::max(now - last, 0) : 0;
 }

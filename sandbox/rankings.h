@@ -13,4 +13,4 @@ struct RankedPlace {
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
 // Returns how many weeks have ended since `week`, and sets `week` to the current week.
-int32_t WeeksEnded(const Player& player, int32_t& week);
+int32_t AdvanceWeek(const Player& player, int32_t& week);

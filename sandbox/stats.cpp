@@ -36,37 +36,36 @@ using namespace GameServerMessage;
 
 namespace {
 
-int32_t LastLevel(const CsvManager& tables) {
-  int32_t last = 1;
-  for (const auto [level, row] : tables.upGradeData) last = std::max(last, level);
-  return last;
-}
+constexpr float weakestHit = 0.75f, strongestHit = 1.25f;  // as shares of the attack
 
-// Each hit deals between three and five quarters of the attack.
 void AddAttack(BattleProperty& stats, float attack) {
-  stats._atkMin += attack * 0.75f;
-  stats._atkMax += attack * 1.25f;
+  stats._atkMin += attack * weakestHit;
+  stats._atkMax += attack * strongestHit;
 }
 
 // Adds what every character has at his level.
 void AddLevel(const CsvManager& tables, int32_t level, BattleProperty& stats) {
-  const UpGradeData& base = tables.upGradeData[std::clamp(level, 1, LastLevel(tables))];
+  int32_t lastLevel = 1;
+  for (const auto [each, row] : tables.upGradeData) lastLevel = std::max(lastLevel, each);
+  const UpGradeData& base = tables.upGradeData[std::clamp(level, 1, lastLevel)];
   AddAttack(stats, float(base.atk));
   stats._crdt = float(base.crdt);
   stats._hpMax = float(base.hpMax);
   stats._magicMax = float(base.magicMax);
 }
 
-// Returns by which factor a partner's evolution (jinhua) and rebirths (zhuansheng) raise his stats.
+// Returns by which factor a partner's evolution (jinhua) and rebirths (zhuansheng) raise his stats:
+// 1, and 1 more for each rebirth, and the gains from all steps of his evolution.
 float GrowthOf(const CharMainData& partner) {
-  // The growth after each step since the last rebirth.
-  constexpr float steps[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  // The gain from the steps since the last rebirth, by their number.
+  constexpr float gains[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
   // A partner must be reborn after every nine steps. Otherwise, further steps have no effect.
   constexpr int32_t stepsPerRebirth = 9;
   const int32_t rebirths = partner.zhuanshengLv;
   const int32_t rounds = std::min(rebirths, partner.jinhuaLv / stepsPerRebirth);
   const int32_t step = std::min(partner.jinhuaLv - stepsPerRebirth * rounds, stepsPerRebirth);
-  return steps[step] + float(rebirths + 3 * rounds) + 1;  // each whole round adds 3
+  const float gainFromRounds = gains[stepsPerRebirth] * float(rounds);
+  return gains[step] + (gainFromRounds + float(rebirths)) + 1;
 }
 
 // Adds a partner's own stats, which grow with his level, his evolution and his rebirths.
@@ -76,7 +75,8 @@ void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, Battle
   stats._crdt += levels * float(hero.defence);
   stats._hpMax += levels * float(hero.hp);
   stats._magicMax += levels * float(hero.magic);
-  const int32_t percent = 100 + 20 * main.zhuanshengLv;
+  constexpr int32_t percentPerRebirth = 20;
+  const int32_t percent = 100 + percentPerRebirth * main.zhuanshengLv;
   using enum BattleInfoType;
   for (const auto& [type, value] : {std::pair{Str, hero._str},
                                     {Agi, hero._agi},
@@ -99,9 +99,9 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
   stats.xianyuanliMax += float(EssenceOf(treasure));
   const TreasureProperties properties = treasure.NowProArray();
   const float attack = float(properties[0]);
-  stats.ChangeCharacterPro(AtkMax, int(attack * 1.25f));
-  stats.ChangeCharacterPro(AtkMin, int(attack * 0.75f));
-  size_t place = 1;  // the attack has the place 0
+  stats.ChangeCharacterPro(AtkMax, int(attack * strongestHit));
+  stats.ChangeCharacterPro(AtkMin, int(attack * weakestHit));
+  size_t place = 1;  // after the attack, TreasureProperties has the others in this order
   for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
                               HunshuiKangxing, JinfaKangxing})
     stats.ChangeCharacterPro(type, properties[place++]);
@@ -111,7 +111,7 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
 // `leastLevel` is the lowest enhancement level of all.
 void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
              int32_t leastLevel, BattleProperty& stats) {
-  const float share = 1 + ShareOf(tables, worn.strengthLevel);
+  const float share = 1 + ShareByEnhancement(tables, worn.strengthLevel);
   stats.ChangeCharacterPro(part.battleType, int(share * float(part.proValue)));
   const auto addProperty = [&](int32_t id, int32_t percent) {
     if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
@@ -120,7 +120,7 @@ void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipI
   };
   for (const int32_t id : worn.extraProIDs) addProperty(id, 100 + HiddenGain(leastLevel));
   // Reforged parts have two more properties, which have no effect below this level.
-  if (worn.strengthLevel < Reforging::awake) return;
+  if (worn.strengthLevel < Reforging::activeFrom) return;
   addProperty(worn.chongzhuExtraProid, 100);
   addProperty(worn.chongzhuProAddID, 100);
 }
@@ -136,12 +136,11 @@ int32_t LowestEnhancementOf(InventoryType type, const CsvManager& tables,
   return LeastEnhanced(levels, type, character.mainData->configID == CharacterData::mainCharacter);
 }
 
-// Adds what a worn piece brings: a treasure, a part of a treasure or usual equipment. `leastLevel`
-// is the lowest enhancement level of the usual equipment, `leastOfParts` that of the parts.
+// Adds what a worn piece brings. Some gains rise with the lowest enhancement level of all that is
+// worn: `leastLevel` for usual equipment, `leastOfParts` for the parts of treasures.
 void AddWorn(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
              int32_t leastOfParts, BattleProperty& stats) {
-  const Inventory* kind = tables.inventory.Find(worn.configID);
-  if (!kind) return;
+  if (!tables.inventory.Find(worn.configID)) return;  // the tables don't have this item
   if (const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID))
     return AddTreasure(*treasure, worn, stats);
   if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID))
@@ -172,17 +171,13 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
 // Adds what the main character gains by the player's insight (yueli). The table has no columns for
 // the last two attributes, which rise like his constitution.
 void AddInsight(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  const int32_t level = player.props->ActorLevel;
-  const XiuweiData* insight = tables.xiuweiData.Find(level);
-  if (!insight || level <= 1) return;
+  const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);
+  if (!insight) return;
   using enum BattleInfoType;
-  for (const auto& [type, value] : {std::pair{Str, insight->_str},
-                                    {Agi, insight->_agi},
-                                    {Int, insight->_int},
-                                    {Con, insight->_con},
-                                    {Jinm, insight->_con},
-                                    {Gangq, insight->_con}})
-    stats.ChangeCharacterPro(type, value);
+  stats.ChangeCharacterPro(Str, insight->_str);
+  stats.ChangeCharacterPro(Agi, insight->_agi);
+  stats.ChangeCharacterPro(Int, insight->_int);
+  for (BattleInfoType type : {Con, Jinm, Gangq}) stats.ChangeCharacterPro(type, insight->_con);
 }
 
 // Adds what only the main character has.
@@ -197,7 +192,7 @@ void AddMainCharacter(const CsvManager& tables, const Player& player, BattleProp
   AddTitles(tables, player, stats);
   AddCostumes(tables, player, stats);
   AddBodies(tables, player, stats);
-  AddGifts(tables, player, stats);
+  AddSharesOfPartners(tables, player, stats);
   AddMembership(tables, player, stats);
   for (BattleInfoType type :
        {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
@@ -209,9 +204,7 @@ void AddMainCharacter(const CsvManager& tables, const Player& player, BattleProp
 // enumeration, beginning with the field `firstName`.
 void CopyStats(const BattleProperty& stats, BattleInfoType first, BattleInfoType last,
                std::string_view firstName, ActorCombatProps& props) {
-  auto field = std::ranges::find_if(ActorCombatProps::schema.fields, [=](const wire::Field& each) {
-    return each.name == firstName;
-  });
+  const wire::Field* field = &Find(ActorCombatProps::schema.fields, &wire::Field::name, firstName);
   for (int32_t type = int32_t(first); type <= int32_t(last); ++type, ++field) {
     char* place = reinterpret_cast<char*>(&props) + field->offset;
     const float value = stats.GetCharacterProValue(BattleInfoType(type));
@@ -270,11 +263,14 @@ int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats) {
 // Converts a character's combat stats to the message that tells the client all of them.
 TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
   ActorCombatProps props;
-  for (const auto& kind : ActorCombatProps::schema.fields[0].enumeration->members)
+  // The first field lists the stats that the message contains: all of them.
+  const wire::Field& propTypes = ActorCombatProps::schema.fields[0];
+  for (const auto& kind : propTypes.enumeration->members)
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
   using enum BattleInfoType;
+  // Copies two ranges of stats. The texts name the fields with which they begin in the message.
   CopyStats(stats, Str, KillCoinAdd, "str", props);
   CopyStats(stats, XuanyunKangxing, JinfaValue, "xuanyunKangxing", props);
   props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;

@@ -60,7 +60,7 @@ struct Filler {
       case wire::Field::String:
         *static_cast<std::string*>(value) = "道友 " + std::to_string(random());
         break;
-      case wire::Field::RequiredText:
+      case wire::Field::MaybeText:
         *static_cast<MaybeText*>(value) = std::to_string(random());
         break;
       case wire::Field::Enum: {

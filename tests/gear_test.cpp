@@ -144,7 +144,7 @@ TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
   EXPECT_FALSE(isOffered());
   server.WithEveryoneOnline([](Visit& visit) {
     visit.MainCharacter().mainData->exp = 1'000'000;
-    visit.PushExp(visit.MainCharacter());
+    visit.LevelUpAndPush(visit.MainCharacter());
   });
   Wait();
   EXPECT_TRUE(isOffered());

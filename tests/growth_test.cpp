@@ -421,7 +421,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
       default:
         visit->Count(task.manner, task.value1);
     }
-    CountLevels(*visit);  // as after any answer
+    CountReached(*visit);  // as after any answer
     EXPECT_TRUE(isDone(task.id));
   };
 

@@ -89,7 +89,7 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   server->WithEveryoneOnline([](Visit& visit) {
     auto& hero = visit.MainCharacter();
     hero.mainData->exp = visit.server.tables.upGradeData[hero.mainData->lv].upExp;
-    visit.PushExp(hero);
+    visit.LevelUpAndPush(hero);
   });
   ASSERT_TRUE(Until([&] { return player.character01->lv == level; }));
   Wait();

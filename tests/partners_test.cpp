@@ -237,7 +237,7 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
     slots = {id};
     const BattleProperty now = StatsOf(*tables, known, partner);
     EXPECT_TRUE(id != 131 || PowerOf(*tables, now) > PowerOf(*tables, before));
-    for (const WombGain& gain : WombGains(Described(*tables, main), {}, *kind, 1))
+    for (const WombGain& gain : WombGains(ToCharacterData(*tables, main), {}, *kind, 1))
       EXPECT_GT(now.GetCharacterProValue(gain.stat), before.GetCharacterProValue(gain.stat))
           << kind->name << ToolManager::BattleProToString(gain.stat);
   }

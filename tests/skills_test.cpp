@@ -109,7 +109,7 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
         paid += tables->skillData[id].skillPointCost;
   ShopItemData another;
   another.inventoryIDs = {book};
-  EXPECT_TRUE(IsHadAlready(another));
+  EXPECT_TRUE(RefuseIfOwned(another));
   ASSERT_TRUE(use(player.skillItemList, book));
   EXPECT_TRUE(Until([&] { return hero.learnedSkillList.contains(swordRain); }));
   EXPECT_TRUE(WasTold("技能学习成功"));

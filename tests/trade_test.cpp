@@ -193,11 +193,11 @@ TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
     return Until([&] { return player.tianshuqitanItems.at(page)->value == points; });
   };
   ASSERT_TRUE(light(50));
-  EXPECT_FALSE(IsHadAlready(tables->shopItemData[byMoney]));
+  EXPECT_FALSE(RefuseIfOwned(tables->shopItemData[byMoney]));
   ASSERT_TRUE(light(100));
   for (const int32_t offer : {byMoney, byVouchers}) {
     toasts.clear();
-    EXPECT_TRUE(IsHadAlready(tables->shopItemData[offer]));
+    EXPECT_TRUE(RefuseIfOwned(tables->shopItemData[offer]));
     EXPECT_EQ(Told(), "此页字帖已全部点亮\n");
   }
 }
@@ -207,9 +207,9 @@ TEST_F(TradeTest, SkyPillsAreSoldUntilNothingBreaksThroughWithThem) {
   constexpr int32_t skyPill = 34804, lastRoot = 12, lastBody = 16;
   player.linggenLv = lastRoot;
   player.fashenInfo = std::make_shared<FaShenInfo>(FaShenInfo{.lv = lastBody - 1});
-  EXPECT_FALSE(IsHadAlready(tables->shopItemData[skyPill])) << Told();
+  EXPECT_FALSE(RefuseIfOwned(tables->shopItemData[skyPill])) << Told();
   player.fashenInfo->lv = lastBody;
-  EXPECT_TRUE(IsHadAlready(tables->shopItemData[skyPill]));
+  EXPECT_TRUE(RefuseIfOwned(tables->shopItemData[skyPill]));
 }
 
 TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {

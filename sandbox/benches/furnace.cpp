@@ -2,7 +2,6 @@
 // for which he gets new equipment.
 
 #include <algorithm>
-#include <map>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -62,6 +61,10 @@ const Inventory& AnyPiece(Visit& visit, int32_t lowestQuality, int32_t highestQu
   return *fitting[size_t(visit.server.dice.Draw(0, int(fitting.size())))];
 }
 
+const Inventory& AnyPiece(Visit& visit, int32_t quality) {
+  return AnyPiece(visit, quality, quality);
+}
+
 // Replaces the equipment that the player can forge.
 const EquipInfo& NewOffer(Visit& visit) {
   const int32_t percent = visit.server.dice.Draw(0, 100);
@@ -83,13 +86,11 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
 
 // Updates how much red (very good) equipment the player can get by smelting each day. This depends
 // on his level and his title.
-void UpdateMostReds(Visit& visit) {
-  constexpr int32_t usual = 2;
+void UpdateLimitOfRedEquipment(Visit& visit) {
   const bool canHaveRed = !PiecesFor(visit, Quality::Red, Quality::Red).empty();
   const bool hasTitleForMore = GainsOf(visit.player).redGear > 0;
-  const int32_t mostReds = canHaveRed ? usual + hasTitleForMore : 0;
-  if (visit.ValueOf(Paired::DAYMAXREDNUM) != mostReds)
-    visit.SetValue(Paired::DAYMAXREDNUM, mostReds);
+  const int32_t limit = !canHaveRed ? 0 : hasTitleForMore ? 3 : 2;
+  if (visit.ValueOf(Paired::DAYMAXREDNUM) != limit) visit.SetValue(Paired::DAYMAXREDNUM, limit);
 }
 
 // Melts one piece of equipment. It becomes smelting value or, with luck, red equipment.
@@ -103,11 +104,11 @@ EquipRongLianResult Melt(Visit& visit, const EquipInfo& piece) {
     result.lianhuaValue = std::max(kind.lianhuaValue, 1);
     return result;
   }
-  const Inventory& red = AnyPiece(visit, Quality::Red, Quality::Red);
+  const Inventory& red = AnyPiece(visit, Quality::Red);
   const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
   AddToBag(visit, made);
   ++redsToday;
-  result.newEquipIndex = {red.id};
+  result.newEquipIndex = {red.id};  // the client expects the item's id, in spite of the name
   result.resultIndex = made.index;
   return result;
 }
@@ -119,15 +120,13 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
     pieces.push_back(Find(visit.player.bags->Equips, &EquipInfo::index, index));
     if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   }
-  UpdateMostReds(visit);
+  UpdateLimitOfRedEquipment(visit);  // he may have a higher level or another title since the login
   int32_t smeltingValue = 0;
-  std::map<int32_t, int32_t> stones;
   for (const EquipInfo& piece : pieces) {
-    for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
     reply.results.push_back(Melt(visit, piece));
     smeltingValue += reply.results.back().lianhuaValue;
   }
-  reply.RongLianBaoShis = ToItems(stones);
+  reply.RongLianBaoShis = StonesInAll(visit.server.tables, pieces);
   visit.Give(reply.RongLianBaoShis, /*areBound=*/true);
   visit.Gain(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
   CountToward(visit, Title::masterOfFire, smeltingValue);
@@ -162,9 +161,10 @@ void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
   visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
 }
 
-// Makes a random piece of the violet equipment that players find in dungeons.
+// Makes a random piece of the violet equipment that players find in dungeons. This costs a charm
+// and some smelting value.
 void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
-  const Inventory& kind = AnyPiece(visit, Quality::Violet, Quality::Violet);
+  const Inventory& kind = AnyPiece(visit, Quality::Violet);
   if (visit.player.props->LianhuaValue < Smelting::priceOfDungeonPiece)
     throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
   Charge(visit, {.items = {{.id = Goods::urgentCharm, .count = 1}}});
@@ -194,7 +194,7 @@ void AnswerFurnace(GameServer& server) {
     if (const Forge& forge = visit.player.Of<Forge>(); forge.offer)
       visit.Push(TocRefreshDaZao{.dazaoEquip = forge.offer});
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES, VQPROPTYPE_TODAYREDEQUIPNUM});
-    UpdateMostReds(visit);
+    UpdateLimitOfRedEquipment(visit);
   });
 
   server.On(Smelt);

@@ -26,9 +26,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// The parameters of a request. Their meaning depends on the type of the request.
-using Numbers = const std::vector<int32_t>&;
-
 // Returns what it costs to enhance equipment from `level` to `target`, if no attempt fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
@@ -67,7 +64,7 @@ Price TryToEnhancePart(Visit& visit, Piece& part, const Inventory& kind, int32_t
 // the level is still the same, which can only happen with a part.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const int32_t before = piece.strengthLevel;
-  // The player can ask to pay only with bound stones.
+  // The player can ask to pay only with bound stones. Charge always takes these first.
   const bool paysWithBound = !ask.empty() && ask[0] == 1;
   const int32_t target = ask.size() >= 2 ? ask[1] : before + 1;
   if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
@@ -99,18 +96,19 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   const int32_t times = piece.chongzhuTimes;
   if (piece.strengthLevel < Reforging::LeastLevel(times))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  // The first ten reforgings can't raise equipment above this level.
-  const bool hasTopLevel =
-      times < Reforging::first && piece.strengthLevel >= Reforging::LeastLevel(Reforging::first);
-  if (hasTopLevel || times >= Reforging::most) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  // The first ten reforgings can raise the limit to this level. Later ones need a higher realm.
+  constexpr int32_t limitOfFirstTen = fullEnhancementCap + Reforging::timesPerStage;
+  const bool isOneOfFirstTen = times < Reforging::timesPerStage;
+  if ((isOneOfFirstTen && piece.strengthLevel >= limitOfFirstTen) || times >= Reforging::most)
+    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::Stone(kind), .count = Reforging::StonesFor(times)}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
   ++piece.chongzhuTimes;
-  const bool isFirst = times == 0;
-  if (isFirst) piece.chongzhuExtraProid = OtherAttribute(visit, kind, {0});
+  constexpr int32_t noAttribute = 0;
+  if (times == 0) piece.chongzhuExtraProid = OtherAttribute(visit, kind, {noAttribute});
 }
 
 void ResetEnhancement(Visit& visit, Piece& piece) {
@@ -126,9 +124,10 @@ void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind, int32_
   const bool changesHidden = which != Reforging::Added;
   const bool changesAdded = which != Reforging::Hidden;
   int32_t &hidden = piece.chongzhuExtraProid, &added = piece.chongzhuProAddID;
-  if (piece.strengthLevel < Reforging::awake || (changesHidden && !hidden) ||
-      (changesAdded && !added))
-    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  const bool attributesHaveEffect = piece.strengthLevel >= Reforging::activeFrom;
+  const bool isOneMissing = (changesHidden && !hidden) || (changesAdded && !added);
+  // To get a missing attribute, the player must enhance the equipment as well.
+  if (!attributesHaveEffect || isOneMissing) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::StoneToChange(kind),
                             .count = Reforging::StonesToChange(paysDouble)}}});
   if (changesHidden) hidden = OtherAttribute(visit, kind, {hidden, paysDouble ? added : 0});
@@ -156,9 +155,9 @@ int32_t StarCap(const Piece& piece) {
 // Draws how many attributes a new inscription has. It never has fewer than the one it replaces, and
 // many attempts make two or three certain.
 size_t DrawAttributeCount(Visit& visit, const Piece& piece) {
-  constexpr int32_t three = 5, twoOrThree = 60;  // the chances, in thousandths
+  constexpr int32_t chanceOfThree = 5, chanceOfTwoOrThree = 60;  // in thousandths
   const int32_t luck = visit.server.dice.Draw(0, 1000);
-  size_t count = luck < three ? 3 : luck < twoOrThree ? 2 : 1;
+  size_t count = luck < chanceOfThree ? 3 : luck < chanceOfTwoOrThree ? 2 : 1;
   if (piece.qianmingTimes >= Inscribing::surelyTwo) count = std::max<size_t>(count, 2);
   if (piece.qianmingTimes >= Inscribing::surelyThree) count = 3;
   return std::max(count, piece.specialSkillIDs.size());
@@ -175,37 +174,36 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
   const size_t count = DrawAttributeCount(visit, piece);
-  // Draws until something has changed. Each pool has at least three attributes, so this ends.
+  // Draws until something has changed. The old inscription has fewer attributes than the pool.
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pool, count);
   while (std::ranges::is_permutation(piece.specialSkillIDs, before));
   piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
 }
 
-// Raises the limit for an inscription's stars, after it has reached the present limit.
+// Raises the limit for an inscription's stars, after it has reached the present limit. The client
+// itself explains what is missing, so a general error code is enough.
 void BreakThrough(Visit& visit, Piece& piece) {
   const QianmingTuPoData* row = visit.server.tables.qianmingTuPoData.Find(piece.qianmingTupoTimes);
   if (!row || piece.specialSkillLv < StarCap(piece) ||
       visit.player.props->JingjieLevel < row->jingjieLv)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   CharTotalData& hero = visit.MainCharacter();
-  const int64_t exp = row->rate * Inscribing::expPerRate;
+  const int64_t exp = row->rate * Inscribing::expPerRate;  // the table only has a factor
   if (hero.mainData->exp < exp) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   Charge(visit, {.coins = row->rate * Inscribing::coinsPerRate});
   hero.mainData->exp -= exp;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
   ++piece.qianmingTupoTimes;
 }
 
 // Gives an inscription the experience of one crystal, which may raise its level.
 void AbsorbCrystal(const CsvManager& tables, Piece& piece) {
   ++piece.specialSkillExp;
-  while (piece.specialSkillLv < StarCap(piece)) {
-    const QianmingLvData* row = tables.qianmingLvData.Find(piece.specialSkillLv);
-    if (!row || piece.specialSkillExp < row->exp) break;
-    piece.specialSkillExp -= row->exp;
-    ++piece.specialSkillLv;
-  }
+  const QianmingLvData* level = tables.qianmingLvData.Find(piece.specialSkillLv);
+  if (!level || piece.specialSkillExp < level->exp) return;
+  piece.specialSkillExp = 0;
+  ++piece.specialSkillLv;
 }
 
 // Improves the inscription with one crystal, or with up to ten if the request has parameters.
@@ -226,17 +224,17 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
-void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
-  if (!AreKin(visit.server.tables.inventory[from.configID], kind))
+void CheckSameType(const Visit& visit, const Piece& from, const Inventory& kindOfTo) {
+  if (!AreKin(visit.server.tables.inventory[from.configID], kindOfTo))
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-void PassInscription(Piece& from, Piece& to) {
+void ExchangeInscriptions(Piece& from, Piece& to) {
   Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
        &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
 }
 
-void PassEnhancement(Piece& from, Piece& to) {
+void ExchangeEnhancements(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)
     Swap(from, to, &Piece::strengthMax, &Piece::chongzhuTimes, &Piece::chongzhuExtraProid,
@@ -250,21 +248,21 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   const int32_t wearerOfGiver = ask.params[0], way = ask.params[1];
   const bool wantsInscription = way != Inheritance::Enhancement;
   const bool wantsEnhancement = way != Inheritance::Inscription;
-  Pass(visit, {wearerOfGiver, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-       [&](Piece& from, Piece& to, const Inventory& kind) {
-         CheckKin(visit, from, kind);
-         if (wantsInscription && to.specialSkillLv) throw Refusal{RET_FAIL};
-         if (wantsEnhancement && to.strengthLevel) throw Refusal{RET_FAIL};
-         const bool passesInscription = wantsInscription && from.specialSkillLv > 0;
-         const bool passesEnhancement = wantsEnhancement && IsFurther(from, to);
-         if (!passesInscription && !passesEnhancement) throw Refusal{RET_FAIL};
-         Charge(visit, {.coins = InheritancePrice(kind)});
-         if (passesInscription) PassInscription(from, to);
-         if (passesEnhancement) PassEnhancement(from, to);
-       });
+  ChangeHeirAndGiver(visit, ask, wearerOfGiver, [&](Piece& from, Piece& to, const Inventory& kind) {
+    CheckSameType(visit, from, kind);
+    if (wantsInscription && to.specialSkillLv) throw Refusal{RET_FAIL};
+    if (wantsEnhancement && to.strengthLevel) throw Refusal{RET_FAIL};
+    const bool passesInscription = wantsInscription && from.specialSkillLv > 0;
+    const bool passesEnhancement = wantsEnhancement && IsFurther(from, to);
+    if (!passesInscription && !passesEnhancement) throw Refusal{RET_FAIL};
+    Charge(visit, {.coins = InheritancePrice(kind)});
+    if (passesInscription) ExchangeInscriptions(from, to);
+    if (passesEnhancement) ExchangeEnhancements(from, to);
+  });
 }
 
-// Puts a gem into a hole of the equipment. Refuses if another gem there increases the same stat.
+// Puts a gem into a hole of the equipment. The caller gives back the gem that was in this hole.
+// Refuses if a gem in another hole increases the same stat.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -283,28 +281,33 @@ void AddGem(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   SetGem(visit, piece, hole, ask[0]);
 }
 
-// Takes these gems out of the equipment, and gives them back to the player.
+// Takes these gems out of the equipment, and gives them back to the player. They are bound then,
+// because the equipment doesn't save whether they were bound before.
 void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   std::vector<ItemInfo> taken;
   for (const int32_t gem : gems) {
     const auto hole = std::ranges::find(piece.holeIDs, gem);
     if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_OTHER3_CANNOTFINDTARGETBAOSHI};
-    *hole = 0;
+    *hole = 0;  // undone if the equipment doesn't have one of the other gems
     taken.push_back({.id = gem, .count = 1});
   }
   visit.Give(taken, /*areBound=*/true);
 }
 
+// The stones that the player adds when he refines equipment.
+struct AddedStones {
+  bool raisesCap;  // the new enhancement limit is at least fullEnhancementCap
+  bool keepsCap;   // the enhancement limit doesn't change
+};
+
 // Draws new random properties. Repeats this until they differ from the old ones, because the player
-// pays for a change. `raisesCap` makes sure that the enhancement limit is at least fullCap, and
-// `keepsCap` that it doesn't change.
-Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool raisesCap,
-              bool keepsCap) {
+// pays for a change.
+Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, AddedStones added) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
     Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
-    if (keepsCap) fresh.strengthMax = piece.strengthMax;
-    if (raisesCap) fresh.strengthMax = std::max(fresh.strengthMax, fullCap);
+    if (added.keepsCap) fresh.strengthMax = piece.strengthMax;
+    if (added.raisesCap) fresh.strengthMax = std::max(fresh.strengthMax, fullEnhancementCap);
     if (fresh.strengthMax != piece.strengthMax || fresh.holes != piece.holes ||
         fresh.extraProIDs != piece.extraProIDs || fresh.extraProValues != piece.extraProValues)
       return fresh;
@@ -321,18 +324,17 @@ void DrillHole(Visit& visit, Piece& piece) {
 
 // Draws all random properties of the equipment anew. The player can add a stone that raises a low
 // enhancement limit, and one that keeps the present limit.
-void RedrawProperties(Visit& visit, Piece& piece, const Inventory& kind, bool raisesCap,
-                      bool keepsCap) {
+void RedrawProperties(Visit& visit, Piece& piece, const Inventory& kind, AddedStones added) {
   if (kind.noXianLian) throw Refusal{RET_FAIL};
-  // Refuses stones that would have no effect.
-  if ((raisesCap && !MayRaiseCap(kind)) || (keepsCap && !MayChangeCap(kind, piece.strengthMax)))
-    throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
-  const Piece fresh = Redrawn(visit, piece, kind, raisesCap, keepsCap);
+  const bool hasUselessStone = (added.raisesCap && !MayRaiseCap(kind)) ||
+                               (added.keepsCap && !MayChangeCap(kind, piece.strengthMax));
+  if (hasUselessStone) throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
+  const Piece fresh = Redrawn(visit, piece, kind, added);
   Charge(visit, {.items = {{.id = Goods::immortalStone, .count = 1},
-                           {.id = Goods::strongStone, .count = raisesCap},
-                           {.id = Goods::fineStone, .count = keepsCap}}});
+                           {.id = Goods::strongStone, .count = added.raisesCap ? 1 : 0},
+                           {.id = Goods::fineStone, .count = added.keepsCap ? 1 : 0}}});
   piece.strengthLevel = 0;
-  if (!keepsCap)  // the level cap is new, so reforging starts again
+  if (!added.keepsCap)  // the level cap is new, so reforging starts again
     piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
   piece.strengthMax = fresh.strengthMax;
   piece.holes = fresh.holes;
@@ -346,8 +348,7 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{RefiningOp::drill}) return DrillHole(visit, piece);
   if (ask.size() < 2) throw Refusal{RET_FAIL};
-  const bool raisesCap = ask[0], keepsCap = ask[1];
-  RedrawProperties(visit, piece, kind, raisesCap, keepsCap);
+  RedrawProperties(visit, piece, kind, {.raisesCap = ask[0] != 0, .keepsCap = ask[1] != 0});
 }
 
 void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
@@ -364,7 +365,8 @@ void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   });
 }
 
-// Replaces a gem in the equipment by another one, and gives the old one back.
+// Replaces a gem in the equipment by another one, and gives the old one back. It is bound then,
+// because the equipment doesn't save whether it was bound before.
 void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
   ChangePiece(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
     const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
@@ -386,8 +388,7 @@ void RaiseGems(Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& repl
 }
 
 void AddAttributeToGear(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-  ChangePiece(visit, ask.charIndex, ask.index,
-              [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind, {}); });
+  ChangePieceOf(visit, ask, AddAttribute);
 }
 
 // --- Parts of treasures ---
@@ -405,30 +406,48 @@ void ReforgePart(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask)
   Reforge(visit, piece, kind, ask);
 }
 
-// Lets a part of a treasure inherit the enhancement of another part.
+// Lets a part of a treasure inherit a higher enhancement. The other part gets the lower one.
 void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
   const int32_t wearerOfGiver = ask.params.at(0);
-  Pass(visit, {wearerOfGiver, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-       [&](Piece& from, Piece& to, const Inventory& kind) {
-         CheckKin(visit, from, kind);
-         if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
-         PassEnhancement(from, to);
-         // `to` keeps its own extra properties if it has more of them.
-         if (from.extraProIDs.size() >= to.extraProIDs.size())
-           Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
-       });
+  ChangeHeirAndGiver(visit, ask, wearerOfGiver, [&](Piece& from, Piece& to, const Inventory& kind) {
+    CheckSameType(visit, from, kind);
+    const bool isMoreEnhanced = IsFurther(from, to);
+    if (!isMoreEnhanced) throw Refusal{RET_FAIL};
+    ExchangeEnhancements(from, to);
+    const bool hasMoreProperties = to.extraProIDs.size() > from.extraProIDs.size();
+    if (!hasMoreProperties) Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
+  });
+}
+
+// Registers all that the server does about the parts of treasures.
+void AnswerParts(GameServer& server) {
+  // Registers a function that changes the part which the request names.
+  const auto on = [&server](CmdMagicWeaponOpType op, auto change) {
+    server.On(&TosMagicWeaponOp::opType, op,
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                ChangePieceOf(visit, ask, change);
+              });
+  };
+  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, ReforgePart);
+  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, ResetOrReplace);
+  on(VQMAGICWEAPONOPTYPE_ADDCHONGZHU, AddAttribute);
+  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, EnhancePart);
+  // The same request for a whole treasure has a second parameter.
+  const auto isInheritanceOfPart = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 1;
+  };
+  server.On(isInheritanceOfPart, InheritPart);
 }
 
 }  // namespace
 
-// Registers all that the server does about improving equipment.
+// Registers all that the server does about improving equipment and the parts of treasures.
 void AnswerGear(GameServer& server) {
   // Registers a function that changes the piece of equipment which the request names.
   const auto on = [&server](CmdEquipOpType op, auto change) {
     server.On(&TosEquipOp::opType, op, [=](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-      ChangePiece(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
-        change(visit, piece, kind, ask.params);
-      });
+      ChangePieceOf(visit, ask, change);
     });
   };
   on(VQEQUIPOPPTYPE_CUILIAN, Enhance);
@@ -443,26 +462,5 @@ void AnswerGear(GameServer& server) {
   server.On(ChangeGem);
   server.On(RaiseGems);
   server.On(&TosSpecialEquipOp::specialOpType, GearOp::AddAttribute, AddAttributeToGear);
-
-  // Registers a function that changes a part of a treasure.
-  const auto onPart = [&server](CmdMagicWeaponOpType op, auto change) {
-    server.On(&TosMagicWeaponOp::opType, op,
-              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-                reply.bDealSuccess = true;
-                ChangePiece(visit, ask.charIndex, ask.index,
-                            [&](Piece& piece, const Inventory& kind) {
-                              change(visit, piece, kind, ask.params);
-                            });
-              });
-  };
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, ReforgePart);
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, ResetOrReplace);
-  onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU, AddAttribute);
-  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, EnhancePart);
-  // The same request for a whole treasure has a second parameter. treasures/treasures.cpp handles
-  // it.
-  const auto isInheritanceOfPart = [](const TosMagicWeaponOp& ask) {
-    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 1;
-  };
-  server.On(isInheritanceOfPart, InheritPart);
+  AnswerParts(server);
 }

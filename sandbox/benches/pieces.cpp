@@ -20,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Empties all lists that are also in a Piece.
+// Empties all lists that CopySame will copy from a Piece, because it appends to them.
 template <class Owned>
 void ClearLists(Owned& owned) {
   owned.extraProIDs.clear();
@@ -34,8 +34,8 @@ void ClearLists(Owned& owned) {
   }
 }
 
-// Changes worn equipment, equipment in the bag or a part of a treasure. These are three types of
-// messages with nearly the same fields, so `change` gets a copy of the fields as a Piece.
+// Changes worn equipment, equipment in the bag or a part of a treasure, and binds it to the player.
+// These are three types of messages, so `change` gets a copy of their common fields as a Piece.
 template <class Owned>
 void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   const Inventory* kind = visit.server.tables.inventory.Find(owned.configID);
@@ -44,7 +44,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  ClearLists(owned);  // because CopySame appends to lists
+  ClearLists(owned);
   CopySame(piece, owned);
 }
 
@@ -61,26 +61,18 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
-// Returns the gems and souls in the equipment: item ids with their counts.
-std::map<int32_t, int32_t> SetIn(const Piece& piece) {
-  std::map<int32_t, int32_t> set;
-  for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
-    for (const int32_t id : *list)
-      if (id) ++set[id];
-  return set;
-}
-
 // Returns whether the hero wears something of the same type that makes this piece useless to him.
 bool HasBetter(const Visit& visit, const Piece& piece, const Inventory& kind) {
-  const Shared<InventoryItem> spare = InventoryItem::From(piece);
   // Some equipment is only for partners. The player may still need that for them.
-  const bool isOrdinary = IsPlain(piece) && kind.job == EquipJobType::None;
+  if (kind.job != EquipJobType::None) return false;
+  const Shared<InventoryItem> spare = InventoryItem::From(piece);
   const CharTotalData& hero = visit.player.chars.at(0);
   return std::ranges::any_of(hero.equips, [&](const EquipInCharData& other) {
     if (visit.server.tables.inventory[other.configID].EquipType != kind.EquipType) return false;
     const Shared<InventoryItem> worn = InventoryItem::From(other);
-    return IsOutgrown(*spare, *worn) ||
-           (isOrdinary && spare->ComputePower() <= worn->ComputePower());
+    const bool isNoStronger = spare->ComputePower() <= worn->ComputePower();
+    // A piece that the player has improved is useless only if the hero wore it before this one.
+    return (isNoStronger && IsPlain(piece)) || IsOutgrown(*spare, *worn);
   });
 }
 
@@ -124,21 +116,22 @@ void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& c
     throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
 }
 
-void Pass(Visit& visit, PieceAt from, PieceAt to,
-          const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass) {
-  if (from.index == to.index) throw Refusal{RET_FAIL};
-  ChangePiece(visit, from.charIndex, from.index, [&](Piece& giver, const Inventory&) {
-    ChangePiece(visit, to.charIndex, to.index,
-                [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
-  });
-}
-
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
-  std::map<int32_t, int32_t> stones = SetIn(piece);
+  std::map<int32_t, int32_t> stones;
+  for (const auto* gemsOrSouls : {&piece.holeIDs, &piece.xueJiArr})
+    for (const int32_t id : *gemsOrSouls)
+      if (id) ++stones[id];
   for (int32_t level = 1; level <= piece.strengthLevel; ++level)
     if (const StrongData* step = tables.strongData.Find(level))
       stones[step->inventoryCostID] += step->costNum;
   return stones;
+}
+
+std::vector<ItemInfo> StonesInAll(const CsvManager& tables, const std::vector<Piece>& pieces) {
+  std::map<int32_t, int32_t> stones;
+  for (const Piece& piece : pieces)
+    for (const auto& [id, count] : StonesIn(tables, piece)) stones[id] += count;
+  return ToItems(stones);
 }
 
 // Returns the soul stones that the player has spent on enhancing this part of a treasure.

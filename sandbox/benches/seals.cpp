@@ -29,9 +29,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// The parameters of a request. Their meaning depends on the type of the request.
-using Numbers = const std::vector<int32_t>&;
-
 // Counts how often the player has chosen a special effect for his equipment, and how often he has
 // moved effects to other equipment (`passed`). There is one counter for each realm of equipment,
 // with the realm as its `id`.
@@ -113,8 +110,9 @@ void SetSoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   int32_t& place = piece.xueJiArr[size_t(element)];
   if (place) throw Refusal{RET_FAIL};
   place = id;  // undone if the handler refuses
-  if (SpiritOf(visit.server.tables, piece.xueJiArr) > InventoryItem::From(piece)->GetLingQiZhi())
-    throw Refusal{RET_FAIL};
+  // A piece of equipment has room for souls that together need a certain amount of spirit.
+  const int32_t mostSpirit = InventoryItem::From(piece)->GetLingQiZhi();
+  if (SpiritOf(visit.server.tables, piece.xueJiArr) > mostSpirit) throw Refusal{RET_FAIL};
   visit.Take(id);
 }
 
@@ -155,9 +153,8 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
 
 // Gives the equipment a random special effect in place of the present one.
 void InjectAny(Visit& visit, Piece& piece, const Inventory& kind) {
-  // param1 is the kind of stone that this equipment needs, and param2 the number of stones.
-  Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}},
-                 .spiritStones = SpecialEffects::priceOfAny});
+  const ItemInfo effectStones{.id = kind.param1, .count = kind.param2};
+  Charge(visit, {.items = {effectStones}, .spiritStones = SpecialEffects::priceOfAny});
   std::vector<int32_t> others;
   for (const auto [id, row] : visit.server.tables.texiaoData)
     if (piece.fengYinSkillIDs != std::vector{id}) others.push_back(id);
@@ -171,8 +168,8 @@ void InjectChosen(Visit& visit, Piece& piece, const Inventory& kind, int32_t cho
   if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{chosen})
     throw Refusal{RET_FAIL};
   CheckTimes(visit, &Effects::chosen, kind);
-  Price price{.items = {{.id = kind.param1, .count = SpecialEffects::StonesFor(*effect, kind)}},
-              .spiritStones = SpecialEffects::priceOfChosen};
+  const ItemInfo effectStones{.id = kind.param1, .count = SpecialEffects::StonesFor(*effect, kind)};
+  Price price{.items = {effectStones}, .spiritStones = SpecialEffects::priceOfChosen};
   for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) price.items.push_back({.id = effect->ids[i], .count = effect->nums[i]});
   Charge(visit, price);
@@ -183,11 +180,9 @@ void InjectChosen(Visit& visit, Piece& piece, const Inventory& kind, int32_t cho
 // Gives the equipment a special effect: the one that the player has chosen, or a random one.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
-  const bool hasChosen = ask.size() >= 2;
-  if (hasChosen)
-    InjectChosen(visit, piece, kind, ask[1]);
-  else
-    InjectAny(visit, piece, kind);
+  if (ask.size() < 2) return InjectAny(visit, piece, kind);
+  const int32_t chosenEffect = ask[1];  // the first parameter has no other use
+  InjectChosen(visit, piece, kind, chosenEffect);
 }
 
 // Special effects can only move to equipment of the same type and of the next great realm.
@@ -204,53 +199,53 @@ bool CanPassEffects(const Piece& from, const Inventory& kindOfFrom, const Piece&
 // Moves the special effects of one piece of equipment to another.
 void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   constexpr int32_t inBag = 0;
-  Pass(visit, {inBag, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-       [&](Piece& from, Piece& to, const Inventory& kind) {
-         const CsvManager& tables = visit.server.tables;
-         if (!CanPassEffects(from, tables.inventory[from.configID], to, kind))
-           throw Refusal{RET_FAIL};
-         CheckTimes(visit, &Effects::passed, kind);
-         const int32_t stones = SpecialEffects::StonesToPass(tables, from.fengYinSkillIDs, kind);
-         Charge(visit, {.items = {{.id = Goods::effectStone, .count = 1},
-                                  {.id = kind.param1, .count = stones}},
-                        .spiritStones = SpecialEffects::priceOfPassing});
-         to.fengYinSkillIDs = std::exchange(from.fengYinSkillIDs, {});
-         CountEffect(visit, &Effects::passed, kind);
-       });
+  ChangeHeirAndGiver(visit, ask, inBag, [&](Piece& from, Piece& to, const Inventory& kind) {
+    const CsvManager& tables = visit.server.tables;
+    if (!CanPassEffects(from, tables.inventory[from.configID], to, kind)) throw Refusal{RET_FAIL};
+    CheckTimes(visit, &Effects::passed, kind);
+    const ItemInfo passingStone{.id = Goods::effectStone, .count = 1};
+    const ItemInfo effectStones{
+        .id = kind.param1,
+        .count = SpecialEffects::StonesToPass(tables, from.fengYinSkillIDs, kind)};
+    Charge(visit,
+           {.items = {passingStone, effectStones}, .spiritStones = SpecialEffects::priceOfPassing});
+    to.fengYinSkillIDs = std::exchange(from.fengYinSkillIDs, {});
+    CountEffect(visit, &Effects::passed, kind);
+  });
 }
 
 // Raises the level of a holy soul (shenghun). Equipment can have several of them. Each strengthens
 // all attributes that the equipment gets from its inscription.
 void RaiseHolySoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
-  using Inscribing::soulsToWake;
+  const auto& stonesToWake = Inscribing::soulsToWake;  // a number for each soul
   const int32_t soul = ask.at(0);
-  if (soul < 0 || soul >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
-    throw Refusal{RET_FAIL};
-  piece.specialProRates.resize(std::size(soulsToWake));
-  int32_t& level = piece.specialProRates[size_t(soul)];
+  const bool isInscribed = piece.specialSkillLv > 0;
+  if (soul < 0 || soul >= std::ssize(stonesToWake) || !isInscribed) throw Refusal{RET_FAIL};
+  std::vector<int32_t>& levelsOfSouls = piece.specialProRates;
+  levelsOfSouls.resize(std::size(stonesToWake));
+  int32_t& level = levelsOfSouls[size_t(soul)];
   const auto& levels = visit.server.tables.shenghunLvData;
-  if (!levels.Find(level + 1)) throw Refusal{RET_FAIL};
-  const int32_t stones = level ? levels[level].num : soulsToWake[soul];
+  if (!levels.Find(level + 1)) throw Refusal{RET_FAIL};  // it has the highest level
+  const int32_t stones = level ? levels[level].num : stonesToWake[soul];
   Charge(visit, {.items = {{.id = Goods::holySoulStone, .count = stones}},
                  .coins = Inscribing::coinsPerSoul});
   ++level;
 }
 
-// Checks the equipment that the player gives up for the rebirth of equipment of this kind. Returns
-// the gems and enhancement stones in it, which he gets back.
-std::map<int32_t, int32_t> StonesInOfferings(const Visit& visit, const Inventory& kind,
-                                             const std::vector<int64_t>& offerings) {
-  std::map<int32_t, int32_t> stones;
-  for (const int64_t index : offerings) {
-    const Piece& piece =
-        Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
-    if (piece.configID != UnbornKind(kind) || piece.strengthMax < leastCapForRebirth)
+// Returns the equipment that the player gives up for the rebirth of equipment of this kind. Refuses
+// pieces that don't fit, or that are locked or inscribed.
+std::vector<Piece> CheckedOfferings(const Visit& visit, const Inventory& kind,
+                                    const std::vector<int64_t>& indexes) {
+  std::vector<Piece> offerings;
+  for (const int64_t index : indexes) {
+    const Piece& piece = offerings.emplace_back(
+        Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP));
+    if (piece.configID != KindBeforeRebirths(kind) || piece.strengthMax < leastCapForRebirth)
       throw Refusal{RET_FAIL};
     if (piece.specialSkillLv > 0) throw Refusal{RET_OTHER3_NEEDCHUANCHENGQIANMING};
     if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-    for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
   }
-  return stones;
+  return offerings;
 }
 
 // Turns a piece of equipment into another kind. It gets a new index, because the client ignores a
@@ -265,10 +260,9 @@ void ReplacePiece(Visit& visit, Piece piece, int32_t newKind) {
 }
 
 // Gives a divine weapon or robe its next rebirth, which uses up four others of its kind that were
-// never reborn.
+// never reborn. The player gets back the gems and stones in these.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
-  const std::vector<int64_t> offerings(ask.param64s.begin() + 1, ask.param64s.end());
   const Piece main =
       Find(visit.player.bags->Equips, &Piece::index, ask.param64s[0], RET_ITEM_CANNOTFINDEQUIP);
   const Inventory& kind = visit.server.tables.inventory[main.configID];
@@ -278,10 +272,12 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (visit.player.props->JingjieLevel < RealmForRebirth(RebirthsOf(kind)))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (main.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-  const std::vector<ItemInfo> stones = ToItems(StonesInOfferings(visit, kind, offerings));
+  const std::vector<Piece> offerings =
+      CheckedOfferings(visit, kind, {ask.param64s.begin() + 1, ask.param64s.end()});
   Charge(visit, {.items = cost});
-  for (const int64_t index : offerings) visit.TakeFrom(index);
+  for (const Piece& offering : offerings) visit.TakeFrom(offering.index);
   ReplacePiece(visit, main, next->id);
+  const std::vector<ItemInfo> stones = StonesInAll(visit.server.tables, offerings);
   visit.Give(stones, /*areBound=*/true);
   reply.items = {{.id = next->id, .count = 1}};
   std::ranges::copy(stones, std::back_inserter(reply.items));
@@ -300,24 +296,24 @@ void TurnSoul(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   visit.Give(reply.items, soul.bindFlag != Binding::Unbound);
 }
 
-// Gives an advanced player sealed equipment, and everything that he needs to try a rebirth.
-void GiveFirstPieces(const CsvManager& tables, Player& player) {
-  const int32_t level = player.chars.at(0).mainData->lv + levelsEarly;
-  std::vector<Piece>& bag = player.bags->Equips;
-  for (const auto [id, kind] : tables.inventory) {
-    const bool isSealed = kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1;
-    if (isSealed && kind->lv <= level) bag.push_back(MakeEquip(tables, player, *kind));
-  }
+// Gives an advanced player all sealed equipment that he could wear.
+void GiveSealedPieces(const CsvManager& tables, Player& player) {
+  const int32_t highestToWear = player.chars.at(0).mainData->lv + levelsEarly;
+  for (const auto [id, kind] : tables.inventory)
+    if (SpecialEffects::IsFoundSealed(*kind) && kind->lv <= highestToWear)
+      player.bags->Equips.push_back(MakeEquip(tables, player, *kind));
+}
+
+// Gives an advanced player everything for the rebirth of a divine sword, which uses up four others.
+void PrepareRebirth(const CsvManager& tables, Player& player) {
   constexpr int32_t idOfDivineSword = 3016060;  // 断岳灵剑
   const Inventory& divineSword = tables.inventory[idOfDivineSword];
   for (int32_t i = 0; i < 1 + unbornPerRebirth; ++i)
-    bag.push_back(MakeEquip(tables, player, divineSword));
+    player.bags->Equips.push_back(MakeEquip(tables, player, divineSword));
   constexpr int32_t rebirths = 10;
   for (PackageItemInfo& stack : player.bags->Items)
     for (const auto& [material, count] : RebirthCost(divineSword))
       if (stack.configID == material) stack.count = std::max(stack.count, rebirths * count);
-  constexpr int32_t roomForAll = 90;
-  player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, roomForAll);
 }
 
 }  // namespace
@@ -325,7 +321,12 @@ void GiveFirstPieces(const CsvManager& tables, Player& player) {
 // Registers all that the server does about sealed equipment, souls and special effects.
 void AnswerSeals(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress != Progress::Beginner) GiveFirstPieces(server.tables, player);
+    // Somebody who starts late in the game has the equipment that others have found by then.
+    if (progress == Progress::Beginner) return;
+    GiveSealedPieces(server.tables, player);
+    PrepareRebirth(server.tables, player);
+    constexpr int32_t roomForAll = 90;
+    player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, roomForAll);
   });
   server.AtLogin(PushEffects);
 
@@ -333,10 +334,7 @@ void AnswerSeals(GameServer& server) {
   const auto onPiece = [&server](int32_t op, auto change) {
     server.On(&TosSpecialEquipOp::specialOpType, op,
               [=](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-                ChangePiece(visit, ask.charIndex, ask.index,
-                            [&](Piece& piece, const Inventory& kind) {
-                              change(visit, piece, kind, ask.params);
-                            });
+                ChangePieceOf(visit, ask, change);
               });
   };
   onPiece(GearOp::Sacrifice, Sacrifice);

@@ -3,9 +3,7 @@
 #include "config/counted.h"
 #include "config/couple.h"
 #include "config/csvmanager.h"
-#include "protocol/castle.h"
 #include "protocol/child.h"
-#include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "rules/birth.h"
@@ -45,6 +43,14 @@ bool IsBeingBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= 0 && !IsBorn(server, birth);
 }
 
+int32_t& WifesStrength(HuaiYunInfo& birth) {
+  return birth.maleTiLiValue;  // despite the field's name
+}
+
+void Strengthen(HuaiYunInfo& birth, int32_t by) {
+  WifesStrength(birth) = std::min(WifesStrength(birth) + by, wholeStrength);
+}
+
 // The husband can help once in each step of the birth. The player's value `stepOfHelp` is the
 // number of the last step with his help, counted from 1, or 0 if he hasn't helped yet.
 bool HasHelped(const Visit& visit, const HuaiYunInfo& birth) {
@@ -54,8 +60,7 @@ bool HasHelped(const Visit& visit, const HuaiYunInfo& birth) {
 // Gives the wife the strength that the husband's help brings in the present step.
 void Help(Visit& visit, HuaiYunInfo& birth) {
   visit.SetValue(stepOfHelp, birth.shengChanActionIndex + 1);
-  const int32_t gain = StepOf(visit.server, birth).manRewardWomenTili;
-  birth.maleTiLiValue = std::min(birth.maleTiLiValue + gain, wholeStrength);
+  Strengthen(birth, StepOf(visit.server, birth).manRewardWomenTili);
   TellBond(visit);
 }
 
@@ -83,8 +88,9 @@ std::string NameOf(const std::string& father, int32_t sex) {
 ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
   GameServer& server = visit.server;
   const LoverData& bond = BondOf(visit.player);
-  const int32_t sex = server.dice.Draw(0, 2);
-  constexpr int32_t allIsKnown = 2;  // the client may show everything about the child
+  const int32_t sex = server.dice.Draw(0, 2);  // 0 is a boy, and 1 a girl
+  constexpr int32_t firstCloseness = 10;       // to each parent
+  constexpr int32_t allIsKnown = 2;            // the client may show everything about the child
   ChildrenInfo child{.index = 1,
                      .parentIndex = birth.parentIndex,
                      .fartherID = bond.manID,
@@ -95,10 +101,10 @@ ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
                      .menpaiID = visit.player.props->MenpaiId,
                      .groupRate = GrowthOfChild(birth.taierJianKangValue),
                      .xueMaiLv = std::max(RealmOfParents(visit.player), 1),
-                     .tianFuSkillID = birth.taierZiZhi,
+                     .tianFuSkillID = birth.taierZiZhi,  // shown as the child's talent, a number
                      .maxSkillNum = 3,
-                     .manQinMiValue = 10,
-                     .womenQinMiValue = 10,
+                     .manQinMiValue = firstCloseness,
+                     .womenQinMiValue = firstCloseness,
                      .jingJieLv = 1,
                      .actionID = allIsKnown};
   constexpr int32_t talents = 5, manners = 5;
@@ -124,154 +130,165 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
   if (!kind || ask.talent > std::ssize(child.proValues) || ask.count < 1) throw Refusal{RET_FAIL};
   int32_t& talent = child.proValues[size_t(ask.talent) - 1];
-  for (const auto& [item, each] : Counted(kind->inventorys, kind->addnumber)) {
-    if (item != ask.item || talent >= talentAtMost) continue;
-    const int32_t taken = std::min(ask.count, (talentAtMost - talent + each - 1) / each);
-    visit.Take(item, taken);
-    reply.gain = std::min(each * taken, talentAtMost - talent);
-    talent += reply.gain;
-    return visit.Push(TocUpdateChildrenInfo{.info = child});
-  }
-  throw Refusal{RET_FAIL};
+  const int32_t missing = talentAtMost - talent;
+  int32_t each = 0;  // how much one of these items adds to the talent
+  for (const auto& [item, gain] : Counted(kind->inventorys, kind->addnumber))
+    if (item == ask.item) each = gain;
+  if (each < 1 || missing < 1) throw Refusal{RET_FAIL};
+  const int32_t taken = std::min(ask.count, (missing + each - 1) / each);
+  visit.Take(ask.item, taken);
+  reply.gain = std::min(each * taken, missing);
+  talent += reply.gain;
+  visit.Push(TocUpdateChildrenInfo{.info = child});
 }
 
 // --- The birth ---
 
 // If the player is the wife, her computer-controlled husband helps her once in each step of the
-// birth.
+// birth, unless she has her full strength.
 void BeHelped(Visit& visit) {
-  LoverData& bond = BondOf(visit.player);
-  if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
-  HuaiYunInfo& birth = *bond.huaiYunInfo;
-  const bool needsHelp = IsBeingBorn(visit.server, birth) && birth.maleTiLiValue < wholeStrength;
+  if (!BondOf(visit.player).huaiYunInfo || !IsWife(visit.player)) return;
+  HuaiYunInfo& birth = BirthOf(visit.player);
+  const bool needsHelp = IsBeingBorn(visit.server, birth) && WifesStrength(birth) < wholeStrength;
   if (!needsHelp || HasHelped(visit, birth)) return;
   Help(visit, birth);
   visit.Push(TocHuaiYunPeiChan{
       .actionID = birth.shengChanActionIndex, .bSuccess = true, .isSuccess = true});
 }
 
-// Takes some of the wife's strength, which the protocol calls `maleTiLiValue`, after she has failed
-// in a step of the birth. If she has none left, she loses the child.
-void Weaken(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
-  birth.maleTiLiValue -= CostOf(visit.server, birth);
-  if (birth.maleTiLiValue > 0) return;
-  BondOf(visit.player).huaiYunInfo = {};
-  TellBond(visit);
-  reply.bYaoZhe = true;
-  throw Refusal{};
+int32_t SecondsUntilBirth(const GameServer& server, const HuaiYunInfo& birth) {
+  return birth.huaiYunTime + secondsWithChild - int32_t(server.now());
 }
 
-// The player is the wife, and has finished a step of the birth or failed in it (`bSuccess`).
+// Begins the birth, or goes on to its next step, for which the wife has limited time.
+void BeginNextStep(Visit& visit, HuaiYunInfo& birth) {
+  // `stepOfHelp` may be left from an earlier birth, in which the couple lost its child.
+  if (birth.shengChanActionIndex < 0) visit.SetValue(stepOfHelp, 0);
+  ++birth.shengChanActionIndex;
+  birth.lastShengChanTime = int32_t(visit.server.now());
+  TellBond(visit);
+}
+
+// The wife has failed in a step of the birth, which costs her strength. She repeats the step or, if
+// she has no strength left, loses the child (`bYaoZhe`).
+void FailInStep(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
+  WifesStrength(birth) -= CostOf(visit.server, birth);
+  birth.lastShengChanTime = int32_t(visit.server.now());
+  reply.bYaoZhe = WifesStrength(birth) < 1;
+  if (reply.bYaoZhe) BondOf(visit.player).huaiYunInfo = {};
+  TellBond(visit);
+}
+
+// The player, who is the wife, begins the birth, has finished a step of it or failed in it
+// (`ask.bSuccess`), or takes the newborn child.
 void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
                TocHuaiYunShengChanAction& reply) {
-  GameServer& server = visit.server;
+  const GameServer& server = visit.server;
   HuaiYunInfo& birth = BirthOf(visit.player);
-  if (!IsWife(visit.player)) throw Refusal{RET_FAIL};
-  const int32_t now = int32_t(server.now());
+  if (!IsWife(visit.player) || SecondsUntilBirth(server, birth) > 0) throw Refusal{RET_FAIL};
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;
+  reply.isSuccess = true;  // The client ignores it. `reply.bSuccess` reports a failure.
   if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
-  const bool hasBegun = IsBeingBorn(server, birth);
-  if (!hasBegun) {
-    if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
-    visit.SetValue(stepOfHelp, 0);
+  visit.Later(BeHelped, secondsUntilHelp);  // by her computer-controlled husband
+  if (IsBeingBorn(server, birth)) {
+    const bool isLate = server.now() > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+    if (isLate || !ask.bSuccess) {
+      FailInStep(visit, birth, reply);
+      constexpr int32_t pushedTooLate = 1639;  // an error code
+      // Without an error code, the reply only says that the step has failed.
+      throw Refusal{isLate && !reply.bYaoZhe ? pushedTooLate : 0};
+    }
   }
-  const bool isLate = hasBegun && now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
-  const bool isDone = ask.bSuccess && !isLate;
-  if (hasBegun && !isDone) Weaken(visit, birth, reply);
-  if (isDone) reply.actionID = ++birth.shengChanActionIndex;
-  birth.lastShengChanTime = now;
-  TellBond(visit);
-  visit.Later(BeHelped, secondsUntilHelp);
-  constexpr int32_t pushedTooLate = 1639;  // an error code
-  // Without an error code, the reply only says that the step has failed.
-  if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
+  BeginNextStep(visit, birth);
+  reply.actionID = birth.shengChanActionIndex;
 }
 
-// --- The birth if the wife is a computer-controlled player ---
-
-// The wife is ready for the next step when the player has helped her, or when she has waited long
-// enough for his help. She never uses up all her strength.
-bool IsReadyToPush(const Visit& visit, const HuaiYunInfo& birth) {
+// A computer-controlled wife is ready for the next step of the birth when the player has helped
+// her, or when she has waited long enough for his help. She never uses up all her strength.
+bool IsReadyToPush(const Visit& visit, HuaiYunInfo& birth) {
   constexpr int32_t patience = 40;  // in seconds
   const bool hasWaited = visit.server.now() >= birth.lastShengChanTime + patience;
-  return birth.maleTiLiValue > CostOf(visit.server, birth) &&
+  return WifesStrength(birth) > CostOf(visit.server, birth) &&
          (HasHelped(visit, birth) || hasWaited);
 }
 
-// Lets the computer-controlled wife take the next step of the birth when she is ready. Calls itself
-// again every few seconds until the child is born.
+// Lets a computer-controlled wife begin the birth when it is time, and take each step when she is
+// ready. Calls itself again every few seconds until the child is born.
 void ContinueBirth(Visit& visit) {
-  LoverData& bond = BondOf(visit.player);
-  if (!bond.huaiYunInfo || IsWife(visit.player)) return;
-  HuaiYunInfo& birth = *bond.huaiYunInfo;
-  const int32_t now = int32_t(visit.server.now());
-  const int32_t secondsTooEarly = birth.huaiYunTime + secondsWithChild - now;
+  if (!BondOf(visit.player).huaiYunInfo || IsWife(visit.player)) return;
+  HuaiYunInfo& birth = BirthOf(visit.player);
+  const int32_t secondsTooEarly = SecondsUntilBirth(visit.server, birth);
   if (secondsTooEarly > 0) return visit.Later(ContinueBirth, secondsTooEarly);
-  constexpr int32_t pause = 10;
-  visit.Later(ContinueBirth, pause);
   int32_t& step = birth.shengChanActionIndex;
   TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
   if (IsBorn(visit.server, birth)) {
     BringIntoTheWorld(visit, report);
     return visit.Push(report);
   }
-  if (!IsBeingBorn(visit.server, birth)) {
-    visit.SetValue(stepOfHelp, 0);
-  } else {
+  visit.Later(ContinueBirth, /*seconds=*/10);
+  if (IsBeingBorn(visit.server, birth)) {
     if (!IsReadyToPush(visit, birth)) return;
-    birth.maleTiLiValue -= CostOf(visit.server, birth);
+    WifesStrength(birth) -= CostOf(visit.server, birth);
   }
-  report.actionID = ++step;
-  birth.lastShengChanTime = now;
-  TellBond(visit);
+  BeginNextStep(visit, birth);
+  report.actionID = step;
   visit.Push(report);
 }
 
-// Lets the player help his wife during the birth, with their shared money or items.
+// Pays with the money that the couple shares.
+void PayTogether(LoverData& bond, int32_t price) {
+  if (bond.money < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  bond.money -= price;
+}
+
+// The player gives his wife a gift during the birth, which costs the couple's shared money or an
+// item. `ask.bSuccess` says whether he has chosen the gift that she needs in this step.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   enum Gift { Towel = 101, Water, Dew, Pill };
   LoverData& bond = BondOf(visit.player);
   HuaiYunInfo& birth = BirthOf(visit.player);
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;
+  reply.isSuccess = true;  // The client ignores it. `reply.bSuccess` reports a failure.
   const bool canHelp =
       !IsWife(visit.player) && IsBeingBorn(visit.server, birth) && !HasHelped(visit, birth);
   if (!canHelp || !ask.bSuccess) throw Refusal{};
   const int32_t gift = StepOf(visit.server, birth).manAction;
-  if (gift == Dew || gift == Pill) {
+  if (gift == Dew || gift == Pill)
     ChangeShared(bond, gift == Dew ? Goods::dew : Goods::creationPill, /*by=*/-1);
-  } else {
-    if (bond.money < presentsPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-    bond.money -= presentsPrice;
-  }
+  else
+    PayTogether(bond, presentsPrice);
   Help(visit, birth);
 }
 
-// The couple hires a midwife for the birth, or has the doctor examine the wife before it.
-void Consult(Visit& visit, int32_t index) {
-  LoverData& bond = BondOf(visit.player);
-  if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
-    throw Refusal{RET_FAIL};
+void HireMidwife(const Player& player) {
+  HuaiYunInfo& birth = BirthOf(player);
+  if (birth.wenPoFlag) throw Refusal{RET_FAIL};  // there is one already
+  PayTogether(BondOf(player), midwifesPrice);
+  birth.wenPoFlag = 1;
+}
+
+// The player lets the doctor examine the wife, which strengthens her for the birth.
+void Examine(Visit& visit) {
+  visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
+  constexpr int32_t care = 5;
+  Maybe<HuaiYunInfo>& birth = BondOf(visit.player).huaiYunInfo;
+  if (birth && !IsBeingBorn(visit.server, *birth)) Strengthen(*birth, care);
+}
+
+// The player hires a midwife with the couple's shared money, or pays the doctor from his own.
+void Consult(Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
+  const LoverData& bond = BondOf(visit.player);
+  // The number of the midwife lies between those of the doctor's examinations.
+  const bool isValid = ask.index >= Examination::Look && ask.index <= Examination::FeelPulse;
+  if (!isValid || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
   // A couple can have only one child. A newborn is at first only in `huaiYunInfo`.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
-  if (index == Examination::Midwife) {
-    HuaiYunInfo& birth = BirthOf(visit.player);
-    if (birth.wenPoFlag) throw Refusal{RET_FAIL};
-    if (bond.money < midwifesPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-    bond.money -= midwifesPrice;
-    birth.wenPoFlag = 1;
-  } else {
-    visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
-    // An examination before the birth increases the wife's strength, which the protocol calls
-    // `maleTiLiValue`.
-    constexpr int32_t care = 5;
-    if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
-      bond.huaiYunInfo->maleTiLiValue =
-          std::min(bond.huaiYunInfo->maleTiLiValue + care, wholeStrength);
-  }
+  if (ask.index == Examination::Midwife)
+    HireMidwife(visit.player);
+  else
+    Examine(visit);
   TellBond(visit);
 }
 
@@ -281,10 +298,9 @@ void Consult(Visit& visit, int32_t index) {
 void TryToConceive(Visit& visit) {
   constexpr int32_t addedByFailure = 25, firstStrength = 80;
   GameServer& server = visit.server;
-  const Player& player = visit.player;
-  LoverData& bond = BondOf(player);
-  if (bond.huaiYunInfo || player.Of<ChildrenInfo>().index > 0) return;
-  const int32_t chance = ChanceOfChild(RealmOfParents(player)) + bond.huaiYunExtraRate;
+  LoverData& bond = BondOf(visit.player);
+  if (bond.huaiYunInfo || visit.player.Of<ChildrenInfo>().index > 0) return;
+  const int32_t chance = ChanceOfChild(RealmOfParents(visit.player)) + bond.huaiYunExtraRate;
   if (server.dice.Draw(0, 100) >= chance) {
     bond.huaiYunExtraRate += addedByFailure;
     return;
@@ -302,14 +318,12 @@ void TryToConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // The player may have left the game during the birth of a child. A few seconds after the login,
-    // ContinueBirth goes on for a husband, and BeHelped for a wife.
+    // A birth stops when the player leaves the game. Now the first function goes on with it if he
+    // is the husband, and the second one if the player is the wife.
     visit.Later(ContinueBirth, /*seconds=*/5);
     visit.Later(BeHelped, secondsUntilHelp);
   });
-  server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
-    Consult(visit, ask.index);
-  });
+  server.On(Consult);
   server.On(PushChild);
   server.On(HelpHer);
   server.On(Train);

@@ -6,11 +6,8 @@
 #include "config/couple.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
-#include "config/worldmap.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
-#include "protocol/kinds.h"
-#include "protocol/operations.h"
 #include "rules/birth.h"
 #include "rules/couple.h"
 #include "rules/goods.h"
@@ -24,7 +21,6 @@
 #include "sandbox/social/chats.h"
 #include "sandbox/social/friends.h"
 #include "sandbox/social/mails.h"
-#include "sandbox/social/others.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -64,17 +60,15 @@ int32_t& FoundFor(const Player& player, int32_t activity) {
   return FindOrAdd(player.Of<FoundTimes>().all, &ItemInfo::id, activity).count;
 }
 
-bool IsHusband(const Player& player) {
-  return BondOf(player).manID == player.role->ActorID;
-}
-
-// Adds an event to the couple's history. If the history is full, its oldest everyday event is
-// removed.
+// Adds an event to the couple's history. If the history is full, its oldest event is removed, but
+// never the beginning of the love or the wedding.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
   std::vector<LoverEvent>& events = BondOf(player).events;
-  const auto isEveryday = [](const LoverEvent& event) { return event.eventType >= Outing; };
+  const auto isEveryday = [](const LoverEvent& event) {
+    return event.eventType != FellInLove && event.eventType != Wed;
+  };
   if (events.size() >= most)
     if (const auto old = std::ranges::find_if(events, isEveryday); old != events.end())
       events.erase(old);
@@ -86,15 +80,13 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
                     .targetID = LoverOf(player)});
 }
 
-// Makes the two players lovers.
+// Makes the player and a computer-controlled player lovers. Only the player keeps data about it.
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // Demons become wives of men and husbands of women.
-  const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
-  const bool isDemon = sex != Man && sex != Woman;
-  const bool isHusband = sex == Man || (isDemon && otherSex == Woman);
+  // Lovers never have the same sex. Demons become wives of men and husbands of women.
+  const bool isHusband = player.props->SexIndex == Man || other.props->SexIndex == Woman;
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
-  player.Of<FoundTimes>() = {};
+  player.Of<FoundTimes>() = {};  // extra attempts, found with a former lover
   bond = {.qingyuanValue = dear ? dear->qinmivalue : 0, .relaTionLv = Lovers};
   bond.manID = (isHusband ? player : other).role->ActorID;
   bond.womenID = (isHusband ? other : player).role->ActorID;
@@ -105,16 +97,16 @@ void BeginLove(GameServer& server, const Player& player, const Player& other) {
 
 // --- Love and marriage ---
 
-// Returns whether the player and the other one can become lovers, or marry. After a simple wedding,
-// a couple can still have a grand one (HeldLater).
-bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t otherID) {
+bool CanLove(const Player& player, int32_t otherID) {
+  const FriendInfo* dear = FriendOf(player, otherID);
+  return BondOf(player).relaTionLv == None && dear && dear->qinmivalue >= closenessForLove &&
+         dear->sex != player.props->SexIndex;
+}
+
+// After a simple wedding, a couple can still have a grand one (HeldLater).
+bool CanMarry(const Player& player, int32_t wedding, int32_t otherID) {
   const LoverData& bond = BondOf(player);
-  if (wish == ToLove) {
-    const FriendInfo* dear = FriendOf(player, otherID);
-    return bond.relaTionLv == None && dear && dear->qinmivalue >= closenessForLove &&
-           dear->sex != player.props->SexIndex;
-  }
-  if (wish != ToMarry || LoverOf(player) != otherID) return false;
+  if (LoverOf(player) != otherID) return false;
   if (wedding == HeldLater) return bond.relaTionLv == Married && bond.marryType == Simple;
   return (wedding == Simple || wedding == Grand) && bond.relaTionLv == Lovers &&
          bond.qingyuanValue >= affectionToMarry;
@@ -122,7 +114,9 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
   visit.PlayerWith(otherID);  // refuses if that player no longer exists
-  if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
+  const bool isPossible = (wish == ToLove && CanLove(visit.player, otherID)) ||
+                          (wish == ToMarry && CanMarry(visit.player, wedding, otherID));
+  if (!isPossible) throw Refusal{RET_FAIL};
 }
 
 // Marries the player to his lover. After a simple wedding, a couple can have a grand one later
@@ -130,12 +124,12 @@ void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherI
 void Marry(Visit& visit, int32_t wedding, const Player& other) {
   LoverData& bond = BondOf(visit.player);
   bond.qingyuanValue += RosesFor(wedding);  // each rose adds a point of affection
-  if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
   bond.relaTionLv = Married;
   bond.marryType = wedding;
-  if (wedding != HeldLater)
-    Proclaim(visit.server, Announcement::Wedding,
-             {visit.player.props->ActorName, other.props->ActorName});
+  if (wedding == HeldLater) return;
+  Remember(visit.server, visit.player, Wed);
+  Proclaim(visit.server, Announcement::Wedding,
+           {visit.player.props->ActorName, other.props->ActorName});
 }
 
 // Makes the two players lovers, or marries them.
@@ -186,15 +180,15 @@ void AnswerProposal(Visit& visit, const TosAnswerMakeLoverRelation& ask,
 // A computer-controlled player proposes love to the player or, if they are lovers, marriage.
 void ProposeToPlayer(Visit& visit, const Player& other) {
   const int32_t id = other.role->ActorID;
-  const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
-  const int32_t wedding = wish == ToMarry ? Simple : NoWedding;
-  if (!CanBeGranted(visit.player, wish, wedding, id)) return;
+  const bool areLovers = LoverOf(visit.player) == id;
+  const bool canAsk = areLovers ? CanMarry(visit.player, Simple, id) : CanLove(visit.player, id);
+  if (!canAsk) return;
   visit.Push(TocRequestMakeLoverRelation{.bSuccess = true,
-                                         .askType = wish,
+                                         .askType = areLovers ? ToMarry : ToLove,
                                          .actorID = visit.player.role->ActorID,
                                          .reqName = other.props->ActorName,
                                          .reqId = id,
-                                         .marryType = wedding});
+                                         .marryType = areLovers ? Simple : NoWedding});
 }
 
 // The player leaves his lover, husband or wife.
@@ -220,16 +214,6 @@ void SendRose(Visit& visit, const TosSendGift& ask, TocSendGift&) {
   if (LoverOf(visit.player) != ask.actorID) return;
   ++BondOf(visit.player).qingyuanValue;
   TellBond(visit);
-}
-
-// Registers all that the server does about lovers and marriages.
-void AnswerLove(GameServer& server) {
-  server.On(Propose);
-  server.On(AnswerProposal);
-  server.On(Separate);
-  server.On(SendRose);
-  // If the player writes "求婚" (proposal) to a computer-controlled player, this one proposes.
-  WhenTold("求婚", ProposeToPlayer);
 }
 
 // --- Activities of a couple ---
@@ -285,8 +269,8 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
-// Puts the usual rewards of an activity into the couple's shared bag. Returns a text that lists
-// them.
+// Puts the usual rewards of an activity into the couple's shared bag: a dew for each grade of its
+// quality, and a pill for each grade above green. Returns a text that lists them.
 std::string ShareRewards(Visit& visit, const KangLiData& activity) {
   const int32_t dews = activity.quality;
   const int32_t pills = std::max(activity.quality - Quality::Green, 0);
@@ -322,7 +306,7 @@ void Reward(Visit& visit, const KangLiData& activity) {
     affection += GainsOf(visit.player).affection;
     CountToward(visit, Title::sweetTalker);
   }
-  const int32_t money = 2 * activity.quality;
+  const int32_t money = 2 * activity.quality;  // two coins for each grade
   bond.qingyuanValue += affection;
   bond.money += money;
   std::string text = fmt::format("{}\n《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
@@ -340,13 +324,15 @@ bool EndActivity(Visit& visit) {
   const bool isDone = IsTimeUp(server, bond);
   const KangLiData& activity = ActivityWith(server, bond.fuQiShiwuID);
   const CoupleEvent::Type event = EventOf(activity);
+  // The couple's log only tells how outings and poems have ended.
   if (event == Outing || event == Poem)
     Remember(server, visit.player, event, activity.id, isDone ? Done : Cancelled);
   bond.fuQiShiwuID = bond.fuQiShiwuParam = 0;
   if (isDone) {
     KangLiInfo& counter = CounterOf(bond, activity.id);
     ++counter.adventureTimes;
-    counter.exploresNum = std::min(counter.exploresNum + activity.explores, 100);
+    constexpr int32_t wholePlace = 100;  // in percent
+    counter.exploresNum = std::min(counter.exploresNum + activity.explores, wholePlace);
     Reward(visit, activity);
     if (activity.id == rite) TryToConceive(visit);
   }
@@ -401,15 +387,6 @@ void EndActivityInTime(Visit& visit) {
       TocCancelFuQiShiWu{.shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
 }
 
-// Registers all that the server does about what couples do together.
-void AnswerActivities(GameServer& server) {
-  server.On(ProposeActivity);
-  server.On(AnswerActivityProposal);
-  server.On(StopActivity);
-  server.AfterAnswers(EndActivityInTime);
-  WhenTold("游玩", ProposeOutingToPlayer);  // the word means an outing
-}
-
 // --- Padlocks, and the bosses that only couples with a padlock can fight ---
 
 // The ids 0 and 1 mean that the couple has no padlock.
@@ -430,7 +407,7 @@ void RecordLock(GameServer& server, const Player& player, int32_t map, int32_t s
   std::vector<TongXinSuoData>& locks = server.World().Of<Locks>().all;
   locks.push_back({.index = int32_t(locks.size()) + 1,
                    .manName = name(bond.manID),
-                   .maleName = name(bond.womenID),
+                   .maleName = name(bond.womenID),  // despite the field's name
                    .manId = bond.manID,
                    .maleId = bond.womenID,
                    .mapID = map,
@@ -445,34 +422,33 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
+// Returns a computer-controlled player of this sex. The number decides which one.
+const Player& Choose(GameServer& server, Sex sex, int32_t number) {
+  std::vector<const Player*> people;
+  for (const Player& other : server.Others())
+    if (other.props->SexIndex == sex) people.push_back(&other);
+  return *people[size_t(number) % people.size()];
+}
+
 // Returns the padlocks that computer-controlled couples have hung up on this map as a sign of their
 // love. The map's id decides how many there are and whose, so the player always finds the same
-// ones. The second one is always broken, as if that couple had separated.
+// ones. The lock of a couple that has separated is broken.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
-  GameServer& server = visit.server;
-  const int32_t lover = LoverOf(visit.player);
-  std::vector<const Player*> men, women;
-  for (const Player& other : server.Others()) {
-    if (other.props->SexIndex == Man) men.push_back(&other);
-    if (other.props->SexIndex == Woman) women.push_back(&other);
-  }
-  const auto choose = [](const std::vector<const Player*>& players,
-                         int32_t number) -> const Player& {
-    return *players[size_t(number) % players.size()];
-  };
-  const int32_t count = 2 + map % 4;
+  const int32_t lover = LoverOf(visit.player), count = 2 + map % 4;
   std::vector<TongXinSuoData> locks;
   for (int32_t i = 0; i < count; ++i) {
-    const Player &man = choose(men, map * 5 + i * 3), &woman = choose(women, map * 3 + i);
-    const bool isBroken = i == 1 || man.role->ActorID == lover || woman.role->ActorID == lover;
+    const Player& man = Choose(visit.server, Man, map * 5 + i * 3);
+    const Player& woman = Choose(visit.server, Woman, map * 3 + i);
+    // The player's lover has left his former one. Besides, the second couple has always separated.
+    const bool isBroken = man.role->ActorID == lover || woman.role->ActorID == lover || i == 1;
     constexpr int32_t week = 7 * 24 * 3600;
     locks.push_back({.index = i + 1,
                      .manName = man.props->ActorName,
-                     .maleName = woman.props->ActorName,
+                     .maleName = woman.props->ActorName,  // despite the field's name
                      .manId = man.role->ActorID,
                      .maleId = woman.role->ActorID,
                      .mapID = map,
-                     .startTime = int32_t(server.now()) - (i + 1) * week,
+                     .startTime = int32_t(visit.server.now()) - (i + 1) * week,
                      .bBroken = isBroken});
   }
   return locks;
@@ -510,16 +486,8 @@ void ListLocks(Visit& visit, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinS
   for (TongXinSuoData& lock : OldLocks(visit, ask.mapID)) reply.infos.push_back(lock);
 }
 
-// Registers all that the server does about the padlocks of couples.
-void AnswerLocks(GameServer& server) {
-  server.On(ProposeLock);
-  server.On(AnswerLockProposal);
-  server.On(ListLocks);
-  WhenTold("同心锁", ProposeLockToPlayer);  // the word means such a padlock
-}
-
-// Returns a boss that only couples can fight. It appears unhurt when the player first asks for it.
-TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
+// Returns the state of a boss that only couples can fight. At the first request it is unhurt.
+TongXinSuoBossInfo& StateOfBoss(Visit& visit, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::FuQiBoss) throw Refusal{RET_BOSS_CANNOTFIND};
   std::vector<TongXinSuoBossInfo>& all = visit.player.Of<CoupleBosses>().all;
@@ -533,14 +501,13 @@ TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
 void FightCoupleBoss(Visit& visit, const TosFightTongXinSuoBoss& ask,
                      TocFightTongXinSuoBoss& reply) {
   LoverData& bond = BondOf(visit.player);
-  TongXinSuoBossInfo& boss = BossWith(visit, ask.bossID);
+  TongXinSuoBossInfo& boss = StateOfBoss(visit, ask.bossID);
   const BossData& row = BossOf(visit.server, ask.bossID);
   if (boss.bossLeftHp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (!HasLock(bond) || bond.qingyuanValue < row.qingyuanValue) throw Refusal{RET_FAIL};
   BossFight fight = AttackBoss(visit, row, boss.bossLeftHp);
   boss.bossLeftHp -= fight.damage;
-  const bool isDead = boss.bossLeftHp < 1;
-  if (isDead) {
+  if (boss.bossLeftHp < 1) {  // it is defeated
     constexpr int32_t prize = 5;
     bond.money += prize;
     TellBond(visit);
@@ -549,14 +516,9 @@ void FightCoupleBoss(Visit& visit, const TosFightTongXinSuoBoss& ask,
   reply.fightRewards = std::move(fight.won);
 }
 
-// Registers all that the server does about the bosses that only couples can fight.
-void AnswerCoupleBosses(GameServer& server) {
-  server.AtNewDay([](Player& player) { player.Of<CoupleBosses>().all.clear(); });
-  server.On(
-      [](Visit& visit, const TosUpdateTongXinSuoBossInfo& ask, TocUpdateTongXinSuoBossInfo& reply) {
-        for (const int32_t id : ask.ids) reply.infos.push_back(BossWith(visit, id));
-      });
-  server.On(FightCoupleBoss);
+void ListBosses(Visit& visit, const TosUpdateTongXinSuoBossInfo& ask,
+                TocUpdateTongXinSuoBossInfo& reply) {
+  for (const int32_t id : ask.ids) reply.infos.push_back(StateOfBoss(visit, id));
 }
 
 // Moves items that only couples use from the player's bag to the couple's shared bag.
@@ -576,7 +538,7 @@ void Share(Visit& visit) {
 }
 
 // Some test accounts start with a married player whose child is about to be born. This function
-// prepares the marriage and the pregnancy.
+// prepares the marriage and the pregnancy, with arbitrary numbers.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   if (!dearest) return;
@@ -590,9 +552,9 @@ void BeginFamily(GameServer& server, Player& player) {
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;
-  RecordLock(server, player, firstMap, wedding);
+  RecordLock(server, player, firstMap, wedding);  // couples hang up a padlock as a sign of love
   for (const int32_t item : {Goods::dew, Goods::creationPill}) ChangeShared(bond, item, 10);
-  CounterOf(bond, rite).adventureTimes = 1;
+  CounterOf(bond, rite).adventureTimes = 1;  // they have had their wedding night
   bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - secondsWithChild,
                                  .taierZiZhi = 88,
                                  .taierJianKangValue = 92,
@@ -600,9 +562,12 @@ void BeginFamily(GameServer& server, Player& player) {
                                  .shengChanActionIndex = -1};  // the birth hasn't begun
 }
 
+constexpr int32_t scrollForLovers = 505, pillForMarried = 512;
+
 // Uses an item that increases a couple's affection.
-void UseGift(Visit& visit, const TosUsePackageItem& ask, Relation needed) {
+void UseGift(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   LoverData& bond = BondOf(visit.player);
+  const int32_t needed = ask.configID == pillForMarried ? Married : Lovers;
   if (bond.relaTionLv < needed) throw Refusal{RET_FAIL};
   visit.Take(ask.configID, ask.count);
   bond.qingyuanValue += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
@@ -614,11 +579,11 @@ void AwardLongLove(Visit& visit) {
   constexpr int32_t day = 24 * 3600, wholeYear = 365 * day;
   const time_t now = visit.server.now();
   const LoverData& bond = BondOf(visit.player);
+  if (bond.relaTionLv != Married) return;
   for (const LoverEvent& event : bond.events)
     if (event.eventType == Wed && now - event.time >= wholeYear)
       Award(visit, Title::forBetterOrWorse);
-  if (bond.relaTionLv == Married && HasLock(bond) &&
-      now - bond.tongXinSuoStartTime >= daysUntilLockIsFull * day)
+  if (HasLock(bond) && now - bond.tongXinSuoStartTime >= daysUntilLockIsFull * day)
     Award(visit, Title::wingToWing);
 }
 
@@ -630,7 +595,8 @@ LoverData& BondOf(const Player& player) {
 
 int32_t LoverOf(const Player& player) {
   const LoverData& bond = BondOf(player);
-  return IsHusband(player) ? bond.womenID : bond.manID;
+  const bool isHusband = bond.manID == player.role->ActorID;
+  return isHusband ? bond.womenID : bond.manID;
 }
 
 void TellBond(Visit& visit) {
@@ -646,30 +612,38 @@ void ChangeShared(LoverData& bond, int32_t item, int32_t by) {
 // Registers all that the server does about couples.
 void AnswerCouples(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some test accounts start with a married player.
     if (progress == Progress::Wife || progress == Progress::Husband) BeginFamily(server, player);
   });
   server.AtNewDay([](Player& player) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       // The couple keeps the attempts that it has found on outings but not used.
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
+    player.Of<CoupleBosses>().all.clear();
   });
-  constexpr int32_t scrollForLovers = 505, pillForMarried = 512;
-  server.On(&TosUsePackageItem::configID, scrollForLovers,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              UseGift(visit, ask, Lovers);
-            });
-  server.On(&TosUsePackageItem::configID, pillForMarried,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              UseGift(visit, ask, Married);
-            });
   server.AtLogin([](Visit& visit) {
     TellBond(visit);
     AwardLongLove(visit);
   });
   server.AfterAnswers(Share);
-  AnswerLove(server);
-  AnswerActivities(server);
-  AnswerLocks(server);
-  AnswerCoupleBosses(server);
+  server.AfterAnswers(EndActivityInTime);
+
+  server.On(&TosUsePackageItem::configID, scrollForLovers, UseGift);
+  server.On(&TosUsePackageItem::configID, pillForMarried, UseGift);
+  server.On(Propose);
+  server.On(AnswerProposal);
+  server.On(Separate);
+  server.On(SendRose);
+  server.On(ProposeActivity);
+  server.On(AnswerActivityProposal);
+  server.On(StopActivity);
+  server.On(ProposeLock);
+  server.On(AnswerLockProposal);
+  server.On(ListLocks);
+  server.On(ListBosses);
+  server.On(FightCoupleBoss);
+  // The player can write these words to a computer-controlled player: 求婚 means a proposal, 游玩
+  // an outing, and 同心锁 a padlock as a sign of love.
+  WhenTold("求婚", ProposeToPlayer);
+  WhenTold("游玩", ProposeOutingToPlayer);
+  WhenTold("同心锁", ProposeLockToPlayer);
 }

@@ -36,8 +36,7 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils for whom the player has defeated a boss today. These pupils need no more help until
-// tomorrow.
+// The pupils for whom the player has defeated a boss today. They need no more help until tomorrow.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -46,9 +45,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// A pupil gets these points for each lesson and for each defeated boss. The player's own pupils
-// leave him when they have `allLessons` points.
-constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
+// These are points of pupils. The player's own pupils leave him when they have `pointsToGraduate`.
+constexpr int32_t pointsPerLesson = 10, pointsPerBoss = 20, pointsToGraduate = 300;
 
 School& SchoolOf(const Player& player) {
   return player.Of<School>();
@@ -59,12 +57,19 @@ bool HasMaster(const Player& player) {
   return school.shifuInfo && school.shifuInfo->actorID > 0;
 }
 
-bool CanBePupil(const Player& player) {
-  const int32_t level = LevelOf(player);
-  return youngestPupil <= level && level <= oldestPupil;
+bool HasPupil(const Player& player, int32_t id) {
+  return std::ranges::count(SchoolOf(player).tudiInfo, id, &ShiTuInfo::actorID) > 0;
 }
 
-void Tell(Visit& visit) {
+bool CanBePupil(const Player& player) {
+  return LevelOf(player) >= lowestLevelOfPupils && LevelOf(player) <= highestLevelOfPupils;
+}
+
+bool CanBeMaster(const Player& player) {
+  return LevelOf(player) >= lowestLevelOfMasters;
+}
+
+void SendMasterAndPupils(Visit& visit) {
   School school = SchoolOf(visit.player);
   const std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
   if (!raised.empty()) school.selfBossInfo = raised.back();
@@ -91,9 +96,9 @@ ShiTuBossInfo BossOfPupil(const GameServer& server, const Player& pupil) {
   return boss;
 }
 
-// Makes the player the pupil of this master.
+// Makes the player the pupil of a computer-controlled master.
 void BeginSchool(GameServer& server, Player& player, const Player& master) {
-  constexpr int32_t formerPupils = 2;  // who have graduated from this master
+  constexpr int32_t formerPupils = 2;  // invented, because such masters have none
   School& school = SchoolOf(player);
   school.shifuInfo = About<ShiTuInfo>(master);
   school.shifuInfo->taoliValue = formerPupils;
@@ -116,8 +121,7 @@ std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
 // Makes a computer-controlled player the player's pupil.
 void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
-  ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
-  info.rumenTime = int32_t(visit.server.now());
+  school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil)).rumenTime = int32_t(visit.server.now());
   ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossOfPupil(visit.server, pupil));
   // If the player has dismissed this pupil today and takes him again, the boss stays defeated.
   // Otherwise he could be rewarded for it twice.
@@ -126,11 +130,11 @@ void TakePupil(Visit& visit, const Player& pupil) {
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
   Proclaim(visit.server, Announcement::NewPupil,
            {pupil.props->ActorName, visit.player.props->ActorName});
-  Tell(visit);
+  SendMasterAndPupils(visit);
 }
 
 // A pupil must defeat several bosses. If the player is a pupil, his computer-controlled master
-// helps him by attacking the present boss once.
+// helps him by attacking the present boss once, unless it is the one that he must defeat alone.
 void HelpPupil(Visit& visit, const Player& master) {
   if (!HasMaster(visit.player) || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID)
     return;
@@ -141,30 +145,34 @@ void HelpPupil(Visit& visit, const Player& master) {
   boss.shifuDamage = boss.bossLeftHp / 2;
   boss.bossLeftHp -= boss.shifuDamage;
   visit.Push(TocUpdateShiTuBossInfo{.info = boss});
-  Tell(visit);
+  SendMasterAndPupils(visit);
 }
 
 // --- Bosses ---
 
-// Summons the next boss that the pupil must defeat, or the one that he must defeat to graduate. A
-// boss that he has summoned before comes back with the hit points that it had left.
-void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
-  const Player& player = visit.player;
-  const bool wantsToGraduate = ask.bChuShiBoss;
+// Returns the id of the next boss that the pupil must defeat, or of the one for his graduation.
+int32_t NextBoss(const Player& player, bool wantsToGraduate) {
   if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (SchoolOf(player).bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
-  if (wantsToGraduate && LevelOf(player) < levelToGraduate) throw Refusal{RET_FAIL};
-  const int32_t beaten = player.props->ShiTuBossIndex;
-  if (!wantsToGraduate && beaten >= bossesOfPupils)
-    throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
-  const int32_t id = wantsToGraduate ? graduationBoss : firstBoss + beaten;
-  std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
-  const auto known = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
-  if (known == raised.end()) {
-    raised.push_back(Raise(visit.server, player.role->ActorID, id));
-  } else {
-    std::rotate(known, known + 1, raised.end());  // the last one is the present boss
+  if (wantsToGraduate) {
+    if (LevelOf(player) < levelToGraduate) throw Refusal{RET_FAIL};
+    return graduationBoss;
   }
+  const int32_t beaten = player.props->ShiTuBossIndex;
+  if (beaten >= bossesOfPupils) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
+  return firstBoss + beaten;
+}
+
+// The player summons a boss that he must defeat as a pupil. If he has summoned it before, it comes
+// back with the hit points that it had left.
+void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
+  const int32_t id = NextBoss(visit.player, /*wantsToGraduate=*/ask.bChuShiBoss);
+  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  const auto known = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
+  if (known == raised.end())
+    raised.push_back(Raise(visit.server, visit.player.role->ActorID, id));
+  else
+    std::rotate(known, known + 1, raised.end());  // the last one is the present boss
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
   reply.selfBossInfo = raised.back();
 }
@@ -175,7 +183,8 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
     constexpr int32_t virtue = 50;
-    Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue += perBoss;
+    Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue +=
+        pointsPerBoss;
     visit.player.Of<HelpedToday>().pupils.push_back(boss.actorID);
     return visit.Gain(VQPROPTYPE_SHIDE, virtue);
   }
@@ -183,36 +192,42 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
     props.ShiTuChuShiBoss = 1;
   else
     ++props.ShiTuBossIndex;
-  props.ShiTuValue += perBoss;
+  props.ShiTuValue += pointsPerBoss;
   visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX, VQPROPTYPE_SHITUVALUE});
+}
+
+// Returns the boss that the player himself or one of his pupils is fighting.
+ShiTuBossInfo& PresentBossOf(const Player& player, int32_t pupilID) {
+  if (pupilID != player.role->ActorID)
+    return Find(SchoolOf(player).bossInfo, &ShiTuBossInfo::actorID, pupilID,
+                RET_SHITU_CANNOTFINDSHITUBOSS);
+  std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
+  if (raised.empty()) throw Refusal{RET_SHITU_CANNOTFINDSHITUBOSS};
+  return raised.back();  // the one that he has summoned last
 }
 
 // The player attacks the boss that he must defeat as a pupil, or helps one of his own pupils.
 void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& reply) {
-  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
-  const bool isOwn = ask.actorid == visit.player.role->ActorID;
-  if (isOwn && raised.empty()) throw Refusal{RET_SHITU_CANNOTFINDSHITUBOSS};
-  ShiTuBossInfo& boss = isOwn ? raised.back()
-                              : Find(SchoolOf(visit.player).bossInfo, &ShiTuBossInfo::actorID,
-                                     ask.actorid, RET_SHITU_CANNOTFINDSHITUBOSS);
+  ShiTuBossInfo& boss = PresentBossOf(visit.player, ask.actorid);
   if (boss.bossLeftHp < 1) throw Refusal{RET_SHITU_SHITUBOSSDIE};
   BossFight fight = AttackBoss(visit, BossOf(visit.server, boss.bossConfigID), boss.bossLeftHp);
   boss.bossLeftHp -= fight.damage;
-  (isOwn ? boss.tudiDamage : boss.shifuDamage) += fight.damage;
+  const bool isPupil = boss.actorID == visit.player.role->ActorID;
+  (isPupil ? boss.tudiDamage : boss.shifuDamage) += fight.damage;
   visit.Push(TocUpdateShiTuBossInfo{.info = boss});
   if (boss.bossLeftHp < 1) OnBeaten(visit, boss);
-  Tell(visit);
+  SendMasterAndPupils(visit);
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
-  reply.canyuRewards = std::move(fight.taking);
+  reply.canyuRewards = std::move(fight.forTakingPart);
 }
 
-// Starts a new day: the player's pupils gain points, and the boss whom he must defeat to leave his
-// master loses some hit points.
+// Starts a new day: the player's pupils have a lesson, and the boss whom he must defeat to leave
+// his master loses some hit points.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
-  for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += perLesson;
+  for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += pointsPerLesson;
   const int64_t faded = FullHp(server, BossOf(server, graduationBoss)) * graduationBossFades / 100;
   for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
@@ -229,24 +244,25 @@ void Dismiss(School& school, int32_t pupil) {
   std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
 }
 
-// Lets pupils with enough points graduate, which brings the player virtue, a currency.
-void LetGraduatesGo(Visit& visit) {
+// One of the player's pupils graduates, which brings the player virtue, a currency.
+void LetGo(Visit& visit, const ShiTuInfo& pupil) {
+  constexpr int32_t virtue = 200;
   School& school = SchoolOf(visit.player);
-  const std::vector<ShiTuInfo> pupils = school.tudiInfo;
-  for (const ShiTuInfo& pupil : pupils) {
-    if (pupil.shituValue < allLessons) continue;
-    constexpr int32_t virtue = 200;
-    Dismiss(school, pupil.actorID);
-    visit.player.Of<Graduates>().ids.push_back(pupil.actorID);
-    ++visit.player.props->TaoLiValue;
-    Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, pupil.name);
-    visit.Gain(VQPROPTYPE_SHIDE, virtue);
-    SendMail(visit, "桃李成荫",
-             fmt::format("{}学成出师，成为你的真传弟子。临行三拜，山门外的桃花又开了一枝。师德+{}",
-                         pupil.name, virtue)
-                 .c_str(),
-             {});
-  }
+  Dismiss(school, pupil.actorID);
+  visit.player.Of<Graduates>().ids.push_back(pupil.actorID);
+  ++visit.player.props->TaoLiValue;
+  Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, pupil.name);
+  visit.Gain(VQPROPTYPE_SHIDE, virtue);
+  const std::string text =
+      fmt::format("{}学成出师，成为你的真传弟子。临行三拜，山门外的桃花又开了一枝。师德+{}",
+                  pupil.name, virtue);
+  SendMail(visit, "桃李成荫", text.c_str(), {});
+}
+
+void LetGraduatesGo(Visit& visit) {
+  const std::vector<ShiTuInfo> pupils = SchoolOf(visit.player).tudiInfo;  // LetGo changes the list
+  for (const ShiTuInfo& pupil : pupils)
+    if (pupil.shituValue >= pointsToGraduate) LetGo(visit, pupil);
 }
 
 // Takes the price for leaving a master or a pupil, and returns it. It is 0 if the other player
@@ -260,16 +276,13 @@ int32_t PayForParting(Visit& visit, const Player& other) {
   return partingPrice;
 }
 
-// The player dismisses one of his pupils.
 void DismissPupil(Visit& visit, int32_t pupilID, TocJieChuShiTu& reply) {
   School& school = SchoolOf(visit.player);
-  Find(school.tudiInfo, &ShiTuInfo::actorID, pupilID, RET_SHITU_HAVENOTTHISTUDI);
+  if (!HasPupil(visit.player, pupilID)) throw Refusal{RET_SHITU_HAVENOTTHISTUDI};
   const Player& pupil = visit.PlayerWith(pupilID);
   reply.cost = PayForParting(visit, pupil);
-  reply.tudiName = pupil.props->ActorName;
-  reply.shifuName = visit.player.props->ActorName;
   Dismiss(school, pupilID);
-  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, reply.tudiName);
+  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, pupil.props->ActorName);
 }
 
 // The player leaves his master, and his unclaimed gifts for pupils come by mail.
@@ -277,19 +290,15 @@ void LeaveMaster(Visit& visit, int32_t masterID, TocJieChuShiTu& reply) {
   School& school = SchoolOf(visit.player);
   if (!HasMaster(visit.player) || school.shifuInfo->actorID != masterID)
     throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
-  const Player& master = visit.PlayerWith(masterID);
-  reply.cost = PayForParting(visit, master);
-  reply.tudiName = visit.player.props->ActorName;
-  reply.shifuName = master.props->ActorName;
+  reply.cost = PayForParting(visit, visit.PlayerWith(masterID));
   school.shifuInfo = {};
   school.bSelfChuShi = false;
-  visit.player.Of<RaisedBosses>().all.clear();
-  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, reply.tudiName);
+  visit.player.Of<RaisedBosses>().all.clear();  // only a master's pupil fights against them
+  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, visit.player.props->ActorName);
   SendDueChests(visit, GetTreasureType::ShituTreasure);
 }
 
-// The player leaves his master or dismisses a pupil.
-void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
+void LeaveOrDismiss(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   const int32_t self = visit.player.role->ActorID;
   if (ask.shifuID == self)
     DismissPupil(visit, ask.tudiID, reply);
@@ -298,7 +307,9 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   else
     throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
   reply.OPID = self;
-  Tell(visit);
+  reply.tudiName = visit.PlayerWith(ask.tudiID).props->ActorName;
+  reply.shifuName = visit.PlayerWith(ask.shifuID).props->ActorName;
+  SendMasterAndPupils(visit);
 }
 
 // The player graduates from his master, after he has defeated the boss for this.
@@ -308,11 +319,11 @@ void Graduate(Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) {
   if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
   if (!visit.player.props->ShiTuChuShiBoss) throw Refusal{RET_SHITU_KILLCHUSHIBOSSFIRST};
   school.bSelfChuShi = true;
-  ++school.shifuInfo->taoliValue;
+  ++school.shifuInfo->taoliValue;  // the master's number of former pupils
   Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, visit.player.props->ActorName);
   SendMail(visit, "出师之礼", "山下路远，这些带上。累了就回来，门没有锁。",
            {{.id = Goods::bossChest, .count = 10}, {.id = Goods::spiritTicket, .count = 50}});
-  Tell(visit);
+  SendMasterAndPupils(visit);
 }
 
 // Gives the player his daily lesson, which brings the experience of a whole level.
@@ -321,16 +332,15 @@ void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   props.ShiTuMoBaiTimes = 1;
-  props.ShiTuValue += perLesson;
+  props.ShiTuValue += pointsPerLesson;
   visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUVALUE});
   CharTotalData& self = visit.MainCharacter();
   const int32_t level = self.mainData->lv;
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
     self.mainData->exp += row->upExp;
-    visit.PushExp(self);
-    // The client takes this field as a sign that the player has reached the next level. He may not
-    // have, because he can choose to level up by hand.
+    visit.LevelUpAndPush(self);  // also levels him up, unless he has chosen to do this by hand
     const bool hasRisen = self.mainData->lv > level;
+    // The client takes this field as a sign that the player has reached the next level.
     if (hasRisen) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
   }
   reply.itemRewards = {{.id = Goods::bitterPill, .count = 5},
@@ -338,28 +348,28 @@ void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   visit.Give(reply.itemRewards);
 }
 
+// Returns the points of another pupil of the player's master. He is computer-controlled, so they
+// follow from his level. They never suffice to graduate, because he would have left his master.
+int32_t PointsOfFellow(const Player& fellow) {
+  const int32_t lessons = std::max(LevelOf(fellow) - lowestLevelOfPupils, 0);
+  return std::min(lessons * pointsPerLesson, pointsToGraduate - pointsPerLesson);
+}
+
 // Shows the player somebody else as a master or pupil. If it is his own master, also shows the
 // other pupils.
 void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
-  const int32_t actorID = ask.actorid;
-  const Player& other = visit.PlayerWith(actorID);
+  const Player& other = visit.PlayerWith(ask.actorid);
   const School& school = SchoolOf(visit.player);
   reply.selfInfo = About<ShiTuInfo>(other);
   reply.selfLogoutTime = other.lastSeen ? other.lastSeen : int32_t(visit.server.now());
-  if (HasMaster(visit.player) && school.shifuInfo->actorID == actorID) {
+  if (HasMaster(visit.player) && school.shifuInfo->actorID == ask.actorid) {
     reply.tudiInfo = {About<ShiTuInfo>(visit.player)};
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
-    for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // The master's other pupils are computer-controlled, so the server computes their points from
-      // their levels. They get fewer than `allLessons` points, because a pupil with that many
-      // leaves his master.
-      const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
-      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
-          std::min(lessons * perLesson, allLessons - perLesson);
-    }
+    for (const Player* fellow : FellowsOf(visit.server, other))
+      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = PointsOfFellow(*fellow);
     reply.events = school.events;
-  } else if (std::ranges::count(school.tudiInfo, actorID, &ShiTuInfo::actorID) > 0) {
+  } else if (HasPupil(visit.player, ask.actorid)) {
     reply.shifuInfo = About<ShiTuInfo>(visit.player);
   }
 }
@@ -367,19 +377,17 @@ void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo&
 // The player asks somebody to become his pupil, who agrees a moment later.
 void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
   const Player& pupil = visit.PlayerWith(ask.tudiID);
-  const School& school = SchoolOf(visit.player);
   if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
-  if (LevelOf(visit.player) < youngestMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
-  if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
-  if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
-    throw Refusal{RET_SHITU_TARGETHAVESHIFU};
+  if (!CanBeMaster(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
+  if (SchoolOf(visit.player).tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
+  if (HasPupil(visit.player, ask.tudiID)) throw Refusal{RET_SHITU_TARGETHAVESHIFU};
   if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
     throw Refusal{RET_SHITU_HADCHUSHI};
   visit.AnswerLater([id = ask.tudiID](Visit& later) {
     const Player& willing = later.PlayerWith(id);
-    const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
-    if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)
-      return;
+    // Meanwhile another request may have brought the player this pupil, or his last one.
+    const bool isFull = SchoolOf(later.player).tudiInfo.size() >= mostPupils;
+    if (isFull || HasPupil(later.player, id)) return;
     TakePupil(later, willing);
     later.Push(TocShouTuAnswer{.tudiID = id,
                                .shifuID = later.player.role->ActorID,
@@ -396,17 +404,16 @@ void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
   if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
   if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
   const Player& master = visit.PlayerWith(ask.shifuID);
-  if (LevelOf(master) < youngestMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
+  if (!CanBeMaster(master)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
   BeginSchool(visit.server, visit.player, master);
   Proclaim(visit.server, Announcement::NewPupil,
            {visit.player.props->ActorName, master.props->ActorName});
-  Tell(visit);
+  SendMasterAndPupils(visit);
 }
 
 // A computer-controlled player offers to become the player's master.
 void OfferToTeach(Visit& visit, const Player& other) {
-  if (LevelOf(other) < youngestMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
-    return;
+  if (!CanBeMaster(other) || !CanBePupil(visit.player) || HasMaster(visit.player)) return;
   visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
                               .shifuID = other.role->ActorID,
                               .shifuName = other.props->ActorName,
@@ -416,17 +423,15 @@ void OfferToTeach(Visit& visit, const Player& other) {
                               .bSuccess = true});
 }
 
-// Gives a test account a master, with whom the player has already had some lessons.
+// Gives a test account a young master, with whom the player has already had some lessons.
 void GiveMaster(GameServer& server, Player& player) {
-  constexpr int32_t lessons = 20;
-  const auto isYoungMaster = [](const Player& other) {
-    return LevelOf(other) >= youngestMaster && LevelOf(other) <= youngestMaster + 10;
-  };
-  const std::vector<Player>& others = server.Others();
-  const auto master = std::ranges::find_if(others, isYoungMaster);
-  if (master == others.end()) return;
-  BeginSchool(server, player, *master);
-  player.props->ShiTuValue = lessons * perLesson;
+  constexpr int32_t lessons = 20, levelOfOldMasters = lowestLevelOfMasters + 10;
+  for (const Player& other : server.Others()) {
+    if (!CanBeMaster(other) || LevelOf(other) > levelOfOldMasters) continue;
+    BeginSchool(server, player, other);
+    player.props->ShiTuValue = lessons * pointsPerLesson;
+    return;
+  }
 }
 
 }  // namespace
@@ -434,14 +439,13 @@ void GiveMaster(GameServer& server, Player& player) {
 // Registers all that the server does about masters and their pupils.
 void AnswerMentors(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some test accounts start as the pupil of a master.
     if (progress == Progress::Pupil) GiveMaster(server, player);
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
   server.AtLogin([&server](Visit& visit) {
     Renew(server, SchoolOf(visit.player).tudiInfo);
     LetGraduatesGo(visit);
-    Tell(visit);
+    SendMasterAndPupils(visit);
     visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE, VQPROPTYPE_TAOLIVALUE,
                      VQPROPTYPE_SHITUVALUE, VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
                      VQPROPTYPE_SHITUBOSSINDEX});
@@ -455,7 +459,7 @@ void AnswerMentors(GameServer& server) {
   WhenTold("首领", HelpPupil);
 
   server.On(LookAt);
-  server.On(Part);
+  server.On(LeaveOrDismiss);
   server.On(Learn);
   server.On(Graduate);
   server.On(RaiseBoss);

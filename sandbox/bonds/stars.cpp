@@ -47,9 +47,9 @@ struct View {
 };
 
 View ViewOf(int32_t sky, Dice& dice) {
-  if (sky == Whole) return {.pattern = all, .finds = 303};
+  if (sky == Whole) return {.pattern = allPatterns, .finds = 303};
   if (sky == SevenInARow) return {.pattern = sevenStars, .finds = 302};
-  return {.pattern = dice.Draw(0, patterns), .finds = 310};
+  return {.pattern = dice.Draw(0, patternCount), .finds = 310};
 }
 
 // Each grain of star sand brings one find. Without sand the player gets one, but only a few times a
@@ -85,36 +85,31 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// Returns the guest's key as if he belonged to another server.
-std::string KeyFromAfar(const Player& guest) {
-  constexpr int32_t otherServer = 2;
-  return fmt::format("{}_{}", otherServer, guest.role->ActorID);
-}
-
 // Lets the player and his guest watch the stars after the guest has accepted.
 void WatchTogether(Visit& visit, const TosResqInviteGuanXing& ask, int32_t invitation,
                    const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
-  const bool isFromAfar = ask.type == AllServers;
-  visit.Push(
-      TocResponseInviteGuanXing{.type = ask.type,
-                                .key = isFromAfar ? KeyFromAfar(guest) : KeyOf(visit.server, guest),
-                                .sendKey = ask.sendKey,
-                                .name = guest.props->ActorName,
-                                .sendName = ask.sendName,
-                                .bSuccess = true,
-                                .param = night.pattern,
-                                .Items = night.items,
-                                .reqID = invitation,
-                                .sex = guest.props->SexIndex,
-                                .sendSex = visit.player.props->SexIndex,
-                                .agree = true,
-                                .rateGuanXIng = ask.rateGuanXIng});
+  // A guest from all servers gets a key as if he belonged to server 2.
+  const std::string key = ask.type == AllServers ? fmt::format("2_{}", guest.role->ActorID)
+                                                 : KeyOf(visit.server, guest);
+  visit.Push(TocResponseInviteGuanXing{.type = ask.type,
+                                       .key = key,
+                                       .sendKey = ask.sendKey,
+                                       .name = guest.props->ActorName,
+                                       .sendName = ask.sendName,
+                                       .bSuccess = true,
+                                       .param = night.pattern,
+                                       .Items = night.items,
+                                       .reqID = invitation,
+                                       .sex = guest.props->SexIndex,
+                                       .sendSex = visit.player.props->SexIndex,
+                                       .agree = true,
+                                       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// Invites somebody to watch the stars. The Dreamer is an imaginary companion, who comes without
-// having to accept.
-void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
+// The player invites somebody to watch the stars. The Dreamer is an imaginary companion, who comes
+// at once. Others answer a moment later.
+void InviteGuest(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());  // it only has to differ from earlier ones
   if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
@@ -130,12 +125,12 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
                             ? PlayerAt(visit, ask.key)
                             : others[size_t(server.dice.Draw(0, int(others.size())))];
   if (&guest == &visit.player) throw Refusal{RET_FAIL};
-  constexpr int32_t secondsToAccept = 2;
+  constexpr int32_t secondsUntilAnswer = 2;
   visit.AnswerLater(
       [ask, invitation = reply.reqID, guestID = guest.role->ActorID](Visit& later) {
         WatchTogether(later, ask, invitation, later.PlayerWith(guestID));
       },
-      secondsToAccept);
+      secondsUntilAnswer);
 }
 
 // The player answers an invitation by a computer-controlled player. If he accepts it, it counts for
@@ -146,13 +141,13 @@ void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
   reply.sex = visit.player.props->SexIndex;
   reply.sendSex = host.props->SexIndex;
   reply.sendName = host.props->ActorName;
-  reply.param = visit.server.dice.Draw(0, patterns);
+  reply.param = visit.server.dice.Draw(0, patternCount);
   if (!ask.agree) return;
-  constexpr int32_t isOver = 1692;  // an error code
+  constexpr int32_t hasAccepted = 1692;  // an error code
   constexpr size_t mostKept = 100;
   std::vector<int64_t>& followed = visit.player.Of<Followed>().calls;
   const int64_t call = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
-  if (std::ranges::count(followed, call) > 0) throw Refusal{isOver};
+  if (std::ranges::count(followed, call) > 0) throw Refusal{hasAccepted};
   if (followed.size() >= mostKept) followed.erase(followed.begin());
   followed.push_back(call);
   visit.Count(TaskManner::LeiJiGuanXing);
@@ -160,12 +155,13 @@ void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
 
 // A computer-controlled player invites the player to watch the stars.
 void InvitePlayer(Visit& visit, const Player& host) {
-  visit.Push(TocResqInviteGuanXing{.type = Chosen,
+  visit.Push(TocResqInviteGuanXing{.type = Chosen,  // only this player is invited
                                    .key = KeyOf(visit.server, visit.player),
                                    .sendKey = KeyOf(visit.server, host),
                                    .name = visit.player.props->ActorName,
                                    .sendName = host.props->ActorName,
                                    .bSuccess = true,
+                                   // It only has to differ from earlier invitations.
                                    .reqID = int32_t(visit.server.now())});
 }
 
@@ -179,7 +175,8 @@ void AnswerStars(GameServer& server) {
       if (stack.configID == Goods::starSand) stack.count = 200;
   });
   server.AtNewDay([](Player& player) { player.Of<FreeFinds>() = {}; });
-  server.On(Invite);
+  server.On(InviteGuest);
   server.On(AnswerInvitation);
-  WhenTold("观星", InvitePlayer);  // the word means stargazing
+  // If the player writes this word (stargazing) to a computer-controlled player, he gets invited.
+  WhenTold("观星", InvitePlayer);
 }

@@ -19,47 +19,61 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Instead of making the player's attacks stronger, AttackBoss has divided the boss's hit points by
-// `times`. It has also left out those that `bonus` takes with the player's first hit. Changes the
-// record of the fight so that the client shows the real numbers.
-void Magnify(TocFight& fight, float times, int64_t bonus) {
-  const auto grow = [times](auto&... values) {
-    ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
+// Multiplies the boss's hit points in the record of a fight, also those that he loses or regains.
+void MultiplyHp(TocFight& fight, float factor) {
+  const auto multiply = [factor](auto&... values) {
+    ((values = std::remove_reference_t<decltype(values)>(float(values) * factor)), ...);
   };
-  float untilFirstHit = float(bonus);  // hit points that the boss has only until the first hit
+  for (auto& step : fight.infos) {
+    if (!IsOwnSide(step.sPos))
+      multiply(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
+    if (!IsOwnSide(step.dPos))
+      multiply(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
+  }
+  for (auto& round : fight.roundAllCharInfos)  // they have no effects at the ends of rounds
+    for (auto& unit : round.roundStartdataInfos)
+      if (!IsOwnSide(unit.pos)) multiply(unit.zhongduHp, unit.relifeHpValue);
+}
+
+// Adds extra damage to the player's first hit in the record of a fight. Until then, the boss has so
+// many more hit points.
+void AddToFirstHit(TocFight& fight, float damage) {
   for (auto& step : fight.infos) {
     const bool isByBoss = !IsOwnSide(step.sPos), isAgainstBoss = !IsOwnSide(step.dPos);
-    if (isByBoss) {
-      grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
-      step.sHp += untilFirstHit;
+    if (!isByBoss && isAgainstBoss && step.dHPdamged > 0) {
+      step.dHPdamged += damage;
+      return;
     }
-    if (!isAgainstBoss) continue;
-    grow(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
-    const bool isHit = !isByBoss && step.dHPdamged > 0;
-    if (isHit) {
-      step.dHPdamged += untilFirstHit;
-      untilFirstHit = 0;
-    }
-    step.dHp += untilFirstHit;
+    if (isByBoss) step.sHp += damage;
+    if (isAgainstBoss) step.dHp += damage;
   }
-  for (auto& round : fight.roundAllCharInfos)
-    for (auto& unit : round.roundStartdataInfos)
-      if (!IsOwnSide(unit.pos)) grow(unit.zhongduHp, unit.relifeHpValue);
+}
+
+// AttackBoss lets the boss fight with fewer hit points. This function changes the record of the
+// fight so that the client shows the real ones.
+void ShowRealHp(TocFight& fight, int64_t full, int64_t left, const BossTerms& terms) {
+  if (!fight.targetIDs.empty()) {
+    fight.targetIDs[0].hpMax = float(full);
+    fight.targetIDs[0].hp = float(left);
+  }
+  if (terms.strength == 1 && !terms.bonus) return;
+  MultiplyHp(fight, terms.strength);
+  AddToFirstHit(fight, float(terms.bonus));
   fight.curDmg = Arena::HarmIn(fight);
 }
 
 // Pays the player for taking part, even if he was defeated. `damageShare` is the share of the
-// boss's hit points that he has taken.
-void PayForTaking(Visit& visit, const CombatPoint& point, double damageShare,
-                  TocFightReward& taking) {
-  const double least = ShareOfTaking(visit, point);
-  const double share = least + (1 - least) * damageShare;
-  taking.charExp1 = int32_t(point.exp * share);
-  taking.extraCoin = int32_t(point.coin * share);
+// boss's hit points that he has destroyed.
+void PayForTakingPart(Visit& visit, const CombatPoint& point, double damageShare,
+                      TocFightReward& reward) {
+  const double leastShare = LeastShareOfReward(visit, point);
+  const double share = leastShare + (1 - leastShare) * damageShare;
+  reward.charExp1 = int32_t(point.exp * share);
+  reward.extraCoin = int32_t(point.coin * share);
   CharTotalData& hero = visit.MainCharacter();
-  hero.mainData->exp += taking.charExp1;
-  visit.PushExp(hero);
-  visit.Gain(VQPROPTYPE_MONEY, taking.extraCoin);
+  hero.mainData->exp += reward.charExp1;
+  visit.LevelUpAndPush(hero);
+  visit.Gain(VQPROPTYPE_MONEY, reward.extraCoin);
 }
 
 }  // namespace
@@ -76,7 +90,7 @@ int64_t DamageOf(const TocFight& fight, int64_t left) {
   return fight.IsSuccess ? left : std::min(fight.curDmg, left - 1);
 }
 
-double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
+double LeastShareOfReward(const Visit& visit, const CombatPoint& point) {
   const int32_t level = point.monsteridArray.empty()
                             ? 1
                             : visit.server.tables.monster[point.monsteridArray[0]].monsterLv;
@@ -85,31 +99,27 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
 }
 
 // Lets the player's party fight a boss who has `left` hit points. `terms` can strengthen its
-// attacks, keep the boss alive or leave out the rewards.
+// attacks, add extra damage to its first hit, keep the boss alive or leave out the rewards.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);
   const int64_t full = std::max(terms.full, FullHp(server, boss));
   ::Fight plan = Arena::Of(server, visit.player);
   plan.combatPoint = &point;
-  BossFight fight{.won = {.MapID = boss.mapid}, .taking = {.MapID = boss.mapid}};
+  BossFight fight{.won = {.MapID = boss.mapid}, .forTakingPart = {.MapID = boss.mapid}};
   fight.record = Arena::Run(plan, [&](CharacterManager& sides) {
     if (sides.enemyCharacterDic.IsEmpty()) return;
-    // Fewer hit points have the same effect as stronger attacks. Magnify corrects the record.
+    // Fewer hit points have the same effect as more damage. ShowRealHp corrects the record.
     BattleProperty& stats = sides.enemyCharacterDic[0]->battleProperty;
     stats._hpMax = float(full) / terms.strength;
     stats._hp = std::max(float(left - terms.bonus) / terms.strength, 1.f);
   });
-  if (!fight.record.targetIDs.empty()) {
-    fight.record.targetIDs[0].hpMax = float(full);
-    fight.record.targetIDs[0].hp = float(left);
-  }
-  if (terms.strength != 1 || terms.bonus) Magnify(fight.record, terms.strength, terms.bonus);
+  ShowRealHp(fight.record, full, left, terms);
   fight.damage = DamageOf(fight.record, left);
   fight.won.IsSuccess = fight.record.IsSuccess && terms.canFall;
   if (!terms.isRewarded) return fight;
   if (fight.won.IsSuccess) fight.won = server.RewardVictory(visit, point);
   const double damageShare = double(fight.damage) / double(std::max<int64_t>(full, 1));
-  PayForTaking(visit, point, std::min(1.0, damageShare), fight.taking);
+  PayForTakingPart(visit, point, std::min(1.0, damageShare), fight.forTakingPart);
   return fight;
 }

@@ -8,11 +8,11 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// `won` is the reward for defeating the boss. `taking` is the reward for taking part, which the
-// player gets even after a defeat.
+// `won` is the reward for defeating the boss. `forTakingPart` is the reward for taking part, which
+// the player gets even after a defeat.
 struct BossFight {
   GameServerMessage::TocFight record;
-  GameServerMessage::TocFightReward won, taking;
+  GameServerMessage::TocFightReward won, forTakingPart;
   int64_t damage = 0;
 };
 struct BossTerms {
@@ -26,7 +26,7 @@ struct BossTerms {
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
 // Returns the share of a boss's reward that the player gets even if his attack does no damage.
-double ShareOfTaking(const Visit& visit, const CombatPoint& point);
+double LeastShareOfReward(const Visit& visit, const CombatPoint& point);
 
 // Returns the damage to a boss who had `left` hit points before the fight.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);

@@ -42,6 +42,6 @@ void AnswerBosses(GameServer& server) {
               } else {
                 FightShared(visit, row, reply);
               }
-              visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
+              visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);  // also if the boss survives
             });
 }

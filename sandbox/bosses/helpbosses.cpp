@@ -27,14 +27,21 @@ struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
   int32_t beastDay{};  // the day on which a beast last came by itself
-  std::vector<int32_t> raisedAgain;
+  std::vector<int32_t> summonedAgain;
   static const wire::Schema schema;
 };
-MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay), REP(4, raisedAgain));
+MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay), REP(4, summonedAgain));
 
 struct HelpBoss {
   YuanZhuBossInfo info;
   Hitters hitters;
+
+  bool NeedsHelp() const { return info.hp > 0 && info.leftTimes > 0; }
+  void Hit(const Player& attacker, int64_t damage) {
+    info.hp -= damage;
+    --info.leftTimes;
+    hitters.Add(attacker.role->ActorID, attacker.props->ActorName, damage);
+  }
 };
 
 // Bosses that players need help with.
@@ -49,40 +56,40 @@ struct HelpBosses {
   }
 };
 
-void Tell(Visit& visit, const HelpBoss& boss) {
+void PushBoss(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
+}
+
+HelpBoss NewBoss(const GameServer& server, const Player& owner, int32_t id) {
+  return {.info = {.actorID = owner.role->ActorID,
+                   .bossid = id,
+                   .hp = FullHp(server, BossOf(server, id)),
+                   .createrName = owner.props->ActorName,
+                   .leftTimes = attacksOnHelpBoss}};
 }
 
 // Once a day, lets computer-controlled players summon bosses that the player can help them defeat.
 // There are as many as his rewarded attacks a day.
-void CallOthers(Visit& visit, HelpBosses& bosses) {
+void SummonForOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
   for (size_t i = 0; i < std::min(std::size(bossesInNeed), server.Others().size()); ++i) {
     const Player& other = server.Others()[i];
-    const int32_t actor = other.role->ActorID, id = bossesInNeed[i];
-    HelpBoss& boss = bosses.all[{actor, id}];
-    const bool stillNeedsHelp = boss.info.hp > 0 && boss.info.leftTimes > 0;
-    if (stillNeedsHelp) continue;
-    // The owner has attacked his boss a few times, which has cost it half of its hit points.
-    constexpr int32_t attacksByOwner = 4;
-    const int64_t fullHp = FullHp(server, BossOf(server, id)), left = fullHp / 2;
-    boss = {.info = {.actorID = actor,
-                     .bossid = id,
-                     .hp = left,
-                     .createrName = other.props->ActorName,
-                     .leftTimes = attacksOnHelpBoss - attacksByOwner}};
-    boss.hitters.Add(actor, other.props->ActorName, fullHp - left);
+    HelpBoss& boss = bosses.all[{other.role->ActorID, bossesInNeed[i]}];
+    if (boss.NeedsHelp()) continue;
+    boss = NewBoss(server, other, bossesInNeed[i]);
+    constexpr int32_t attacksByOwner = 4;  // they have cost the boss half of its hit points
+    boss.Hit(other, (boss.info.hp + 1) / 2);
+    boss.info.leftTimes = attacksOnHelpBoss - attacksByOwner;
   }
 }
 
 // Returns whether the player is rewarded for an attack on this boss. His own boss always pays,
-// unless he has summoned it again. For other bosses he is rewarded only a few times a day, and this
-// uses up one of these times.
-bool EarnsReward(Visit& visit, const YuanZhuBossInfo& boss) {
-  const auto& raisedAgain = visit.player.Of<CallsForHelp>().raisedAgain;
+// unless he has summoned it again. All other attacks use up one of his few rewarded attacks a day.
+bool SpendRewardedAttack(Visit& visit, const YuanZhuBossInfo& boss) {
+  const auto& summonedAgain = visit.player.Of<CallsForHelp>().summonedAgain;
   const bool isOwn = boss.actorID == visit.player.role->ActorID;
-  if (isOwn && std::ranges::count(raisedAgain, boss.bossid) == 0) return true;
+  if (isOwn && std::ranges::count(summonedAgain, boss.bossid) == 0) return true;
   int32_t& times = visit.player.props->YuanzhuTimes;
   if (times < 1) return false;
   --times;
@@ -90,23 +97,19 @@ bool EarnsReward(Visit& visit, const YuanZhuBossInfo& boss) {
   return true;
 }
 
-// Saves a boss whom this player has summoned, so that the boss is still there after a restart of
-// the server.
-void Keep(const Player& player, const HelpBoss& boss) {
+// Saves a boss with the player who has summoned it, so that it survives a restart of the server.
+void SaveOwnBoss(Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
   std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
-  const auto known = std::ranges::find(own, boss.info.bossid, &YuanZhuBossInfo::bossid);
-  if (known == own.end())
-    own.push_back(boss.info);
-  else
-    *known = boss.info;
+  FindOrAdd(own, &YuanZhuBossInfo::bossid, boss.info.bossid) = boss.info;
 }
 
 // --- The beast of the New Year ---
 
 constexpr int32_t beastOfPlayer = Paired::NianShouBossId;
 
-JinShuBossInfo& BeastOf(Visit& visit) {
+// Returns the player's latest beast, even if it is defeated or has fled.
+JinShuBossInfo& LatestBeast(Visit& visit) {
   Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
   if (!beast) throw Refusal{RET_BOSS_CANNOTFIND};
   return *beast;
@@ -118,7 +121,7 @@ bool HasBeast(const Visit& visit) {
          visit.server.now() < beast->createrTime + BossOf(visit.server, beast->bossid).missSecond;
 }
 
-int64_t WholeBeast(const GameServer& server, const BossData& row, int32_t star) {
+int64_t FullHpOfBeast(const GameServer& server, const BossData& row, int32_t star) {
   return int64_t(double(FullHp(server, row)) * StrengthOfBeast(star));
 }
 
@@ -138,7 +141,7 @@ void SendBeast(Visit& visit) {
   visit.player.Of<CallsForHelp>().beast =
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
                      .bossid = id,
-                     .hp = WholeBeast(server, row, star),
+                     .hp = FullHpOfBeast(server, row, star),
                      .createrName = visit.player.props->ActorName,
                      .star = star,
                      .createrTime = int32_t(server.now()),
@@ -153,31 +156,30 @@ void SendBeastOfDay(Visit& visit) {
   visit.SetValue(beastOfPlayer, 0);  // the beast has fled
 }
 
-// Lets the player attack a boss, and takes the damage from `hp`. `hitters` counts the damage of
-// each player. It is nullptr for a boss that only one player fights.
-void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& terms, Hitters* hitters,
-           TocFightYuanZhuBoss& reply) {
+// Lets the player attack a boss who has `hp` hit points. Returns the damage.
+int64_t Fight(Visit& visit, const BossData& row, int64_t hp, const BossTerms& terms,
+              TocFightYuanZhuBoss& reply) {
   BossFight fight = AttackBoss(visit, row, hp, terms);
-  hp -= fight.damage;
-  const Player& player = visit.player;
-  if (hitters) hitters->Add(player.role->ActorID, player.props->ActorName, fight.damage);
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
-  if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
+  if (terms.isRewarded) reply.canyuRewards = std::move(fight.forTakingPart);
+  return fight.damage;
 }
 
 // The player attacks his New Year monster, which flees after some time.
 void FightBeast(Visit& visit, TocFightYuanZhuBoss& reply) {
-  JinShuBossInfo& beast = BeastOf(visit);
+  JinShuBossInfo& beast = LatestBeast(visit);
   if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-  if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // the beast has fled
+  const bool hasFled = !HasBeast(visit);
+  if (hasFled) throw Refusal{RET_BOSS_CANNOTFIND};
   const BossData& row = BossOf(visit.server, beast.bossid);
-  Fight(visit, row, beast.hp, {.full = WholeBeast(visit.server, row, beast.star)}, nullptr, reply);
+  const int64_t fullHp = FullHpOfBeast(visit.server, row, beast.star);
+  beast.hp -= Fight(visit, row, beast.hp, {.full = fullHp}, reply);
   if (beast.hp < 1) visit.SetValue(beastOfPlayer, 0);
 }
 
 void TellOfBeast(Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
-  reply.info = BeastOf(visit);
+  reply.info = LatestBeast(visit);
   if (!HasBeast(visit)) visit.SetValue(beastOfPlayer, 0);
 }
 
@@ -192,34 +194,30 @@ void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 // --- Bosses that players ask each other for help with ---
 
 // The player summons a boss, and other players can help him to defeat it.
-void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
+void Summon(Visit& visit, HelpBosses& bosses, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
-  const int32_t owner = visit.player.role->ActorID;
-  HelpBoss& boss = bosses.all[{owner, row.id}];
-  if (!boss.info.bossid)
-    boss.info = {.actorID = owner,
-                 .bossid = row.id,
-                 .hp = FullHp(visit.server, row),
-                 .createrName = visit.player.props->ActorName,
-                 .leftTimes = attacksOnHelpBoss};
-  // Summoning a boss again allows new attacks, because the player may need this victory.
+  HelpBoss& boss = bosses.all[{visit.player.role->ActorID, id}];
+  const bool isNew = !boss.info.bossid;
+  if (isNew) boss = NewBoss(visit.server, visit.player, id);
+  // A task may ask for this victory, so the player can go on when all attacks are used up. But then
+  // he is only rewarded as often as for helping others (see SpendRewardedAttack).
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
-    visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
+    visit.player.Of<CallsForHelp>().summonedAgain.push_back(id);
   }
-  Keep(visit.player, boss);
-  Tell(visit, boss);
+  SaveOwnBoss(visit.player, boss);
+  PushBoss(visit, boss);
 }
 
 // Removes a boss that the player has summoned and that is defeated. This counts for his tasks.
-void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
+void FinishBoss(Visit& visit, HelpBosses& bosses, int32_t id) {
   const int32_t actor = visit.player.role->ActorID;
   if (bosses.Of(actor, id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
   bosses.all.erase({actor, id});
   CallsForHelp& calls = visit.player.Of<CallsForHelp>();
   std::erase_if(calls.all, [&](const YuanZhuBossInfo& own) { return own.bossid == id; });
-  std::erase(calls.raisedAgain, id);
+  std::erase(calls.summonedAgain, id);
   visit.Count(TaskManner::YuanzhuIDClear, 1, id);
 }
 
@@ -230,30 +228,33 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   HelpBoss& boss = called->second;
   for (const Player& other : BossHunters(visit.server)) {
     constexpr int32_t blow = 15;  // in percent of the full hit points
-    if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
-    const int64_t damage =
-        std::min(boss.info.hp, FullHp(visit.server, BossOf(visit.server, id)) * blow / 100);
-    boss.info.hp -= damage;
-    --boss.info.leftTimes;
-    boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
+    if (!boss.NeedsHelp()) break;
+    const int64_t fullHp = FullHp(visit.server, BossOf(visit.server, id));
+    boss.Hit(other, std::min(boss.info.hp, fullHp * blow / 100));
   }
-  Keep(visit.player, boss);
+  SaveOwnBoss(visit.player, boss);
 }
 
 // Lets the player attack his own boss, or that of a player who needs help.
-void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
+void AttackHelpBoss(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
   // The owner's client may not know yet that computer-controlled players have attacked his boss.
-  if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
+  if (isOwner && !boss.NeedsHelp()) PushBoss(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-  --boss.info.leftTimes;
-  const bool isRewarded = EarnsReward(visit, boss.info);
-  Fight(visit, BossOf(visit.server, boss.info.bossid), boss.info.hp, {.isRewarded = isRewarded},
-        &boss.hitters, reply);
+  const bool isRewarded = SpendRewardedAttack(visit, boss.info);
+  const BossData& row = BossOf(visit.server, boss.info.bossid);
+  boss.Hit(visit.player, Fight(visit, row, boss.info.hp, {.isRewarded = isRewarded}, reply));
   if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
-  Keep(visit.player, boss);
+  SaveOwnBoss(visit.player, boss);
+}
+
+// Registers what the server does about New Year beasts, except for the fights against them.
+void AnswerBeasts(GameServer& server) {
+  server.AtLogin(SendBeastOfDay);
+  server.On(TellOfBeast);
+  server.On(&TosUsePackageItem::configID, beastCard, UseBeastCard);
 }
 
 }  // namespace
@@ -266,36 +267,34 @@ void AnswerHelpBosses(GameServer& server) {
     player.props->YuanzhuTimes = rewardedHelpsPerDay;
   });
   server.AtLogin([=](Visit& visit) {
-    CallOthers(visit, *bosses);
+    SummonForOthers(visit, *bosses);
     for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
       bosses->all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
     visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
-    SendBeastOfDay(visit);
   });
+  AnswerBeasts(server);
 
   server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
-    Tell(visit, bosses->Of(ask.actorID, ask.bossid));
+    PushBoss(visit, bosses->Of(ask.actorID, ask.bossid));
   });
   server.On([=](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
     for (const auto& [key, boss] : bosses->all)
-      if (key.first != visit.player.role->ActorID && boss.info.hp > 0 && boss.info.leftTimes > 0)
+      if (boss.info.actorID != visit.player.role->ActorID && boss.NeedsHelp())
         reply.infos.push_back(boss.info);
   });
   server.On([=](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
-    Raise(visit, *bosses, ask.id);
+    Summon(visit, *bosses, ask.id);
   });
   server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
-    HandIn(visit, *bosses, ask.id);
+    FinishBoss(visit, *bosses, ask.id);
   });
   WhenCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
   // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
+              // The same request begins the fight against the player's New Year beast.
               const bool isBeast = ask.jinshuFlag == 1;
               if (isBeast) return FightBeast(visit, reply);
-              Help(visit, bosses->Of(ask.actorid, ask.bossid), reply);
+              AttackHelpBoss(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
-
-  server.On(TellOfBeast);
-  server.On(&TosUsePackageItem::configID, beastCard, UseBeastCard);
 }

@@ -40,8 +40,7 @@ bool IsOfDungeon(const BossData& row) {
   return row.type == BossType::Zhuzai && row.id >= firstOfDungeon;
 }
 
-// Returns the boss of this type that comes after `id`. After the last boss, it starts again with
-// the first one.
+// Returns the boss of this type that comes after `id`. The first one comes after the last.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
@@ -56,8 +55,7 @@ std::vector<ItemInfo> Items(const std::vector<int32_t>& ids, const std::vector<i
   return ToItems(Counted(ids, counts));
 }
 
-// Uses up an attempt at one of the player's own bosses. Most types have their own number of
-// attempts, and the seven deadly sins cost a charm.
+// Uses up an attempt at one of the player's own bosses. The seven deadly sins cost a charm instead.
 void SpendOwnAttempt(Visit& visit, const BossData& row) {
   ActorProps& props = *visit.player.props;
   const auto spend = [&](int32_t& times, CmdPropType type) {
@@ -78,7 +76,7 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
   }
 }
 
-void Revive(GameServer& server, std::vector<BossInfo>& bosses, BossType type) {
+void Revive(const GameServer& server, std::vector<BossInfo>& bosses, BossType type) {
   for (BossInfo& boss : bosses)
     if (BossOf(server, boss.bossID).type == type) boss = Fresh(server, boss.bossID);
 }
@@ -149,6 +147,26 @@ void BeginOwnBosses(const GameServer& server, Player& player) {
       player.Of<OwnBosses>().all.push_back(Fresh(server, id));
 }
 
+// Gives the player his attempts for a new day, and revives his bosses.
+void RenewFights(const GameServer& server, Player& player) {
+  constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
+  ActorProps& props = *player.props;
+  OwnBosses& own = player.Of<OwnBosses>();
+  // The player keeps fights that he has bought but not used.
+  FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
+  props.SelfBossBuyTimes = 0;
+  props.ZhuzaiTiaozhanTimes = overlordFights;
+  player.SetValue(TreasuryTimes, treasuryFights);
+  Revive(server, own.all, BossType::SelfBoss);
+}
+
+// Each month another boss of the seven deadly sins appears.
+void BringNextSin(const GameServer& server, Player& player) {
+  Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
+  if (const int32_t sin = player.ValueOf(SinBoss))
+    player.SetValue(SinBoss, Next(server.tables, BossType::QiZongZui, sin));
+}
+
 }  // namespace
 
 bool IsOwn(BossType type) {
@@ -173,30 +191,14 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   PushBosses(visit, {boss});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
-  reply.canyuRewards = std::move(fight.taking);
+  reply.canyuRewards = std::move(fight.forTakingPart);
 }
 
 // Registers all that the server does about bosses whom only the player himself can attack.
 void AnswerOwnBosses(GameServer& server) {
-  const CsvManager& tables = server.tables;
   server.AtStart([&server](Player& player, Progress) { BeginOwnBosses(server, player); });
-  server.AtNewDay([&server](Player& player) {
-    constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
-    ActorProps& props = *player.props;
-    OwnBosses& own = player.Of<OwnBosses>();
-    // The player keeps fights that he has bought but not used.
-    FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
-    props.SelfBossBuyTimes = 0;
-    props.ZhuzaiTiaozhanTimes = overlordFights;
-    player.SetValue(TreasuryTimes, treasuryFights);
-    Revive(server, own.all, BossType::SelfBoss);
-  });
-  // Each month another boss of the seven deadly sins appears.
-  server.AtNewMonth([&](Player& player) {
-    Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
-    if (const int32_t sin = player.ValueOf(SinBoss))
-      player.SetValue(SinBoss, Next(tables, BossType::QiZongZui, sin));
-  });
+  server.AtNewDay([&server](Player& player) { RenewFights(server, player); });
+  server.AtNewMonth([&server](Player& player) { BringNextSin(server, player); });
   server.AtLogin([](Visit& visit) {
     PushBosses(visit, visit.player.Of<OwnBosses>().all);
     visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES,
@@ -206,7 +208,7 @@ void AnswerOwnBosses(GameServer& server) {
   });
 
   server.On(Buy);
-  const auto isOfTreasury = [&](const TosOpBox& ask) {
+  const auto isOfTreasury = [&tables = server.tables](const TosOpBox& ask) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
     return chest && chest->getTreaSureType == GetTreasureType::TianDiBaoKu;
   };

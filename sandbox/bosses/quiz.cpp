@@ -1,7 +1,5 @@
 #include "rules/quiz.h"
 
-#include <numeric>
-
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
 #include "config/story.h"
@@ -29,9 +27,8 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// For how many days in a row the player has given at least ten right answers in the daily quiz
-// (`count`), or only right answers (`perfect`). `last` and `lastPerfect` are the latest of these
-// days.
+// On how many days in a row the player has given at least ten right answers in the daily quiz
+// (`count`), or only right answers (`perfect`), and the latest of these days.
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -58,9 +55,10 @@ void CountPerfectDay(Visit& visit) {
 }
 
 // Draws the questions for one day of the quiz.
-TocUpdateTiMu Draw(GameServer& server) {
+TocUpdateTiMu DrawQuestions(GameServer& server) {
   std::vector<int32_t> all;
   for (const auto [id, row] : server.tables.questionAnswer) all.push_back(id);
+  // Shuffles them. std::shuffle can't use the server's dice.
   for (size_t i = 0; i + 1 < all.size(); ++i)
     std::swap(all[i], all[size_t(server.dice.Draw(int32_t(i), int32_t(all.size())))]);
   all.resize(std::min<size_t>(all.size(), questionsOfDay));
@@ -81,7 +79,7 @@ std::vector<ItemInfo> DrawPrize(Dice& dice, int32_t rightToday) {
   return prize;
 }
 
-// Rewards a right answer in the quiz. `rightToday` counts it, too.
+// Rewards a right answer (`rightToday` counts it, too). Good days count for tasks and a title.
 void RewardAnswer(Visit& visit, int32_t rightToday, TocDaTi& reply) {
   constexpr int32_t answersOfGoodDay = 10;
   visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(rightToday, GainsOf(visit.player).quiz));
@@ -101,24 +99,24 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   TocUpdateDaTiInfo& answers = *quiz.answers;
   const auto& questions = quiz.questions->timus;
   const size_t place = size_t(answers.finishCount);
-  if (place >= questions.size() || ask.data->index != answers.finishCount ||
-      ask.data->configID != questions[place] || ask.data->selfAnswer < 1 ||
-      ask.data->selfAnswer > 4)
-    throw Refusal{RET_OTHER4_NOTTHISQUESTION};
+  const bool isNext = place < questions.size() && ask.data->index == answers.finishCount &&
+                      ask.data->configID == questions[place];
+  constexpr int32_t choices = 4;
+  const bool isChoice = ask.data->selfAnswer >= 1 && ask.data->selfAnswer <= choices;
+  if (!isNext || !isChoice) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
   ++answers.finishCount;
   answers.datiDatas.push_back(*ask.data);
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client must get the new `rightCount` before the reply, because this number tells it which
-  // reward to show.
+  // The client must get `rightCount` before the reply, because it says which reward to show.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (isRight) RewardAnswer(visit, answers.rightCount, reply);
 }
 
 int32_t ExpOfWorship(const CsvManager& tables, int32_t level) {
-  if (level > lastLevelWithWorshipPercent) return worshipAboveThat;
+  if (level > lastLevelWithWorshipPercent) return fixedWorshipExp;
   const UpGradeData* row = tables.upGradeData.Find(level);
   return row ? int32_t(row->upExp * worshipPercent / 100) : 0;
 }
@@ -133,7 +131,7 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   CharTotalData& hero = visit.MainCharacter();
   reply.exp = ExpOfWorship(visit.server.tables, hero.mainData->lv);
   hero.mainData->exp += reply.exp;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
   reply.itemRewards = {{.id = Goods::silverChest, .count = 1},
                        {.id = Goods::spiritTicket, .count = 5}};
   constexpr int32_t redGearOrTreasure = 309;  // usually gives nothing
@@ -144,12 +142,10 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
 
 }  // namespace
 
-// Registers all that the server does about the daily quiz.
+// Registers the handlers of the daily quiz and of the daily bow to the strongest player.
 void AnswerQuiz(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
-    player.Of<Quiz>() = {};
-    player.Of<Quiz>().questions = Draw(server);
-    player.Of<Quiz>().answers = TocUpdateDaTiInfo{};
+    player.Of<Quiz>() = {.questions = DrawQuestions(server), .answers = TocUpdateDaTiInfo{}};
     player.props->IsTodayMobai = false;
   });
   server.AtLogin([](Visit& visit) {

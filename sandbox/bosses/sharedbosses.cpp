@@ -15,7 +15,6 @@
 #include "sandbox/sect/sects.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/mails.h"
-#include "sandbox/social/people.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -36,9 +35,9 @@ struct SharedBoss : wire::Message {
   Maybe<BossInfo> info = BossInfo{};
   Maybe<Hitters> hitters = Hitters{};
   std::vector<BossFighter> fighters;
-  int32_t toughness{};  // see Toughen
+  int32_t toughness{};  // how many times the usual hit points are added to a demon's
   bool isRanked{};      // whether the rewards for the ranking were sent
-  int32_t killed{};     // the time of its defeat
+  int32_t killTime{};
   static const wire::Schema schema;
 
   BossFighter& FighterOf(int32_t actor) {
@@ -49,7 +48,7 @@ struct SharedBoss : wire::Message {
   }
 };
 MESSAGE(SharedBoss, REQ(1, id), OPT(2, sect), OPT(3, info), OPT(4, hitters), REP(5, fighters),
-        OPT(6, toughness), OPT(7, isRanked), OPT(8, killed));
+        OPT(6, toughness), OPT(7, isRanked), OPT(8, killTime));
 
 struct AllSharedBosses : wire::Message {
   std::vector<SharedBoss> all;
@@ -69,28 +68,25 @@ int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   return int32_t(last - china);
 }
 
+bool IsDemon(const BossData& row) {
+  return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
+}
+
 // A reward for players whose damage reaches this share of the boss's hit points.
 struct DamageTier {
   float share;
   ItemInfo gift;
 };
 
-// Returns the rewards that a player can get for his damage to this boss, the easiest first.
-std::array<DamageTier, 3> TiersOf(const BossData& row) {
-  const bool isDog = row.type == BossType::TianGouBoss;
-  std::array<DamageTier, 3> tiers{};
-  for (size_t i = 0; i < tiers.size(); ++i)
-    tiers[i] =
-        isDog ? DamageTier{sharesOfDog[i], {.id = Goods::moonShard, .count = 5}}
-              : DamageTier{sharesOfDemon[i], {.id = Goods::bronzeChest + int32_t(i), .count = 1}};
-  return tiers;
-}
-
-// Returns whether players get rewards for their damage to this boss. The more damage a player
-// causes, the more rewards (tiers) he gets.
-bool HasTiers(const BossData& row) {
-  return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
-         row.type == BossType::RoomBoss;
+// Returns the rewards for damage to this boss, the easiest first. Most bosses have none.
+std::vector<DamageTier> TiersOf(const BossData& row) {
+  const ItemInfo shards{.id = Goods::moonShard, .count = 5};
+  if (row.type == BossType::TianGouBoss)
+    return {{sharesOfDog[0], shards}, {sharesOfDog[1], shards}, {sharesOfDog[2], shards}};
+  if (!IsDemon(row)) return {};
+  return {{sharesOfDemon[0], {.id = Goods::bronzeChest, .count = 1}},
+          {sharesOfDemon[1], {.id = Goods::silverChest, .count = 1}},
+          {sharesOfDemon[2], {.id = Goods::goldChest, .count = 1}}};
 }
 
 bool HasEarned(const SharedBoss& boss, int32_t actor, const DamageTier& tier) {
@@ -99,15 +95,12 @@ bool HasEarned(const SharedBoss& boss, int32_t actor, const DamageTier& tier) {
   return share >= tier.share;
 }
 
-bool IsDemon(const BossData& row) {
-  return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
-}
-
 class SharedBosses {
  public:
   explicit SharedBosses(GameServer& server) : server(server) {}
 
-  // Returns a boss as he is now. If it is time for a new one, lets this one appear first.
+  // Returns a boss in his present state. If it is time for him to appear again, he does so first.
+  // `sect` is the player's sect, because each sect has its own guardian.
   SharedBoss& Get(int32_t id, int32_t sect = 0) {
     if (IsDog(id)) id = firstDog;  // the dogs appear one after the other, so they share a record
     const bool isGuardian = BossOf(server, id).type == BossType::MenPaiBoss;
@@ -122,8 +115,8 @@ class SharedBosses {
   }
 
   // Returns what the player sees of a boss: its state, and his own damage and rewards.
-  BossInfo Of(const Player& player, int32_t id) {
-    SharedBoss& boss = Get(id, player.props->MenpaiId);
+  BossInfo InfoFor(const Player& player, int32_t id) {
+    SharedBoss& boss = Get(id, player.props->MenpaiId);  // each sect has its own guardian
     const int32_t actor = player.role->ActorID;
     const BossFighter& fighter = boss.FighterOf(actor);
     BossInfo info = *boss.info;
@@ -134,9 +127,9 @@ class SharedBosses {
     return info;
   }
 
-  // The longer ago a demon appeared, the more damage players cause to it. `strength` is the factor
-  // for their damage.
-  BossTerms TermsOf(const SharedBoss& boss) const {
+  // Returns the conditions of a fight. The longer ago a demon appeared, the more damage it takes:
+  // at first by a growing factor (`strength`), later also some more in each fight (`bonus`).
+  BossTerms ConditionsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
     const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
@@ -156,10 +149,8 @@ class SharedBosses {
     fighter.lastAttack = int32_t(server.now());
     if (isFirstAttack && IsDemon(BossOf(server, boss.info->bossID))) BringLuck(player, *boss.info);
     if (IsProtected(boss)) {
-      // A protected boss loses no hit points, and only each player's best attack counts for the
-      // ranking.
-      boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
-      return;
+      // It loses no hit points. For the ranking, only the player's best attack counts.
+      return boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
     }
     boss.hitters->Add(actor, name, damage);
     boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
@@ -175,9 +166,8 @@ class SharedBosses {
   }
 
  private:
-  // The chance that the next demon is super-rare, in thousandths. It starts at `usualRate`. Each
-  // player who attacks the present demon increases it, depending on his luck attribute, up to
-  // `bestRate`.
+  // The chance that the next demon is super-rare, in thousandths. It rises from `usualRate` up to
+  // `bestRate`, depending on the luck of the players who attack the present demon.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
 
@@ -191,29 +181,28 @@ class SharedBosses {
   // Ends the fight against a boss. `killer` is the name of the player with the last hit.
   void OnKilled(SharedBoss& boss, const std::string& killer) {
     const BossData& row = BossOf(server, boss.info->bossID);
-    const int32_t now = int32_t(server.now());
     boss.info->killerName = killer;
-    boss.killed = now;
+    boss.killTime = int32_t(server.now());
     // For all other bosses, deadTime is the time of their arrival.
-    if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
-    if (IsDog(row.id) && row.id < lastDog) {
-      // Sends the rewards before the next dog appears, because they depend on the hit points of
-      // this one.
-      SendUnclaimed(boss);
-      return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
-    }
-    if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
+    if (row.type == BossType::YewaiBoss) boss.info->deadTime = boss.killTime;
+    if (IsDog(row.id) && row.id < lastDog) return BringNextDog(boss);
+    if (IsDemon(row)) ToughenNext(boss);
     RewardRanks(boss);
   }
 
-  // Returns when the boss who should be there now has appeared. A field boss stays until he is
-  // killed, and the next one comes some time later. All others come at fixed hours.
-  int32_t Arrival(const BossData& row, const BossInfo& info, int32_t now) const {
+  void BringNextDog(SharedBoss& boss) {
+    // The rewards come first, because they depend on the hit points of the present dog.
+    SendUnclaimed(boss);
+    Begin(boss, BossOf(server, boss.info->bossID + 1), boss.info->bornTime);
+  }
+
+  // Returns when the latest boss of this kind was due. If `last` came earlier, his time is over.
+  int32_t LatestArrival(const BossData& row, const BossInfo& last, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        const bool isAlive = info.bossID && info.deadTime == 0;
-        const bool isJustKilled = info.bossID && now < info.deadTime + row.missSecond;
-        return isAlive || isJustKilled ? info.bornTime : now;
+        // A field boss stays until he is killed. The next one comes `missSecond` seconds later.
+        const bool isAlive = last.bossID && last.deadTime == 0;
+        return !isAlive && now >= last.deadTime + row.missSecond ? now : last.bornTime;
       }
       case BossType::TianGouBoss:
         return Last(now, {dogComes});
@@ -227,19 +216,21 @@ class SharedBosses {
   // Replaces the boss if it is time for the next one.
   void Renew(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.id);
-    const int32_t came = Arrival(row, *boss.info, int32_t(server.now()));
-    const bool isFirst = !boss.info->bossID;
-    if (!isFirst && came <= boss.info->bornTime) return;
-    RewardRanks(boss);
-    if (!isFirst) SendUnclaimed(boss);
     const BossInfo last = *boss.info;
+    const int32_t arrival = LatestArrival(row, last, int32_t(server.now()));
+    const bool isFirst = !last.bossID;
+    if (!isFirst) {
+      if (arrival <= last.bornTime) return;
+      RewardRanks(boss);
+      SendUnclaimed(boss);
+    }
     boss = SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness};
     // If the last one survived, the next one has fewer hit points.
     if (last.leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     DecideRarity(row, last, *boss.info);
-    Begin(boss, row, came);
+    Begin(boss, row, arrival);
     if (isFirst) return;
-    if (row.type == BossType::WorldBoss) Proclaim(server, Announcement::DemonCame, {row.name});
+    if (row.type == BossType::WorldBoss) Proclaim(server, Announcement::MonsterCame, {row.name});
     if (row.type == BossType::YewaiBoss) Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
@@ -253,40 +244,47 @@ class SharedBosses {
     next.xiyouRate = usualRate;
   }
 
-  // Returns the computer-controlled players who attack this boss. A sect's guardian is attacked by
-  // the whole sect, and any other boss by up to three players for whose level he is meant.
-  std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
-    const size_t most = boss.sect ? server.Others().size() : 3;
-    const auto mayCome = [&](const Player& other) {
+  // Returns the computer-controlled players who attack this boss: the whole sect if it is a sect's
+  // guardian, otherwise a few. Demons and field bosses are only for players of certain levels.
+  std::vector<const Player*> AttackersOf(const SharedBoss& boss, const BossData& row) const {
+    constexpr size_t usualAttackers = 3;
+    const size_t most = boss.sect ? server.Others().size() : usualAttackers;
+    const auto mayAttack = [&](const Player& other) {
       if (boss.sect) return other.props->MenpaiId == boss.sect;
       if (row.type == BossType::WorldBoss) return row.id == Demons::ForLevel(LevelOf(other));
       return row.type != BossType::YewaiBoss ||
              IsFieldBossFor(row, LevelOf(other), other.props->JingjieLevel);
     };
-    std::vector<const Player*> visitors;
+    std::vector<const Player*> attackers;
     for (const Player& other : server.Others())
-      if (visitors.size() < most && mayCome(other)) visitors.push_back(&other);
-    return visitors;
+      if (attackers.size() < most && mayAttack(other)) attackers.push_back(&other);
+    return attackers;
   }
 
   // Lets a boss appear. The computer-controlled players attack it immediately.
-  void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
+  void Begin(SharedBoss& boss, const BossData& row, int32_t arrival) {
     constexpr int32_t toughnessOfRare = 4;
-    const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
-    const int64_t full = FullHp(server, row) * (more + 1);
+    const int32_t toughness =
+        IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
+    const int64_t fullHp = FullHp(server, row) * (1 + toughness);
+    // For field bosses, clients expect their death in deadTime. For all others, their arrival.
     const bool isField = row.type == BossType::YewaiBoss;
     boss.info = BossInfo{.bossID = row.id,
-                         .leftHP = full,
-                         .deadTime = isField ? 0 : came,  // for others the time of arrival
-                         .hPTimes = more,
+                         .leftHP = fullHp,
+                         .deadTime = isField ? 0 : arrival,
+                         .hPTimes = toughness,
                          .xiyouRate = boss.info->xiyouRate,
                          .bXiyou = boss.info->bXiyou,
-                         .maxHP = full,
-                         .bornTime = came};
+                         .maxHP = fullHp,
+                         .bornTime = arrival};
+    LetOthersAttack(boss, row);
+  }
+
+  void LetOthersAttack(SharedBoss& boss, const BossData& row) const {
     // If the attackers' levels added up to this number, they would defeat the boss.
     constexpr int32_t levelsToKill = 20'000;
-    for (const Player* other : VisitorsOf(boss, row)) {
-      const int64_t damage = full * LevelOf(*other) / levelsToKill;
+    for (const Player* other : AttackersOf(boss, row)) {
+      const int64_t damage = boss.info->maxHP * LevelOf(*other) / levelsToKill;
       boss.hitters->Add(other->role->ActorID, other->props->ActorName, damage);
       if (!IsProtected(boss)) boss.info->leftHP -= damage;
     }
@@ -300,51 +298,55 @@ class SharedBosses {
     info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
   }
 
-  // Gives the next demon more hit points if this one was killed quickly.
-  static void Toughen(SharedBoss& boss, int32_t now) {
+  // Gives the next demon more hit points if an ordinary one (not a super-rare) was killed quickly.
+  static void ToughenNext(SharedBoss& boss) {
     constexpr int32_t soon = Demons::soonSeconds, step = 100, most = 20;
-    const int32_t lived = now - boss.info->bornTime - protectedSeconds;
-    if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
+    const int32_t lived = boss.killTime - boss.info->bornTime - protectedSeconds;
+    if (boss.info->bXiyou || lived >= soon) return;
+    boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
-  // Sends players the rewards for their damage that they haven't claimed.
+  // Mails players the rewards for their damage that they haven't claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
-    if (!HasTiers(row)) return;
-    const auto tiers = TiersOf(row);
     for (BossFighter& fighter : boss.fighters) {
-      if (!IsPlayed(fighter.actor)) continue;
-      std::vector<ItemInfo> due;
-      for (size_t i = 0; i < fighter.claims.size(); ++i) {
-        if (fighter.claims[i] || !HasEarned(boss, fighter.actor, tiers.at(i))) continue;
-        fighter.claims[i] = 1;
-        AddUp(due, tiers[i].gift);
-      }
-      if (!due.empty())
-        server.WithPlayerIfReal(fighter.actor, [&](Visit& his) {
-          SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
-        });
+      const std::vector<ItemInfo> rewards = ClaimAll(boss, fighter);
+      if (rewards.empty()) continue;
+      server.WithPlayerIfReal(fighter.actor, [&](Visit& his) {
+        SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), rewards);
+      });
     }
+  }
+
+  // Returns the rewards that this player has earned and not claimed, and marks them as claimed.
+  std::vector<ItemInfo> ClaimAll(const SharedBoss& boss, BossFighter& fighter) const {
+    const std::vector<DamageTier> tiers = TiersOf(BossOf(server, boss.info->bossID));
+    std::vector<ItemInfo> rewards;
+    for (size_t i = 0; i < tiers.size(); ++i) {
+      if (fighter.claims.at(i) || !HasEarned(boss, fighter.actor, tiers[i])) continue;
+      fighter.claims[i] = 1;
+      AddUp(rewards, tiers[i].gift);
+    }
+    return rewards;
   }
 
   // Mails the players the rewards for their places in a boss's damage ranking, but only once.
   void RewardRanks(SharedBoss& boss) {
-    if (std::exchange(boss.isRanked, true) || !boss.info->bossID) return;
+    if (std::exchange(boss.isRanked, true)) return;
     const BossData& row = BossOf(server, boss.id);
     for (const WorldBossPaiHangBangInfo& fighter : boss.hitters->Ranked())
-      if (IsPlayed(fighter.actorID))
-        server.WithPlayerIfReal(fighter.actorID, [&](Visit& his) {
-          SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
-        });
+      server.WithPlayerIfReal(fighter.actorID, [&](Visit& his) {
+        SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
+      });
   }
 
   GameServer& server;
 };
 
-void AddRareGift(Visit& visit, TocFightReward& taking) {
+void AddRareGift(Visit& visit, TocFightReward& reward) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
-  taking.itemRewards.push_back(stones);
-  taking.extraCoin += Demons::coinsOfRare;
+  reward.itemRewards.push_back(stones);
+  reward.extraCoin += Demons::coinsOfRare;
   visit.Give({stones});
   visit.Gain(VQPROPTYPE_MONEY, Demons::coinsOfRare);
 }
@@ -358,7 +360,7 @@ void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData&
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
   // The travelling merchant comes for an hour when a demon appears or is defeated.
-  reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
+  reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killTime);
 }
 
 void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
@@ -374,8 +376,7 @@ void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBo
   SharedBoss& boss = SharedBosses(visit.server).Get(ask.bossID);
   const BossData& row = BossOf(visit.server, boss.info->bossID);
   const auto tiers = TiersOf(row);
-  if (!HasTiers(row) || ask.index < 0 || ask.index >= std::ssize(tiers))
-    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (ask.index < 0 || ask.index >= std::ssize(tiers)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   const size_t index = size_t(ask.index);
   const int32_t actor = visit.player.role->ActorID;
   uint8_t& claimed = boss.FighterOf(actor).claims.at(index);
@@ -393,18 +394,18 @@ void PayForAttack(Visit& visit, const BossData& row, bool isFirstAttack) {
 }
 
 // Some bosses bring a special currency, even if they survive the attack.
-void AddCurrencies(Visit& visit, const BossData& row, int64_t damage, TocFightReward& taking) {
-  if (row.type == BossType::MenPaiBoss) taking.menpaiGongxian = PayForSectBoss(visit, damage);
+void AddCurrencies(Visit& visit, const BossData& row, int64_t damage, TocFightReward& reward) {
+  if (row.type == BossType::MenPaiBoss) reward.menpaiGongxian = PayForSectBoss(visit, damage);
   if (row.type != BossType::WorldBoss) return;
   constexpr int32_t warSouls = 20;
   visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);
-  taking.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
+  reward.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
 }
 
 }  // namespace
 
 BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id) {
-  return SharedBosses(server).Of(player, id);
+  return SharedBosses(server).InfoFor(player, id);
 }
 
 const Hitters& HittersOf(const Visit& visit, int32_t boss) {
@@ -414,23 +415,23 @@ const Hitters& HittersOf(const Visit& visit, int32_t boss) {
 // The player attacks a boss that all players fight together.
 void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   GameServer& server = visit.server;
-  SharedBosses world(server);
-  SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
+  SharedBosses bosses(server);
+  SharedBoss& boss = bosses.Get(row.id, visit.player.props->MenpaiId);
   const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
   const bool isFirstAttack = !fighter.isIn;
   const int32_t rest = IsDemon(row) ? restAfterDemon : restAfterBoss;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
   PayForAttack(visit, row, isFirstAttack);
-  BossFight fight =
-      AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
-  if (boss.info->bXiyou && isFirstAttack) AddRareGift(visit, fight.taking);
-  world.Hit(visit.player, boss, fight.damage);
-  AddCurrencies(visit, row, fight.damage, fight.taking);
-  PushBosses(visit, {world.Of(visit.player, row.id)});
+  const BossData& present = BossOf(server, boss.info->bossID);  // the dogs replace each other
+  BossFight fight = AttackBoss(visit, present, boss.info->leftHP, bosses.ConditionsOf(boss));
+  if (boss.info->bXiyou && isFirstAttack) AddRareGift(visit, fight.forTakingPart);
+  bosses.Hit(visit.player, boss, fight.damage);
+  AddCurrencies(visit, row, fight.damage, fight.forTakingPart);
+  PushBosses(visit, {bosses.InfoFor(visit.player, row.id)});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
-  reply.canyuRewards = std::move(fight.taking);
+  reply.canyuRewards = std::move(fight.forTakingPart);
 }
 
 // Registers all that the server does about bosses that all players fight together.

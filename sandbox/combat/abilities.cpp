@@ -25,8 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how many levels treasures (fabao) add to this skill. They can't raise it above its
-// highest level.
+// Returns how many levels treasures (fabao) add to this skill, at most up to its highest level.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -50,56 +49,64 @@ int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
   return levels;
 }
 
-bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
-  const Skill* row = tables.skillData.Find(art.skillID);
-  const SkillPosTypeData* line = row ? tables.skillPosTypeData.Find(row->skillPosTypeId) : nullptr;
-  return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
+// Finds the skill that the character has from a treasure.
+auto FindLentArt(const CsvManager& tables, CharTotalData& character) {
+  return std::ranges::find_if(character.skills, [&](const CharLearnedSkillData& art) {
+    const Skill* row = tables.skillData.Find(art.skillID);
+    const auto* kind = row ? tables.skillPosTypeData.Find(row->skillPosTypeId) : nullptr;
+    return kind && kind->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
+  });
 }
 
-// Makes room for the skill of a treasure. Returns its slot, or -1 if the main character has none
-// left. Partners use their skills in the order of the slots, and that of the treasure comes first.
+// Makes room for the skill of a treasure. Returns its slot.
 int32_t MakeRoom(const Visit& visit, CharTotalData& character) {
+  constexpr int32_t notInUse = -1;
   std::vector<CharLearnedSkillData>& arts = character.skills;
   int32_t firstFree = 0;
   while (std::ranges::count(arts, firstFree, &CharLearnedSkillData::pos) > 0) ++firstFree;
   if (character.mainData->configID == CharacterData::mainCharacter) {
     const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
-    return firstFree < realm.skillMaxNum ? firstFree : -1;
+    return firstFree < realm.skillMaxNum ? firstFree : notInUse;
   }
+  // Partners use their skills in the order of the slots, and that of the treasure comes first. So
+  // those before the free slot move on by one.
   for (CharLearnedSkillData& art : arts)
     if (art.pos >= 0 && art.pos < firstFree) ++art.pos;
   return 0;
 }
 
-// Gives the character the skill of the treasure that he wears. If he has lost the skill of another
-// treasure, the new one gets its slot.
+// Takes a treasure's skill from the character, unless it is a level of `kept`. Returns its slot.
+std::optional<int32_t> TakeBackArt(Visit& visit, CharTotalData& character, int32_t kept) {
+  const CsvManager& tables = visit.server.tables;
+  const auto lent = FindLentArt(tables, character);
+  if (lent == character.skills.end() || tables.skillData[lent->skillID].skillPosTypeId == kept)
+    return {};
+  const int32_t slot = lent->pos;
+  visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
+                               .charIndex = character.mainData->id,
+                               .skills = {*lent}});
+  character.skills.erase(lent);
+  return slot;
+}
+
+// Gives the character the skill of the treasure that he wears, or raises its level. If he has lost
+// the skill of another treasure, the new one gets its slot. UpdateAddedLevels tells the client.
 void LendArt(Visit& visit, CharTotalData& character) {
   const CsvManager& tables = visit.server.tables;
   const EquipInCharData* treasure = TreasureOf(tables, character);
   // The levels of a skill have ids that follow each other. This is the first one.
   const int32_t firstLevel = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
-  std::vector<CharLearnedSkillData>& arts = character.skills;
-  auto lent = std::ranges::find_if(
-      arts, [&](const CharLearnedSkillData& art) { return IsLent(tables, art); });
-  std::optional<int32_t> slot;
-  if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != firstLevel) {
-    slot = lent->pos;
-    visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
-                                 .charIndex = character.mainData->id,
-                                 .skills = {*lent}});
-    arts.erase(lent);
-    lent = arts.end();
-  }
+  const std::optional<int32_t> freeSlot = TakeBackArt(visit, character, firstLevel);
   if (!treasure) return;
-  if (lent == arts.end()) {
-    if (!slot) slot = MakeRoom(visit, character);
-    lent = arts.insert(arts.end(), {.pos = *slot, .costRate = 1});
+  auto lent = FindLentArt(tables, character);
+  if (lent == character.skills.end()) {
+    const int32_t slot = freeSlot ? *freeSlot : MakeRoom(visit, character);
+    lent = character.skills.insert(lent, {.pos = slot, .costRate = 1});
   }
   lent->skillID = firstLevel + std::max(treasure->magicSkillLocalLevel, 1) - 1;
 }
 
-// Updates the levels that treasures add to the character's skills. Tells the client which skills
-// are different from those `before`.
+// Updates the levels that treasures add to skills. Sends the client all that differs from `before`.
 void UpdateAddedLevels(Visit& visit, CharTotalData& character,
                        const std::vector<CharLearnedSkillData>& before) {
   TocUpdateCharInfo push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,

@@ -21,7 +21,6 @@
 #include "protocol/ids.h"
 #include "protocol/palace.h"
 #include "protocol/partner.h"
-#include "protocol/welfare.h"
 #include "rules/adventure.h"
 #include "rules/goods.h"
 #include "rules/moonpalace.h"
@@ -82,13 +81,12 @@ namespace {
 
 // Converts a fighter from the fight simulator's form to that of messages.
 GameServerMessage::CharData ToMessage(const ::CharData& unit) {
-  const bool isMonster = unit.charType == 1;
   return {.id = unit.id,
           .level = unit.level,
           .name = unit.name,
           .hpMax = unit.hpMax,
           .magicMax = unit.magicMax,
-          .isPlayer = !isMonster,
+          .isPlayer = !unit.IsMonster(),
           .hp = unit.hp,
           .magic = unit.magic,
           .shizhuangID = -1,  // the costume that the player wears now
@@ -192,61 +190,73 @@ void AddSale(Visit& visit, const Inventory& sold, int32_t count, Reward& reward)
 }
 
 // Sells a piece of equipment from the bag that is worse than the one that the player has found.
-// Returns false if there is none. The gems and stones in the sold piece are added to `returned`.
+// Returns false if there is none. The gems and stones in the sold piece are added to `gems`.
 template <class Reward>
-bool SellWorse(Visit& visit, const Inventory& found, Reward& reward,
-               std::vector<ItemInfo>& returned) {
+bool SellWorse(Visit& visit, const Inventory& found, Reward& reward, std::vector<ItemInfo>& gems) {
   int64_t spare = LesserPiece(visit, found.quality);
   if (!spare) spare = OutgrownPiece(visit, found.lv);
   if (!spare) return false;
   const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
-  std::ranges::move(ToItems(StonesIn(visit.server.tables, piece)), std::back_inserter(returned));
+  std::ranges::move(ToItems(StonesIn(visit.server.tables, piece)), std::back_inserter(gems));
   AddSale(visit, visit.TakeFrom(spare), 1, reward);
   return true;
 }
 
-// Gives the player the items of a reward. If his bag has no room for new equipment, worse equipment
-// from the bag is sold, or else the new equipment itself.
+// Returns whether the player has chosen to sell all finds of this quality.
+bool SellsAll(const Player& player, int32_t quality) {
+  const auto& settings = player.Of<TocEquipSellSet>().setInfos;
+  const auto setting = std::ranges::find(settings, quality, &EquipSellSetData::quality);
+  return setting != settings.end() && setting->bAuto;
+}
+
+// Gives the player the items of a reward. If his bag has no room for new equipment, sells worse
+// equipment from the bag, except for its gems and stones, or else the new equipment itself.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
-  const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  // The bag can contain more equipment than it has room for, because the player can always take off
-  // what he wears.
+  // The player can always take off what he wears, so the bag can contain more than it has room for.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
-  std::vector<ItemInfo> kept, returned;
+  std::vector<ItemInfo> kept, gemsOfSold;
   for (const ItemInfo& item : reward.itemRewards) {
     const Inventory* kind = visit.server.tables.inventory.Find(item.id);
     if (!kind || kind->InventoryType != InventoryType::Equip) {
       kept.push_back(item);
       continue;
     }
-    // The player can choose to sell all finds of a certain quality.
-    const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
-    const bool isUnwanted = setting != settings.end() && setting->bAuto;
-    while (!isUnwanted && room < item.count && SellWorse(visit, *kind, reward, returned)) ++room;
-    const int32_t keeps = isUnwanted ? 0 : std::clamp(room, 0, item.count);
-    room -= keeps;
-    if (keeps) kept.push_back({.id = item.id, .count = keeps});
+    int32_t keeps = 0;
+    if (!SellsAll(visit.player, kind->quality)) {
+      while (room < item.count && SellWorse(visit, *kind, reward, gemsOfSold)) ++room;
+      keeps = std::min(room, item.count);
+      room -= keeps;
+    }
+    if (keeps > 0) kept.push_back({.id = item.id, .count = keeps});
     if (keeps < item.count) AddSale(visit, *kind, item.count - keeps, reward);
   }
   if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
   visit.Give(kept);
-  visit.Give(returned, /*areBound=*/true);
-  std::ranges::move(returned, std::back_inserter(reward.itemRewards));
+  visit.Give(gemsOfSold, /*areBound=*/true);
+  std::ranges::move(gemsOfSold, std::back_inserter(reward.itemRewards));
 }
 
-// Gives the player the currencies in `won`, and his main character the experience.
-void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
+// What the party has won in one fight or more.
+struct Haul {
+  ActorProps props{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
+  int64_t heroExp = 0;
+  std::map<int32_t, int32_t> items;  // ids and counts
+  int32_t victories = 0;
+};
+
+// Gives the player what his party has won, except for items.
+void GiveHaul(Visit& visit, const Haul& haul) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.MainCharacter();
-  props.Exp += won.Exp;
-  props.Coin += won.Coin;
-  props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
-  props.TodayDaguaiNum += won.TodayDaguaiNum;
-  hero.mainData->exp += charExp;
+  props.Exp += haul.props.Exp;
+  props.Coin += haul.props.Coin;
+  props.JingjieCurrentXiuwei += haul.props.JingjieCurrentXiuwei;
+  props.TodayDaguaiNum += haul.props.TodayDaguaiNum;
+  hero.mainData->exp += haul.heroExp;
   visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI, VQPROPTYPE_TODAYDAGUAINUM});
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
 }
 
 int32_t EnemiesAt(const CombatPoint& point) {
@@ -258,39 +268,32 @@ int32_t AddedCultivation(const Visit& visit) {
   const LingGenData* root = RootOf(visit.server.tables, visit.player);
   return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
 }
-int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
-  return point.realXiuwei + AddedCultivation(visit);
-}
 
-// Cultivation isn't doubled with the other rewards. Instead, each victory brings a few more points.
-int32_t AddedByDoubling(const DoubleGain& gain) {
-  constexpr int32_t whenDoubled = 2;
-  return whenDoubled * (gain.others - 1);
+constexpr int32_t Thousandths(int32_t percent) {
+  return 10 * percent;
 }
 
 // Sends the client the player's lasting bonuses, which his details window shows.
 void TellLastingGains(Visit& visit) {
   const TitleGains titles = GainsOf(visit.player);
-  const std::pair<int32_t, int32_t> gains[] = {
-      {Paired::expTotalUp, 10 * titles.exp},  // in thousandths, while titles have percentages
-      {Paired::coinTotalUp, 10 * titles.coins},
-      {Paired::xiuweiAdd, AddedCultivation(visit)},
-      {Paired::dazuoProUp, PracticeBonus(visit.player)}};
+  const std::pair<int32_t, int32_t> gains[] = {{Paired::expTotalUp, Thousandths(titles.exp)},
+                                               {Paired::coinTotalUp, Thousandths(titles.coins)},
+                                               {Paired::xiuweiAdd, AddedCultivation(visit)},
+                                               {Paired::dazuoProUp, PracticeBonus(visit.player)}};
   for (const auto& [pair, value] : gains)
     if (visit.ValueOf(pair) != value) visit.SetValue(pair, value);
 }
 
-// Returns by how much a reward grows, in thousandths, if it is first multiplied by `times` and then
-// increased by `percent`.
+// Returns a reward's growth, in thousandths, if multiplied by `times` and raised by `percent`.
 constexpr int32_t Growth(int32_t times, int32_t percent = 0) {
-  return times * (1000 + 10 * percent) - 1000;
+  return times * (1000 + Thousandths(percent)) - 1000;
 }
 
 // Sends the client by how much the rewards for fights are increased at present.
 void TellPresentGains(Visit& visit) {
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t moreExp = SnowmanBonus(visit.server, ExperienceSnowman);
-  const int32_t moreDrops = SnowmanBonus(visit.server, DropSnowman);
+  const int32_t moreDrops = Thousandths(SnowmanBonus(visit.server, DropSnowman));
   ActorProps& props = *visit.player.props;
   const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
     if (rate == value) return;
@@ -299,16 +302,16 @@ void TellPresentGains(Visit& visit) {
   };
   tell(props.ServerExpRate, Growth(gain.exp, moreExp), VQPROPTYPE_SERVEREXPRATE);
   tell(props.ServerCoinRate, Growth(gain.others), VQPROPTYPE_SERVERCOINRATE);
-  tell(props.ServerEquipRate, Growth(gain.others) + 10 * moreDrops, VQPROPTYPE_SERVEREQUIPRATE);
+  tell(props.ServerEquipRate, Growth(gain.others) + moreDrops, VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Returns the random items for a victory. The player's luck and other bonuses increase the chance
-// of a second portion.
+// Returns the random items for a victory. Luck and other bonuses can bring a second portion.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
                           GainsOf(visit.player).spoils;
-  const int32_t thousandths = 10 * percent + 10 * visit.ValueOf(greatestLuck) / luckPerPercent;
+  const int32_t luck = visit.ValueOf(greatestLuck);  // the highest that the player ever had
+  const int32_t thousandths = Thousandths(percent) + Thousandths(luck) / luckPerPercent;
   std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
   if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
     std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
@@ -329,6 +332,8 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
 
 // Returns whether the player has reached this fight's map, so that clients can't cheat.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
+  // MaxMapID only counts the maps that open one after the other. For a place of the world map, the
+  // server has saved `guajiInfo` if the player has been there.
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
   };
@@ -388,18 +393,16 @@ int64_t Arena::HarmIn(const TocFight& fight) {
   std::array<float, fightersOfSide> left{};  // the opponents' hit points after the previous step
   for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
     left[i] = fight.targetIDs[i].hp;
-  // Returns how many hit points an opponent has lost since the previous step.
-  const auto lostBy = [&](int32_t pos, float hp) {
+  // Notes that an opponent has `hp` hit points now. Returns how many he has lost.
+  const auto updateHp = [&](int32_t pos, float hp) {
     if (IsOwnSide(pos)) return 0.f;
-    float& before = left.at(size_t(pos - fightersOfSide - 1));
-    const float lost = std::max(before - hp, 0.f);
-    before = hp;
-    return lost;
+    const float before = std::exchange(left.at(size_t(pos - firstOpponent)), hp);
+    return std::max(before - hp, 0.f);
   };
   double harm = 0;
   for (const auto& step : fight.infos) {
-    harm += lostBy(step.sPos, step.sHp);
-    const float lost = lostBy(step.dPos, step.dHp);
+    harm += updateHp(step.sPos, step.sHp);
+    const float lost = updateHp(step.dPos, step.dHp);
     // A blow counts in full, even if the opponent has healed a part of it in the same step.
     const bool isBlow = IsOwnSide(step.sPos) && !IsOwnSide(step.dPos);
     harm += isBlow ? std::max(lost, step.dHPdamged) : lost;
@@ -407,14 +410,12 @@ int64_t Arena::HarmIn(const TocFight& fight) {
   return std::llround(harm);
 }
 
-// Simulates a fight. `before` can change the fighters first, and `after` can look at them in the
-// end.
+// Simulates a fight. `before` can change the fighters, and `after` (if any) sees them in the end.
 TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after) {
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // Copies the fighters' hit points into the record of the fight (`combatInfo`) again, because
-  // `before` may have changed them.
+  // `before` may have changed hit points, so copies them into the record (`combatInfo`) again.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -443,40 +444,29 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
-// Rewards the player for winning this fight. Returns what he has gained, not his new totals.
-TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point) {
-  const DoubleGain gain = DoubleGainOf(visit);
-  // The message has only 32 bits for experience, and immortals can win more.
-  constexpr int64_t mostExp = std::numeric_limits<int32_t>::max();
-  const int64_t heroExp = std::min(Experience(int64_t{point.exp} * gain.exp, visit), mostExp);
-  TocFightReward reward{
-      .MapID = visit.player.props->MapID,
-      .IsSuccess = true,
-      .itemRewards = Spoils(visit, point),
-      .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
-                          .Exp = point.xiuwei,  // the player's own, not that of his hero
-                          .Coin = int64_t{point.coin} * gain.others *
-                                  (100 + GainsOf(visit.player).coins) / 100,
-                          .JingjieCurrentXiuwei = Cultivation(visit, point) + AddedByDoubling(gain),
-                          .TodayDaguaiNum = EnemiesAt(point)},
-      .combatpointID = point.id,
-      .charExp1 = int32_t(heroExp)};
-  const bool isDoubled = gain.others > 1;
-  if (isDoubled)
-    std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
-  AddMoonShards(*this, /*victories=*/1, reward.itemRewards);
-  Win(visit, *reward.props, heroExp);
-  Collect(visit, reward);
-  for (const auto& count : victories) count(visit, point);
-  return reward;
+namespace {
+
+void AddVictory(const Visit& visit, const CombatPoint& point, Haul& haul) {
+  ++haul.victories;
+  haul.heroExp += point.exp;
+  haul.props.Exp += point.xiuwei;  // this column contains the player's insight (yueli)
+  haul.props.Coin += point.coin;
+  haul.props.JingjieCurrentXiuwei += point.realXiuwei + AddedCultivation(visit);
+  haul.props.TodayDaguaiNum += EnemiesAt(point);
 }
 
-namespace {
+// Adds the player's bonuses to what his party has won. For new characters, most of it is doubled.
+void AddBonuses(Visit& visit, const DoubleGain& gain, Haul& haul) {
+  haul.heroExp = Experience(haul.heroExp * gain.exp, visit);
+  haul.props.Coin = haul.props.Coin * gain.others * (100 + GainsOf(visit.player).coins) / 100;
+  // Cultivation isn't doubled. Instead, each victory brings a few more points.
+  constexpr int32_t morePoints = 2;
+  if (gain.others > 1) haul.props.JingjieCurrentXiuwei += morePoints * haul.victories;
+}
 
 constexpr int32_t samples = 3;
 
-// Simulates a few fights at each place of the map, to estimate how often the player's party wins.
-// Returns the numbers of victories.
+// Simulates a few fights at each place of the map. Returns how many of them the party wins.
 std::map<int32_t, int32_t> WinsOfSamples(GameServer& server, const Player& player,
                                          const MapData& map) {
   std::map<int32_t, int32_t> wins;
@@ -486,33 +476,19 @@ std::map<int32_t, int32_t> WinsOfSamples(GameServer& server, const Player& playe
   return wins;
 }
 
-// What the party wins in many fights.
-struct Haul {
-  ActorProps props;
-  int64_t heroExp = 0;
-  std::map<int32_t, int32_t> items;
-  int32_t victories = 0;
-};
-
 // Lets the party fight this often on the map. Real fights would take too long, so a few samples
 // tell how probably it defeats each kind of enemy.
 Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
-  // Only each fifth fight can bring items.
-  constexpr int32_t fightsPerDrop = 5;
+  constexpr int32_t fightsPerDrop = 5;  // only each fifth fight can bring items
   GameServer& server = visit.server;
   std::map<int32_t, int32_t> wins = WinsOfSamples(server, visit.player, map);
-  Haul haul{.props = {.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}}};
+  Haul haul;
   for (int32_t i = 0; i < fights; ++i) {
     const CombatPoint& point =
         server.tables.combatPoint[server.dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
     const bool hasWon = server.dice.Draw(0, samples) < wins[point.id];
     if (!hasWon) continue;
-    ++haul.victories;
-    haul.props.Exp += point.xiuwei;
-    haul.props.Coin += point.coin;
-    haul.props.JingjieCurrentXiuwei += Cultivation(visit, point);
-    haul.props.TodayDaguaiNum += EnemiesAt(point);
-    haul.heroExp += point.exp;
+    AddVictory(visit, point, haul);
     if (i % fightsPerDrop == 0)
       for (const ItemInfo& item : Spoils(visit, point)) haul.items[item.id] += item.count;
   }
@@ -521,37 +497,56 @@ Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
 
 }  // namespace
 
-// Gives the player what his party wins in this many seconds of automatic fights, for example while
-// he is offline.
+// Rewards the player for winning this fight. Returns what he has gained, not his new totals.
+TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point) {
+  const DoubleGain gain = DoubleGainOf(visit);
+  Haul haul;
+  AddVictory(visit, point, haul);
+  AddBonuses(visit, gain, haul);
+  // The message has only 32 bits for experience, and immortals can win more.
+  haul.heroExp = std::min<int64_t>(haul.heroExp, std::numeric_limits<int32_t>::max());
+  TocFightReward reward{.MapID = visit.player.props->MapID,
+                        .IsSuccess = true,
+                        .itemRewards = Spoils(visit, point),
+                        .props = haul.props,
+                        .combatpointID = point.id,
+                        .charExp1 = int32_t(haul.heroExp)};
+  const bool isDoubled = gain.others > 1;
+  if (isDoubled)
+    std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
+  AddMoonShards(*this, haul.victories, reward.itemRewards);
+  GiveHaul(visit, haul);
+  Collect(visit, reward);
+  for (const auto& count : victories) count(visit, point);
+  return reward;
+}
+
+// Gives the player what his party wins in automatic fights, for example while he is offline.
 TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
   constexpr int secondsPerFight = 40;
   const MapData& map = tables.mapData[visit.player.props->MapID];
   TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
-  const Haul haul = FightOften(visit, map, report.times);
+  Haul haul = FightOften(visit, map, report.times);
   Explore(visit, haul.victories);
   CountToward(visit, Title::veteran, haul.victories);
   GrowTreasures(visit, TreasureGrowth(report.times), /*isSeen=*/false);
 
   const DoubleGain gain = DoubleGainOf(visit);
-  ActorProps won = haul.props;
-  won.Coin = won.Coin * gain.others * (100 + GainsOf(visit.player).coins) / 100;
-  won.JingjieCurrentXiuwei += AddedByDoubling(gain) * haul.victories;
-  const int64_t heroExp = Experience(haul.heroExp * gain.exp, visit);
+  AddBonuses(visit, gain, haul);
   report.itemRewards = ToItems(haul.items);
   for (ItemInfo& item : report.itemRewards) item.count *= gain.others;
   AddMoonShards(*this, haul.victories, report.itemRewards);
-  Win(visit, won, heroExp);
+  GiveHaul(visit, haul);
   Collect(visit, report);
-  visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
-  report.props = won;
-  report.props->Exp = heroExp;  // here the field is the hero's experience
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, haul.props.TodayDaguaiNum);
+  report.props = haul.props;
+  report.props->Exp = haul.heroExp;  // in this message, the field is the hero's experience
   return report;
 }
 
 namespace {
 
-// Uses a book that gives the player a permanent advantage in fights, such as more rounds to defeat
-// the opponent.
+// Uses a book that gives the player a permanent advantage in fights, such as more rounds.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
@@ -620,10 +615,9 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
 
 // Runs a fight for a task. The reward comes from the task, not from the fight.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
-  const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
-  reply.fightInfos =
-      visit.server.Fight(visit.player, tables.combatPoint[EntranceOf(visit.server, ask.mapid)]);
+  const int32_t place = EntranceOf(visit.server, ask.mapid);
+  reply.fightInfos = visit.server.Fight(visit.player, visit.server.tables.combatPoint[place]);
   if (reply.fightInfos->IsSuccess) visit.Count(TaskManner::AtkServerMonster, 1, ask.mapid);
 }
 
@@ -659,30 +653,32 @@ void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& 
   reply.reward = visit.server.RewardVictory(visit, bout);
 }
 
+// The player can enter the next map after he has defeated the boss of the farthest one so far.
+void OpenNextMap(Visit& visit, int32_t wonFight) {
+  ActorProps& props = *visit.player.props;
+  const auto& maps = visit.server.tables.mapData;
+  const bool isFarthest = props.MapID == props.MaxMapID;
+  const bool isBoss = wonFight == maps[props.MapID].combatPointBossID;
+  if (!isFarthest || !isBoss || !maps.Find(props.MapID + 1)) return;
+  ++props.MaxMapID;
+  visit.PushProps({VQPROPTYPE_MAXMAPID});
+}
+
 // Gives the player the reward for the last fight that he has won on a map.
 void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
-  GameServer& server = visit.server;
   const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
   const int32_t won = victory.combatPoint;
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
-  reply = server.RewardVictory(visit, server.tables.combatPoint[won]);
-  // If the player defeats the boss of the farthest map that he can enter, he can also enter the
-  // next map.
-  ActorProps& props = *visit.player.props;
-  const MapData& map = server.tables.mapData[props.MapID];
-  if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
-      !server.tables.mapData.Find(map.mapID + 1))
-    return;
-  ++props.MaxMapID;
-  visit.PushProps({VQPROPTYPE_MAXMAPID});
+  reply = visit.server.RewardVictory(visit, visit.server.tables.combatPoint[won]);
+  OpenNextMap(visit, won);
 }
 
 }  // namespace
 
 // Registers all that the server does about fights on maps.
 void AnswerFights(GameServer& server) {
-  constexpr int32_t firstBook = 534, lastBook = 538;
+  constexpr int32_t firstBook = 534, lastBook = 538;  // they help in fights, see Study
   for (int32_t book = firstBook; book <= lastBook; ++book)
     server.On(&TosUsePackageItem::configID, book, Study);
 
@@ -690,16 +686,14 @@ void AnswerFights(GameServer& server) {
     TellLastingGains(visit);
     TellPresentGains(visit);
     visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
-                     VQPROPTYPE_SERVEREQUIPRATE});  // the login data doesn't contain them
+                     VQPROPTYPE_SERVEREQUIPRATE, VQPROPTYPE_SAODANGBUYTIMES,
+                     VQPROPTYPE_TODAYDAGUAINUM});  // the login data lacks the first three
   });
   server.AfterAnswers(TellLastingGains);
   server.AfterAnswers(TellPresentGains);
   server.AtNewDay([](Player& player) {
     player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0;
     player.Of<Sparring>() = {};
-  });
-  server.AtLogin([](Visit& visit) {
-    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
   });
 
   // If one of these functions refuses, the first argument tells the client what won't happen.

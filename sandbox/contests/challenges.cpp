@@ -15,6 +15,7 @@ using namespace ContestPair;
 namespace {
 
 constexpr size_t othersInGroup = 23;
+constexpr int32_t errorEntriesClosed = 1682, errorHeroesFixed = 1683, errorChallengesOver = 1684;
 
 int32_t GroupOf(const Player& player) {
   return ContestListOf(player.chars.at(0).mainData->lv);
@@ -64,7 +65,7 @@ std::vector<Player> RivalsIn(const Visit& visit, int32_t group, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, group, week);
   if (!entry || entry->rivals.empty()) {
     for (const Player* other : OthersIn(visit.server, group)) rivals.push_back(*other);
-    return rivals;
+    return rivals;  // OthersIn has sorted them
   }
   for (const ContestRival& rival : entry->rivals)
     rivals.push_back(AsHeWas(visit.server, rival.id, rival.level));
@@ -73,26 +74,31 @@ std::vector<Player> RivalsIn(const Visit& visit, int32_t group, int32_t week) {
   return rivals;
 }
 
+// Returns the points that a computer-controlled player has won this week up to `minute`. He wins
+// them at a steady rate while challenges are possible. `strongerOnes` is how many are stronger.
+int32_t PointsOfRival(int32_t strongerOnes, int32_t minute) {
+  constexpr int32_t begin = ContestWeek::challengesBegin, end = ContestWeek::challengesEnd;
+  constexpr int32_t pointsOfStrongest = 140, fewerForNext = 5;
+  const int32_t pointsAtEnd = pointsOfStrongest - fewerForNext * strongerOnes;
+  return pointsAtEnd * (std::clamp(minute, begin, end) - begin) / (end - begin);
+}
+
 }  // namespace
 
-// Ranks the players of a group by their points. While challenges are possible, computer-controlled
-// players gain points at a steady rate.
+// Ranks the players of a group by their points, `minute` minutes after the beginning of the week.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week, int32_t minute) {
-  constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
-  constexpr int32_t pointsOfStrongest = 140, fewerForNext = 5;  // won in the whole week
-  const int32_t minutes = std::clamp(minute, begins, ends) - begins;
   // The player keeps the points of earlier weeks. The others begin with the same number, so that
   // only the points of this week decide.
   const ContestEntry* entry = EntryOf(visit.player, week);
-  const int32_t before = entry ? entry->score : visit.ValueOf(Score);
+  const int32_t pointsBefore = entry ? entry->pointsBefore : visit.ValueOf(Score);
 
   std::vector<Contender> ranked;
   for (Player& rival : RivalsIn(visit, group, week)) {
-    const int32_t ofWeek = pointsOfStrongest - fewerForNext * int32_t(ranked.size());
-    ranked.push_back({std::move(rival), before + ofWeek * minutes / (ends - begins)});
+    const int32_t pointsWon = PointsOfRival(int32_t(ranked.size()), minute);
+    ranked.push_back({std::move(rival), pointsBefore + pointsWon});
   }
   if (entry && entry->group == group)
-    ranked.push_back({WithHeroes(visit.player, entry->heroes), before + entry->won});
+    ranked.push_back({WithHeroes(visit.player, entry->heroes), pointsBefore + entry->pointsWon});
   std::ranges::stable_sort(ranked, std::greater(), &Contender::score);
   return ranked;
 }
@@ -113,7 +119,7 @@ std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t group)
 }
 
 // Tells the client how many players the contest has in his group, and which heroes he has entered.
-void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
+void TellEntry(Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) {
   const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
   reply.param = int32_t(othersInGroup) + (entry ? 1 : 0);
   reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
@@ -121,30 +127,29 @@ void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
 
 // The player enters three heroes for the contest of this week. His opponents are chosen now.
 void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
-  constexpr int32_t isTooLate = 1682;  // an error code
   const ContestWeek now(visit.server.now());
-  if (!now.TakesEntries()) throw Refusal{isTooLate};
-  if (!GroupOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
+  const int32_t group = GroupOf(visit.player);
+  if (!now.TakesEntries()) throw Refusal{errorEntriesClosed};
+  if (!group || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
   CheckHeroes(visit.player, ask.charIDs);
   visit.player.Of<Contest>().entries.push_back({.week = now.week,
                                                 .heroes = ask.charIDs,
-                                                .group = GroupOf(visit.player),
-                                                .score = visit.ValueOf(Score),
-                                                .rivals = RivalsFor(visit, GroupOf(visit.player))});
+                                                .group = group,
+                                                .pointsBefore = visit.ValueOf(Score),
+                                                .rivals = RivalsFor(visit, group)});
   visit.SetValue(Applied, 1);
   visit.SetValue(Attempts, contestAttempts);
-  TellEntry(visit, reply);
+  TellEntry(visit, ask, reply);
 }
 
 // The player enters other heroes for this week's contest, until its finals begin.
 void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
-  constexpr int32_t isTooLate = 1683;  // an error code
-  if (!entry || now.HasFinals()) throw Refusal{isTooLate};
+  if (!entry || now.HasFinals()) throw Refusal{errorHeroesFixed};
   CheckHeroes(visit.player, ask.charIDs);
   entry->heroes = ask.charIDs;
-  TellEntry(visit, reply);
+  TellEntry(visit, ask, reply);
 }
 
 // After a quarter of his fights, the player gets a chest.
@@ -155,12 +160,11 @@ void MaySendChest(Visit& visit) {
              {{.id = chest, .count = 1}});
 }
 
-// The player fights against a random opponent of his group.
+// The player fights against a random opponent. There are always computer-controlled ones.
 void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
-  constexpr int32_t isOver = 1684;  // an error code
-  if (!entry || !now.HasChallenges()) throw Refusal{isOver};
+  if (!entry || !now.HasChallenges()) throw Refusal{errorChallengesOver};
   if (visit.ValueOf(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToValue(Attempts, -1);
 
@@ -169,17 +173,18 @@ void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply
   reply.id02 = rival.role->ActorID;
   reply.fightInfos = visit.server.Duel(WithHeroes(visit.player, entry->heroes), rival);
   const int32_t points = reply.fightInfos->IsSuccess ? pointsOfVictory : pointsOfDefeat;
-  entry->won += points;
+  entry->pointsWon += points;
   visit.AddToValue(Score, points);
   MaySendChest(visit);
 }
 
 // Shows the ranking of a group in this week's contest. A player who competes sees his own group,
 // even if his level belongs to another one by now.
-void ShowRanking(Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
+void ShowRanking(Visit& visit, const TosGetLeiTaiSaiRankData& ask, TocGetLeiTaiSaiRankData& reply) {
   const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
-  if (entry) reply.type = entry->group;
+  reply.type = entry ? entry->group : ask.type;
   reply.paihangs = Ranking(visit, reply.type);
+  // The page of the ranking also shows the heroes whom he has entered.
   visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,
                             .charIDs = entry ? entry->heroes : std::vector<int32_t>(),
                             .isSuccess = true});
@@ -191,9 +196,7 @@ void ShowRanking(Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRa
 void AnswerChallenges(GameServer& server) {
   server.On(&TosLeiTaiSaiOP::type, ContestOp::SignUp, SignUp);
   server.On(&TosLeiTaiSaiOP::type, ContestOp::ChangeHeroes, ChangeHeroes);
-  server.On(
-      &TosLeiTaiSaiOP::type, ContestOp::AskForOwn,
-      [](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { TellEntry(visit, reply); });
+  server.On(&TosLeiTaiSaiOP::type, ContestOp::AskForOwn, TellEntry);
   server.On(ShowRanking);
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Challenge, FightRival);
 }

@@ -5,8 +5,8 @@
 
 MESSAGE(ContestRival, REQ(1, id), REQ(2, level));
 MESSAGE(ContestEntry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, group),
-        OPT(5, isHonoured), OPT(6, isOver), OPT(7, score), OPT(8, won), REP(9, matches),
-        REP(10, rivals));
+        OPT(5, isHonoured), OPT(6, isOver), OPT(7, pointsBefore), OPT(8, pointsWon),
+        REP(9, matches), REP(10, rivals));
 MESSAGE(ContestBet, REQ(1, edition), OPT(2, info), OPT(3, isOver));
 MESSAGE(Contest, OPT(1, firstWeek), REP(2, entries), REP(3, bets), OPT(4, shownWeek));
 
@@ -29,8 +29,8 @@ int32_t EditionAt(const Player& player, const ContestWeek& now) {
 void AnswerContest(GameServer& server) {
   using namespace ContestPair;
   server.AtStart([&server](Player& player, Progress) {
-    constexpr int32_t editionsBefore = 2;
-    player.Of<Contest>().firstWeek = ContestWeek(server.now()).week - editionsBefore;
+    constexpr int32_t pastContests = 2;  // a new player can already look at their finals
+    player.Of<Contest>().firstWeek = ContestWeek(server.now()).week - pastContests;
   });
   server.AtNewDay([&server](Player& player) {
     const ContestWeek now(server.now());

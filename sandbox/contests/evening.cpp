@@ -28,14 +28,14 @@ struct Evening : wire::Message {
 };
 MESSAGE(Evening, REP(1, holders), OPT(2, lastChallenge));
 
-// Lists who holds the offices, in their order.
+// Lists who holds the offices for which players fight in the evening, in their order.
 TocGetZhiWeiFightInfo HoldersNow(const Visit& visit) {
-  const Evening& evening = visit.player.Of<Evening>();
-  TocGetZhiWeiFightInfo list{.myLastChallengeTime = evening.lastChallenge};
-  for (const int32_t holder : evening.holders) {
-    ZhiWeiFightMemberInfo info{.name = ""};
-    if (holder) info = About<ZhiWeiFightMemberInfo>(visit.PlayerWith(holder));
-    info.type = int32_t(list.infos.size());
+  const Evening& offices = visit.player.Of<Evening>();
+  TocGetZhiWeiFightInfo list{.myLastChallengeTime = offices.lastChallenge};
+  for (const int32_t holder : offices.holders) {
+    ZhiWeiFightMemberInfo info{.name = ""};  // for a vacant office, whose holder is 0
+    if (holder != 0) info = About<ZhiWeiFightMemberInfo>(visit.PlayerWith(holder));
+    info.type = int32_t(list.infos.size());  // the number of the office
     list.infos.push_back(std::move(info));
   }
   return list;
@@ -54,28 +54,29 @@ void TakePost(Visit& visit, size_t post) {
   visit.SetValue(censor, 1);
 }
 
-// The player fights for an office, or takes it if it is vacant. If the request names no office
-// (`type` is negative), he gives up his own.
+// The player fights for an office of the evening, or takes a vacant one. If the request names no
+// office (`type` is negative), he gives up his own.
 void FightForPost(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   if (ask.type < 0) {
     GiveUpPost(visit);
     return visit.Push(HoldersNow(visit));
   }
-  Evening& evening = visit.player.Of<Evening>();
+  Evening& offices = visit.player.Of<Evening>();
   const size_t post = size_t(ask.type);
   const int32_t now = int32_t(visit.server.now());
   const bool isOpen = DateTime::InChina(now).hour == hourOfPosts;
-  if (post >= evening.holders.size() || !isOpen) throw Refusal{RET_FAIL};
-  if (now - evening.lastChallenge < restAfterPostFight) throw Refusal{RET_REQFIGHT_FREQUENTLY};
-  const int32_t holder = evening.holders[post];
+  if (post >= offices.holders.size() || !isOpen) throw Refusal{RET_FAIL};
+  if (now - offices.lastChallenge < restAfterPostFight) throw Refusal{RET_REQFIGHT_FREQUENTLY};
+  const int32_t holder = offices.holders[post];
   // The office has another holder by now, or it is the player's own.
   if (holder != ask.id || holder == visit.player.role->ActorID)
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-  evening.lastChallenge = now;
+  offices.lastChallenge = now;
   if (!holder) {
     TakePost(visit, post);
     return visit.Push(HoldersNow(visit));
   }
+  // The holders aren't pushed here. That would open their page, but the client shows the fight.
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(holder));
   if (reply.fightInfos->IsSuccess) TakePost(visit, post);
 }

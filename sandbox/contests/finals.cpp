@@ -14,6 +14,11 @@ using namespace ContestPair;
 namespace {
 
 constexpr size_t stagesOfFinals = std::size(ContestWeek::stages);
+constexpr int32_t errorBetsClosed = 1647, errorNoReplay = 1654;
+
+int32_t IdOf(const Player& player) {
+  return player.role->ActorID;
+}
 
 // The finals of one contest group.
 struct Finals {
@@ -22,18 +27,11 @@ struct Finals {
   std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(contestMatches);
   size_t stagesFought = 0;
 
-  bool Has(int32_t id) const {
-    return std::ranges::any_of(places,
-                               [=](const Player& player) { return player.role->ActorID == id; });
-  }
-  const Player& With(int32_t id) const {
-    return Find(
-        places, [](const Player& player) { return player.role->ActorID; }, id, RET_FAIL);
-  }
+  bool Has(int32_t id) const { return std::ranges::count(places, id, IdOf) > 0; }
+  const Player& With(int32_t id) const { return Find(places, IdOf, id, RET_FAIL); }
 };
 
-// Plays a match until one player has won three rounds. A player without an opponent wins without a
-// fight.
+// Plays a match until one player has won three rounds. Without an opponent, he wins at once.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -53,24 +51,26 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
 
 // After a restart of the server, the finals are simulated again. They could have other results
 // then, because the player has become stronger. So his entry keeps the first results, and this
-// function restores them. Rounds that don't fit them can't be watched any more.
+// function restores them. The rounds of these matches can't be watched any more.
 void KeepFirstResults(Finals& finals, size_t stage, ContestEntry& entry) {
-  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number) {
+  for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number) {
     LeiTaiSaiFightInfo& match = finals.matches[number];
     if (number >= entry.matches.size()) entry.matches.push_back(match);
     const LeiTaiSaiFightInfo& first = entry.matches[number];
+    // If other players meet in this match now, its first results don't fit them.
     const bool isSamePair = first.id01 == match.id01 && first.id02 == match.id02;
     if (!isSamePair || first.fightResults == match.fightResults) continue;
     match = first;
-    finals.games[number].clear();
+    finals.games[number].clear();  // the new rounds, which had other results
   }
 }
 
 // Prepares the matches after `stage`, which counts from 0. The winners of two neighbouring matches
-// play against each other. `matchesOfStage` has the number of each stage's first match.
+// play against each other. `firstMatchOfStage` has the number of each stage's first match.
 void PairWinners(Finals& finals, size_t stage, int32_t group) {
-  size_t before = matchesOfStage[stage];
-  for (size_t number = matchesOfStage[stage + 1]; number < matchesOfStage[stage + 2]; ++number) {
+  size_t before = firstMatchOfStage[stage];
+  for (size_t number = firstMatchOfStage[stage + 1]; number < firstMatchOfStage[stage + 2];
+       ++number) {
     finals.matches[number] = {.type = group,
                               .id01 = finals.matches[before].successId,
                               .id02 = finals.matches[before + 1].successId,
@@ -79,37 +79,42 @@ void PairWinners(Finals& finals, size_t stage, int32_t group) {
   }
 }
 
-// Simulates the next stage of the finals. The random seed depends only on the week, the group and
-// the stage, so the results never change. `own` is the player's entry, if he competes in this
-// group.
+// Returns a group's random seed for its finals. So they have the same results in each simulation.
+uint32_t SeedOf(int32_t group, int32_t week) {
+  constexpr int32_t groups = 4;
+  return uint32_t(week * groups + group);
+}
+
+// Simulates the next stage of the finals. `own` is the player's entry, if he is in this group.
 void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
   const size_t stage = finals.stagesFought++;
-  const auto seed = uint32_t(week * 16 + group * 4) + uint32_t(stage);
-  const Dice usual = std::exchange(server.dice, Dice(seed));
-  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number)
+  const auto seed = uint32_t(SeedOf(group, week) * stagesOfFinals + stage);
+  const Dice usual = std::exchange(server.dice, Dice(seed));  // the matches use the server's dice
+  for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
   server.dice = usual;
   if (own) KeepFirstResults(finals, stage, *own);
   if (finals.stagesFought < stagesOfFinals) PairWinners(finals, stage, group);
 }
 
-// Takes the best players of a group into its finals, and draws lots for the matches of the first
-// stage. The lots depend only on the week and the group, so they never change.
+void Shuffle(std::vector<Player>& players, Dice dice) {
+  for (size_t i = 0; i + 1 < players.size(); ++i) {
+    const size_t drawn = size_t(dice.Draw(int32_t(i), int32_t(players.size())));
+    std::swap(players[i], players[drawn]);
+  }
+}
+
+// Takes the best players of a group into its finals, and draws the matches of the first stage.
 void DrawMatches(const Visit& visit, Finals& finals, int32_t group, int32_t week) {
   std::vector<Player>& places = finals.places;
   for (Contender& each : RankedOf(visit, group, week, ContestWeek::challengesEnd))
     if (places.size() < contestFinalists) places.push_back(std::move(each.player));
-  Dice lots(uint32_t(week * 4 + group));
-  for (size_t i = 0; i + 1 < places.size(); ++i) {
-    const size_t drawn = size_t(lots.Draw(int32_t(i), int32_t(places.size())));
-    std::swap(places[i], places[drawn]);
-  }
-  const auto idAt = [&](size_t place) {
-    return place < places.size() ? places[place].role->ActorID : 0;
-  };
-  for (size_t i = 0; i < matchesOfStage[1]; ++i)
+  Shuffle(places, Dice(SeedOf(group, week)));
+  const auto idAt = [&](size_t place) { return place < places.size() ? IdOf(places[place]) : 0; };
+  constexpr int32_t firstStage = 1;
+  for (size_t i = 0; i < firstMatchOfStage[firstStage]; ++i)
     finals.matches[i] = {
-        .type = group, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
+        .type = group, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = firstStage};
 }
 
 // The finals of all weeks, simulated when a player first looks at them.
@@ -135,8 +140,6 @@ class Archive {
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// --- Rewards ---
-
 // Closes the player's bets on matches that are over. Returns the points that he has won with them:
 // twice his stake for each right guess.
 int32_t SettleBets(const Visit& visit, Archive& archive) {
@@ -144,25 +147,28 @@ int32_t SettleBets(const Visit& visit, Archive& archive) {
   Contest& contest = visit.player.Of<Contest>();
   int32_t gain = 0;
   for (ContestBet& bet : contest.bets) {
-    const int32_t week = contest.firstWeek + bet.edition;
-    const bool isStillOpen = week == now.week && bet.info->fightMode > now.StagesOver();
+    const int32_t week = contest.firstWeek + bet.edition, stage = bet.info->fightMode;
+    const bool isStillOpen = week == now.week && stage > now.StagesOver();
     if (bet.isOver || isStillOpen) continue;
     bet.isOver = true;
     const Finals* finals = archive.Of(visit, bet.info->type, week);
-    if (!finals) continue;
+    if (!finals) continue;  // not expected, because he can only bet when the finals have begun
     for (const LeiTaiSaiFightInfo& match : finals->matches)
-      if (match.fightMode == bet.info->fightMode && match.successId == bet.info->targetId)
+      if (match.fightMode == stage && match.successId == bet.info->targetId)
         gain += 2 * bet.info->jifen;
   }
   return gain;
 }
 
-int32_t GamesWon(const Finals& finals, int32_t id) {
+// Returns the points for the rounds that he has won and wasn't paid for, and counts them as paid.
+int32_t PayForGames(ContestEntry& entry, const Finals& finals, int32_t id) {
   int32_t won = 0;
   for (const LeiTaiSaiFightInfo& match : finals.matches)
     for (const bool hasFirstWon : match.fightResults)
       won += (hasFirstWon ? match.id01 : match.id02) == id;
-  return won;
+  const int32_t gain = std::max(won - entry.gamesPaid, 0) * pointsOfGame;
+  entry.gamesPaid = won;
+  return gain;
 }
 
 // Returns the points for the rounds that the player has won in the finals since the last call.
@@ -174,10 +180,6 @@ int32_t SettleEntry(Visit& visit, ContestEntry& entry, const Finals& finals) {
     SendMail(visit, "仙道大会", "本届十六强已定，道友榜上差了几步。多斗几场，下届再会。", {});
     return 0;
   }
-  const int32_t won = GamesWon(finals, id);
-  const int32_t gain = std::max(won - entry.gamesPaid, 0) * pointsOfGame;
-  entry.gamesPaid = won;
-
   // Each group has cards with its own titles. These are the ones of the first group.
   constexpr int32_t cardOfFinalist = 1434, cardOfWinner = 1438;
   if (!entry.isHonoured)
@@ -188,7 +190,7 @@ int32_t SettleEntry(Visit& visit, ContestEntry& entry, const Finals& finals) {
   if (entry.isOver && finals.matches.back().successId == id)
     SendMail(visit, "仙道大会榜首", "群雄俯首，道友独占鳌头。此号当之无愧。",
              {{.id = cardOfWinner + entry.group - 1, .count = 1}});
-  return gain;
+  return PayForGames(entry, finals, id);
 }
 
 // Pays the player for the bets and the rounds that he has won.
@@ -200,8 +202,6 @@ void Settle(Visit& visit, Archive& archive) {
   }
   if (gain) visit.AddToValue(Score, gain);
 }
-
-// --- Requests ---
 
 // Returns the bet that the player wants to place. Refuses if the request is incomplete.
 LeiTaiSaiYaBaoInfo BetIn(const TosLeiTaiSaiOP& ask) {
@@ -224,15 +224,13 @@ bool IsOnMatch(const LeiTaiSaiYaBaoInfo& bet, const Finals& finals) {
   return hasMatch && bet.id01 && bet.id02 && (bet.targetId == bet.id01 || bet.targetId == bet.id02);
 }
 
-// The player bets on a finalist. He can do this once for each group and stage, before the stage
-// begins.
+// The player bets on a finalist, once for each group and stage, before the stage begins.
 void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
-  constexpr int32_t isTooLate = 1647;  // an error code
   const ContestWeek now(visit.server.now());
   const LeiTaiSaiYaBaoInfo bet = BetIn(ask);
   const Finals* finals = archive.Of(visit, bet.type, now.week);
-  if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
-    throw Refusal{isTooLate};
+  const bool isNextStage = bet.fightMode == now.Stage() && now.StagesBegun() < bet.fightMode;
+  if (!finals || !isNextStage) throw Refusal{errorBetsClosed};
   if (!IsOnMatch(bet, *finals)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
 
   std::vector<ContestBet>& bets = visit.player.Of<Contest>().bets;
@@ -250,21 +248,30 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
 // Sends the client a round of the finals that the player is looking at.
 void ReplayGame(Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply,
                 Archive& archive) {
-  constexpr int32_t isLost = 1654;  // an error code
   const Finals* finals = archive.Of(visit, ask.rankType, visit.player.Of<Contest>().shownWeek);
-  if (!finals) throw Refusal{isLost};
+  if (!finals) throw Refusal{errorNoReplay};
   for (size_t i = 0; i < finals->matches.size(); ++i) {
     const LeiTaiSaiFightInfo& match = finals->matches[i];
     const std::vector<TocFight>& games = finals->games[i];
-    if (match.id01 != ask.id01 || match.id02 != ask.id02 || size_t(ask.index) >= games.size())
-      continue;
-    reply.fightInfos = games[size_t(ask.index)];
-    return;
+    const bool isWanted = match.id01 == ask.id01 && match.id02 == ask.id02;
+    if (isWanted && size_t(ask.index) < games.size()) {
+      reply.fightInfos = games[size_t(ask.index)];
+      return;
+    }
   }
-  throw Refusal{isLost};
+  throw Refusal{errorNoReplay};
 }
 
-// Shows the finals of a group in any week since the player's first one.
+void DescribeFinals(const Finals& finals, TocUpdateLeiTaiSaiAllInfos& reply) {
+  for (size_t i = 0; i < finals.places.size(); ++i) {
+    reply.members[i] = About<LeiTaiSaiMemberInfo>(finals.places[i]);
+    reply.members[i].charIDs = HeroesOf(finals.places[i]);
+  }
+  reply.infos = finals.matches;
+}
+
+// Shows the finals of a group, and the player's bets on them. `ask.index` is the number of the
+// contest, counted from the first one that he can look at.
 void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                 TocUpdateLeiTaiSaiAllInfos& reply, Archive& archive) {
   Settle(visit, archive);
@@ -272,17 +279,11 @@ void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
   Contest& contest = visit.player.Of<Contest>();
   const int32_t week = contest.firstWeek + ask.index;
   if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
-  contest.shownWeek = week;
+  contest.shownWeek = week;  // a later request for a replay doesn't name the week
   reply.state = week < now.week ? int32_t(stagesOfFinals) : now.Stage();
   reply.members.assign(contestFinalists, {.name = ""});  // as long as the finals haven't begun
   reply.infos.resize(contestMatches);
-  if (const Finals* finals = archive.Of(visit, ask.type, week)) {
-    for (size_t i = 0; i < finals->places.size(); ++i) {
-      reply.members[i] = About<LeiTaiSaiMemberInfo>(finals->places[i]);
-      reply.members[i].charIDs = HeroesOf(finals->places[i]);
-    }
-    reply.infos = finals->matches;
-  }
+  if (const Finals* finals = archive.Of(visit, ask.type, week)) DescribeFinals(*finals, reply);
   for (const ContestBet& bet : contest.bets)
     if (bet.edition == ask.index && bet.info->type == ask.type) reply.myYaBaos.push_back(*bet.info);
 }

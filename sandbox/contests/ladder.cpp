@@ -16,7 +16,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t fightsADay = 10;
+constexpr int32_t fightsADay = 10, noPlace = -1;
 constexpr size_t placesInAll = 12, offeredOpponents = 5;
 
 // The ranking in which the player competes. For each place, `holders` contains the id of a player,
@@ -24,13 +24,14 @@ constexpr size_t placesInAll = 12, offeredOpponents = 5;
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
-  int32_t kept{};    // attempts that he has bought and not used
+  int32_t boughtFightsLeft{};
   bool hasChosen{};  // whether he has chosen the heroes who defend his place
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, kept), OPT(6, hasChosen));
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, boughtFightsLeft),
+        OPT(6, hasChosen));
 
-// Returns the player's place (`index`, or -1 if he has none), his points and his attempts.
+// Returns the player's place (`index`, which can be `noPlace`), his points and his attempts.
 ArenaPlaerBaseInfo& StandingOf(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
 }
@@ -51,9 +52,10 @@ void Fill(GameServer& server, Ladder& ladder) {
   constexpr int32_t day = 24 * 3600;
   ladder.holders.clear();
   ladder.since.clear();
-  for (const Player* other : Listed(server, placesInAll - 1, [&](const Player& each) {
-         return LadderOf(each.props->JingjieLevel) == ladder.rankType;
-       })) {
+  const auto others = Listed(server, placesInAll - 1, [&](const Player& each) {
+    return LadderOf(each.props->JingjieLevel) == ladder.rankType;
+  });
+  for (const Player* other : others) {
     ladder.holders.push_back(other->role->ActorID);
     ladder.since.push_back(int32_t(server.now()) - int32_t(ladder.holders.size()) * day);
   }
@@ -70,7 +72,7 @@ Ladder& CurrentLadder(GameServer& server, Player& player) {
   ladder.rankType = rankType;
   Fill(server, ladder);
   StandingOf(player).rankType = rankType;
-  StandingOf(player).index = -1;
+  StandingOf(player).index = noPlace;
   return ladder;
 }
 
@@ -107,22 +109,22 @@ void TakePlace(Player& player, Ladder& ladder, size_t place, int32_t now) {
   own = int32_t(place);
 }
 
-// The computer-controlled player one place below attacks the player. If the attacker wins, the two
-// exchange their places.
+// The computer-controlled player one place below attacks the player. If he wins, they swap places.
 void DefendPlace(GameServer& server, Player& player, Ladder& ladder) {
-  int32_t& own = StandingOf(player).index;
-  const size_t below = size_t(own) + 1;
-  if (own < 0 || below >= ladder.holders.size() || !ladder.holders[below]) return;
+  ArenaPlaerBaseInfo& standing = StandingOf(player);
+  if (standing.index == noPlace) return;
+  const size_t own = size_t(standing.index), below = own + 1;
+  if (below >= ladder.holders.size() || !ladder.holders[below]) return;
   const Player& rival = server.PersonWith(ladder.holders[below]);
-  GatherDefenders(player);
-  if (!server.Duel(rival, WithHeroes(player, StandingOf(player).charIDs)).IsSuccess) return;
-  std::swap(ladder.holders[size_t(own)], ladder.holders[below]);
-  ladder.since[size_t(own)] = ladder.since[below] = int32_t(server.now());
-  ++own;
+  GatherDefenders(player);  // his party may have changed
+  if (!server.Duel(rival, WithHeroes(player, standing.charIDs)).IsSuccess) return;
+  std::swap(ladder.holders[own], ladder.holders[below]);
+  ladder.since[own] = ladder.since[below] = int32_t(server.now());
+  standing.index = int32_t(below);
 }
 
-// The player must defend his place once a day, and gets points for it. This also happens for the
-// days on which he was offline.
+// The player must defend his place once a day, and gets points for it. This also happens for up to
+// 30 days on which he was offline.
 void BeginDay(GameServer& server, Player& player) {
   constexpr int32_t pointsPerPlace = 10, mostDays = 30;
   Ladder& ladder = CurrentLadder(server, player);
@@ -131,13 +133,11 @@ void BeginDay(GameServer& server, Player& player) {
     DefendPlace(server, player, ladder);
     if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * pointsPerPlace;
   }
-  // The player keeps fights that he has bought but not used.
-  FillUp(own.times, fightsADay, ladder.kept, own.buytimes);
+  // He gets new free fights, and keeps the fights that he has bought but not used.
+  FillUp(own.times, fightsADay, ladder.boughtFightsLeft, own.buytimes);
   own.buytimes = 0;
   own.mobaiFlag = false;
 }
-
-// --- Requests ---
 
 // The player fights for a place above his own. He gets a vacant place without a fight.
 void FightForPlace(Visit& visit, const TosArenaFight& ask, TocArenaFight& reply) {
@@ -206,12 +206,11 @@ void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 
 // Once a day, the player gets points for paying his respects to the first one on the ladder.
 void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
-  // onceADay is an error code.
-  constexpr int32_t points = 10, onceADay = 1557;
+  constexpr int32_t points = 10;
   const bool hasFirst = CurrentLadder(visit.server, visit.player).holders[0] != 0;
   if (!hasFirst) throw Refusal{RET_FAIL};
   ArenaPlaerBaseInfo& own = StandingOf(visit.player);
-  if (own.mobaiFlag) throw Refusal{onceADay};
+  if (own.mobaiFlag) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   own.mobaiFlag = true;
   own.fengshenPoint += points;
   TellStanding(visit);
@@ -222,10 +221,10 @@ void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 // Registers all that the server does about the ladder, a ranking in which players fight for places.
 void AnswerLadder(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    constexpr int32_t pointsOfExperienced = 500;
+    constexpr int32_t pointsOfExperienced = 500;  // so that he can buy something with them
     player.Of<TocSendArenaPlaerBaseInfo>().info = ArenaPlaerBaseInfo{
         .id = player.role->ActorID,
-        .index = -1,
+        .index = noPlace,
         .fengshenPoint = progress == Progress::Beginner ? 0 : pointsOfExperienced};
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
@@ -233,11 +232,8 @@ void AnswerLadder(GameServer& server) {
 
   server.On(ShowRanking);
   server.On(FightForPlace);
-  const auto on = [&server](int32_t operation, auto answer) {
-    server.On(&TosArenaOP::type, operation, answer);
-  };
-  on(LadderOp::ListOpponents, ListOpponents);
-  on(LadderOp::SetDefence, SetDefence);
-  on(LadderOp::BuyAttempt, BuyAttempt);
-  on(LadderOp::Worship, WorshipFirst);
+  server.On(&TosArenaOP::type, LadderOp::ListOpponents, ListOpponents);
+  server.On(&TosArenaOP::type, LadderOp::SetDefence, SetDefence);
+  server.On(&TosArenaOP::type, LadderOp::BuyAttempt, BuyAttempt);
+  server.On(&TosArenaOP::type, LadderOp::Worship, WorshipFirst);
 }

@@ -61,18 +61,25 @@ TocUpdateXianZhiInfos PostsIn(const Visit& visit, int32_t world) {
   return list;
 }
 
-// Tells the client which player rules each palace. The client needs this for all worlds of the
-// game, because the player may rule a palace in a world that he has left.
+std::vector<const WorldMapData*> ImmortalWorlds(const CsvManager& tables) {
+  std::vector<const WorldMapData*> worlds;
+  for (const auto [id, world] : tables.worldMapDatas)
+    if (world->xianfanFlag) worlds.push_back(world);
+  return worlds;
+}
+
+// Tells the client which player rules each palace. The client needs this for all immortal worlds,
+// because the player may rule a palace in a world that he has left.
 void TellPosts(Visit& visit) {
+  // When the player goes to another world, AnswerPosts calls this function again.
   visit.player.Of<Court>().toldWorld = visit.ValueOf(currentWorld);
-  if (!IsInImmortalWorld(visit.player)) return;
-  bool isFirst = true;
-  for (const auto [id, world] : visit.server.tables.worldMapDatas) {
-    if (!world->xianfanFlag) continue;
-    TocUpdateXianZhiInfos told = PostsIn(visit, id);
-    told.updateType = isFirst ? PostNews::Anew : PostNews::More;
+  if (!IsInImmortalWorld(visit.player)) return;  // from the mortal world, he can't see the palaces
+  int32_t news = PostNews::Anew;
+  for (const WorldMapData* world : ImmortalWorlds(visit.server.tables)) {
+    TocUpdateXianZhiInfos told = PostsIn(visit, world->id);
+    told.updateType = news;
     visit.Push(told);
-    isFirst = false;
+    news = PostNews::More;
   }
 }
 
@@ -89,20 +96,19 @@ XianZhiInfo* OwnPost(const Player& player) {
 // Appoints computer-controlled players as lords of the palaces. Leaves out the player's friends, so
 // that he can appoint them himself.
 void FillPosts(GameServer& server, Player& player) {
-  const std::vector<Player>& others = server.Others();
-  auto candidate = others.begin();
+  std::vector<const Player*> candidates;  // the strongest first
+  for (const Player& other : server.Others())
+    if (IsImmortal(other) && !FriendOf(player, other.role->ActorID)) candidates.push_back(&other);
+  size_t appointed = 0;
   const auto appoint = [&](int32_t palace, Level level) {
-    candidate = std::find_if(candidate, others.end(), [&](const Player& each) {
-      return IsImmortal(each) && !FriendOf(player, each.role->ActorID);
-    });
-    if (candidate != others.end())
-      player.Of<Court>().posts.push_back(PostOf(*candidate++, palace, level, server.now()));
+    if (appointed == candidates.size()) return;
+    const Player& lord = *candidates[appointed];
+    player.Of<Court>().posts.push_back(PostOf(lord, palace, level, server.now()));
+    ++appointed;
   };
-  std::vector<const WorldMapData*> worlds;
-  for (const auto [id, world] : server.tables.worldMapDatas)
-    if (world->xianfanFlag) worlds.push_back(world);
-  // The strongest candidates come first, and they rule the last worlds. Nobody rules the first
-  // world, so the player can take its main palace without a fight.
+  // The strongest candidates rule the last worlds. Nobody rules the first world, so the player can
+  // take its main palace without a fight.
+  const std::vector<const WorldMapData*> worlds = ImmortalWorlds(server.tables);
   for (const WorldMapData* world : Backwards(worlds)) {
     if (world != worlds[0]) appoint(world->major, LordOfRealm);
     for (const int32_t palace : world->gongdianIDs)
@@ -141,9 +147,9 @@ void DefendPalace(GameServer& server, Player& player) {
   *own = PostOf(*rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns the palace if the player may appoint its lord, otherwise refuses. Only the lord of a
+// Refuses unless the player may appoint and dismiss the lord of this palace. Only the lord of a
 // world may do this, for the other palaces there.
-const CastleData& PalaceGivenBy(const Visit& visit, int32_t palace) {
+void CheckMayAppointFor(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!row || !row->IsGiven() || !own) throw Refusal{};
@@ -151,12 +157,10 @@ const CastleData& PalaceGivenBy(const Visit& visit, int32_t palace) {
       own->lv == LordOfRealm &&
       visit.server.tables.castleData[own->gongdianID].worldmapID == row->worldmapID;
   if (!isInHisWorld || own->gongdianID == palace) throw Refusal{};
-  return *row;
 }
 
-// The player becomes lord of a vacant palace in his present world. He can't take a palace whose
-// lord is appointed, unless it is the main palace: its lord rules the world and appoints the
-// others.
+// The player becomes lord of a vacant palace in his present world. The lord of a given palace is
+// appointed by the lord of the main palace, who rules the world. He himself isn't appointed.
 void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
@@ -167,7 +171,7 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const bool isMain = id == world->major;
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;
   if (isTaken || OwnPost(visit.player) || (palace->IsGiven() && !isMain)) throw Refusal{};
-  CheckPlace(visit, *palace);
+  CheckPlace(visit, *palace);  // refuses if he can't enter the palace yet
   visit.player.Of<Court>().posts.push_back(
       PostOf(visit.player, id, isMain ? LordOfRealm : LordOfPalace, visit.server.now()));
   TellPosts(visit);
@@ -175,12 +179,11 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
 
 // Gives the player the daily pay for his office. The higher it is, the more he gets.
 void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
-  constexpr int32_t alreadyTaken = 1535;  // an error code
   constexpr int32_t payOfHighest = 60, lessPerRank = 10;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
-  if (visit.ValueOf(payOfPost)) throw Refusal{alreadyTaken};
-  visit.SetValue(payOfPost, 1);
+  if (visit.ValueOf(payTakenToday)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  visit.SetValue(payTakenToday, 1);
   const int32_t ranksBelowHighest = own->lv - LordOfCourt;
   reply.items = {
       {.id = Goods::crystalShard, .count = payOfHighest - lessPerRank * ranksBelowHighest}};
@@ -198,37 +201,37 @@ void Resign(Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
 // The player makes another immortal the lord of a palace.
 void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (ask.params.size() < 3) throw Refusal{};
-  // hasAPost is an error code.
-  constexpr int32_t asLord = 0, hasAPost = 1687;
+  constexpr int32_t asLord = 0, errorHasPost = 1687;
   const int32_t place = ask.params[0], person = ask.params[1], palace = ask.params[2];
   if (place != asLord) throw Refusal{};  // players can't appoint guardians
   const Player& chosen = visit.PlayerWith(person);
-  PalaceGivenBy(visit, palace);
+  CheckMayAppointFor(visit, palace);
   if (!IsImmortal(chosen)) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace)) throw Refusal{};
-  if (PostWith(visit.player, &XianZhiInfo::actorID, person)) throw Refusal{hasAPost};
+  if (PostWith(visit.player, &XianZhiInfo::actorID, person)) throw Refusal{errorHasPost};
   visit.player.Of<Court>().posts.push_back(
       PostOf(chosen, palace, LordOfPalace, visit.server.now()));
   TellPosts(visit);
 }
 
-// Takes the palace back from a lord whom the player could also appoint.
+// As lord of a world, the player takes a palace from a lord whom he could also appoint.
 void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (ask.params.size() < 2) throw Refusal{};
-  const int32_t person = ask.params[1];
-  const XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, person);
+  const int32_t lord = ask.params[1];
+  const XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, lord);
   if (!post) throw Refusal{};
-  const int32_t palace = PalaceGivenBy(visit, post->gongdianID).id;
+  CheckMayAppointFor(visit, post->gongdianID);
   std::erase_if(visit.player.Of<Court>().posts,
-                [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
+                [=](const XianZhiInfo& each) { return each.actorID == lord; });
   TellPosts(visit);
 }
 
-// The player fights against the lord of a palace for his post. He can't challenge guardians, or
-// lords whom the lord of the world has appointed.
+// The player fights against the lord of a palace or a world for his post. He can't challenge
+// guardians, or lords whom the lord of the world has appointed.
 void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
-  if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  const bool isLord = post && post->lv <= LordOfPalace;
+  if (!isLord) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
   const bool isAppointed = post->lv == LordOfPalace && palace.IsGiven();
   if (isAppointed) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
@@ -247,24 +250,21 @@ void AnswerPosts(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.AtNewDay([&server](Player& player) {
     DefendPalace(server, player);
-    player.SetValue(payOfPost, 0);
+    player.SetValue(payTakenToday, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushValues({payOfPost});
+    visit.PushValues({payTakenToday});
     TellPosts(visit);
   });
   server.AfterAnswers([](Visit& visit) {
     if (visit.player.Of<Court>().toldWorld != visit.ValueOf(currentWorld)) TellPosts(visit);
   });
 
-  const auto on = [&server](int32_t operation, auto answer) {
-    server.On(&TosXianZhiOP::type, operation, answer);
-  };
-  on(PostOp::Settle, OccupyPalace);
-  on(PostOp::TakePay, TakePay);
-  on(PostOp::Resign, Resign);
-  on(PostOp::Appoint, Appoint);
-  on(PostOp::Dismiss, Dismiss);
+  server.On(&TosXianZhiOP::type, PostOp::Settle, OccupyPalace);
+  server.On(&TosXianZhiOP::type, PostOp::TakePay, TakePay);
+  server.On(&TosXianZhiOP::type, PostOp::Resign, Resign);
+  server.On(&TosXianZhiOP::type, PostOp::Appoint, Appoint);
+  server.On(&TosXianZhiOP::type, PostOp::Dismiss, Dismiss);
   server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
     reply = PostsIn(visit, ask.worldMapID);
   });

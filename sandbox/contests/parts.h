@@ -15,8 +15,7 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // for each day
 
-// An opponent in the weekly contest. `level` may be lower than his real level, to give the player a
-// chance.
+// An opponent in the weekly contest. So that the player can win, `level` may be below his real one.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;
@@ -30,7 +29,7 @@ struct ContestEntry : wire::Message {
   int32_t group{};      // the number of the group in which he competes
   // `isHonoured`: he has got his finalist's title. `isOver`: he has got all rewards.
   bool isHonoured{}, isOver{};
-  int32_t score{}, won{};  // his points when he signed up, and those won in challenges
+  int32_t pointsBefore{}, pointsWon{};  // when he signed up, and in the challenges since then
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // all matches of the finals so far
   std::vector<ContestRival> rivals;
   static const wire::Schema schema;

@@ -75,6 +75,7 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
       break;
     case VQPROPTYPE_MAINCHARLEVEL:
       reply.errCode = RaiseHero(visit);
+      // After a refusal, too: the client had wrong numbers, or it would not have asked.
       TellLevel(visit, *visit.MainCharacter().mainData);
       break;
     default:
@@ -101,8 +102,7 @@ void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 }  // namespace
 
 const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
-  constexpr int32_t rootLevel = Paired::linggenLv;
-  return tables.lingGenData.Find(player.ValueOf(rootLevel));
+  return tables.lingGenData.Find(player.ValueOf(Paired::linggenLv));
 }
 
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {

@@ -13,5 +13,5 @@ const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 // Returns `wanted` or, if the tables don't have this realm of cultivation, the next lower one.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
-// Pass this to `visit.Pair` to get the highest luck that the player has ever had.
+// `visit.ValueOf(greatestLuck)` returns the highest luck that the player has ever had.
 constexpr int32_t greatestLuck = Paired::maxLucky;

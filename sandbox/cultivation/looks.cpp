@@ -28,8 +28,6 @@ int32_t CardFor(const CsvManager& tables, InfoType use, std::optional<int32_t> l
   throw Refusal{RET_FAIL};
 }
 
-// --- Costumes and titles ---
-
 // What differs between costumes and titles.
 struct LookKind {
   InfoType card;                  // the type of the items that activate such a look
@@ -84,7 +82,7 @@ void GiveCostumes(const CsvManager& tables, Player& player, Progress progress) {
       player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
 }
 
-// Gives a player who doesn't start as a beginner some titles. One of them has expired.
+// Gives a new player some titles. One has expired, so that his page of titles shows both kinds.
 void GiveTitles(GameServer& server, Player& player) {
   constexpr int32_t expired = Title::luckyCarp;
   const int32_t now = int32_t(server.now());
@@ -94,8 +92,6 @@ void GiveTitles(GameServer& server, Player& player) {
       player.Of<TocUpdataChengHaoData>().infos.push_back(
           {.id = id, .bActive = id != expired, .activeTime = now});
 }
-
-// --- Name and sex ---
 
 // Replaces the owner's name in all treasures that show the former one. Returns these treasures.
 template <class Piece>
@@ -110,7 +106,18 @@ std::vector<Piece> RenameOwner(std::vector<Piece>& pieces, const std::string& fo
   return renamed;
 }
 
-// Gives the player a new name, also on the treasures that bear the name of their owner.
+// Treasures bear the name of their owner. Replaces the player's former name on all of them.
+void RenameTreasures(Visit& visit, const std::string& former) {
+  const std::string& name = visit.player.props->ActorName;
+  PushPieces(visit, RenameOwner(visit.player.bags->MagicWeapons, former, name), /*from=*/0,
+             &TocUpdatePackageMul::MagicWeapons);
+  for (CharTotalData& character : visit.player.chars)
+    if (auto worn = RenameOwner(character.equips, former, name); !worn.empty())
+      visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                   .charIndex = character.mainData->id,
+                                   .equips = std::move(worn)});
+}
+
 void ChangeName(Visit& visit, const std::string& name) {
   std::set<std::string>& taken = visit.server.names;
   if (name.empty()) throw Refusal{RET_MODIFYUSERINFO_NAMETOOSHORT};
@@ -119,13 +126,7 @@ void ChangeName(Visit& visit, const std::string& name) {
   const std::string former = std::exchange(visit.player.props->ActorName, name);
   taken.erase(former);
   taken.insert(name);
-  PushPieces(visit, RenameOwner(visit.player.bags->MagicWeapons, former, name), 0,
-             &TocUpdatePackageMul::MagicWeapons);
-  for (CharTotalData& character : visit.player.chars)
-    if (auto worn = RenameOwner(character.equips, former, name); !worn.empty())
-      visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                   .charIndex = character.mainData->id,
-                                   .equips = std::move(worn)});
+  RenameTreasures(visit, former);
   visit.PushProps({VQPROPTYPE_NAME});
 }
 
@@ -152,7 +153,7 @@ void ChangeNameOrSex(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserIn
 void AnswerLooks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     GiveCostumes(server.tables, player, progress);
-    if (progress != Progress::Beginner) GiveTitles(server, player);
+    if (progress != Progress::Beginner) GiveTitles(server, player);  // beginners must earn them
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdataShiZhuangData>());

@@ -33,17 +33,13 @@ Series SeriesOf(int32_t title) {
   return Title::safeYears <= title && title <= Title::happyYears ? NewYear : None;
 }
 
-// --- Deeds ---
-
 // A player gets this title after doing something `howOften` times. If `what` is missing, the server
 // doesn't count this by itself, so the request handler must call CountToward.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  // The client first shows the player's success for this many seconds. Only then does the server
-  // award the title.
-  int32_t shownFor = 0;
+  int32_t shownFor = 0;  // seconds in which the client shows his success before he gets the title
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::ragpicker, TaskManner::Ronglian, 100},
@@ -139,6 +135,7 @@ void Award(Visit& visit, int32_t id) {
   // If he had this title before and it has ended, the new one replaces it.
   std::erase_if(titles.infos, [id](const DressInfo& over) { return over.id == id; });
   titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
+  // When this title ends, he must earn it anew.
   std::erase_if(visit.player.Of<Deeds>().counted,
                 [id](const ItemInfo& counted) { return counted.id == id; });
   visit.Push(titles);
@@ -272,6 +269,7 @@ static void AwardOverdue(Visit& visit) {
 // Registers all that the server does about titles.
 void AnswerTitles(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
+    // A new player gets these titles silently. AwardStages, which runs later, announces each one.
     for (const Stage& stage : stages)
       if (stage.isReached(*player.props) && !HasTitle(player, stage.title))
         player.Of<TocUpdataChengHaoData>().infos.push_back(
@@ -279,6 +277,7 @@ void AnswerTitles(GameServer& server) {
   });
   server.AtLogin(EndTitles);
   server.AtLogin(AwardStages);
+  // The title hiddenHeir gives the player the right to speed up the fights against his own bosses.
   server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN}); });
   server.AtLogin(AwardNightWalker);
   server.AtLogin(AwardOverdue);

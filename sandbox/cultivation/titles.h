@@ -5,16 +5,13 @@
 
 class BattleProperty;
 
-// Returns the sum of the bonuses of all the player's titles. If he has several steps of the same
-// title, only the highest step counts.
+// Returns the sum of the bonuses of all the player's titles.
 TitleGains GainsOf(const Player& player);
 
-// Adds the attributes of all the player's titles to `stats`. If the title that he wears has skills,
-// adds the attributes of these skills, too.
+// Adds the attributes of all the player's titles to `stats`.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Increases `stats` by the percentages that the player's titles bring. Call this after all other
-// bonuses have been added.
+// Increases `stats` by the percentages that titles bring. Call this after adding other bonuses.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
 
 bool HasTitle(const Player& player, int32_t id);

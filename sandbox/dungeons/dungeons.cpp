@@ -31,6 +31,7 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t timesADay = 3;
+const TocFightReward withoutGains{.IsSuccess = true, .props = ActorProps{}};
 
 // The player's progress in a dungeon that he has entered and not finished yet.
 struct Run : wire::Message {
@@ -50,6 +51,11 @@ struct Dungeons : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(Dungeons, REP(1, cleared), REP(2, attempts), OPT(5, last), REP(6, runs));
+
+// Mansions are ruins that the player has bought. His palace counts how often he can visit them.
+bool IsInMansion(const FubenData& dungeon) {
+  return dungeon.type == FubenData::InRuins;
+}
 
 const FubenData& DungeonOfToday(const GameServer& server) {
   const int32_t type = DungeonKindOn(DateTime::InChina(server.now() - dawn * 3600).DayOfWeek());
@@ -91,8 +97,7 @@ void AddDungeonsOfServant(const CsvManager& tables, TocActorMultipleInstanceData
   }
 }
 
-// Sends the client the state of all dungeons, or only of those that share their attempts with
-// `changed`.
+// Sends the client the state of all dungeons, or of those that share attempts with `changed`.
 void TellDungeons(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -100,13 +105,11 @@ void TellDungeons(Visit& visit, const FubenData* changed = nullptr) {
     if (changed && dungeon->commonID != changed->commonID) continue;
     const SingleInstance state = StateOf(visit.player, *dungeon);
     if (dungeon->IsForTeams())
-      forTeams.infos.push_back({.fubenID = state.fubenID,
-                                .times = state.times,
-                                .passFlag = state.passFlag,
-                                .buytimes = state.buytimes});
+      CopySame(state, forTeams.infos.emplace_back());
     else
       alone.infos.push_back(state);
   }
+  // The spirit servant fights in team dungeons for the player. His list never changes.
   if (!changed) AddDungeonsOfServant(visit.server.tables, forTeams);
   if (!alone.infos.empty()) visit.Push(alone);
   if (!forTeams.infos.empty()) visit.Push(forTeams);
@@ -128,8 +131,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends the player's run through a dungeon and takes one attempt from him. If the run began on an
-// earlier day, the attempt was already taken when that day ended (`hasUsedAttempt`).
+// Ends the player's run through the dungeon in which he is, and takes one attempt from him. If the
+// run began on an earlier day, PayForRuns has already taken it (`hasUsedAttempt`).
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -147,10 +150,11 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
-    if (!dungeon || dungeon->type == FubenData::InRuins || run.hasUsedAttempt) continue;
-    int32_t& times = AttemptsIn(player, *dungeon).times;
-    run.hasUsedAttempt = times > 0;
-    times = std::max(times - 1, 0);
+    if (!dungeon || IsInMansion(*dungeon) || run.hasUsedAttempt) continue;
+    int32_t& attemptsLeft = AttemptsIn(player, *dungeon).times;
+    if (attemptsLeft < 1) continue;
+    --attemptsLeft;
+    run.hasUsedAttempt = true;
   }
 }
 
@@ -177,22 +181,37 @@ bool HasJustFinished(const Player& player, const FubenData& dungeon) {
   return !isInside && own.last == dungeon.fubenid && !HasAttempt(player, dungeon);
 }
 
-// Rewards a dungeon fight that the client has run itself, and the last one also with the dungeon's
-// prize.
+// Rewards the next fight of the player's run, and the last one also with the dungeon's prize.
+void RewardNextFight(Visit& visit, const FubenData& dungeon, Run& run,
+                     TocNewSingleInstanceReward& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const std::vector<int32_t>& fights = MapOf(tables, dungeon).combatPointIDs;
+  const CombatPoint& fight = tables.combatPoint[fights.at(size_t(run.fightsWon))];
+  ++run.fightsWon;
+  const bool isLast = size_t(run.fightsWon) == fights.size();
+  // If the player left the dungeon, he begins anew, but each fight is rewarded only once.
+  const bool isRewarded = run.fightsWon <= run.rewarded;
+  if (!isRewarded) ++run.rewarded;
+  reply.fightRewards = {isRewarded ? withoutGains : visit.server.RewardVictory(visit, fight)};
+  if (!isLast) return;
+  MarkCleared(visit.player, dungeon.fubenid);
+  reply.paramRewards = GivePrize(visit, fight);
+  visit.Count(TaskManner::Fuben);
+  EndRun(visit, dungeon);
+}
+
+// Rewards a dungeon fight that the client has run itself.
 void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
                  TocNewSingleInstanceReward& reply) {
-  const CsvManager& tables = visit.server.tables;
-  const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+  const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenid);
   // The fights of teams run on the server, so no client may report them.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
-  const TocFightReward withoutGains{.IsSuccess = true, .props = ActorProps{}};
   // The client has repeated its last report, because the reply was lost.
   if (ask.isSuccess && HasJustFinished(visit.player, *dungeon)) {
     reply.fightRewards = {withoutGains};
     return;
   }
   Run& run = RunThrough(visit, *dungeon);
-  // A defeat ends the run.
   if (!ask.isSuccess) {
     EndRun(visit, *dungeon);
     throw Refusal{};
@@ -203,21 +222,7 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     run.fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   }
-
-  const std::vector<int32_t>& fights = MapOf(tables, *dungeon).combatPointIDs;
-  const CombatPoint& fight = tables.combatPoint[fights.at(size_t(run.fightsWon))];
-  ++run.fightsWon;
-  const bool isLast = size_t(run.fightsWon) == fights.size();
-  // A player who has left the dungeon begins with its first fight again, but each fight is rewarded
-  // only once.
-  const bool isRewarded = run.fightsWon <= run.rewarded;
-  if (!isRewarded) ++run.rewarded;
-  reply.fightRewards = {isRewarded ? withoutGains : visit.server.RewardVictory(visit, fight)};
-  if (!isLast) return;
-  MarkCleared(visit.player, ask.fubenid);
-  reply.paramRewards = GivePrize(visit, fight);
-  visit.Count(TaskManner::Fuben);
-  EndRun(visit, *dungeon);
+  RewardNextFight(visit, *dungeon, run, reply);
 }
 
 // Gives all rewards of a dungeon that the player has cleared before, without a fight.
@@ -251,8 +256,7 @@ void UseToken(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   AddBoughtAttempt(visit, dungeon);
 }
 
-// The player buys another attempt at an ordinary dungeon. His VIP level decides how many he can buy
-// each day.
+// The player buys an attempt at an ordinary dungeon. His VIP level limits how many he gets a day.
 void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenID);
   const VipData* vip = visit.server.tables.vipData.Find(visit.player.props->VipLevel);
@@ -265,13 +269,14 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
 }
 
-// A player who starts near the end of the game has already cleared the easier dungeons.
+// A player who starts near the end of the game has cleared the easier dungeons. Their ids are low.
 void ClearEasierDungeons(const CsvManager& tables, Player& player) {
+  constexpr int32_t hardestForOne = 3000, firstForTeams = 10'000, harderForTeams = 11'000;
   for (const auto [id, dungeon] : tables.fubendata) {
-    if (dungeon->type == FubenData::InRuins) continue;
-    const bool isForOne = id < 3000;
-    const bool isForTeams = id > 10'000 && id < 11'000;
-    if (isForOne || isForTeams) player.Of<Dungeons>().cleared.push_back(id);
+    if (IsInMansion(*dungeon)) continue;
+    const bool isEasyForOne = id < hardestForOne;
+    const bool isEasyForTeams = id > firstForTeams && id < harderForTeams;
+    if (isEasyForOne || isEasyForTeams) player.Of<Dungeons>().cleared.push_back(id);
   }
 }
 
@@ -282,8 +287,7 @@ void BeginDay(const CsvManager& tables, Player& player) {
   player.props->FubenBuyTimes = 0;
 }
 
-// A victory on the map shows that the player has left his dungeon. When he returns, he begins with
-// its first fight.
+// A victory on the map shows that the player has left his dungeon. There he must begin anew.
 void LeaveDungeons(const Visit& visit, const CombatPoint& won) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   const bool isOnMap = map && std::ranges::count(map->combatPointIDs, won.id) > 0;
@@ -294,14 +298,14 @@ void LeaveDungeons(const Visit& visit, const CombatPoint& won) {
 }  // namespace
 
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
-  if (dungeon.type == FubenData::InRuins) return MayEnterMansion(player, dungeon.yizhiID);
+  if (IsInMansion(dungeon)) return MayEnterMansion(player, dungeon.yizhiID);
   return AttemptsIn(player, dungeon).times > 0;
 }
 
 // Uses up one of the player's attempts at this dungeon.
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
-  if (dungeon.type == FubenData::InRuins) {
-    LeaveMansion(visit);  // all dungeons in mansions share their attempts
+  if (IsInMansion(dungeon)) {
+    LeaveMansion(visit);  // counts this visit to a mansion
   } else {
     int32_t& left = AttemptsIn(visit.player, dungeon).times;
     left = std::max(left - 1, 0);

@@ -1,4 +1,4 @@
-// The endless trial has four towers (ladders), whose demons get stronger with each floor.
+// The endless trial has four towers, whose demons get stronger with each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -23,12 +23,8 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs {
-  Score = Paired::wujinlianyuscore,
-  FloorOfFirst = Paired::trialFloors,
-  IsRewardTaken = Paired::trialReward
-};
-constexpr int32_t ladders = 4;
+constexpr int32_t towers = 4;
+constexpr int32_t trialScore = Paired::wujinlianyuscore, rewardTaken = Paired::trialReward;
 
 struct Trials : wire::Message {
   int32_t week{};  // the week in which he was last rewarded for the rankings
@@ -36,30 +32,29 @@ struct Trials : wire::Message {
 };
 MESSAGE(Trials, OPT(1, week));
 
-int32_t FloorPair(int32_t ladder) {  // ladders count from 1
-  if (ladder < 1 || ladder > ladders) throw Refusal{RET_FAIL};
-  return FloorOfFirst + ladder - 1;
+// Returns the type of value under which the player's floor on this tower is saved.
+int32_t FloorKey(int32_t tower) {
+  if (tower < 1 || tower > towers) throw Refusal{RET_FAIL};
+  return Paired::trialFloors + tower - 1;
 }
 
-// Raises the rates of a demon, such as his chance to hit, by the same steps for each of the floors
-// below him.
-void RaiseRates(BattleProperty& stats, const WuJinShiLianAddAttribute& ladder,
-                int32_t floorsBelow) {
+// Raises the rates of a demon, such as his chance to hit, by a step for each floor below him.
+void RaiseRates(BattleProperty& stats, const WuJinShiLianAddAttribute& tower, int32_t floorsBelow) {
   // The table has hundredths of a percent, but fights use tenths of a percent.
   const auto raise = [=](int32_t step, std::initializer_list<float*> rates) {
     for (float* rate : rates) *rate += float(step * floorsBelow) / 10;
   };
-  raise(ladder.specialPro01Add, {&stats._final_HitRate, &stats._final_CriteRate});
-  raise(ladder.specialPro02Add, {&stats._final_DodgeRate, &stats._final_ToughRate});
-  raise(ladder.specialPro03Add, {&stats._critDamageUp, &stats._critDamageDown});
-  raise(ladder.dmgDeepAdd, {&stats._damageDeepen});
-  raise(ladder.dmgDownAdd,
+  raise(tower.specialPro01Add, {&stats._final_HitRate, &stats._final_CriteRate});
+  raise(tower.specialPro02Add, {&stats._final_DodgeRate, &stats._final_ToughRate});
+  raise(tower.specialPro03Add, {&stats._critDamageUp, &stats._critDamageDown});
+  raise(tower.dmgDeepAdd, {&stats._damageDeepen});
+  raise(tower.dmgDownAdd,
         {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
 }
 
 // Makes a demon as strong as he is on this floor. His stats must match the numbers that the client
 // shows before the fight.
-void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& ladder, int32_t floor,
+void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& tower, int32_t floor,
                 const WuJinShiLianRate& rate) {
   const int32_t floorsBelow = floor - 1;
   BattleProperty& stats = demon.battleProperty;
@@ -69,11 +64,11 @@ void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& ladder, 
         &BattleProperty::_hp, &BattleProperty::_hpMax, &BattleProperty::_magic,
         &BattleProperty::_magicMax})
     stats.*stat *= rate.Times();
-  stats.xianyuanli += float(ladder.xianyuanliAdd * floorsBelow);
-  RaiseRates(stats, ladder, floorsBelow);
+  stats.xianyuanli += float(tower.xianyuanliAdd * floorsBelow);
+  RaiseRates(stats, tower, floorsBelow);
   if (demon.monster) stats._blockValue += BlockOfFloor(rate, demon.monster->atk);
   constexpr int32_t percent = 100;  // the damage of skills counts in hundredths of a percent
-  demon.xianyuanliSkillUp += float(percent * ladder.skillRateAdd * floorsBelow);
+  demon.xianyuanliSkillUp += float(percent * tower.skillRateAdd * floorsBelow);
 }
 
 struct Climber {
@@ -83,27 +78,30 @@ struct Climber {
 
 // Ranks the players of this server on a tower. Computer-controlled players with a higher realm have
 // climbed higher, and their levels make a small difference.
-std::vector<Climber> ClimbersOf(const Visit& visit, int32_t ladder) {
-  const WuJinShiLianAddAttribute& row = visit.server.tables.WuJinShiLianAddAttributes[ladder];
+std::vector<Climber> ClimbersOf(const Visit& visit, int32_t tower) {
+  const WuJinShiLianAddAttribute& row = visit.server.tables.WuJinShiLianAddAttributes[tower];
+  constexpr int32_t begin = 1;  // whoever is on this floor hasn't climbed yet
   std::vector<Climber> climbers;
-  if (const int32_t own = visit.ValueOf(FloorPair(ladder)); own > 1)
+  if (const int32_t own = visit.ValueOf(FloorKey(tower)); own > begin)
     climbers.push_back({&visit.player, own});
   for (const Player& other : visit.server.Others()) {
-    const int32_t realms = other.props->JingjieLevel - row.jingjiemin;
-    if (realms >= 0) climbers.push_back({&other, 2 + 2 * realms + LevelOf(other) % 5});
+    const int32_t realmsAbove = other.props->JingjieLevel - row.jingjiemin;
+    const int32_t floorsClimbed = 1 + 2 * realmsAbove + LevelOf(other) % 5;
+    if (realmsAbove >= 0) climbers.push_back({&other, begin + floorsClimbed});
   }
   std::ranges::stable_sort(climbers, std::greater(), &Climber::floor);
   return climbers;
 }
 
 // Returns the invented players of another server, who have climbed higher on the later towers.
-std::vector<WorldBossPaiHangBangInfo> ClimbersElsewhere(int32_t ladder) {
+std::vector<WorldBossPaiHangBangInfo> ClimbersElsewhere(int32_t tower) {
   constexpr int32_t otherServer = 2, firstID = 9100001;
   std::vector<WorldBossPaiHangBangInfo> climbers;
   for (const auto& [name, strength] :
        {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
-    const int32_t id = firstID + strength;
-    climbers.push_back({.damage = strength * ladder / 2 + 1,  // the floor
+    const int32_t id = firstID + strength;  // this makes all ids different
+    const int32_t floor = strength * tower / 2 + 1;
+    climbers.push_back({.damage = floor,
                         .name = std::string(name),
                         .actorID = id,
                         .actorKey = fmt::format("{}_{}", otherServer, id)});
@@ -112,15 +110,15 @@ std::vector<WorldBossPaiHangBangInfo> ClimbersElsewhere(int32_t ladder) {
 }
 
 // Returns the ranking of a tower, for this server or for all. The floor is in the field `damage`.
-std::vector<WorldBossPaiHangBangInfo> Ranking(const Visit& visit, int32_t ladder,
+std::vector<WorldBossPaiHangBangInfo> Ranking(const Visit& visit, int32_t tower,
                                               bool isOfAllServers) {
   std::vector<WorldBossPaiHangBangInfo> places;
-  for (const auto& [player, floor] : ClimbersOf(visit, ladder))
+  for (const auto& [player, floor] : ClimbersOf(visit, tower))
     places.push_back({.damage = floor,
                       .name = player->props->ActorName,
                       .actorID = player->role->ActorID,
                       .actorKey = KeyOf(visit.server, *player)});
-  if (isOfAllServers) std::ranges::copy(ClimbersElsewhere(ladder), std::back_inserter(places));
+  if (isOfAllServers) std::ranges::copy(ClimbersElsewhere(tower), std::back_inserter(places));
   std::ranges::stable_sort(places, std::greater(), &WorldBossPaiHangBangInfo::damage);
   for (size_t i = 0; i < places.size(); ++i) places[i].index = int32_t(i) + 1;
   return places;
@@ -133,50 +131,49 @@ const WorldBossPaiHangBangInfo* PlaceOf(const Player& player,
   return own == ranking.end() ? nullptr : &*own;
 }
 
-// Sends the player the rewards for his rankings in each week that has ended since his last visit.
-// Old rankings aren't saved, so his places of today count for all of them.
+// Sends the player the rewards for his rankings in the weeks that have ended since his last visit,
+// up to eight. Old rankings aren't saved, so his places of today count for all of them.
 void RewardWeeks(Visit& visit) {
   constexpr int32_t mostWeeks = 8;
   const int32_t weeks =
-      std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), mostWeeks);
+      std::min(AdvanceWeek(visit.player, visit.player.Of<Trials>().week), mostWeeks);
   if (!weeks) return;
   std::vector<RankedPlace> won;
-  for (const auto [id, ladder] : visit.server.tables.WuJinShiLianAddAttributes) {
-    const auto ofServer = Ranking(visit, id, /*isOfAllServers=*/false);
-    if (const auto* own = PlaceOf(visit.player, ofServer))
-      won.push_back({"本服·" + ladder->name, ladder->rankRewardID01, own->index});
-    const auto ofAll = Ranking(visit, id, /*isOfAllServers=*/true);
-    if (const auto* own = PlaceOf(visit.player, ofAll))
-      won.push_back({"跨服·" + ladder->name, ladder->rankRewardID02, own->index});
+  for (const auto [id, tower] : visit.server.tables.WuJinShiLianAddAttributes) {
+    const auto addPlace = [&](bool isOfAllServers, const std::string& prefix, int32_t rewards) {
+      const auto ranking = Ranking(visit, id, isOfAllServers);
+      if (const auto* own = PlaceOf(visit.player, ranking))
+        won.push_back({prefix + tower->name, rewards, own->index});
+    };
+    addPlace(/*isOfAllServers=*/false, "本服·", tower->rankRewardID01);
+    addPlace(/*isOfAllServers=*/true, "跨服·", tower->rankRewardID02);
   }
   for (int32_t week = 0; week < weeks; ++week) SendRankRewards(visit, "无尽炼狱排行奖励", won);
 }
-
-// --- Requests ---
 
 // The player fights against the demon on his present floor of a tower.
 void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
   GameServer& server = visit.server;
   const CsvManager& tables = server.tables;
-  const int32_t pair = FloorPair(ask.type), floor = visit.ValueOf(pair);
-  const WuJinShiLianAddAttribute& ladder = tables.WuJinShiLianAddAttributes[ask.type];
-  if (visit.player.props->JingjieLevel < ladder.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  const int32_t floorKey = FloorKey(ask.type), floor = visit.ValueOf(floorKey);
+  const WuJinShiLianAddAttribute& tower = tables.WuJinShiLianAddAttributes[ask.type];
+  if (visit.player.props->JingjieLevel < tower.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (ask.floor != floor) throw Refusal{RET_FAIL};
 
   ::Fight fight = Arena::Of(server, visit.player);
-  fight.combatPoint = &tables.combatPoint[tables.mapData[ladder.mapID].combatPointIDs.at(0)];
+  fight.combatPoint = &tables.combatPoint[tables.mapData[tower.mapID].combatPointIDs.at(0)];
   reply.fightInfos = Arena::Run(fight, [&](CharacterManager& sides) {
     for (CombatCharacter* demon : sides.enemyCharacterDic)
-      Strengthen(*demon, ladder, floor, RateOfFloor(tables, floor));
+      Strengthen(*demon, tower, floor, RateOfFloor(tables, floor));
   });
   if (!reply.fightInfos->IsSuccess) {
     reply.fightRewards = TocFightReward{};
     return;
   }
   reply.fightRewards = server.RewardVictory(visit, *fight.combatPoint);
-  reply.fightRewards->lianyujifen = ladder.floorJifen;
-  visit.AddToValue(Score, ladder.floorJifen);
-  visit.SetValue(pair, floor + 1);
+  reply.fightRewards->lianyujifen = tower.floorJifen;
+  visit.AddToValue(trialScore, tower.floorJifen);
+  visit.SetValue(floorKey, floor + 1);
 }
 
 void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
@@ -187,14 +184,14 @@ void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYu
 
 // Gives the player his daily reward, which depends on his floors in all towers.
 void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  if (visit.ValueOf(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  if (visit.ValueOf(rewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   const CsvManager& tables = visit.server.tables;
-  const auto floorOf = [&](int32_t ladder) { return visit.ValueOf(FloorPair(ladder)); };
+  const auto floorOf = [&](int32_t tower) { return visit.ValueOf(FloorKey(tower)); };
   const auto* reward = TrialRewardFor(tables, TrialWeight(tables, floorOf));
   if (!reward) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   reply.itemRewards = ToItems(Counted(reward->ids, reward->nums));
   visit.Give(reply.itemRewards);
-  visit.SetValue(IsRewardTaken, 1);
+  visit.SetValue(rewardTaken, 1);
 }
 
 }  // namespace
@@ -202,12 +199,14 @@ void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 // Registers all that the server does about the endless trial, a set of towers.
 void AnswerTrial(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
-    for (int32_t ladder = 1; ladder <= ladders; ++ladder) player.SetValue(FloorPair(ladder), 1);
+    for (int32_t tower = 1; tower <= towers; ++tower) player.SetValue(FloorKey(tower), 1);
   });
-  server.AtNewDay([](Player& player) { player.SetValue(IsRewardTaken, 0); });
+  server.AtNewDay([](Player& player) { player.SetValue(rewardTaken, 0); });
   server.AtLogin([](Visit& visit) {
     RewardWeeks(visit);
-    for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushValues({type});
+    visit.PushValues({trialScore});
+    for (int32_t tower = 1; tower <= towers; ++tower) visit.PushValues({FloorKey(tower)});
+    visit.PushValues({rewardTaken});
   });
 
   server.On(FightDemon);

@@ -3,7 +3,6 @@
 #include "rules/gate.h"
 
 #include "config/csvmanager.h"
-#include "config/item.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/trial.h"
@@ -22,15 +21,10 @@ using namespace QuorinProto;
 namespace {
 
 using Gate = TocUpdateTianJiZhiZhengInfo;  // the saved state is the message that the client gets
-
 using GateFighter = TianJiZhiZhengCharData;
 
 constexpr int32_t resetsADay = 2;
 constexpr int32_t floorsPerRival = 3;  // on every third floor, the opponent is another player
-
-Gate& GateOf(const Player& player) {
-  return player.Of<Gate>();
-}
 
 // Returns a character in the form that the client gets, with all of his hit points.
 GateFighter Unwounded(const CsvManager& tables, const Player& player,
@@ -46,18 +40,16 @@ GateFighter Unwounded(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Returns how many hit points a character has after he has become stronger. He keeps the same
-// percentage of them, and at least one if he still stands.
+// A character who becomes stronger keeps the same percentage of hit points, and at least one.
 int64_t HpAfterGrowth(const GateFighter& before, int64_t newMaximum) {
-  if (before.tianjiHp < 1) return 0;
+  if (before.tianjiHp < 1) return 0;  // he has fallen
   const double share = double(before.tianjiHp) / double(std::max<int64_t>(before.tianjiMaxHp, 1));
   return std::max<int64_t>(std::llround(double(newMaximum) * share), 1);
 }
 
-// The gate is a tower in which the player's characters fight and don't recover from their wounds.
-// Updates their stats there, and adds new characters.
+// Updates the player's characters in the gate, a tower where wounds don't heal, and adds new ones.
 void UpdateFighters(const CsvManager& tables, Player& player) {
-  Gate& gate = GateOf(player);
+  Gate& gate = player.Of<Gate>();
   std::vector<GateFighter> updated;
   for (const CharTotalData& character : player.chars) {
     GateFighter& fighter = updated.emplace_back(Unwounded(tables, player, character));
@@ -73,18 +65,17 @@ void UpdateFighters(const CsvManager& tables, Player& player) {
 
 // The higher the floor, the stronger is the player who waits there.
 void SetRival(GameServer& server, Gate& gate, int32_t floor) {
-  const std::vector<Player>& others = server.Others();  // the strongest first
+  const std::vector<Player>& others = server.Others();  // never empty, the strongest first
   const size_t place = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
   const Player& rival = others[std::min(place, others.size() - 1)];
   gate.data->actorData = TianJiZhiZhengMainActorData{
       .id = rival.role->ActorID, .lv = LevelOf(rival), .name = rival.props->ActorName};
   for (const CharTotalData& character : rival.chars)
-    if (character.mainData->pos > 0)
+    if (character.mainData->pos > 0)  // he is in the rival's line-up
       gate.data->charData.push_back(Unwounded(server.tables, rival, character));
 }
 
-// Returns the fights for a player with this power, the easiest first. Very weak players get those
-// of the table's first row.
+// Returns the fights for this power, the easiest first. The weakest players get the first row's.
 const std::vector<int32_t>& FightsFor(const CsvManager& tables, int64_t power) {
   const std::vector<int32_t>* fights = nullptr;
   for (const auto [index, row] : tables.TianJiZhiZhengData)
@@ -100,8 +91,7 @@ void SetMonsters(const CsvManager& tables, Gate& gate, int32_t floor, int64_t po
   const CombatPoint& fight = tables.combatPoint[fights[place]];
   gate.data->actorData =
       TianJiZhiZhengMainActorData{.bIsNpc = true, .id = fight.id, .name = fight.name};
-  // When the player has cleared all floors, the client still shows the opponent of the highest
-  // floor, without hit points.
+  // After the last floor, the client still shows its opponent, without hit points.
   const bool isCleared = gate.index >= gateFloors;
   for (const int32_t id : fight.monsteridArray) {
     const Monster& monster = tables.monster[id];
@@ -113,10 +103,9 @@ void SetMonsters(const CsvManager& tables, Gate& gate, int32_t floor, int64_t po
   }
 }
 
-// Chooses the player's next opponent in the gate, a tower: on some floors another player, on the
-// others monsters.
+// Chooses the player's next opponent: on every third floor another player, otherwise monsters.
 void SetOpponent(GameServer& server, const Player& player) {
-  Gate& gate = GateOf(player);
+  Gate& gate = player.Of<Gate>();
   gate.data.Make() = {};
   const int32_t floor = std::min(gate.index + 1, gateFloors);
   if (floor % floorsPerRival == 0)
@@ -136,8 +125,7 @@ std::vector<GateFighter*> ChosenFighters(Gate& gate) {
   return chosen;
 }
 
-// Prepares a fight against the opponent on the present floor. Returns his characters in the order
-// in which they fight.
+// Prepares a fight against the opponent on this floor. Returns his characters in fighting order.
 std::vector<GateFighter*> SetOpponents(const Visit& visit, Gate& gate, ::Fight& fight) {
   const CsvManager& tables = visit.server.tables;
   const TianJiZhiZhengMainActorData& opponent = *gate.data->actorData;
@@ -176,7 +164,8 @@ void KeepWounds(const Units& side, const std::vector<GateFighter*>& fighters) {
 }
 
 // Gives the player the rewards for a victory on this floor.
-TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
+TocFightReward PayFloor(Visit& visit, int32_t floor) {
+  GameServer& server = visit.server;
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
                         .itemRewards = Draw(server.tables, server.dice, row.dropBoxID),
@@ -189,7 +178,7 @@ TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   visit.Give(reward.itemRewards);
   CharTotalData& hero = visit.MainCharacter();
   hero.mainData->exp += row.charExp;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
   return reward;
 }
 
@@ -197,22 +186,15 @@ void CheckRealm(const Player& player) {
   if (player.props->JingjieLevel < gateRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
-// The player fights on his present floor. After a victory, he gets to the next one.
-void FightOnFloor(Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhiZheng& reply) {
+// Simulates a fight of these characters. Both sides keep their wounds from one fight to the next.
+TocFight FightOpponent(Visit& visit, Gate& gate, const std::vector<GateFighter*>& own) {
   GameServer& server = visit.server;
-  Gate& gate = GateOf(visit.player);
-  CheckRealm(visit.player);
-  UpdateFighters(server.tables, visit.player);
-  const std::vector<GateFighter*> own = ChosenFighters(gate);
-  if (gate.index >= gateFloors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
-  if (own.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
-
   ::Fight fight = Arena::Of(server, visit.player);
   fight.party.clear();
   for (const GateFighter* fighter : own)
     fight.party.push_back(Fighter(server.tables, visit.player, visit.Character(fighter->id)));
   const std::vector<GateFighter*> opponents = SetOpponents(visit, gate, fight);
-  reply.fightInfos = Arena::Run(
+  TocFight record = Arena::Run(
       fight,
       [&](CharacterManager& sides) {
         BringWounds(sides.playerCharacterDic, own);
@@ -223,24 +205,34 @@ void FightOnFloor(Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhi
         KeepWounds(sides.enemyCharacterDic, opponents);
       });
   const TianJiZhiZhengMainActorData& opponent = *gate.data->actorData;
-  if (!opponent.bIsNpc) Arena::Portray(reply.fightInfos->targetIDs, visit.PlayerWith(opponent.id));
-  visit.Count(TaskManner::CanYuTianJiZhiZheng);
+  if (!opponent.bIsNpc) Arena::Portray(record.targetIDs, visit.PlayerWith(opponent.id));
+  return record;
+}
 
+// The player fights on his present floor. After a victory, he gets to the next one.
+void FightOnFloor(Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhiZheng& reply) {
+  Gate& gate = visit.player.Of<Gate>();
+  CheckRealm(visit.player);
+  UpdateFighters(visit.server.tables, visit.player);
+  const std::vector<GateFighter*> own = ChosenFighters(gate);
+  if (gate.index >= gateFloors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
+  if (own.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
+  reply.fightInfos = FightOpponent(visit, gate, own);
+  visit.Count(TaskManner::CanYuTianJiZhiZheng);
   reply.reward = TocFightReward{};
   if (reply.fightInfos->IsSuccess) {
-    reply.reward = PayFloor(server, visit, ++gate.index);
+    ++gate.index;  // how many floors he has won
+    reply.reward = PayFloor(visit, gate.index);
     gate.maxIndex = std::max(gate.maxIndex, gate.index);
     visit.Count(TaskManner::LeiJiTianJiFloors);
-    SetOpponent(server, visit.player);
+    SetOpponent(visit.server, visit.player);
   }
   visit.Push(gate);
 }
 
-// --- Other requests ---
-
 // Takes the player to the first floor, and heals his characters.
 void BeginAnew(GameServer& server, Player& player) {
-  Gate& gate = GateOf(player);
+  Gate& gate = player.Of<Gate>();
   UpdateFighters(server.tables, player);
   for (GateFighter& character : gate.selfAllChars) character.tianjiHp = character.tianjiMaxHp;
   gate.index = 0;
@@ -249,16 +241,16 @@ void BeginAnew(GameServer& server, Player& player) {
 
 void Start(Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
   CheckRealm(visit.player);
-  if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
+  if (visit.player.Of<Gate>().data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
   BeginAnew(visit.server, visit.player);
-  visit.Push(GateOf(visit.player));
+  visit.Push(visit.player.Of<Gate>());
 }
 
 // Chooses the characters who fight for the player, with their places in the party.
 void SetParty(Visit& visit, const TosSetTianJiZhiZhengChars& ask, TocSetTianJiZhiZhengChars&) {
   if (ask.charInfos.size() > gateFighters) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
   UpdateFighters(visit.server.tables, visit.player);
-  Gate& gate = GateOf(visit.player);
+  Gate& gate = visit.player.Of<Gate>();
   const auto fighterWith = [&](int32_t id) -> GateFighter& {
     return Find(gate.selfAllChars, &GateFighter::id, id, RET_FAIL);
   };
@@ -281,13 +273,12 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
   --left;
   BeginAnew(visit.server, visit.player);
   visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES});
-  visit.Push(GateOf(visit.player));
+  visit.Push(visit.player.Of<Gate>());
 }
 
-// Takes the player to the highest floor that he has ever reached. He gets the rewards of the floors
-// on the way without a fight.
+// Takes the player to his highest floor ever, with all rewards on the way, but without a fight.
 void SweepFloors(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
-  Gate& gate = GateOf(visit.player);
+  Gate& gate = visit.player.Of<Gate>();
   if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
   if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
   TocFightSaoDangFuBen& report = reply.saodangReward.Make();
@@ -296,8 +287,9 @@ void SweepFloors(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZh
   ActorProps& gains = report.props.Make();
   std::map<int32_t, int32_t> items;
   while (gate.index < gate.maxIndex) {
-    const TocFightReward won = PayFloor(visit.server, visit, ++gate.index);
-    gains.propTypes = won.props->propTypes;
+    ++gate.index;
+    const TocFightReward won = PayFloor(visit, gate.index);
+    gains.propTypes = won.props->propTypes;  // the same on each floor
     gains.Coin += won.props->Coin;
     gains.Jiyuan += won.props->Jiyuan;
     report.charExp1 += won.charExp1;
@@ -310,7 +302,7 @@ void SweepFloors(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZh
 
 // When the player has gained or lost a character, updates the list of those who can fight here.
 void FollowParty(Visit& visit) {
-  const Gate& gate = GateOf(visit.player);
+  const Gate& gate = visit.player.Of<Gate>();
   const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };
   if (std::ranges::equal(visit.player.chars, gate.selfAllChars, {}, idOf, &GateFighter::id)) return;
   UpdateFighters(visit.server.tables, visit.player);
@@ -319,18 +311,19 @@ void FollowParty(Visit& visit) {
 
 }  // namespace
 
-// Registers all that the server does about the gate, a tower.
+// Registers all that the server does about the golden-core gate, a tower where wounds don't heal.
 void AnswerGate(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     // A player who starts near the end of the game seems to have climbed the gate before.
     constexpr int32_t highestFloor = 36;
-    if (progress >= Progress::End) GateOf(player).maxIndex = highestFloor;
+    if (progress >= Progress::End) player.Of<Gate>().maxIndex = highestFloor;
   });
   server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = resetsADay; });
   server.AtLogin([](Visit& visit) {
+    // The gate's page shows his remaining resets and his fortune (jiyuan), which he wins here.
     visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES, VQPROPTYPE_JIYUANVALUE});
-    UpdateFighters(visit.server.tables, visit.player);
-    visit.Push(GateOf(visit.player));
+    UpdateFighters(visit.server.tables, visit.player);  // they may have become stronger
+    visit.Push(visit.player.Of<Gate>());
   });
   server.AfterAnswers(FollowParty);
 

@@ -11,7 +11,6 @@
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "rules/goods.h"
-#include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/pairs.h"
@@ -36,7 +35,7 @@ struct Towers : wire::Message {
 };
 MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));
 
-ChallengeInstance& StateOf(const Player& player, int32_t tower) {
+ChallengeInstance& FindOrAddState(const Player& player, int32_t tower) {
   std::vector<ChallengeInstance>& all = player.Of<Towers>().all;
   for (ChallengeInstance& each : all)
     if (each.fubenID == tower) return each;
@@ -44,8 +43,14 @@ ChallengeInstance& StateOf(const Player& player, int32_t tower) {
       ChallengeInstance{.fubenID = tower, .curfloor = 1, .resetTimes = resetsADay});
 }
 
-const std::vector<int32_t>& FloorsOf(const CsvManager& tables, const ChallengeData* tower) {
-  const MapData* map = tower ? tables.mapData.Find(tower->mapID) : nullptr;
+const ChallengeData& TowerWith(const CsvManager& tables, int32_t id) {
+  if (const ChallengeData* tower = tables.challengeData.Find(id)) return *tower;
+  throw Refusal{RET_FAIL};
+}
+
+// Returns the fights on the floors of this tower.
+const std::vector<int32_t>& FloorsOf(const CsvManager& tables, const ChallengeData& tower) {
+  const MapData* map = tables.mapData.Find(tower.mapID);
   if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
   return map->combatPointIDs;
 }
@@ -58,8 +63,12 @@ int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
 
 constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
 
-int32_t RootOf(int32_t ranking) {
-  return ranking == lastRanked ? 1 : 0;
+// A ranking is named by its type and by a second number, its root, which is 1 for the last type.
+int32_t RootOf(int32_t type) {
+  return type == lastRanked ? 1 : 0;
+}
+int32_t RankedTower(int32_t type) {
+  return TowerOfRanking(type, RootOf(type));
 }
 
 struct Place {
@@ -67,21 +76,19 @@ struct Place {
   int32_t floors;
 };
 
-constexpr int32_t wholeWeek = 7;
-
 int32_t DaysOfThisWeek(const Player& player) {
   int32_t days = 1;
   while (GameServer::WeekOf(player.today - days) == GameServer::WeekOf(player.today)) ++days;
   return days;
 }
 
-// Ranks the players by how many floors of a tower they have climbed this week. `days` is how many
-// days the week has had so far: computer-controlled players climb the same number of floors every
-// day.
+// Ranks the players by how many floors of a tower they have climbed this week, which has had `days`
+// days so far. Computer-controlled players climb the same number of floors every day.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   constexpr int32_t levelsPerTower = 12;  // how much harder each tower is than the one before it
   std::vector<Place> places;
-  if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
+  const int32_t own = FindOrAddState(visitor, tower).weekTotalFloor;
+  if (own > 0) places.push_back({&visitor, own});
   const ChallengeData* row = server.tables.challengeData.Find(tower);
   for (const Player& other : server.Others()) {
     const int32_t floorsADay = LevelOf(other) - levelsPerTower * tower;
@@ -98,30 +105,31 @@ int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
-// Returns the first player of each ranking and the visitor's own place there. `onlyTower` chooses
-// one ranking, and 0 means all.
+// Returns the leader and the visitor's place in each ranking, or only in that of `onlyTower`.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t root = RootOf(type), tower = TowerOfRanking(type, root);
+    const int32_t tower = RankedTower(type);
     if (onlyTower && tower != onlyTower) continue;
     const std::vector<Place> places = Ranking(server, visitor, tower, DaysOfThisWeek(visitor));
     leaders.push_back({.type = CmdRankType(type),
                        .firstName = places.empty() ? "" : places[0].player->props->ActorName,
                        .myRankNum = PlaceOf(places, visitor),
-                       .rootRankType = root});
+                       .rootRankType = RootOf(type)});
   }
   return leaders;
 }
 
-// Starts a new week. Rewards for last week's rankings come by mail.
+// Begins a new week in the towers, and mails the player his rewards for last week's rankings.
 void BeginWeek(Visit& visit) {
+  constexpr int32_t wholeWeek = 7;
   Towers& own = visit.player.Of<Towers>();
-  if (!WeeksEnded(visit.player, own.week)) return;
+  const bool isNewWeek = AdvanceWeek(visit.player, own.week) > 0;  // sets own.week to this week
+  if (!isNewWeek) return;
   std::vector<RankedPlace> won;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t tower = TowerOfRanking(type, RootOf(type));
+    const int32_t tower = RankedTower(type);
     const auto places = Ranking(visit.server, visit.player, tower, wholeWeek);
     const int32_t place = PlaceOf(places, visit.player);
     if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
@@ -129,8 +137,6 @@ void BeginWeek(Visit& visit) {
   SendRankRewards(visit, "挑战排行奖励", won);
   for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
 }
-
-// --- Requests ---
 
 void TellTower(Visit& visit, const ChallengeInstance& state) {
   visit.Push(
@@ -154,27 +160,29 @@ void CheckReach(const Player& player, const ChallengeData& tower) {
     throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
-// Rewards the player for a victory on his present floor, and takes him to the next one. `floors`
-// are the fights in this tower.
+// Gives the player the prize for his first victory in this fight.
+TocFightReward RewardFirstVictory(Visit& visit, const CombatPoint& fight) {
+  TocFightReward prize = GivePrize(visit, fight);
+  visit.Give({stonesForFirstVictory});
+  prize.itemRewards.push_back(stonesForFirstVictory);
+  return prize;
+}
+
+// Rewards the player for a victory on his present floor, and takes him to the next one.
 void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_t>& floors,
               TocFightFuBen& reply) {
-  ChallengeInstance& state = StateOf(visit.player, tower.id);
+  ChallengeInstance& state = FindOrAddState(visit.player, tower.id);
   const int32_t floor = state.curfloor, top = TopOf(tower, floors);
   const auto fightOn = [&](int32_t number) -> const CombatPoint& {
     return visit.server.tables.combatPoint[floors[size_t(number) - 1]];
   };
   TocFightReward& won =
       reply.fightRewards.emplace_back(visit.server.RewardVictory(visit, fightOn(floor)));
-  // The top floor can't be fought again after a victory. So the floor below it brings the rewards
-  // of both.
+  // The top floor can't be fought twice, so later the floor below it brings the rewards of both.
   const bool bringsTop = floor + 1 == top && state.maxfloor >= top;
   if (bringsTop) AddPay(won, visit.server.RewardVictory(visit, fightOn(top)));
   const bool isFirstVictory = floor > state.maxfloor;
-  if (isFirstVictory) {
-    reply.paramRewards = GivePrize(visit, fightOn(floor));
-    visit.Give({stonesForFirstVictory});
-    reply.paramRewards->itemRewards.push_back(stonesForFirstVictory);
-  }
+  if (isFirstVictory) reply.paramRewards = RewardFirstVictory(visit, fightOn(floor));
   state.maxfloor = std::max(state.maxfloor, floor);
   state.curfloor = std::min(floor + 1, top);  // after the top floor there is no next one
   CountFloors(visit, state, bringsTop ? 2 : 1);
@@ -185,11 +193,11 @@ void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_
 // The player fights on his present floor of a tower.
 void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
   const CsvManager& tables = visit.server.tables;
-  const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
+  const ChallengeData& tower = TowerWith(tables, ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(tables, tower);
-  CheckReach(visit.player, *tower);
-  const ChallengeInstance& state = StateOf(visit.player, tower->id);
-  const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
+  CheckReach(visit.player, tower);
+  const ChallengeInstance& state = FindOrAddState(visit.player, tower.id);
+  const int32_t floor = state.curfloor, top = TopOf(tower, floors);
   const bool isCleared = floor >= top && state.maxfloor >= top;
   if (isCleared) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
   const CombatPoint& point = tables.combatPoint[floors[size_t(floor) - 1]];
@@ -197,25 +205,23 @@ void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) 
   reply.indexs = {floor};
   if (reply.fightInfos[0].IsSuccess) {
     reply.failIndex = -1;
-    WinFloor(visit, *tower, floors, reply);
+    WinFloor(visit, tower, floors, reply);
   } else {
     reply.failIndex = floor;
-    reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
+    reply.fightRewards = {TocFightReward{.MapID = tower.mapID}};
   }
 }
 
-// Takes the player from his present floor (`curfloor`) to the highest floor that he has ever won
-// (`maxfloor`). He gets the rewards of the floors on the way without a fight.
+// Takes the player to the highest floor that he has ever won, with all rewards on the way.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
-  const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
+  const ChallengeData& tower = TowerWith(visit.server.tables, ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
-  if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
-  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  if (MayNotSkipFights(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
+  ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
   const int32_t first = state.curfloor, best = state.maxfloor;
   if (first >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
-  // He can still fight on the highest floor himself, so its rewards aren't among them. Only the top
-  // floor of the tower can't be fought again after a victory.
-  const bool isTop = best >= TopOf(*tower, floors);
+  // The highest floor is left out, since he can still fight there, unless it is the tower's top.
+  const bool isTop = best >= TopOf(tower, floors);
   const int32_t last = isTop ? best : best - 1;
   // Floors are counted from 1.
   Sweep(visit.server, visit, {floors.begin() + first - 1, floors.begin() + last}, reply);
@@ -226,21 +232,20 @@ void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFu
 
 // Takes the player back to the first floor, so that he can climb the tower again.
 void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
-  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
   if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
   --state.resetTimes;
   state.curfloor = 1;
   TellTower(visit, state);
 }
 
-// The player buys the right to climb a tower again. Most towers share the daily limit for this,
-// which depends on his VIP level.
+// The player buys a reset of a tower. His VIP level sets the daily limit, which most towers share.
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
   const bool hasOwnLimit = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
   const int32_t bought = hasOwnLimit ? visit.ValueOf(resetsWithOwnLimit) : props.TiaozhanBuyTimes;
-  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
@@ -251,7 +256,7 @@ void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZh
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
   }
   ++state.resetTimes;
-  visit.player.Of<Towers>().bought.push_back(ask.fubenid);
+  visit.player.Of<Towers>().bought.push_back(ask.fubenid);  // he keeps it until he uses it
   TellTower(visit, state);
 }
 
@@ -267,15 +272,15 @@ void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply)
   }
 }
 
-// Each day, the player can reset each tower once for free. In addition, he keeps the resets that he
-// has bought and not used.
+// Each day, the player gets a free reset for each tower. He keeps bought ones that he hasn't used.
 void RenewResets(Player& player) {
   Towers& own = player.Of<Towers>();
-  const std::vector<int32_t> bought = std::exchange(own.bought, {});
+  const std::vector<int32_t> allBought = std::exchange(own.bought, {});
   for (ChallengeInstance& state : own.all) {
-    int32_t kept = int32_t(std::ranges::count(bought, state.fubenID));
-    FillUp(state.resetTimes, resetsADay, kept);  // changes `kept` to how many he hasn't used
-    own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
+    const int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
+    const int32_t unused = std::min(state.resetTimes, bought);
+    state.resetTimes = resetsADay + unused;
+    own.bought.insert(own.bought.end(), size_t(unused), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;
   player.SetValue(resetsWithOwnLimit, 0);
@@ -285,8 +290,7 @@ void RenewResets(Player& player) {
 void TellTowers(Visit& visit) {
   visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
   visit.PushValues({resetsWithOwnLimit});
-  // StateOf adds the towers that the player hasn't entered yet.
-  for (const auto [id, tower] : visit.server.tables.challengeData) StateOf(visit.player, id);
+  for (const auto [id, tower] : visit.server.tables.challengeData) FindOrAddState(visit.player, id);
   visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                            .infos = visit.player.Of<Towers>().all,
                                            .ranks = Leaders(visit.server, visit.player)});
@@ -295,7 +299,7 @@ void TellTowers(Visit& visit) {
 }  // namespace
 
 int32_t HighestFloor(const Player& player, int32_t tower) {
-  return StateOf(player, tower).maxfloor;
+  return FindOrAddState(player, tower).maxfloor;
 }
 
 // Registers all that the server does about towers.
@@ -303,7 +307,7 @@ void AnswerTowers(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress < Progress::End) return;
     for (int32_t id = 1; id <= homeTowers; ++id)  // as if he had climbed there before
-      StateOf(player, id).maxfloor = server.tables.challengeData[id].floorMax / 2;
+      FindOrAddState(player, id).maxfloor = server.tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay(RenewResets);
   server.AtLogin(BeginWeek);

@@ -1,7 +1,5 @@
 // Puts equipment and treasures (fabao) on characters, takes them off, and locks them against sale.
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
@@ -10,7 +8,6 @@
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
-#include "protocol/partner.h"
 #include "rules/divinegear.h"
 #include "rules/gearlevel.h"
 #include "sandbox/GameServer.h"
@@ -28,12 +25,11 @@ struct PieceKind {
   std::vector<Piece> TocPackageAll::*bag;
   std::vector<Piece> TocUpdatePackageMul::*update;
 };
-constexpr PieceKind<EquipInfo> equipment{&TocPackageAll::Equips, &TocUpdatePackageMul::Equips};
-constexpr PieceKind<MagicWeaponInfo> treasures{&TocPackageAll::MagicWeapons,
-                                               &TocUpdatePackageMul::MagicWeapons};
+constexpr PieceKind<EquipInfo> equipmentKind{&TocPackageAll::Equips, &TocUpdatePackageMul::Equips};
+constexpr PieceKind<MagicWeaponInfo> treasureKind{&TocPackageAll::MagicWeapons,
+                                                  &TocUpdatePackageMul::MagicWeapons};
 
-// Returns the slot for this type of equipment. A divine weapon (shenbing) takes the slot of the
-// usual weapon.
+// A divine weapon (shenbing) takes the slot of the usual weapon.
 CmdEquipPosType SlotOf(CmdEquipPosType type) {
   return type == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : type;
 }
@@ -55,18 +51,23 @@ void PushWorn(Visit& visit, int32_t charIndex, CmdPackageUpdateType change,
   visit.Push(TocUpdateCharInfo{.Updatetype = change, .charIndex = charIndex, .equips = {piece}});
 }
 
+// Treasures aren't checked: they have a bag of their own, and the client chooses the right slot.
+bool FitsSlot(const Inventory& row, CmdEquipPosType slot) {
+  return IsForTreasures(slot) || SlotOf(CmdEquipPosType(row.EquipType)) == SlotOf(slot);
+}
+
+bool FitsJob(const Inventory& row, const CharMainData& character) {
+  const bool isMain = character.configID == CharacterData::mainCharacter;
+  const EquipJobType job = isMain ? EquipJobType::MainChar : EquipJobType::HuoBan;
+  return row.job == EquipJobType::None || row.job == job;
+}
+
 // Refuses if the character can't wear this piece in this slot.
 void CheckWearable(const Visit& visit, const CharMainData& character, const EquipInCharData& piece,
                    CmdEquipPosType slot) {
   const Inventory* row = visit.server.tables.inventory.Find(piece.configID);
   if (!row) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
-  const bool fitsSlot =
-      IsForTreasures(slot) || SlotOf(CmdEquipPosType(row->EquipType)) == SlotOf(slot);
-  const bool isMain = character.configID == CharacterData::mainCharacter;
-  const EquipJobType job = isMain ? EquipJobType::MainChar : EquipJobType::HuoBan;
-  const bool fitsJob = row->job == EquipJobType::None || row->job == job;
-  if (!fitsSlot || !fitsJob) throw Refusal{RET_ITEM_EQUIPPOSERROR};
-
+  if (!FitsSlot(*row, slot) || !FitsJob(*row, character)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   if (piece.fengYinFlag == Seal::Closed || character.zhuanshengLv < RebirthsToHold(*row))
     throw Refusal{RET_FAIL};
   if (character.lv < LevelToWear(*row)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
@@ -78,7 +79,7 @@ void CheckWearable(const Visit& visit, const CharMainData& character, const Equi
     throw Refusal{RET_FAIL};
 }
 
-// Puts the piece in this slot back into the bag, if there is one.
+// Puts the piece in this slot, if any, back into the bag. Usual and divine weapons share a slot.
 template <class Piece>
 void TakeOff(Visit& visit, CharTotalData& character, const PieceKind<Piece>& kind,
              CmdEquipPosType slot) {
@@ -95,19 +96,19 @@ void TakeOff(Visit& visit, CharTotalData& character, const PieceKind<Piece>& kin
   ((*visit.player.bags).*kind.bag).push_back(std::move(piece));
 }
 
-// Takes the piece with this index from the bag and puts it on the character. What he wore in this
-// slot goes into the bag.
+// Puts a piece from the bag on the character. What he wore in this slot goes back into the bag.
 template <class Piece>
 void PutOn(Visit& visit, CharTotalData& character, const PieceKind<Piece>& kind, int64_t index,
            CmdEquipPosType slot) {
   std::vector<Piece>& bag = (*visit.player.bags).*kind.bag;
-  EquipInCharData worn;
+  EquipInCharData worn;  // the piece as the character's data contains it
   CopySame(Find(bag, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP), worn);
   CheckWearable(visit, *character.mainData, worn, slot);
   TakeOff(visit, character, kind, slot);
-  const auto left = std::ranges::find(bag, index, &Piece::index);
-  PushInBag(visit, kind, VQPACKAGEUPDATETYPE_DEL, *left);
-  bag.erase(left);
+  // TakeOff may have changed the bag, so the piece must be found again.
+  const auto piece = std::ranges::find(bag, index, &Piece::index);
+  PushInBag(visit, kind, VQPACKAGEUPDATETYPE_DEL, *piece);
+  bag.erase(piece);
   worn.isDressed = true;
   worn.bindFlag = Binding::Bound;
   if (IsForTreasures(slot)) worn.playerName = visit.player.props->ActorName;  // its owner
@@ -123,8 +124,7 @@ const Piece& ToggleLock(std::vector<Piece>& pieces, int64_t index) {
   return piece;
 }
 
-// Locks a piece so that it can't be sold, or unlocks it. If `charIndex` isn't 0, this character
-// wears the piece. Otherwise it is in the bag.
+// Locks or unlocks a piece against sale. If `charIndex` is 0, it is in the bag, otherwise worn.
 template <class Piece>
 void LockOrUnlock(Visit& visit, const PieceKind<Piece>& kind, int32_t charIndex, int64_t index) {
   if (charIndex >= 1)
@@ -135,16 +135,14 @@ void LockOrUnlock(Visit& visit, const PieceKind<Piece>& kind, int32_t charIndex,
               ToggleLock((*visit.player.bags).*kind.bag, index));
 }
 
-// --- Requests ---
-
 // Puts a piece of equipment on a character, or takes it off.
 void ChangeEquipment(Visit& visit, const TosCharEquip& ask) {
   if (IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   CharTotalData& character = visit.Character(ask.charIndex);
   if (ask.isEquip)
-    PutOn(visit, character, equipment, ask.equipIndex, ask.pos);
+    PutOn(visit, character, equipmentKind, ask.equipIndex, ask.pos);
   else
-    TakeOff(visit, character, equipment, ask.pos);
+    TakeOff(visit, character, equipmentKind, ask.pos);
   visit.PushStats(character);
 }
 
@@ -155,9 +153,9 @@ void ChangeManyPieces(Visit& visit, const TosCharEquips& ask) {
   if (std::ranges::any_of(ask.pos, IsForTreasures)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   for (size_t i = 0; i < ask.pos.size(); ++i)
     if (ask.isEquip)
-      PutOn(visit, character, equipment, ask.equipIndex[i], ask.pos[i]);
+      PutOn(visit, character, equipmentKind, ask.equipIndex[i], ask.pos[i]);
     else
-      TakeOff(visit, character, equipment, ask.pos[i]);
+      TakeOff(visit, character, equipmentKind, ask.pos[i]);
   visit.PushStats(character);
 }
 
@@ -166,9 +164,9 @@ void ChangeTreasure(Visit& visit, const TosCharMagicWeapon& ask) {
   if (!IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   CharTotalData& character = visit.Character(ask.charIndex);
   if (ask.isEquip)
-    PutOn(visit, character, treasures, ask.magicWeaponIndex, ask.pos);
+    PutOn(visit, character, treasureKind, ask.magicWeaponIndex, ask.pos);
   else
-    TakeOff(visit, character, treasures, ask.pos);
+    TakeOff(visit, character, treasureKind, ask.pos);
   visit.PushStats(character);
 }
 
@@ -181,10 +179,10 @@ void AnswerWearing(GameServer& server) {
   server.On(ChangeTreasure);
   server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_SUODING,
             [](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-              LockOrUnlock(visit, equipment, ask.charIndex, ask.index);
+              LockOrUnlock(visit, equipmentKind, ask.charIndex, ask.index);
             });
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_SUODING,
             [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-              LockOrUnlock(visit, treasures, ask.charIndex, ask.index);
+              LockOrUnlock(visit, treasureKind, ask.charIndex, ask.index);
             });
 }

@@ -13,16 +13,17 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 // Increases a character's stats by the player's bonuses from copybooks, in which he completes
-// Chinese characters. Some of them are only for his partners.
+// Chinese characters. Some pages of copybooks strengthen only his partners.
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCharacter,
                   BattleProperty& stats) {
-  for (const TianshuqitanInfo& book : player.Of<TocUpdateTianshuqitanInfo>().infos) {
-    const TianShuQiTanData* page = tables.tianshuqitanData.Find(book.id);
-    const bool hasBonus = page && book.value >= pointsOfCopybook;
+  for (const TianshuqitanInfo& progress : player.Of<TocUpdateTianshuqitanInfo>().infos) {
+    const TianShuQiTanData* page = tables.tianshuqitanData.Find(progress.id);
+    const bool hasBonus = page && progress.value >= pointsOfCopybook;
     if (!hasBonus || (isMainCharacter && !IsForWholeParty(*page))) continue;
     for (size_t i = 0; i < std::min(page->proTypeArr.size(), page->proNumArr.size()); ++i) {
       const BattleInfoType stat = ToolManager::ProType(page->proTypeArr[i]);
-      const float share = float(CopybookRate(*page, book.value) * page->proNumArr[i]) / 1000;
+      // The rate is in percent, its factor in tenths. Earlier pages have already raised the stat.
+      const float share = float(CopybookRate(*page, progress.value) * page->proNumArr[i]) / 1000;
       stats.ChangeCharacterPro(stat, int(share * stats.GetCharacterProValue(stat)));
     }
   }
@@ -30,29 +31,30 @@ void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCha
 
 namespace {
 
-// Gives a new player all copybooks and, if he isn't a beginner, some items to fill them.
+// Gives a new player all pages of copybooks and, if he isn't a beginner, some items to fill them.
+// If he starts near the end of the game, the first copybook is already nearly complete.
 void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) {
   constexpr int32_t itemsForEach = 5, pointsAtEnd = 8;
-  auto& books = player.Of<TocUpdateTianshuqitanInfo>().infos;
+  auto& pages = player.Of<TocUpdateTianshuqitanInfo>().infos;
   for (const auto [id, page] : tables.tianshuqitanData) {
-    books.push_back({.id = id});
+    pages.push_back({.id = id});
     if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsForEach);
   }
-  if (progress == Progress::End && !books.empty()) books[0].value = pointsAtEnd;
+  if (progress == Progress::End && !pages.empty()) pages[0].value = pointsAtEnd;
 }
 
-// The player uses up items to light the next point of a copybook. Each completed Chinese character
-// makes his characters stronger.
+// The player uses up items to light the next point on a page. A page has several copybooks, each
+// with one Chinese character. Every completed copybook strengthens the player's party.
 void LightPoint(Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) {
-  TianshuqitanInfo& book = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
-                                &TianshuqitanInfo::id, ask.value, RET_FAIL);
-  const TianShuQiTanData& page = visit.server.tables.tianshuqitanData[book.id];
-  if (book.value >= PointsOf(page)) throw Refusal{RET_FAIL};
+  TianshuqitanInfo& progress = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
+                                    &TianshuqitanInfo::id, ask.value, RET_FAIL);
+  const TianShuQiTanData& page = visit.server.tables.tianshuqitanData[progress.id];
+  if (progress.value >= PointsOf(page)) throw Refusal{RET_FAIL};
   visit.Take(page.costID, page.costNum);
-  ++book.value;
-  visit.Push(TocUpdateTianshuqitanInfo{.infos = {book}});
-  const bool isCharacterComplete = book.value % pointsOfCopybook == 0;
-  if (!isCharacterComplete) return;
+  ++progress.value;
+  visit.Push(TocUpdateTianshuqitanInfo{.infos = {progress}});
+  const bool isCopybookComplete = progress.value % pointsOfCopybook == 0;
+  if (!isCopybookComplete) return;
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 

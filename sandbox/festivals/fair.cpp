@@ -1,11 +1,9 @@
-#include <algorithm>
 #include <numeric>
 
 #include "config/calendar.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "protocol/describe.h"
-#include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
@@ -34,25 +32,29 @@ namespace {
 enum Pairs {
   LastStage = Paired::huadengStartID,
   RiddlesToday = Paired::DengMiTimes,
-  RaceState = BullRace::pair,
+  BetToday = BullRace::pair,
   Snowballs = Paired::XueRenValue,
   SnowRewards = Paired::XueRenRewardTimes
 };
 
+// Adds a player and his number to the list in the reply, unless the number is 0.
+void AddToList(const GameServer& server, const Player& player, int32_t number,
+               TocMiaoHuiOP& reply) {
+  if (number < 1) return;
+  reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
+                         .value = number,
+                         .name = player.props->ActorName,
+                         .actorID = player.role->ActorID,
+                         .actorKey = KeyOf(server, player)});
+}
+
 // Lists all players by a number, such as how many riddles they have solved, the highest first.
-// Leaves out those with 0. `own` is the player's number, and `numberOf` returns that of another
-// player.
-void Rank(const Visit& visit, int32_t own, int32_t (*numberOf)(const Player& other),
+// Leaves out those with 0. `inventFor` invents the numbers of the computer-controlled players.
+void Rank(const Visit& visit, int32_t own, int32_t (*inventFor)(const Player& other),
           TocMiaoHuiOP& reply) {
-  const auto add = [&](const Player& player, int32_t number) {
-    if (number > 0)
-      reply.infos.push_back({.value = number,
-                             .name = player.props->ActorName,
-                             .actorID = player.role->ActorID,
-                             .actorKey = KeyOf(visit.server, player)});
-  };
-  add(visit.player, own);
-  for (const Player& other : visit.server.Others()) add(other, numberOf(other));
+  AddToList(visit.server, visit.player, own, reply);
+  for (const Player& other : visit.server.Others())
+    AddToList(visit.server, other, inventFor(other), reply);
   std::ranges::stable_sort(reply.infos, std::greater(), &MiaoHuiPaiHangBangInfo::value);
   for (size_t i = 0; i < reply.infos.size(); ++i) reply.infos[i].index = int32_t(i) + 1;
 }
@@ -72,10 +74,10 @@ void SolveStreet(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   visit.Give(reply.items);
 }
 
-// Ranks the players by their solved puzzles. Computer-controlled players with a higher level have
-// solved more.
+// Ranks the players by their solved puzzles. Computer-controlled ones solve more at higher levels.
 void ShowStreetRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  const int32_t solved = visit.ValueOf(LastStage) % 1000;  // the ids begin with 1001
+  // The ids of the puzzles are consecutive.
+  const int32_t solved = NextLanternStreet(visit.ValueOf(LastStage)) - NextLanternStreet(0);
   const auto solvedBy = [](const Player& other) {
     constexpr int32_t levelsPerPuzzle = 6, most = 30;
     return std::min(LevelOf(other) / levelsPerPuzzle, most);
@@ -114,6 +116,7 @@ void HangUpNewRiddles(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   for (const DengMiInfo& lantern : lanterns) std::erase(unused, lantern.id);
   for (size_t i = 0; i < lanterns.size(); ++i) {
     if (IsBeingSolved(lanterns[i], int32_t(server.now()))) continue;
+    // The lantern may get its old riddle again, because there may be no other one left.
     if (lanterns[i].id) unused.push_back(lanterns[i].id);
     const auto drawn = unused.begin() + server.dice.Draw(0, int(unused.size()));
     lanterns[i] = {.index = int32_t(i), .id = *drawn};
@@ -126,13 +129,17 @@ void Release(DengMiInfo& lantern) {
   lantern.name = lantern.actorKey = "";
 }
 
+// Computer-controlled players come one after the other, and finish before the next riddles appear.
+int32_t ArrivalAt(const DengMiInfo& lantern, int32_t round) {
+  constexpr int32_t secondsPerLantern = 45;
+  return round * secondsToNewRiddles + secondsPerLantern * (lantern.index + 1);
+}
+
 // Every third riddle is solved by a computer-controlled player, unless a real player has grabbed it
-// before. They come one after the other, and each needs a minute. `round` is the number of the ten
-// minutes for which the riddles hang there.
+// before. `round` says which riddles these are: new ones come every ten minutes, counted from 1970.
 void LetOthersSolve(GameServer& server, int32_t round, DengMiInfo& lantern) {
-  constexpr int32_t pause = 45, secondsToSolve = 60;
-  const int32_t now = int32_t(server.now());
-  const int32_t arrival = round * secondsToNewRiddles + pause * (lantern.index + 1);
+  constexpr int32_t secondsToSolve = 60;
+  const int32_t now = int32_t(server.now()), arrival = ArrivalAt(lantern, round);
   const bool isForThem = lantern.index % 3 == 1;
   if (!isForThem || now < arrival || lantern.state == Solved) return;
   const std::vector<Player>& others = server.Others();
@@ -169,8 +176,7 @@ DengMiInfo& ChosenLantern(std::vector<DengMiInfo>& lanterns, const TosMiaoHuiOP&
   return Find(lanterns, &DengMiInfo::index, ask.params.empty() ? -1 : ask.params[0], RET_FAIL);
 }
 
-// The player pays for the right to solve a riddle before anybody else. He can have only one at a
-// time.
+// The player pays for the right to solve a riddle before anybody else, but only one at a time.
 void GrabLantern(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   std::vector<DengMiInfo>& lanterns = LanternsNow(visit.server);
   reply.dengmis = lanterns;  // the client shows them even if the request is refused
@@ -189,8 +195,7 @@ void GrabLantern(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   reply.dengmis = lanterns;
 }
 
-// The table doesn't say which of the four answers is right. Instead, the answers are arranged so
-// that this can be calculated from the riddle's id.
+// The table arranges the four answers so that the riddle's id tells which one is right.
 int32_t RightAnswerTo(const DengMiData& riddle) {
   return riddle.id % 4 + 1;
 }
@@ -205,8 +210,8 @@ void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
   visit.Give(reply.items);
 }
 
-// The player answers the riddle that he has grabbed. After a wrong answer, everybody can grab it
-// again.
+// The player answers the riddle that he has grabbed. If the answer is right, he exchanges a ticket
+// for the reward. If it is wrong, he keeps his ticket, and everybody can grab the riddle again.
 void SolveRiddle(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   std::vector<DengMiInfo>& lanterns = LanternsNow(visit.server);
   reply.dengmis = lanterns;  // the client shows them even if the request is refused
@@ -214,9 +219,8 @@ void SolveRiddle(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   const bool isHis =
       lantern.state == Grabbed && lantern.actorKey == KeyOf(visit.server, visit.player);
   if (!isHis || ask.params.size() < 2) throw Refusal{};
-  const int32_t answer = ask.params[1];
   const DengMiData& riddle = visit.server.tables.dengmiDatas[lantern.id];
-  reply.bRight = answer == RightAnswerTo(riddle);
+  reply.bRight = ask.params[1] == RightAnswerTo(riddle);
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
     lantern.state = Solved;
@@ -237,22 +241,22 @@ void ShowRiddleRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
 
 using BullRace::bulls, BullRace::segments;
 
-// The player's bet on a bull. A race is named by the time at which it starts, and 0 means none.
+// The player's bet on a bull.
 struct Racing : wire::Message {
-  int32_t race{}, bull{};
-  int32_t announced{};  // the last race whose start the server has announced to the player
+  int32_t raceStart{}, bull{};  // `raceStart` is 0 if he has no bet
+  int32_t announced{};          // the start of the last race that was announced to the player
   static const wire::Schema schema;
 };
-MESSAGE(Racing, OPT(1, race), OPT(2, bull), OPT(4, announced));
+MESSAGE(Racing, OPT(1, raceStart), OPT(2, bull), OPT(4, announced));
 
 RaceHours HoursAt(const GameServer& server) {
   return RaceHours(DateTime::InChina(server.now()));
 }
-int32_t LastRace(const GameServer& server) {
+int32_t StartOfLastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
 // Returns when the next race begins. While a race is running, returns when that race began.
-int32_t NextRace(const GameServer& server) {
+int32_t StartOfNextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
          (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
@@ -279,36 +283,41 @@ struct RaceTimes {
     winner = dice.Draw(1, bulls + 1);
     for (int32_t bull = 1; bull <= bulls; ++bull) {
       const int32_t behind = bull == winner ? 0 : dice.Draw(leastBehind, mostBehind + 1);
-      const std::vector<int32_t> times = SegmentTimes(10 * seconds + behind, dice);
-      all.insert(all.end(), times.begin(), times.end());
+      const std::vector<int32_t> times = SegmentTimes(10 * winnerSeconds + behind, dice);
+      segmentTimes.insert(segmentTimes.end(), times.begin(), times.end());
     }
   }
 
-  static constexpr int32_t seconds = 64;  // until the winner arrives
-  // For each bull, how long he takes for each segment, in tenths of a second.
-  std::vector<int32_t> all;
+  static constexpr int32_t winnerSeconds = 64;
+  // In tenths of a second: the first bull's time for each segment, then those of the next one.
+  std::vector<int32_t> segmentTimes;
   int32_t winner = 0;
 };
 
 // Tells a player who has bet on the present race that it has started.
 void AnnounceRace(Visit& visit) {
   constexpr int32_t secondsToAnnounce = 60;
-  const int32_t race = LastRace(visit.server);
+  const int32_t start = StartOfLastRace(visit.server);
   Racing& racing = visit.player.Of<Racing>();
-  const bool isNew = int32_t(visit.server.now()) < race + secondsToAnnounce;
-  if (!isNew || racing.race != race || racing.announced == race) return;
-  racing.announced = race;
-  visit.Push(TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(race).all});
+  const bool isNew = int32_t(visit.server.now()) < start + secondsToAnnounce;
+  const bool hasBet = racing.raceStart == start;
+  if (!isNew || !hasBet || racing.announced == start) return;
+  racing.announced = start;
+  visit.Push(
+      TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(start).segmentTimes});
 }
 
 // After the race, ends the player's bet. If his bull has won, he gets his prize by mail.
 void SettleBet(Visit& visit) {
   Racing& racing = visit.player.Of<Racing>();
-  if (!racing.race || int32_t(visit.server.now()) < racing.race + RaceTimes::seconds) return;
-  const RaceTimes race(std::exchange(racing.race, 0));
-  const bool isStillToday = visit.ValueOf(RaceState) == racing.bull;  // a new day resets this value
-  if (isStillToday) visit.SetValue(RaceState, BullRace::raced);
-  if (race.winner != racing.bull) return;
+  const int32_t end = racing.raceStart + RaceTimes::winnerSeconds;
+  if (!racing.raceStart || int32_t(visit.server.now()) < end) return;
+  const int32_t winner = RaceTimes(racing.raceStart).winner;
+  racing.raceStart = 0;
+  // Until the race is over, BetToday is the player's bull, unless a new day has reset it.
+  const bool isStillToday = visit.ValueOf(BetToday) == racing.bull;
+  if (isStillToday) visit.SetValue(BetToday, BullRace::raced);
+  if (winner != racing.bull) return;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
            "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
@@ -318,48 +327,40 @@ void SettleBet(Visit& visit) {
 // The player can bet on one race a day, as long as no race is running.
 void BetOnBull(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP&) {
   const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
-  const bool hasBetToday = visit.ValueOf(RaceState) != 0;
-  if (bull < 1 || bull > bulls || hasBetToday || HoursAt(visit.server).IsOn())
-    throw Refusal{RET_FAIL};
+  const bool hasBetToday = visit.ValueOf(BetToday) != 0;
+  const bool isRaceHour = HoursAt(visit.server).IsOn();
+  if (bull < 1 || bull > bulls || hasBetToday || isRaceHour) throw Refusal{RET_FAIL};
   visit.Take(Goods::fairTicket);
   Racing& racing = visit.player.Of<Racing>();
-  racing.race = NextRace(visit.server);
+  racing.raceStart = StartOfNextRace(visit.server);
   racing.bull = bull;
-  visit.SetValue(RaceState, bull);
+  visit.SetValue(BetToday, bull);
 }
 
 // Returns the bull on which a computer-controlled player bets, or 0 if he doesn't bet on this race.
-int32_t BullBackedBy(const Player& other, int32_t race) {
-  const int32_t mood = (other.role->ActorID * 31 + race / RaceHours::quarter) % 5;
+int32_t InventedBetOf(const Player& other, int32_t raceStart) {
+  const int32_t mood = (other.role->ActorID * 31 + raceStart / RaceHours::quarter) % 5;
   return mood < bulls ? mood + 1 : 0;
 }
 
 // Lists the players who have bet on the next race.
 void ShowBackers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  const auto add = [&](const Player& player, int32_t bull) {
-    reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
-                           .value = bull,
-                           .name = player.props->ActorName,
-                           .actorID = player.role->ActorID,
-                           .actorKey = KeyOf(visit.server, player)});
-  };
-  const int32_t race = NextRace(visit.server);
-  for (const Player& other : visit.server.Others())
-    if (const int32_t bull = BullBackedBy(other, race)) add(other, bull);
+  const int32_t start = StartOfNextRace(visit.server);
+  for (const Player& other : visit.server.Others())  // all of them are computer-controlled
+    AddToList(visit.server, other, InventedBetOf(other, start), reply);
   const Racing& racing = visit.player.Of<Racing>();
-  if (racing.race == race) add(visit.player, racing.bull);
+  if (racing.raceStart == start) AddToList(visit.server, visit.player, racing.bull, reply);
 }
 
 void ShowRace(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  reply.results = RaceTimes(LastRace(visit.server)).all;
+  reply.results = RaceTimes(StartOfLastRace(visit.server)).segmentTimes;
 }
 
 // --- The snowmen ---
 
 constexpr size_t snowmen = 2;
 
-// How many snowballs players have thrown at each snowman. The numbers of today don't include the
-// computer-controlled players.
+// How many snowballs were thrown at each snowman. `today` counts only those of real players.
 struct Snow : wire::Message {
   int32_t day{};
   std::vector<int32_t> today, yesterday;
@@ -367,24 +368,23 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, today), REP(3, yesterday));
 
-// Returns how many snowballs the computer-controlled players have thrown at one of the two snowmen,
-// in the first `seconds` of a day. Both snowmen get nearly the same number, so that the real player
-// decides which one wins.
+// Returns how many snowballs computer-controlled players throw at a snowman in the first `seconds`
+// of a day. Both get nearly the same number, so that the real player decides which snowman wins.
 int32_t ThrownByOthers(int32_t day, size_t snowman, int32_t seconds) {
   const bool isFavourite = (day + int32_t(snowman)) % 2 == 1;
   return 3 * (seconds / 60) + (isFavourite ? seconds / 1440 : 0);
 }
 
-// Begins a new day, on which both snowmen are small again. There is no yesterday on the first day
-// of the game.
+// Begins a new day, on which both snowmen are small again. The game's first day has no yesterday.
 void BeginDay(Snow& snow, int32_t today) {
   constexpr int32_t wholeDay = 24 * 3600;
   const bool isFirstDay = snow.day == 0;
   const bool hasPlayedYesterday = snow.day == today - 1;
   snow.yesterday.assign(snowmen, 0);
-  for (size_t snowman = 0; snowman < snowmen && !isFirstDay; ++snowman)
-    snow.yesterday[snowman] = (hasPlayedYesterday ? snow.today[snowman] : 0) +
-                              ThrownByOthers(today - 1, snowman, wholeDay);
+  if (!isFirstDay)
+    for (size_t snowman = 0; snowman < snowmen; ++snowman)
+      snow.yesterday[snowman] = (hasPlayedYesterday ? snow.today[snowman] : 0) +
+                                ThrownByOthers(today - 1, snowman, wholeDay);
   snow.today.assign(snowmen, 0);
   snow.day = today;
 }
@@ -425,9 +425,8 @@ void TellSnowmen(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
 void ThrowSnowballs(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t snowman = ask.params[0], count = ask.params[1];
-  if (snowman < ExperienceSnowman || snowman > DropSnowman || count < 1 ||
-      count > mostSnowballsAtOnce)
-    throw Refusal{RET_FAIL};
+  const bool isSnowman = snowman >= ExperienceSnowman && snowman <= DropSnowman;
+  if (!isSnowman || count < 1 || count > mostSnowballsAtOnce) throw Refusal{RET_FAIL};
   visit.Take(Goods::snowball, count);
   SnowOfToday(visit.server).today[size_t(snowman - ExperienceSnowman)] += count;
   visit.AddToValue(Snowballs, count);
@@ -446,6 +445,15 @@ void ClaimVouchers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
   reply.xueren = SnowmenNow(visit);
 }
 
+// Gives a player who doesn't start as a beginner what he needs for the games of the fair.
+void StartFair(Player& player, Progress progress) {
+  constexpr int32_t tickets = 20, snowballs = 60;
+  player.SetValue(LastStage, 0);
+  if (progress == Progress::Beginner) return;
+  EnsureAtLeast(player, Goods::fairTicket, tickets);
+  EnsureAtLeast(player, Goods::snowball, snowballs);
+}
+
 }  // namespace
 
 int32_t SnowmanBonus(GameServer& server, Snowman which) {
@@ -455,20 +463,14 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
 
 // Registers all that the server does about the games of the fair.
 void AnswerFair(GameServer& server) {
-  server.AtStart([](Player& player, Progress progress) {
-    player.SetValue(LastStage, 0);
-    if (progress == Progress::Beginner) return;
-    EnsureAtLeast(player, Goods::fairTicket, 20);
-    EnsureAtLeast(player, Goods::snowball, 60);
-  });
+  server.AtStart(StartFair);
   server.AtNewDay([&server](Player& player) {
     player.SetValue(RiddlesToday, 0);
-    // The player can bet on one race a day. When a new day begins, he can bet again, unless the
-    // race of his last bet hasn't started yet.
-    if (player.Of<Racing>().race <= server.now()) player.SetValue(RaceState, 0);
+    // The player can bet again, unless the race of his last bet hasn't started yet.
+    if (player.Of<Racing>().raceStart <= server.now()) player.SetValue(BetToday, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushValues({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
+    visit.PushValues({LastStage, RiddlesToday, BetToday, Snowballs, SnowRewards});
   });
   server.AfterAnswers(AnnounceRace);
   server.AfterAnswers(SettleBet);

@@ -19,12 +19,11 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  Step = Paired::hedengIndex,
-  Since = Paired::hedengTime,
+  NextStep = Paired::hedengIndex,
+  PaidAt = Paired::hedengTime,
   Greetings = Paired::BaiNianTimeS,
   Envelopes = Paired::TianZunHongBaoTimes
 };
-using namespace LanternStep;
 
 struct Lantern : wire::Message {
   std::string wish, owner;  // `owner` is the name that he had when he put the lantern on the river.
@@ -38,8 +37,7 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-// A player can have only one lantern on the river. If he puts another one there, it replaces the
-// first.
+// A player can have only one lantern on the river, which the next one replaces.
 void PutOnRiver(GameServer& server, const std::string& owner, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
   const auto known = std::ranges::find(river.names, owner);
@@ -51,26 +49,31 @@ void PutOnRiver(GameServer& server, const std::string& owner, const std::string&
   }
 }
 
-// Making a lantern takes three steps. For each of them the player pays (the even numbers), and then
-// he has to wait (the odd ones).
+// Making a lantern takes three steps. For each of them the player pays to start the work (the even
+// numbers), and then he has to wait until it is finished (the odd ones).
 void Craft(Visit& visit, int32_t step) {
-  constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
+  constexpr int32_t tolerance = 2;  // seconds, because the client's clock may be ahead
   const int32_t now = int32_t(visit.server.now());
-  if (step == Tray && !visit.server.IsOn(RiverLantern::activity)) throw Refusal{RET_FAIL};
-  const bool isWaiting = step % 2 == 1;
-  if (!isWaiting) {
+  const bool isFirst = step == LanternStep::Tray;
+  if (isFirst && !visit.server.IsOn(RiverLantern::activity)) throw Refusal{RET_FAIL};
+  const bool mustPay = step % 2 == 0;
+  if (mustPay) {
     visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
-    return visit.SetValue(Since, now);
+    return visit.SetValue(PaidAt, now);
   }
-  if (now + patience <= visit.ValueOf(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
-  visit.SetValue(Since, 0);
+  const int32_t end = visit.ValueOf(PaidAt) + RiverLantern::secondsOfStep;
+  if (now + tolerance <= end) throw Refusal{RET_FAIL};
+  visit.SetValue(PaidAt, 0);  // tells the client that no work is under way
 }
 
+// The player can change his wish until the lantern is on the river.
 void WriteWish(Visit& visit, const std::string& wish) {
   constexpr size_t mostBytes = RiverLantern::longestWish * 3;
-  if (wish.size() > mostBytes) throw Refusal{RET_FAIL};
+  const int32_t step = visit.ValueOf(NextStep);
+  const bool canWrite = step == LanternStep::Wish || step == LanternStep::Float;
+  if (!canWrite || wish.size() > mostBytes) throw Refusal{RET_FAIL};
   visit.player.Of<Lantern>().wish = wish;
-  visit.SetValue(Step, Float);
+  visit.SetValue(NextStep, LanternStep::Float);
 }
 
 // Puts the player's lantern with his wish on the river, and rewards him for it.
@@ -84,19 +87,26 @@ void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
   CountToward(visit, Title::heardByHeaven);
 }
 
-// Takes the player to the next step: he makes his lantern, writes a wish on it, and puts it on the
-// river. Until then, he can change the wish.
+// Takes the player to the next step: he makes a lantern, writes a wish, or sets the lantern afloat.
 void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
-  const int32_t step = visit.ValueOf(Step);
+  const int32_t step = visit.ValueOf(NextStep);
   reply.preStep = step;
-  const bool hasWish = !ask.word.empty();
-  if (hasWish && (step == Wish || step == Float)) return WriteWish(visit, ask.word);
-  if (hasWish || step == Wish || step >= Done) throw Refusal{RET_FAIL};
-  if (step == Float)
+  if (!ask.word.empty()) return WriteWish(visit, ask.word);
+  if (step == LanternStep::Wish || step >= LanternStep::Done) throw Refusal{RET_FAIL};
+  if (step == LanternStep::Float)
     SetAfloat(visit, reply);
   else
     Craft(visit, step);
-  visit.SetValue(Step, step + 1);
+  visit.SetValue(NextStep, step + 1);
+}
+
+// Adds the lanterns of computer-controlled players, whose wishes are always the same.
+void AddInventedWishes(GameServer& server, TocGetHeDengJiYuList& list) {
+  const std::vector<Player>& others = server.Others();
+  for (size_t i = 0; i < std::min(std::size(wishes), others.size()); ++i) {
+    list.names.push_back(others[i].props->ActorName);
+    list.words.emplace_back(wishes[i]);
+  }
 }
 
 // Lists the lanterns on the river, with the names of their owners and their wishes.
@@ -104,22 +114,19 @@ void ShowRiver(Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& 
   TocGetHeDengJiYuList& river = visit.server.World().Of<TocGetHeDengJiYuList>();
   Lantern& lantern = visit.player.Of<Lantern>();
   const std::string& name = visit.player.props->ActorName;
-  if (!lantern.owner.empty()) {  // he may have a new name since then
+  const bool isRenamed = !lantern.owner.empty() && lantern.owner != name;
+  if (isRenamed) {
     std::ranges::replace(river.names, lantern.owner, name);
     lantern.owner = name;
   }
   reply = river;
   // The client requests this list shortly before the player puts his lantern on the river, and
   // usually not again afterwards. So the list must already contain his wish.
-  if (visit.ValueOf(Step) == Float) {
+  if (visit.ValueOf(NextStep) == LanternStep::Float) {
     reply.names.insert(reply.names.begin(), name);
     reply.words.insert(reply.words.begin(), lantern.wish);
   }
-  const std::vector<Player>& others = visit.server.Others();
-  for (size_t i = 0; i < std::min(std::size(wishes), others.size()); ++i) {
-    reply.names.push_back(others[i].props->ActorName);
-    reply.words.emplace_back(wishes[i]);
-  }
+  AddInventedWishes(visit.server, reply);
 }
 
 // --- The New Year ---
@@ -149,8 +156,7 @@ void OpenRedEnvelope(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuo
   visit.Give(reply.items);
 }
 
-// The player gets a few red envelopes every day. He also keeps the unopened ones that he earned
-// with New Year greetings.
+// The player gets a few red envelopes a day, and keeps the unopened ones that his greetings earned.
 void RenewEnvelopes(Player& player) {
   constexpr int32_t ofDay = 3;
   const int32_t unopened = player.ValueOf(Envelopes);
@@ -164,10 +170,11 @@ void RenewEnvelopes(Player& player) {
 // Registers all that the server does about river lanterns and gifts for the New Year.
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.ValueOf(Step) == Done) player.SetValue(Step, Tray);  // an unfinished lantern is kept
+    const bool isAfloat = player.ValueOf(NextStep) == LanternStep::Done;
+    if (isAfloat) player.SetValue(NextStep, LanternStep::Tray);  // he can make the next one
     RenewEnvelopes(player);
   });
-  server.AtLogin([](Visit& visit) { visit.PushValues({Step, Since, Greetings, Envelopes}); });
+  server.AtLogin([](Visit& visit) { visit.PushValues({NextStep, PaidAt, Greetings, Envelopes}); });
   server.On(TakeNextStep);
   server.On(ShowRiver);
   server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet, GreetForNewYear);

@@ -1,9 +1,6 @@
 #include "rules/wishingtree.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
-#include "config/ruinsrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
@@ -38,12 +35,12 @@ std::vector<XuYuanShuYuanWangInfo> DrawFruits(GameServer& server) {
   std::vector<int32_t> rewards;
   for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
   std::vector<XuYuanShuYuanWangInfo> drawn;
-  while (std::ssize(drawn) < fruits && !rewards.empty()) {
+  while (std::ssize(drawn) < fruitsPerTree && !rewards.empty()) {
     const auto reward = rewards.begin() + server.dice.Draw(0, int(rewards.size()));
     drawn.push_back({.id = *reward});
     rewards.erase(reward);
   }
-  std::ranges::sort(drawn, {}, &XuYuanShuYuanWangInfo::id);
+  std::ranges::sort(drawn, {}, &XuYuanShuYuanWangInfo::id);  // the client lists them in this order
   return drawn;
 }
 
@@ -65,8 +62,8 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   return wish == tree.infos.end() ? nullptr : &*wish;
 }
 
-// Updates the player's wishing tree. While it grows, computer-controlled players bless his wish.
-Tree& Grow(Visit& visit) {
+// Returns the tree as it is now. While it grows, computer-controlled players bless the wish.
+Tree& UpdatedTree(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
   if (!wish || StateOf(tree) != Growing) return tree;
@@ -78,7 +75,17 @@ Tree& Grow(Visit& visit) {
   return tree;
 }
 
+// Invents a player's wish for today. The factors 5 and 7 only make the players' wishes different.
+XuYuanShuYuanWangInfo InventWish(const GameServer& server, int32_t today, size_t player) {
+  std::vector<int32_t> rewards;
+  for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
+  XuYuanShuYuanWangInfo wish{.id = rewards[(player * 5 + size_t(today)) % rewards.size()]};
+  SetBlessings(server, wish, int32_t(player * 7 + size_t(today)) % (mostBlessings + 1));
+  return wish;
+}
+
 // Returns the wishes of the computer-controlled players. They are invented, and change every day.
+// The client has a second list for other servers, so every second player seems to come from there.
 Wishes& WishesOfToday(GameServer& server) {
   constexpr size_t most = 20;
   constexpr int32_t otherServer = 2;
@@ -87,13 +94,9 @@ Wishes& WishesOfToday(GameServer& server) {
   if (wishes.day == today) return wishes;
   wishes = {};
   wishes.day = today;
-  std::vector<int32_t> rewards;
-  for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
   const std::vector<Player>& others = server.Others();
-  // The factors 5 and 7 only make sure that the players have different wishes and blessings.
   for (size_t i = 0; i < std::min(others.size(), most); ++i) {
-    XuYuanShuYuanWangInfo wish{.id = rewards[(i * 5 + size_t(today)) % rewards.size()]};
-    SetBlessings(server, wish, int32_t(i * 7 + size_t(today)) % (mostBlessings + 1));
+    const XuYuanShuYuanWangInfo wish = InventWish(server, today, i);
     const bool isHere = i % 2 == 0;
     const std::string key = isHere ? KeyOf(server, others[i])
                                    : fmt::format("{}_{}", otherServer, others[i].role->ActorID);
@@ -103,8 +106,7 @@ Wishes& WishesOfToday(GameServer& server) {
   return wishes;
 }
 
-// Removes all items that the player's wishing tree has stored for him. Returns them with the row of
-// the fruit from which each comes.
+// Takes all stored items out of the tree, with the row of the fruit from which each comes.
 std::vector<std::pair<const XuYuanData*, ItemInfo>> TakeStored(Visit& visit) {
   std::vector<std::pair<const XuYuanData*, ItemInfo>> stored;
   for (XuYuanShuYuanWangInfo& entry : visit.player.Of<Tree>().infos)
@@ -117,11 +119,9 @@ void GiveStored(Visit& visit) {
   for (const auto& [row, item] : TakeStored(visit)) visit.Give({item});
 }
 
-// --- Requests ---
-
 // Shows the player's own tree, and whose wishes on this server have already been blessed often.
 void ShowTree(Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
-  reply = Grow(visit);
+  reply = UpdatedTree(visit);
   for (const XuYuanShuWishYuanWangInfo& wish : WishesOfToday(visit.server).here)
     if (wish.info->wishTimes > mostBlessings / 2)
       reply.userInfos.push_back(
@@ -130,7 +130,7 @@ void ShowTree(Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
 
 // The player wishes for one of the fruits, and the tree begins to grow.
 void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
-  Tree& tree = Grow(visit);
+  Tree& tree = UpdatedTree(visit);
   if (StateOf(tree) != Bare || ask.params.empty()) throw Refusal{RET_FAIL};
   const int32_t fruit = ask.params[0];
   tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, fruit, RET_FAIL).id;
@@ -138,11 +138,10 @@ void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
   tree.starTtime = int32_t(visit.server.now()) + ripening;
 }
 
-// The player pays for other fruits. He now gets what earlier wishes have brought, because the tree
-// keeps it together with the old fruits.
+// The player pays for other fruits, and gets the items that are still stored in the old ones.
 void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
-  Tree& tree = Grow(visit);
-  if (tree.mainID) throw Refusal{RET_FAIL};
+  Tree& tree = UpdatedTree(visit);
+  if (MainWish(tree)) throw Refusal{RET_FAIL};  // he has already wished for one of these fruits
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
   GiveStored(visit);
   tree.infos = DrawFruits(visit.server);
@@ -152,7 +151,7 @@ void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
 // Lists the player's own wish and those of others, either on this server or on the other ones.
 void ShowWishes(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   const bool isElsewhere = !ask.params.empty() && ask.params[0] == 1;
-  Tree& tree = Grow(visit);
+  Tree& tree = UpdatedTree(visit);
   if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
     reply.infos.push_back({.info = *own,
                            .actorKey = KeyOf(visit.server, visit.player),
@@ -174,10 +173,9 @@ void BlessWish(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   throw Refusal{RET_FAIL};
 }
 
-// The player picks a fruit of the ripe tree. With luck, there is an item in it, which the tree
-// stores for him. Afterwards the tree is bare.
+// The player picks a ripe fruit. With luck, there is an item in it, which the tree stores for him.
 void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
-  Tree& tree = Grow(visit);
+  Tree& tree = UpdatedTree(visit);
   if (StateOf(tree) != Ripe || ask.params.empty()) throw Refusal{RET_FAIL};
   const int32_t id = ask.params[0];
   XuYuanShuYuanWangInfo& fruit = Find(tree.infos, &XuYuanShuYuanWangInfo::id, id, RET_FAIL);
@@ -185,7 +183,7 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   // Blessings by other players have increased fruit.rate.
   if (visit.server.dice.CheckRate(row._successRate + fruit.rate)) {
     AddUp(fruit.Items, {.id = row._rewardId, .count = row._rewardNum});
-    reply.infos = {{.info = fruit}};
+    reply.infos = {{.info = fruit}};  // the client shows only which item it was
   }
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;
   StateOf(tree) = Bare;

@@ -1,7 +1,3 @@
-#include <algorithm>
-#include <map>
-#include <set>
-
 #include "config/csvmanager.h"
 #include "config/elixir.h"
 #include "config/item.h"
@@ -31,12 +27,12 @@ using namespace QuorinProto;
 namespace {
 
 struct Vigour : wire::Message {
-  int32_t filled{};       // the last day on which his energy was filled up
-  int32_t sureEffects{};  // how many forged pieces are sure to have a special effect
-  int32_t given{};        // energy filled up since the last brew began
+  int32_t lastFill{};         // the last day on which his energy was filled up
+  int32_t sureEffects{};      // how many forged pieces are sure to have a special effect
+  int32_t filledSinceBrew{};  // energy filled up since the last brew began
   static const wire::Schema schema;
 };
-MESSAGE(Vigour, OPT(1, filled), OPT(2, sureEffects), OPT(4, given));
+MESSAGE(Vigour, OPT(1, lastFill), OPT(2, sureEffects), OPT(4, filledSinceBrew));
 
 constexpr int32_t energy = Paired::JingLi;
 
@@ -58,8 +54,7 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
   return sum;
 }
 
-// Returns whether any of the materials is bound, which means that it can't be traded. Then the
-// product is bound, too.
+// If any of the materials is bound (it can't be traded), the product is bound, too.
 bool AreBound(const std::vector<PackageItemInfo>& materials) {
   return std::ranges::any_of(
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
@@ -75,8 +70,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the energy and the materials that a recipe needs for `times` products. Refuses if the
-// player has offered anything else. Returns the materials.
+// Takes the energy and materials for `times` products, if the player has offered the right ones.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   const int32_t present = visit.ValueOf(energy);
@@ -94,8 +88,7 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   return paid;
 }
 
-// Some quests teach the player to forge weapons (1), jewellery (2) or armour (3). Returns which of
-// these lessons the recipe belongs to.
+// Returns the recipe's lesson in the quests about forging: weapons (1), jewellery (2), armour (3).
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -107,15 +100,13 @@ int32_t ParameterAt(const std::vector<int32_t>& params, size_t index) {
 
 // --- Forging ---
 
-// Returns the name on a forged piece. If the player has added as many stones as possible, it gets
-// an ending that shows this.
+// Returns the name on a forged piece, with a special ending if all portions of stones were added.
 std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
   const std::string name = isNameless ? "无名氏" : player.props->ActorName;
   return portions == mostStonePortions ? name + "·" + forgedAtBest : name;
 }
 
-// Gives the piece a special effect with a certain chance, which rises with the portions of stones
-// that the player has added. Some items make the effect sure for the next pieces.
+// Gives the piece a special effect: surely after an effect card, otherwise with a certain chance.
 void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t portions) {
   GameServer& server = visit.server;
   int32_t& sureEffects = visit.player.Of<Vigour>().sureEffects;
@@ -126,27 +117,31 @@ void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t portions) {
   Award(visit, Title::marvellousSmith);
 }
 
-// Counts the equipment that the player has forged with this recipe. After forging enough pieces, he
-// can choose a special effect for his equipment.
+// Counts the forged pieces. After enough of them, the player can choose effects for his equipment.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
 
-// The player forges a piece of equipment. He can add portions of a stone for a better result.
+// Returns how many portions of stones the player adds. Refuses if he doesn't have them.
+int32_t StonePortions(const Visit& visit, const PeiFangData& recipe, int32_t wanted) {
+  if (!recipe.intensify) return 0;  // this recipe takes no stones
+  const int32_t portions = std::clamp(wanted, 0, mostStonePortions);
+  if (CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum) throw Refusal{};
+  return portions;
+}
+
+// The player forges a piece of equipment. He can add stones to it, and keep his name off it.
 void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
+  constexpr size_t portionsIndex = 0, namelessIndex = 2;
   const CsvManager& tables = visit.server.tables;
   const PeiFangData& recipe = tables.peifangdata[ask.id];
-  // The player can choose that the piece doesn't bear his name.
-  const bool isNameless = ParameterAt(ask.params, 2) != 0;
-  const int32_t stone = recipe.intensify;  // which the player can add, or 0
-  const int32_t portions = stone ? std::clamp(ParameterAt(ask.params, 0), 0, mostStonePortions) : 0;
-  const int32_t stones = portions * recipe.intensifyNum;
+  const bool isNameless = ParameterAt(ask.params, namelessIndex) != 0;
   if (LevelOf(tables, visit.player, Forging) < recipe.skillLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-  if (portions > 0 && CountOf(visit, stone) < stones) throw Refusal{};
+  const int32_t portions = StonePortions(visit, recipe, ParameterAt(ask.params, portionsIndex));
   const bool areMaterialsBound = AreBound(PayFor(visit, recipe, 1, ask.items));
-  if (portions > 0) visit.Take(stone, stones);
+  if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
 
   const Inventory& kind = tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(tables, visit.player, kind);
@@ -164,13 +159,13 @@ void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
 
 // Each recipe page teaches the player the easiest elixir recipe that he doesn't know yet.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
+  constexpr int32_t errorKnowsAll = 1646;
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
   for (const auto [id, recipe] : visit.server.tables.peifangdata)
     if (!IsForged(*recipe) && !std::ranges::count(known, id)) unknown.push_back(recipe);
   const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
-  constexpr int32_t knowsAll = 1646;  // an error code
-  if (pages < 1) throw Refusal{knowsAll};
+  if (pages < 1) throw Refusal{errorKnowsAll};
   std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
   visit.TakeFrom(ask.index, pages);
   reply.count = pages;
@@ -191,8 +186,9 @@ bool BrewingSucceeds(Visit& visit, int32_t elixir) {
 
 // The player puts the materials for one or more elixirs into the furnace.
 void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
+  constexpr size_t countIndex = 1;
   const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
-  const int32_t count = std::max(ParameterAt(ask.params, 1), 1);
+  const int32_t count = std::max(ParameterAt(ask.params, countIndex), 1);
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   const bool isKnown = std::ranges::count(home.peifangids, ask.id) > 0;
   if (home.danlu || !isKnown) throw Refusal{};
@@ -200,8 +196,8 @@ void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
                              .items = PayFor(visit, recipe, count, ask.items),
                              .id = ask.id,
                              .count = count};
-  // From now on, this counts the energy that the player gets back. CancelBrew needs it.
-  visit.player.Of<Vigour>().given = 0;
+  // CancelBrew gives back the spent energy, except for what is filled up from now on.
+  visit.player.Of<Vigour>().filledSinceBrew = 0;
   TellHome(visit, HomePart::Furnace);
 }
 
@@ -212,32 +208,39 @@ LianDanLuData BrewOf(const Player& player, int32_t recipe) {
   return *brew;
 }
 
-// Gives back the materials and the energy that the player has spent on an unfinished brew. If his
-// energy has been filled up since then, he already has some of it back, so this part is subtracted.
+// Gives back the materials and the spent energy, except for what has been filled up since then.
 void CancelBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   const LianDanLuData brew = BrewOf(visit.player, ask.id);
   visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   const int32_t spent = visit.server.tables.peifangdata[ask.id].jingli * brew.count;
-  visit.AddToValue(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
+  visit.AddToValue(energy, std::max(spent - visit.player.Of<Vigour>().filledSinceBrew, 0));
   for (const PackageItemInfo& herb : brew.items)
     visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
 }
 
 // The player takes the finished elixirs out of the furnace. Each of them may have failed.
 void CollectElixirs(Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
-  constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
+  constexpr int32_t tolerance = 2;  // seconds, because the client's clock may be ahead
   const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
   const LianDanLuData brew = BrewOf(visit.player, ask.id);
   const int32_t end = brew.startTime + brew.count * recipe.costTime;
-  if (visit.server.now() + patience < end) throw Refusal{};
+  if (visit.server.now() + tolerance < end) throw Refusal{};
   int32_t elixirs = 0;
   for (int32_t i = 0; i < brew.count; ++i)
     if (BrewingSucceeds(visit, recipe.resultIDs)) ++elixirs;
   visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   Practise(visit, Brewing, recipe.jingli * brew.count);
-  if (!elixirs) throw Refusal{};  // the client then says that the brew has failed
+  // The client shows this refusal as a failed brew. It doesn't undo what was changed above.
+  if (!elixirs) throw Refusal{};
   reply.params = {elixirs};
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}}, AreBound(brew.items));
+}
+
+// Returns the elixir that this mixture of elements gives, or 0.
+int32_t ElixirOf(const CsvManager& tables, const Elements& mixture) {
+  for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
+    if (Mix(tables, elixir->ids) == mixture) return elixir->elixirID;
+  return 0;
 }
 
 // The player can try any herbs. The right mixture of elements gives an elixir.
@@ -251,33 +254,26 @@ void TryHerbs(Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
   }
   if (count < 1 || count > mostHerbsInFurnace) throw Refusal{};
   reply.items = TakeAll(visit, ask.items);
-  const Elements mixture = Mix(tables, herbs);
-  for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
-    if (Mix(tables, elixir->ids) == mixture)
-      reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
-  reply.blianhuaSuccess = !reply.resultItems.empty();  // says only that the mixture is right
-  if (reply.blianhuaSuccess && !BrewingSucceeds(visit, reply.resultItems[0].id))
-    reply.resultItems.clear();
+  const int32_t elixir = ElixirOf(tables, Mix(tables, herbs));
+  reply.blianhuaSuccess = elixir != 0;  // says only that the mixture is right
+  if (elixir && BrewingSucceeds(visit, elixir)) reply.resultItems = {{.id = elixir, .count = 1}};
   visit.Give(reply.resultItems, AreBound(reply.items));
 }
 
-// --- What players start with ---
-
 // Gives a player who doesn't start as a beginner the skill of a smith, and some elixir recipes.
 void TeachCrafts(const CsvManager& tables, Player& player, Progress progress) {
-  constexpr int32_t easyRecipes = 3, noSlot = -1;
+  constexpr int32_t levelOfEasyRecipes = 3, noSlot = -1, exp = 60;
   const bool isInMiddle = progress == Progress::Middle;
   for (const auto [id, recipe] : tables.peifangdata)
-    if (!IsForged(*recipe) && (recipe->skillLv <= easyRecipes || !isInMiddle))
+    if (!IsForged(*recipe) && (recipe->skillLv <= levelOfEasyRecipes || !isInMiddle))
       player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
-  const int32_t level = isInMiddle ? 4 : 10;
+  const int32_t smithLevel = isInMiddle ? 4 : 10;
   const int32_t firstLevel = tables.skillPosTypeData[Forging].skillID;
   player.chars.at(0).skills.push_back(
-      {.pos = noSlot, .skillID = firstLevel + level - 1, .exp = 60});
+      {.pos = noSlot, .skillID = firstLevel + smithLevel - 1, .exp = exp});
 }
 
-// A player can choose special effects for equipment only if he has forged enough pieces of the same
-// realm. Players who don't start as beginners have already forged enough.
+// Players who don't start as beginners have forged enough pieces to choose special effects.
 void CountEarlierPieces(const CsvManager& tables, Player& player) {
   constexpr int32_t enough = 60;
   std::set<int32_t> realms;
@@ -296,12 +292,18 @@ void EnlargeBag(Player& player) {
 // Fills up the player's energy if a Monday or Friday has begun since the last time.
 void FillEnergy(Player& player) {
   Vigour& vigour = player.Of<Vigour>();
-  const int32_t fill = LastFill(player.today);
-  if (vigour.filled == fill) return;
-  vigour.filled = fill;
+  const int32_t lastFill = LastFill(player.today);
+  if (vigour.lastFill == lastFill) return;
+  vigour.lastFill = lastFill;
   const int32_t left = player.ValueOf(energy), full = std::max(left, MostEnergy(player));
-  vigour.given += full - left;
+  vigour.filledSinceBrew += full - left;  // if he cancels his brew, he gets back so much less
   player.SetValue(energy, full);
+}
+
+// Each card makes sure that one more forged piece gets a special effect.
+void UseEffectCards(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  visit.TakeFrom(ask.index, ask.count);
+  visit.player.Of<Vigour>().sureEffects += ask.count;
 }
 
 }  // namespace
@@ -325,9 +327,5 @@ void AnswerFurnaces(GameServer& server) {
 
   constexpr int32_t recipePage = 541, effectCard = 525;
   server.On(&TosUsePackageItem::configID, recipePage, LearnFrom);
-  server.On(&TosUsePackageItem::configID, effectCard,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              visit.TakeFrom(ask.index, ask.count);
-              visit.player.Of<Vigour>().sureEffects += ask.count;
-            });
+  server.On(&TosUsePackageItem::configID, effectCard, UseEffectCards);
 }

@@ -84,13 +84,14 @@ struct Garden {
       if (plot.startTime) Reap(plot, items);
   }
 
-  // Makes the herbs of a plot older with dragon blood. There is a limit for each herb and for each
-  // day.
+  // Makes the herbs of a plot older with dragon blood. How often the player can do this is limited,
+  // for each plot and for each day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.ValueOf(speedUpsToday);
-    const bool isHerbAtLimit = plot.addTime / secondsPerSpeedUp >= GrowthOf(plot).yearadd;
+    const int32_t speedUpsOfPlot = plot.addTime / secondsPerSpeedUp;
+    const bool isPlotAtLimit = speedUpsOfPlot >= GrowthOf(plot).yearadd;
     const bool isAllRipe = RipeHerbs(plot) >= herbsOfOneSeed;
-    if (today >= GameParamNumber(Parameter::SpeedUpsADay) || isHerbAtLimit || isAllRipe)
+    if (today >= GameParamNumber(Parameter::SpeedUpsADay) || isPlotAtLimit || isAllRipe)
       throw Refusal{};
     visit.Take(Goods::dragonBlood, SpeedUpPriceAfter(today));
     plot.addTime += secondsPerSpeedUp;
@@ -147,10 +148,11 @@ void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
 
 // Returns the garden of a new player. Near the end of the game, herbs already grow on some plots.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
-  const bool isBeginner = progress == Progress::Beginner, isInMiddle = progress == Progress::Middle;
-  YaoYuanInfo garden{.nuMax = isBeginner ? 2 : isInMiddle ? 4 : 24};
-  garden.infos.resize(isBeginner ? 1 : isInMiddle ? 2 : 20);
-  if (isBeginner || isInMiddle) return garden;
+  // The garden has room for `nuMax` plots. The player has already dug those in `infos`.
+  using Plots = std::vector<YaoTianSingleInfo>;
+  if (progress == Progress::Beginner) return {.nuMax = 2, .infos = Plots(1)};
+  if (progress == Progress::Middle) return {.nuMax = 4, .infos = Plots(2)};
+  YaoYuanInfo garden{.nuMax = 24, .infos = Plots(20)};
   constexpr int32_t firstSeed = 19201, planted = 10, sixHours = 6 * 3600;
   for (int32_t i = 0; i < planted; ++i)
     garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - sixHours};

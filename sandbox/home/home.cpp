@@ -26,7 +26,8 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// Returns how much cultivation the player gains from one rest on his bed of cold jade.
+// Returns how much cultivation the player gains from one rest on his bed of cold jade. All
+// techniques that he has learned add to it, the best one more than the others.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -113,39 +114,43 @@ void InstructServant(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
   TellHome(visit, HomePart::Servant);
 }
 
+// Returns whether this is the character's skill in a certain craft, such as gardening.
+bool IsSkillIn(const CsvManager& tables, Craft craft, const CharLearnedSkillData& skill) {
+  const Skill* level = tables.skillData.Find(skill.skillID);
+  return level && level->skillPosTypeId == craft;
+}
+
 }  // namespace
 
 int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
-  for (const CharLearnedSkillData& learned : player.chars.at(0).skills)
-    if (const Skill* row = tables.skillData.Find(learned.skillID);
-        row && row->skillPosTypeId == craft)
-      return row->lv;
+  for (const CharLearnedSkillData& skill : player.chars.at(0).skills)
+    if (IsSkillIn(tables, craft, skill)) return tables.skillData[skill.skillID].lv;
   return 0;
 }
 
 // Adds experience in a craft. Higher levels also require a certain realm of cultivation.
 void Practise(Visit& visit, Craft craft, int32_t effort) {
-  const auto& skills = visit.server.tables.skillData;
+  const CsvManager& tables = visit.server.tables;
   CharTotalData& hero = visit.MainCharacter();
-  for (CharLearnedSkillData& learned : hero.skills) {
-    const Skill* level = skills.Find(learned.skillID);
-    if (!level || level->skillPosTypeId != craft) continue;
-    const Skill* next = skills.Find(level->nextSkillID);
-    if (!next) return;  // there is nothing more to learn
-    learned.exp += effort;
-    while (next && learned.exp >= level->upExp &&
-           visit.player.props->JingjieLevel >= next->jingjieLv) {
-      learned.exp -= level->upExp;
-      learned.skillID = next->id;
-      level = next;
-      next = skills.Find(level->nextSkillID);
-    }
-    // While the player's realm is too low for the next level, he can't gain more than it costs.
-    learned.exp = next ? std::min(learned.exp, level->upExp) : 0;
-    return visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                        .charIndex = hero.mainData->id,
-                                        .skills = {learned}});
+  const auto skill = std::ranges::find_if(
+      hero.skills, [&](const auto& each) { return IsSkillIn(tables, craft, each); });
+  if (skill == hero.skills.end()) return;
+  const Skill* level = tables.skillData.Find(skill->skillID);
+  const Skill* next = tables.skillData.Find(level->nextSkillID);
+  if (!next) return;  // there is nothing more to learn
+  skill->exp += effort;
+  while (next && skill->exp >= level->upExp &&
+         visit.player.props->JingjieLevel >= next->jingjieLv) {
+    skill->exp -= level->upExp;
+    skill->skillID = next->id;
+    level = next;
+    next = tables.skillData.Find(level->nextSkillID);
   }
+  // While the player's realm is too low for the next level, he can't gain more than it costs.
+  skill->exp = next ? std::min(skill->exp, level->upExp) : 0;
+  visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                               .charIndex = hero.mainData->id,
+                               .skills = {*skill}});
 }
 
 // Registers all that the server does about the player's home.

@@ -57,10 +57,7 @@ struct QueueRef {
     startTime = int32_t(now);
     addTime = 0;
   }
-  void Clear() const {
-    id = startTime = addTime = 0;
-    isLearning = false;
-  }
+  void Clear() const { Begin(/*what=*/0, /*learns=*/false, /*now=*/0); }
 };
 
 QueueRef QueueOf(const Player& player, int32_t index) {
@@ -148,8 +145,7 @@ void GainByPractice(Visit& visit, const DongfuData& row, double hours, TocDongFu
 // Gives the player the pills that he has made in these hours of practice.
 void GivePills(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   constexpr int32_t peiYuanPill = 1102, lingXiPill = 1104, yangShenPill = 1105, rebirthPill = 1111;
-  // For rare pills, the table has the hours that one takes. For the others, it has the pills per
-  // hour.
+  // For rare pills, the table has the hours per pill. For the others, it has the pills per hour.
   const auto perHour = [](float hoursPerPill) { return hoursPerPill > 0 ? 1 / hoursPerPill : 0; };
   const std::pair<int32_t, double> pills[] = {{peiYuanPill, row.xiuyuandan},
                                               {lingXiPill, row.ningpodan},
@@ -168,6 +164,7 @@ void GivePills(Visit& visit, const DongfuData& row, double hours, TocDongFuFinis
 // The player begins to learn a new book.
 void BeginStudy(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
+  // Learning a book uses it up, so one that he already knows counts as missing, too.
   if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
     throw Refusal{RET_DONGFU_HAVENOTITEM};
   const TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
@@ -209,7 +206,7 @@ void UseDreamCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&
 
 // The player stops studying. The reply contains what he studied and for how long, because the
 // client has already deleted this.
-void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
+void StopStudying(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   const QueueRef queue = BusyQueue(visit.player, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
   const int32_t seconds = SecondsIn(visit, queue);
@@ -221,8 +218,9 @@ void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   if (queue.isLearning) {
     Learn(visit, row, seconds, reply);
   } else {
-    GainByPractice(visit, row, seconds / 3600.0, reply);
-    GivePills(visit, row, seconds / 3600.0, reply);
+    const double hours = seconds / 3600.0;
+    GainByPractice(visit, row, hours, reply);
+    GivePills(visit, row, hours, reply);
   }
   queue.Clear();
   TellQueues(visit);
@@ -240,7 +238,7 @@ int32_t DrawEpiphany(Dice& dice, int32_t moreOften) {
 // and for his clone, because the request names neither of them.
 void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   constexpr int32_t enoughForToday = 1356;  // an error code
-  const Player& player = visit.player;
+  Player& player = visit.player;
   const bool isStudying = GoesOn(visit, QueueOf(player, ownQueue)) ||
                           (HasClone(player) && GoesOn(visit, QueueOf(player, cloneQueue)));
   if (visit.ValueOf(SpiritEnergy) < epiphanyPrice || !isStudying) throw Refusal{RET_FAIL};
@@ -308,7 +306,7 @@ void AnswerRetreat(GameServer& server) {
   server.On(BeginStudy);
   server.On(BeginPractice);
   server.On(BuyDream);
-  server.On(Finish);
+  server.On(StopStudying);
   server.On(SeekEpiphany);
   const auto isDreamCard = [&tables](const TosUsePackageItem& ask) {
     const Inventory* kind = tables.inventory.Find(ask.configID);

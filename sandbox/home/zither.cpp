@@ -17,8 +17,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the piece of music with this id, or nullptr if the id belongs to something else that
-// players can study.
+// Returns the piece of music with this id, or nullptr if the id belongs to another study.
 const DongfuData* MusicWith(const CsvManager& tables, int32_t id) {
   const DongfuData* row = tables.dongfuData.Find(id);
   return row && row->type == DongfuType::Fuqin ? row : nullptr;
@@ -79,8 +78,8 @@ void RewardPlays(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   zither.curExp += plays;
   const int64_t insightPerPlay = PracticeGain(visit.server.tables.dongfuData[zither.id].yueli,
                                               visit.player.props->JingjieLevel);
-  reply.yueli = plays * int32_t(insightPerPlay);
-  visit.Gain(VQPROPTYPE_EXP, reply.yueli);
+  reply.yueli = int32_t(plays * insightPerPlay);
+  visit.Gain(VQPROPTYPE_EXP, reply.yueli);  // both names mean insight
   GiveBook(visit, zither, reply);
 }
 
@@ -114,9 +113,9 @@ void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
 // Removes the music books that a new player hasn't studied. Otherwise the client would choose the
 // best book in the bag for the zither, and then refuse to play it.
 void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
-  for (const DongFuData& studied : player.Of<TocUpdateDongFuActiveInfo>().infos) {
-    const DongfuData* music = studied.bActive ? nullptr : MusicWith(tables, studied.id);
-    if (!music) continue;
+  for (const DongFuData& study : player.Of<TocUpdateDongFuActiveInfo>().infos) {
+    const DongfuData* music = MusicWith(tables, study.id);
+    if (!music || study.bActive) continue;
     std::erase_if(player.bags->Items, [=](const PackageItemInfo& stack) {
       return stack.configID == music->inventoryid;
     });

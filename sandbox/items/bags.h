@@ -4,7 +4,8 @@
 #include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
 
-// Returns whether the item can't be traded. Treasures (fabao) are always bound.
+// Returns whether the item can't be traded. Treasures (fabao) are always bound, so the function
+// doesn't look into their bag.
 inline bool IsBound(const Player& player, int64_t index) {
   const GameServerMessage::TocPackageAll& bags = *player.bags;
   const auto isFree = [index](const auto& item) {

@@ -45,14 +45,12 @@ int32_t ContentsOf(const Inventory& kind) {
 
 // Tells all players if there was a rare item in the chest. Only the first such item is named.
 void ProclaimRareFind(Visit& visit, const Inventory& chest, const std::vector<ItemInfo>& finds) {
-  const auto isRare = [&](const ItemInfo& find) {
+  for (const ItemInfo& find : finds) {
     const Inventory* kind = visit.server.tables.inventory.Find(find.id);
-    return kind && kind->quality >= Quality::Red;
-  };
-  const auto rare = std::ranges::find_if(finds, isRare);
-  if (rare != finds.end())
-    Proclaim(visit.server, Announcement::RareFind, {visit.player.props->ActorName, chest.name},
-             {*rare});
+    if (kind && kind->quality >= Quality::Red)
+      return Proclaim(visit.server, Announcement::RareFind,
+                      {visit.player.props->ActorName, chest.name}, {find});
+  }
 }
 
 // Returns the paired value that is 1 when the player knows the technique in this book, or 0.
@@ -62,29 +60,30 @@ int32_t TechniqueIn(const Inventory& kind) {
                                                : 0;
 }
 
-// Returns the paired value that such items increase, for example the player's energy, or 0.
-int32_t PairRaisedBy(InfoType use) {
-  static const std::map<InfoType, int32_t> pairs = {
+// Returns which of the player's values (see sandbox/pairs.h) such items increase, or 0 for none.
+int32_t ValueRaisedBy(InfoType use) {
+  static const std::map<InfoType, int32_t> values = {
       {InfoType::JiaoYiCard, Paired::dealMoney},  // the money of the auction house
-      {InfoType::JingLiCard, Paired::JingLi},
+      {InfoType::JingLiCard, Paired::JingLi},     // the player's energy
       {InfoType::LeiTaiJiFenQuan, Paired::LeiTaiLocalScore},
       {InfoType::QiYuanPointCard, Paired::qiyuandian},
       {InfoType::LianYuJiFenCard, Paired::wujinlianyuscore}};
-  const auto pair = pairs.find(use);
-  return pair == pairs.end() ? 0 : pair->second;
+  const auto value = values.find(use);
+  return value == values.end() ? 0 : value->second;
 }
 
-// Returns whether this is a technique or furniture: using one such item is enough for good.
-bool IsForGood(const Inventory& kind) {
+// Returns whether this is a technique or furniture. The player uses only one of each, because he
+// never loses what he gets for it.
+bool LastsForEver(const Inventory& kind) {
   return TechniqueIn(kind) || UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-bool HasForGood(const Visit& visit, const Inventory& kind) {
+bool HasAlready(const Visit& visit, const Inventory& kind) {
   if (const int32_t technique = TechniqueIn(kind)) return visit.ValueOf(technique) != 0;
   return std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id) > 0;
 }
 
-void KeepForGood(Visit& visit, const Inventory& kind) {
+void KeepForEver(Visit& visit, const Inventory& kind) {
   if (const int32_t technique = TechniqueIn(kind)) return visit.SetValue(technique, 1);
   visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.push_back(kind.id);
   TellHome(visit, HomePart::Furniture);
@@ -94,13 +93,11 @@ bool IsPill(const Inventory& kind) {
   return UseOf(kind) == InfoType::QiFuGuoShi;
 }
 
-// Returns whether the player can take these pills. Their number is limited in total and for each
-// week.
+// Returns whether the player can take these pills. There is a limit in total, and one for a week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(NumberIn(kind));
-  // Items that aren't in this table have no limit.
-  if (!pill) return true;
+  if (!pill) return true;  // items that aren't in this table have no limit
   const std::vector<PackageItemInfo>& swallowed = visit.player.pills;
   const auto same = std::ranges::find(swallowed, kind.id, &PackageItemInfo::configID);
   const PillsLeft left(*pill, same == swallowed.end() ? nullptr : &*same);
@@ -117,39 +114,50 @@ void Swallow(Visit& visit, int32_t id, int32_t count) {
 
 // Returns whether using an item has an effect. If not, it stays in the bag.
 bool HasEffect(const Inventory& kind) {
-  if (ContentsOf(kind) || IsForGood(kind) || IsPill(kind)) return true;
+  if (ContentsOf(kind) || LastsForEver(kind) || IsPill(kind)) return true;
   const InfoType use = UseOf(kind);
-  // Without an amount of its own, such an item gives more in a higher realm.
+  // If a cultivation item names no amount, the player's realm decides how much it gives.
   if (use == InfoType::JingjieXiuwei) return true;
   const bool isExp = use == InfoType::Exp || use == InfoType::Level;
-  return NumberIn(kind) > 0 && (isExp || PairRaisedBy(use) || CurrencyOf(use));
+  return NumberIn(kind) > 0 && (isExp || ValueRaisedBy(use) || CurrencyOf(use));
 }
 
 // Gives the player the money, experience or energy in these items. Other items have none.
 void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   const InfoType use = UseOf(kind);
-  // Such items without an amount of their own give more in a higher realm.
+  // If a cultivation item names no amount, the player's realm decides how much it gives.
   const bool isByRealm = use == InfoType::JingjieXiuwei && NumberIn(kind) == 0;
   const int64_t each = isByRealm ? InsightAt(visit.player.props->JingjieLevel) : NumberIn(kind);
   const int64_t amount = each * count;
-  if (const CmdPropType value = CurrencyOf(use)) visit.Gain(value, amount);
-  if (const int32_t pair = PairRaisedBy(use)) visit.AddToValue(pair, int32_t(amount));
+  if (const CmdPropType currency = CurrencyOf(use)) visit.Gain(currency, amount);
+  if (const int32_t value = ValueRaisedBy(use)) visit.AddToValue(value, int32_t(amount));
   if (use != InfoType::Exp && use != InfoType::Level) return;
   CharTotalData& hero = visit.MainCharacter();
   const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
-  const int64_t expOfLevel = level ? level->upExp : 0;  // that he needs for the next one
-  hero.mainData->exp += use == InfoType::Level ? expOfLevel * amount : amount;
-  visit.PushExp(hero);
+  const int64_t expToNextLevel = level ? level->upExp : 0;
+  hero.mainData->exp += use == InfoType::Level ? expToNextLevel * amount : amount;
+  visit.LevelUpAndPush(hero);
+}
+
+// Opens chests of this kind. Returns what the player has found in them.
+std::vector<ItemInfo> Open(Visit& visit, const Inventory& chest, int32_t count, bool areBound) {
+  std::vector<ItemInfo> finds;
+  for (int32_t opened = 0; opened < count; ++opened)
+    for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, ContentsOf(chest)))
+      AddUp(finds, item);
+  visit.Give(finds, areBound);  // the contents of a bound chest are bound, too
+  ProclaimRareFind(visit, chest, finds);
+  return finds;
 }
 
 // The player uses an item: he opens a chest, swallows a pill, or gets what the item is worth.
 void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   const Inventory& kind = visit.KindOf(ask.index);
   if (!HasEffect(kind)) throw Refusal{RET_FAIL};
-  if (IsForGood(kind)) {
-    if (HasForGood(visit, kind)) throw Refusal{RET_FAIL};
+  if (LastsForEver(kind)) {  // a technique or furniture
+    if (HasAlready(visit, kind)) throw Refusal{RET_FAIL};
     visit.TakeFrom(ask.index);
-    return KeepForGood(visit, kind);
+    return KeepForEver(visit, kind);
   }
   if (IsPill(kind) && !MaySwallow(visit, kind, ask.count)) throw Refusal{RET_FAIL};
 
@@ -157,12 +165,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   visit.TakeFrom(ask.index, ask.count);
   GainFrom(visit, kind, ask.count);
   if (IsPill(kind)) Swallow(visit, kind.id, ask.count);
-  if (!ContentsOf(kind)) return;
-  for (int32_t opened = 0; opened < ask.count; ++opened)
-    for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, ContentsOf(kind)))
-      AddUp(reply.itemRewards, item);
-  visit.Give(reply.itemRewards, isBound);  // the contents of a bound chest are bound, too
-  ProclaimRareFind(visit, kind, reply.itemRewards);
+  if (ContentsOf(kind)) reply.itemRewards = Open(visit, kind, ask.count, isBound);
 }
 
 // Returns the gems, souls and stones that the player gets back when he sells this equipment.
@@ -218,8 +221,9 @@ std::vector<ItemInfo> PartsOf(const Inventory& kind, int32_t times) {
 void TakeItemApart(Visit& visit, const TosItemFenJie& ask, TocItemFenJie& reply) {
   const Inventory& kind = visit.server.tables.inventory[ask.configID];
   const int64_t coins = GetFenJieGain(kind, 1).coin;
-  const std::vector<ItemInfo> parts = PartsOf(kind, 1);
+  const std::vector<ItemInfo> parts = PartsOf(kind, /*times=*/1);
   if (parts.empty() && coins == 0) throw Refusal{};  // such items can't be taken apart
+  // This refuses if `times` is less than 1, or too much.
   ExchangeItems(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
   if (coins) visit.Gain(VQPROPTYPE_MONEY, coins * ask.times);
   reply.itemRewards = PartsOf(kind, ask.times);
@@ -231,7 +235,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 
 // Destroys a treasure (fabao) or a part of one. The player gets other items for it.
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-  std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
+  std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), /*times=*/1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
   // If this is a part of a treasure, the player gets back the soul stones with which he has
   // strengthened it. The reply contains their number, because the client can't compute it.
@@ -256,7 +260,8 @@ void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& repl
 // Registers all that the server does about the items in the bags.
 void AnswerItems(GameServer& server) {
   server.AtNewWeek([](Player& player) {
-    for (PackageItemInfo& pill : player.pills) pill.bindFlag = 0;  // it counts those of this week
+    // Here, bindFlag counts the pills that the player has taken this week.
+    for (PackageItemInfo& pill : player.pills) pill.bindFlag = 0;
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateDanyanInfo{.items = visit.player.pills});
@@ -267,7 +272,8 @@ void AnswerItems(GameServer& server) {
   server.On(Use);
   server.On(Sell);
   server.On([](Visit& visit, const TosEquipSellSet& ask, TocEquipSellSet& reply) {
-    reply.setInfos = visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
+    visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
+    reply.setInfos = ask.setInfos;
   });
   server.On(EnlargeBag);
 

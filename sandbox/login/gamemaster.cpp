@@ -16,15 +16,16 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t forEver = -1;
+constexpr int32_t forEver = -1;     // as the end of a ban
+constexpr int32_t never = INT_MAX;  // as the end of a mail
 
-// Mails from game masters to all players. `last` is the number of the newest mail.
+// Mails from game masters to all players. `lastIndex` belongs to the newest one.
 struct Standing : wire::Message {
   std::vector<MailInfo> mails;
-  int32_t last{};
+  int32_t lastIndex{};
   static const wire::Schema schema;
 };
-MESSAGE(Standing, REP(1, mails), OPT(2, last));
+MESSAGE(Standing, REP(1, mails), OPT(2, lastIndex));
 
 // The newest mail from game masters that a player got, and when his ban ends.
 struct Mastered : wire::Message {
@@ -52,14 +53,14 @@ MailInfo CheckedMail(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : TimeIn(server, mail.invalidTime);
+  mail.invalidTime = mail.invalidTime == 0 ? never : TimeIn(server, mail.invalidTime);
   return mail;
 }
 
 // Gives the player those mails to everybody that he hasn't got yet.
 void DeliverMailsToAll(Visit& visit) {
   const Standing& toAll = visit.server.World().Of<Standing>();
-  const int32_t delivered = std::exchange(visit.player.Of<Mastered>().lastMail, toAll.last);
+  const int32_t delivered = std::exchange(visit.player.Of<Mastered>().lastMail, toAll.lastIndex);
   for (const MailInfo& mail : toAll.mails)
     if (mail.index > delivered && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
 }
@@ -71,7 +72,7 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
   MailInfo mail = CheckedMail(server, ask);
   if (ask.IsSendAllOnline) {
     Standing& toAll = server.World().Of<Standing>();
-    mail.index = ++toAll.last;
+    mail.index = ++toAll.lastIndex;
     toAll.mails.push_back(std::move(mail));
     // All others get the mail when they next log in.
     server.WithEveryoneOnline(DeliverMailsToAll);
@@ -81,7 +82,7 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     server.WithPlayer(receiver, [&](Visit& his) { SendMail(his, mail); });
 }
 
-// Shows a game master the mails that every player gets.
+// Shows a game master the mails that every player gets. The client takes 0 for "never".
 void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
   CheckMaster(visit);
   for (const MailInfo& mail : visit.server.World().Of<Standing>().mails)
@@ -89,7 +90,7 @@ void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& rep
                            .title = mail.title,
                            .content = mail.content,
                            .items = mail.items,
-                           .invalidTime = mail.invalidTime == INT_MAX ? 0 : mail.invalidTime});
+                           .invalidTime = mail.invalidTime == never ? 0 : mail.invalidTime});
 }
 
 void Ban(Visit& visit, int32_t seconds) {
@@ -107,9 +108,10 @@ void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
   };
   switch (ask.opType) {
     case VQGMOPTYPE_QUERYONLINE:
-      reply.backDatas = {server.WithEveryoneOnline([](Visit&) {})};  // how many players are online
+      reply.backDatas = {server.WithEveryoneOnline([](Visit&) {})};  // only counts them
       break;
     case VQGMOPTYPE_TODAYCHONGZHI:  // resets what a player can do once a day
+      // Here, `actorid` is this player. In the other commands, it is the game master.
       return server.WithPlayer(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
     case VQGMOPTYPE_ZHUANYIPAY:  // sets the points that he has brought from another server
       return server.WithPlayer(parameter(0), [&](Visit& his) {

@@ -27,22 +27,26 @@ constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 void PushBags(Visit& visit) {
   const TocPackageAll& bags = *visit.player.bags;
   TocPackageAll first{.Items = bags.Items, .BaoShis = bags.BaoShis};
-  const size_t gear = AddPieces(first.Equips, bags.Equips, /*from=*/0);
-  const size_t treasures = AddPieces(first.MagicWeapons, bags.MagicWeapons, /*from=*/0);
+  const size_t gearSent = AddPieces(first.Equips, bags.Equips, /*from=*/0);
+  const size_t treasuresSent = AddPieces(first.MagicWeapons, bags.MagicWeapons, /*from=*/0);
   visit.Push(first);
-  PushPieces(visit, bags.Equips, gear, &TocUpdatePackageMul::Equips);
-  PushPieces(visit, bags.MagicWeapons, treasures, &TocUpdatePackageMul::MagicWeapons);
+  PushPieces(visit, bags.Equips, gearSent, &TocUpdatePackageMul::Equips);
+  PushPieces(visit, bags.MagicWeapons, treasuresSent, &TocUpdatePackageMul::MagicWeapons);
   visit.Push(
       TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .SkillBooks = bags.skillBooks});
 }
 
+// Updates the properties that depend on other data, and the copies of all properties in `role`.
+void RefreshProps(const GameServer& server, Player& player) {
+  const BattleProperty stats = StatsOf(server.tables, player, player.chars.at(0));
+  player.props->Power = PowerOf(server.tables, stats);
+  player.props->GMFlag = server.isMaster(player.role->UserID);
+  CopySame(*player.props, *player.role);
+}
+
 // Sends the player's data. TocEnterGame comes first, because the client creates the player from it.
 void PushPlayer(Visit& visit) {
-  Player& player = visit.player;
-  const CsvManager& tables = visit.server.tables;
-  player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars.at(0)));
-  player.props->GMFlag = visit.server.isMaster(player.role->UserID);
-  CopySame(*player.props, *player.role);
+  const Player& player = visit.player;
   visit.Push(TocEnterGame{
       .UserID = player.role->UserID, .ActorID = player.role->ActorID, .Info = player.role});
   visit.PushProps({VQPROPTYPE_MAXMAPID, VQPROPTYPE_NIANLING, VQPROPTYPE_WORLDLEVEL,
@@ -57,7 +61,8 @@ void PushPlayer(Visit& visit) {
   visit.Push(TocUserInfoLoadOK{.bSuccess = true});
 }
 
-// The player also gets what his party has won in automatic fights while he was away.
+// Lets a player go on where he left the game. He gets his data, and what his party has won in
+// automatic fights while he was away.
 void Resume(Visit& visit) {
   GameServer& server = visit.server;
   Player& player = visit.player;
@@ -65,9 +70,10 @@ void Resume(Visit& visit) {
   const int32_t lastSeen = std::exchange(player.lastSeen, now);
   server.Prepare(player);
   visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
+  RefreshProps(server, player);
   PushPlayer(visit);
-  constexpr int32_t shortestAbsence = 300;
-  const int32_t longestAbsence = server.tables.vipData[player.props->VipLevel].leaveTime * 3600;
+  constexpr int32_t shortestAbsence = 300, hour = 3600;
+  const int32_t longestAbsence = server.tables.vipData[player.props->VipLevel].leaveTime * hour;
   if (lastSeen == 0 || now - lastSeen < shortestAbsence) return;  // 0: for the first time
   visit.Push(server.FightAutomatically(visit, std::min(now - lastSeen, longestAbsence)));
 }
@@ -95,13 +101,12 @@ void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
   const bool isLoggedIn = visit.UserID() != 0 && ask.userID == visit.UserID();
   if (!isLoggedIn || visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
   if (server.names.contains(ask.Name)) {
-    reply.errCode = QuorinProto::RET_USER_NAME_HAS_BEEN_USED;
+    reply.errCode = QuorinProto::RET_USER_NAME_HAS_BEEN_USED;  // the client expects it here
     return;
   }
   visit.player = NewPlayer(server.tables, ask, server.progressOf(ask.userID), int(server.now()));
   server.names.insert(ask.Name);
-  // A user has only one character, which has the same id.
-  reply.actorID = ask.userID;
+  reply.actorID = ask.userID;  // a user has only one character, which has the same id
 }
 
 // After a longer pause between two heartbeats, the player was offline meanwhile.

@@ -86,9 +86,13 @@ void ExploreForNewPlayer(const CsvManager& tables, Player& player, Progress prog
     for (const CastleData* place = tables.castleData.Find(firstRuin); place;
          place = tables.castleData.Find(place->lastCastleID))
       explore(*place);
-    return;
+  } else {
+    for (const auto [id, place] : tables.castleData) explore(*place);
   }
-  for (const auto [id, place] : tables.castleData) explore(*place);
+}
+
+bool IsForImmortals(const WorldMapData& world) {
+  return world.xianfanFlag == 1;
 }
 
 // Sends the places of all worlds that the player can visit now.
@@ -97,7 +101,7 @@ void PushWorlds(Visit& visit) {
   for (const auto [worldID, world] : tables.worldMapDatas) {
     // Immortals can visit all worlds of their own. A mortal only knows the main one and the one in
     // which he is now.
-    const bool isOpenAbove = world->xianfanFlag == 1 && IsInImmortalWorld(visit.player);
+    const bool isOpenAbove = IsForImmortals(*world) && IsInImmortalWorld(visit.player);
     if (worldID != mortalWorld && worldID != visit.ValueOf(World) && !isOpenAbove) continue;
     TocUpdateCastleInfo push{.worldMapID = worldID};
     for (const auto [id, place] : tables.castleData)
@@ -159,7 +163,8 @@ void ExploreByVictory(Visit& visit, const CombatPoint& won) {
   PushWorlds(visit);  // because the next place is open now
 }
 
-// Tells how far the player is in the week's chain of tasks: the step from 0, or -1 without a task.
+// Tells how many tasks the week's chain has, and how many of them come before the one that the
+// player has now. This is -1 if he has none.
 void TellWeeklyChain(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -168,7 +173,7 @@ void TellWeeklyChain(Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
     const Task* row = tasks.Find(task.taskID);
     if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
-    for (; row; row = tasks.Find(row->lastTaskID)) ++step;
+    for (; row; row = tasks.Find(row->lastTaskID)) ++step;  // counts it and those before it
   }
   if (visit.ValueOf(ChainStep) != step) visit.SetValue(ChainStep, step);
   if (visit.ValueOf(ChainLength) != length) visit.SetValue(ChainLength, length);
@@ -179,28 +184,31 @@ int32_t ChoiceIn(const TosCastleNpcOP& ask) {
   return ask.param32s.size() < 2 ? 0 : ask.param32s[1];
 }
 
-// Exchanges experience or coins for cultivation. `tradesLeft` counts how often he still can today.
-void BuyCultivation(Visit& visit, Pairs tradesLeft) {
-  const int32_t left = visit.ValueOf(tradesLeft);
-  if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  const bool paysExp = tradesLeft == ExpTradesLeft;
-  const int64_t price = CondensingPrice(left, paysExp);
+// Exchanges experience or coins for cultivation. For each of them, the player can do this a certain
+// number of times a day.
+void BuyCultivation(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  const bool paysExp = ask.opType == PeopleOp::TradeExp;
+  const Pairs counter = paysExp ? ExpTradesLeft : CoinTradesLeft;
+  const int32_t tradesLeft = visit.ValueOf(counter);
+  if (tradesLeft < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  const int64_t price = CondensingPrice(tradesLeft, paysExp);
   if (paysExp) {
     CharTotalData& hero = visit.MainCharacter();
     if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
     hero.mainData->exp -= price;
-    visit.PushExp(hero);
+    visit.LevelUpAndPush(hero);
   } else {
     visit.Pay(VQPROPTYPE_MONEY, price);
   }
   visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
-  visit.SetValue(tradesLeft, left - 1);
+  visit.SetValue(counter, tradesLeft - 1);
 }
 
 // Sells the player a blood stone or dragon blood for cultivation points.
-void BuyBlood(Visit& visit, int32_t kind, TocCastleNpcOP& reply) {
+void BuyBlood(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
+  const bool isStone = ask.opType == PeopleOp::DrawBlood;
   visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
-  reply.items = {{.id = kind, .count = 1}};
+  reply.items = {{.id = isStone ? Goods::bloodStone : Goods::dragonBlood, .count = 1}};
   visit.Give(reply.items);
 }
 
@@ -221,7 +229,9 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 // Takes the player up to the immortal world, or back down to the mortal one.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ChoiceIn(ask) == PeopleOp::Upwards;
-  if (isUp) Ascend(visit);  // after his last tribulation, the first journey makes him an immortal
+  // If he has just survived the last tribulation of mortals, his first journey up makes him an
+  // immortal. For everybody else, AscendIfReady does nothing.
+  if (isUp) AscendIfReady(visit);
   const bool isThereAlready = isUp == IsInImmortalWorld(visit.player);
   if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
   visit.SetValue(InImmortalWorld, isUp ? 1 : 0);
@@ -234,8 +244,8 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 // Shows the player another world on his map.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(ChoiceIn(ask));
-  const bool isImmortalWorld = world && world->xianfanFlag == 1;
-  if (!world || (isImmortalWorld && !IsInImmortalWorld(visit.player))) throw Refusal{RET_FAIL};
+  if (!world || (IsForImmortals(*world) && !IsInImmortalWorld(visit.player)))
+    throw Refusal{RET_FAIL};
   visit.SetValue(World, world->id);
   PushWorlds(visit);
 }
@@ -245,18 +255,10 @@ void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
-  on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    BuyCultivation(visit, ExpTradesLeft);
-  });
-  on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    BuyCultivation(visit, CoinTradesLeft);
-  });
-  on(PeopleOp::DrawBlood, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    BuyBlood(visit, Goods::bloodStone, reply);
-  });
-  on(PeopleOp::DrawDragonBlood, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    BuyBlood(visit, Goods::dragonBlood, reply);
-  });
+  on(PeopleOp::TradeExp, BuyCultivation);
+  on(PeopleOp::TradeCoins, BuyCultivation);
+  on(PeopleOp::DrawBlood, BuyBlood);
+  on(PeopleOp::DrawDragonBlood, BuyBlood);
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
   // This switches the player's bad luck on, or off again.
   on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
@@ -341,7 +343,7 @@ void AnswerWorldMap(GameServer& server) {
   server.AtLogin([](Visit& visit) {  // bad luck ends when the player leaves
     if (HasBadLuck(visit.player)) visit.SetValue(BadLuck, 0);
   });
-  server.AfterAnswers(TellWeeklyChain);
+  server.AfterAnswers(TellWeeklyChain);  // because any request may have finished a task
   server.AtVictory(ExploreByVictory);
 
   server.On(Travel);

@@ -51,11 +51,13 @@ void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai
 void Inherit(Player& player, Estates& estates) {
   const auto estate = std::ranges::find(estates.all, player.role->UserID, &Estate::userID);
   if (estate == estates.all.end()) return;
+  // The client claims the stones with a request for each purchase. The server only knows their sum,
+  // so it divides this into portions.
   constexpr int32_t stonesOfPortion = 3'000;
   for (int32_t left = estate->recharged; left > 0; left -= stonesOfPortion)
     player.Of<Heritage>().recharges.push_back(std::min(left, stonesOfPortion));
   ActorProps& props = *player.props;
-  // The player can claim the stones only if he has a larger bag than usual, so he gets one.
+  // The client only lets him claim the stones if his bag has more than roomForHeritage slots.
   constexpr int32_t room = roomForHeritage + BagRoom::step;
   props.InventoryNumMax = std::max<int32_t>(props.InventoryNumMax, room);
   props.CanLingQuZhuanYiJiFen = estate->points;
@@ -68,16 +70,18 @@ void PushTransferPoints(Visit& visit) {
       {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
 }
 
-// The player can claim several portions of stones within a minute. Then he has to wait some hours.
+// Gives the player the next portion of his deleted character's spirit stones, and all its transfer
+// points (ZhuanYiJiFen), which one of the shops accepts. Then he has to wait some hours.
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  constexpr int32_t minute = 60;
   Heritage& heritage = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
   const int32_t since = now - heritage.preTime;
-  const bool mustWait = heritage.preTime && since > minute && since < pauseOfHeritage;
-  if (mustWait || (heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1)) throw Refusal{};
-  if (since > minute) heritage.preTime = now;
+  const bool isSameClaim = since <= 60;  // within a minute, since one tap sends many requests
+  const bool mustWait = heritage.preTime && !isSameClaim && since < pauseOfHeritage;
+  const bool hasNothing = heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1;
+  if (mustWait || hasNothing) throw Refusal{};
+  if (!isSameClaim) heritage.preTime = now;
   if (!heritage.recharges.empty()) {
     const int32_t stones = heritage.recharges.back();
     heritage.recharges.pop_back();
@@ -99,8 +103,7 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
 // Registers all that the server does about what a new character inherits.
 void AnswerHeritage(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some test accounts start with points, and with stones that they can claim.
-    if (progress == Progress::End) {
+    if (progress == Progress::End) {  // a test account: has points, and stones to claim
       player.props->ZhuanYiJiFen = 600;
       player.Of<Heritage>().recharges = {300, 300};
     }

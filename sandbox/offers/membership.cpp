@@ -52,7 +52,7 @@ void RaiseMembership(Visit& visit) {
     ++props.VipLevel;
   if (props.VipLevel == before) return;
   visit.PushProps({VQPROPTYPE_VIPLV});
-  visit.PushStats(visit.player.chars.at(0));
+  visit.PushStats(visit.MainCharacter());  // whom a higher VIP level makes stronger
 }
 
 // Registers all that the server does about VIP levels.

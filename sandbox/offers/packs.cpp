@@ -27,8 +27,7 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// How many packs (gifts for spending real money) the player hasn't claimed in time. He gets them by
-// mail.
+// How many packs (gifts for real money) the player hasn't claimed in time. He gets them by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -43,7 +42,7 @@ void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
 // A gift for spending real money. `claimed` is the key of a counter: `player.ValueOf(claimed)`
 // returns how often the player has claimed this gift.
 struct Pack {
-  const RechargePack& what;
+  const RechargePack& offer;
   int32_t claimed;
 };
 const Pack monthly = {RechargePacks::monthly, MonthPacks};
@@ -59,14 +58,14 @@ const Pack packs[] = {{RechargePacks::thousand, Paired::lingqu1000times},
 int32_t DuePacks(const Player& player, const Pack& pack) {
   const bool isMonthly = pack.claimed == monthly.claimed;
   const int32_t paid = isMonthly ? player.ValueOf(PaidThisMonth) : player.props->Chongzhizuanshi;
-  return pack.what.EarnedBy(paid) - player.ValueOf(pack.claimed);
+  return pack.offer.EarnedBy(paid) - player.ValueOf(pack.claimed);
 }
 
 // Mails the player the monthly packs that he earned last month but didn't claim in time.
 void MailOwedPacks(Visit& visit) {
   const int32_t count = std::exchange(visit.player.Of<OwedPacks>().count, 0);
   if (count < 1) return;
-  std::vector<ItemInfo> items = ToItems(monthly.what.gifts);
+  std::vector<ItemInfo> items = ToItems(monthly.offer.gifts);
   for (ItemInfo& item : items) item.count *= count;
   SendMail(visit, "月度礼包", fmt::format("上月还有{}份月度礼包未领，现随信奉上。", count).c_str(),
            std::move(items));
@@ -76,11 +75,11 @@ void MailOwedPacks(Visit& visit) {
 void ClaimPack(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
   if (DuePacks(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
   visit.AddToValue(pack.claimed);
-  const RechargePack& what = pack.what;
-  std::vector<Gift> gifts(what.gifts.begin(), what.gifts.end());
+  const RechargePack& offer = pack.offer;
+  std::vector<Gift> gifts(offer.gifts.begin(), offer.gifts.end());
   // For example, every tenth pack contains something extra.
-  if (what.extraEach && visit.ValueOf(pack.claimed) % what.extraEach == 0)
-    gifts.push_back(what.extra);
+  if (offer.extraEach && visit.ValueOf(pack.claimed) % offer.extraEach == 0)
+    gifts.push_back(offer.extra);
   GiveReward(visit, gifts, reply);
 }
 
@@ -99,14 +98,15 @@ void CountClaim(Visit& visit, const Plan& plan, int32_t most) {
   visit.SetValue(plan.lastClaim, now);
 }
 
-// Gives a gift to a player who began long after his server opened, so that he can catch up.
+// If a player began long after his server opened, he can claim the same gift several times, so that
+// he catches up. The later he began, the more often he can. This offer is the first of two "plans".
 void ClaimFirstPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t daysLate =
       LatePlans::DaysLate(visit.player.props->ActorCreateTime, visit.ValueOf(ServerStart));
-  const int32_t most = LatePlans::SharesOfFirst(daysLate);
-  if (most == 0) throw Refusal{RET_BOX_UNFINISH};
-  CountClaim(visit, firstPlan, most);
-  GiveReward(visit, LatePlans::inFirst, reply);
+  const int32_t mostClaims = LatePlans::SharesOfFirst(daysLate);
+  if (mostClaims == 0) throw Refusal{RET_BOX_UNFINISH};
+  CountClaim(visit, firstPlan, mostClaims);
+  GiveReward(visit, LatePlans::giftOfFirst, reply);
 }
 
 void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
@@ -114,7 +114,17 @@ void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply)
   if (props.Diamond < LatePlans::priceOfSecond) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountClaim(visit, secondPlan, LatePlans::SharesOfSecond(props.ActorCreateTime));
   visit.Pay(VQPROPTYPE_DIAMOND, LatePlans::priceOfSecond);
-  GiveReward(visit, LatePlans::inSecond, reply);
+  GiveReward(visit, LatePlans::giftOfSecond, reply);
+}
+
+// Some test accounts seem to have played for months, so the server must seem to be as old. They
+// also seem to have paid much.
+void StartPacks(Player& player, Progress progress, int32_t now) {
+  const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
+  player.SetValue(ServerStart, now - daysOfServer * day);
+  if (progress != Progress::End) return;
+  player.props->Chongzhizuanshi = 100'000;  // for which he has paid so far
+  player.SetValue(PaidThisMonth, 6'000);
 }
 
 }  // namespace
@@ -130,12 +140,7 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 // Registers all that the server does about gifts for real money.
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some test accounts seem to have played for months, so the server must seem to be as old.
-    const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
-    player.SetValue(ServerStart, int32_t(server.now()) - daysOfServer * day);
-    if (progress != Progress::End) return;
-    player.props->Chongzhizuanshi = 100'000;
-    player.SetValue(PaidThisMonth, 6'000);
+    StartPacks(player, progress, int32_t(server.now()));
   });
   server.AtNewDay([&server](Player& player) {
     RenewChests(player, server.tables, {GetTreasureType::MeiriChongzhi});
@@ -143,7 +148,8 @@ void AnswerPacks(GameServer& server) {
   });
   server.AtNewMonth([](Player& player) {
     player.Of<OwedPacks>().count += DuePacks(player, monthly);
-    for (const int32_t pair : {PaidThisMonth, MonthPacks}) player.SetValue(pair, 0);
+    player.SetValue(PaidThisMonth, 0);
+    player.SetValue(MonthPacks, 0);
   });
   server.AtLogin([](Visit& visit) {
     PushChests(visit);
@@ -152,7 +158,7 @@ void AnswerPacks(GameServer& server) {
     visit.PushValues({PaidThisMonth, MonthPacks});
   });
   for (const Pack& pack : packs)
-    server.On(&TosYueKaReward::rewardType, pack.what.operation,
+    server.On(&TosYueKaReward::rewardType, pack.offer.operation,
               [&pack](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
                 ClaimPack(visit, pack, reply);
               });

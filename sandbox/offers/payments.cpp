@@ -44,8 +44,7 @@ enum Pairs {
   PassPaid = Paired::isZhanLing
 };
 
-// For how many more days the player can try out the card of fate. If he has bought the card, this
-// is 0, because it never expires.
+// For how many more days the player can try out the card of fate. 0 if he has bought the card.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -67,17 +66,17 @@ struct Prize {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// The player has paid to draw the fortune stick `lot`. Gives him its random prizes. He can draw
-// several sticks a day, one after the other, and CurChouQianNum counts them. A stick that isn't the
-// next one today, because the payment came late, isn't counted.
+// The player has paid to draw the fortune stick `lot`. Gives him a random number of spirit stones,
+// and some pills. He can draw several sticks a day, one after the other, and CurChouQianNum counts
+// them. A stick that isn't the next one today, because the payment came late, isn't counted.
 Prize DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  const int32_t leastStones = offer.value01;
-  const int32_t stones = leastStones * visit.server.dice.Draw(100, 350) / 100;
-  // He gets a portion of pills for each whole time that he has won the least number of stones. The
-  // client computes the same.
-  const int32_t pills = stones / leastStones * offer.price;
+  const int32_t leastStones = offer.value01, leastPills = offer.price;
+  const int32_t percentOfLeast = visit.server.dice.Draw(100, 350);
+  const int32_t stones = leastStones * percentOfLeast / 100;
+  // Twice as many stones come with twice as many pills, and so on. The client computes the same.
+  const int32_t pills = stones / leastStones * leastPills;
   if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
@@ -104,47 +103,49 @@ void CountRecharge(Visit& visit, int32_t yuan) {
   visit.AddToValue(Feedback, stones);
 }
 
-void AddMonths(Visit& visit, int32_t count) {
-  visit.player.props->YuekaLeftDays += MonthCard::days * count;
-  visit.player.props->YuekaLeftRewardTimes += count;
+// Adds days to the player's month card, and gifts that he can claim with it.
+void AddToMonthCard(Visit& visit, int32_t days, int32_t gifts) {
+  visit.player.props->YuekaLeftDays += days;
+  visit.player.props->YuekaLeftRewardTimes += gifts;
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Gives the player the goods that he has paid for. If they include a random number of spirit
-// stones, returns this number. Otherwise returns 0.
+// Gives the player the card of fate that he has bought, and a present. The card never expires.
+void GiveFateCard(Visit& visit) {
+  visit.player.Of<FateDays>().left = 0;  // ends the trial of the card
+  visit.SetValue(HasFateCard, 1);
+  visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
+  Award(visit, Title::guestOfFate);
+}
+
+// Gives the player what he has paid for. If this was a fortune stick, returns how many spirit
+// stones he has won with it. Otherwise returns 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
-  const int32_t bonus = isFirst ? offer.value01 : offer.value02;
-  // Such an offer consists of spirit stones. The first purchase has a bonus of its own.
-  if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
+  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
+  if (sellsStones) {
+    const int32_t bonus = isFirst ? offer.value01 : offer.value02;
     visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
-  if (std::ranges::count(Pass::spirit, offer.id)) {
+  }
+  if (std::ranges::count(Pass::spirit, offer.id))
     AddPassSpirit(visit, offer.inventoryNums.at(0));
-    return 0;
-  }
-  visit.Give(ToItems(Counted(offer.inventoryIDs, offer.inventoryNums)));
-  if (IsLot(offer.id)) return DrawLot(visit, offer.id).stones;
-  if (offer.id == MonthCard::offer) AddMonths(visit, 1);
+  else
+    visit.Give(ToItems(Counted(offer.inventoryIDs, offer.inventoryNums)));
+  if (offer.id == MonthCard::offer) AddToMonthCard(visit, MonthCard::days, /*gifts=*/1);
   if (offer.id == Pass::paidHalf) visit.SetValue(PassPaid, 1);
-  if (offer.id == FateCard::offer) {
-    visit.player.Of<FateDays>().left = 0;
-    visit.SetValue(HasFateCard, 1);
-    visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
-    Award(visit, Title::guestOfFate);
-  }
-  return 0;
+  if (offer.id == FateCard::offer) GiveFateCard(visit);
+  return IsLot(offer.id) ? DrawLot(visit, offer.id).stones : 0;
 }
 
-// Gives the player what he has paid for with this order. Returns the id of the offer, or 0 if there
-// is nothing to deliver.
+// Delivers what the player has bought with this order. Returns the offer's id, or 0 for nothing.
 int32_t Settle(Visit& visit, const std::string& order) {
-  const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
-  const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
+  const int32_t offerID = visit.server.takeOrder(visit.player.role->UserID, order);
+  const ShopItemData* offer = visit.server.tables.shopItemData.Find(offerID);
   if (!offer || offer->saleType != ShopSaleType::Renminbi) return 0;
   const int32_t stones = Deliver(visit, *offer);
-  visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = stones});
-  return paid;
+  visit.Push(TocShopBuy{.id = offerID, .count = 1, .isSuccess = true, .param = stones});
+  return offerID;
 }
 
 // Delivers orders that the player has paid for on another device.
@@ -192,43 +193,45 @@ void ClaimFateCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& daysOfTrial = visit.player.Of<FateDays>().left;
   const bool hasBoughtCard = visit.ValueOf(HasFateCard) && daysOfTrial < 1;
-  // The error code for a player who has already bought the card.
-  constexpr int32_t lastsForGood = 1641;
-  if (hasBoughtCard) throw Refusal{lastsForGood};
+  constexpr int32_t boughtCardNeverExpires = 1641;  // an error code
+  if (hasBoughtCard) throw Refusal{boughtCardNeverExpires};
   visit.Take(ask.configID, ask.count);
-  daysOfTrial += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
+  const int32_t daysPerItem = visit.server.tables.inventory[ask.configID].values.at(0);
+  daysOfTrial += daysPerItem * ask.count;
   visit.SetValue(HasFateCard, 1);
 }
 
-void CountExchange(Visit& visit) {
+// The player can buy more gifts of the month card only a few times a day. Uses up one of them.
+void UseUpExchange(Visit& visit) {
   if (visit.ValueOf(ExchangesToday) >= MonthCard::exchangesADay)
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToValue(ExchangesToday);
 }
 
-// The player gives up some days of his month card for another reward. At least one day must remain.
+// The player gives up some days of his month card for one more gift. At least one day must remain.
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
-  ActorProps& props = *visit.player.props;
-  if (props.YuekaLeftDays <= MonthCard::daysForClaim) throw Refusal{RET_FAIL};
-  CountExchange(visit);
-  props.YuekaLeftDays -= MonthCard::daysForClaim;
-  ++props.YuekaLeftRewardTimes;
-  visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
+  if (visit.player.props->YuekaLeftDays <= MonthCard::daysForClaim) throw Refusal{RET_FAIL};
+  UseUpExchange(visit);
+  AddToMonthCard(visit, -MonthCard::daysForClaim, /*gifts=*/1);
 }
 
-// With a month card, the player can claim a limited number of rewards. Here he buys the right to
-// claim more of them, and pays with spirit stones. The more real money he has spent, the more often
-// he can do so.
-void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
+// Returns the yuan that he has paid for spirit stones at the normal price, without daily offers.
+int32_t YuanForStones(const Visit& visit) {
   int32_t yuan = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
     if (!Lots::IsDailyOffer(id))
       yuan += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
-  const int32_t exchangesAllowed = yuan / MonthCard::yuanForExchange;
+  return yuan;
+}
+
+// The player pays with spirit stones, and can claim more gifts of the month card. The more stones
+// he has bought with real money, the more often he can do this. StoneExchanges counts it.
+void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
+  const int32_t exchangesAllowed = YuanForStones(visit) / MonthCard::yuanForExchange;
   if (visit.ValueOf(StoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (visit.player.props->Diamond < MonthCard::stonesForClaims)
     throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
-  CountExchange(visit);
+  UseUpExchange(visit);
   visit.Pay(VQPROPTYPE_DIAMOND, MonthCard::stonesForClaims);
   visit.AddToValue(StoneExchanges);
   visit.player.props->YuekaLeftRewardTimes += MonthCard::claimsForStones;
@@ -253,7 +256,7 @@ void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& repl
   if (!IsLot(lot)) throw Refusal{};
   if (lot != nextToday) throw Refusal{RET_CHOUQIAN_FINISHED};
   visit.Take(Goods::lotSlip, visit.server.tables.shopItemData[lot].price);
-  const auto [stones, pills] = DrawLot(visit, lot);
+  const auto [stones, pills] = DrawLot(visit, lot);  // also gives him these prizes
   reply.itemRewards = {{.id = Goods::spiritStone, .count = stones},
                        {.id = Goods::returnPill, .count = pills},
                        {.id = Goods::marrowPill, .count = pills}};
@@ -283,16 +286,38 @@ void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   visit.Give(reply.items);
 }
 
+// Registers what the server does about the month card and the card of fate.
+void AnswerCards(GameServer& server) {
+  constexpr int32_t monthVoucher = 532, fateTrial = 516;
+  server.On(&TosUsePackageItem::configID, monthVoucher,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.Take(monthVoucher, ask.count);
+              AddToMonthCard(visit, MonthCard::days * ask.count, /*gifts=*/ask.count);
+            });
+  server.On(&TosUsePackageItem::configID, fateTrial, TryFateCard);
+  // Sells the month card for points that the player has brought from another server.
+  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
+            [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
+              Buy(visit, ask.id, ask.count);
+              AddToMonthCard(visit, MonthCard::days * ask.count, /*gifts=*/ask.count);
+            });
+  server.On(&TosYueKaReward::rewardType, RewardOp::MonthCard, ClaimMonthCard);
+  server.On(&TosYueKaReward::rewardType, RewardOp::FateCard, ClaimFateCard);
+  server.On(&TosYueKaReward::rewardType, RewardOp::TradeDays, ExchangeDays);
+  server.On(&TosYueKaReward::rewardType, RewardOp::TradeStones, ExchangeStones);
+}
+
 }  // namespace
 
-// Returns the chat line that announces how many spirit stones a player has won with a fortune stick
-// (`lot`).
+// Returns the chat line about the spirit stones that a player has won with a fortune stick (`lot`).
 TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot, int32_t stones) {
   TocTextInfos line = About<TocTextInfos>(drawer);
   line.type = VQTEXTINFOTYPE_CHOUQIAN;
   line.content = fmt::format("{} 摇得{}，得灵石{}", drawer.props->ActorName, lot.name, stones);
+  // If this is a high number, the client announces the prize at the top of the screen.
+  const int32_t timesTheLeast = stones / lot.value01;
   line.systemParams = {drawer.props->ActorName, lot.name, std::to_string(stones),
-                       /*timesTheLeast=*/std::to_string(stones / lot.value01)};
+                       std::to_string(timesTheLeast)};
   return line;
 }
 
@@ -309,39 +334,15 @@ void AnswerPayments(GameServer& server) {
         {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
     visit.PushValues({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
                       StoneExchanges});
-  });
-
-  server.AtLogin([](Visit& visit) {
-    constexpr int32_t untilThereIsAScreen = 3;  // that can show what he gets
-    visit.Later(SettleOpenOrders, untilThereIsAScreen);
+    // By then, the client has a screen that can show what he gets.
+    constexpr int32_t secondsAfterLogin = 3;
+    visit.Later(SettleOpenOrders, secondsAfterLogin);
   });
   server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
     reply.itemID = Settle(visit, ask.orderID);
   });
-
-  constexpr int32_t monthSlip = 532, fateSlip = 516;
-  server.On(&TosUsePackageItem::configID, monthSlip,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              visit.Take(monthSlip, ask.count);
-              AddMonths(visit, ask.count);
-            });
-  server.On(&TosUsePackageItem::configID, fateSlip, TryFateCard);
-  // Sells the month card for points that the player has brought from another server.
-  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
-            [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
-              Buy(visit, ask.id, ask.count);
-              AddMonths(visit, ask.count);
-            });
-
-  const auto reward = [&](int32_t type, auto answer) {
-    server.On(&TosYueKaReward::rewardType, type, answer);
-  };
-  reward(RewardOp::MonthCard, ClaimMonthCard);
-  reward(RewardOp::FateCard, ClaimFateCard);
-  reward(RewardOp::TradeDays, ExchangeDays);
-  reward(RewardOp::Compensation, Compensate);
-  reward(RewardOp::TradeStones, ExchangeStones);
-  reward(RewardOp::DrawLot, DrawWithSlips);
-
+  AnswerCards(server);
+  server.On(&TosYueKaReward::rewardType, RewardOp::Compensation, Compensate);
+  server.On(&TosYueKaReward::rewardType, RewardOp::DrawLot, DrawWithSlips);
   server.On(Redeem);
 }

@@ -37,10 +37,11 @@ void Release(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 }
 
 // Feeds a spirit beast, which takes it to later stages. Afterwards it yields more items.
-void Feed(Visit& visit, int64_t index, int32_t stages) {
-  LingShouInfo& beast = BeastOf(visit, index);
-  stages = std::min(stages, lastStageOfBeast - beast.chanChuValue);
-  if (stages < 1) throw Refusal{RET_FAIL};
+void Feed(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
+  LingShouInfo& beast = BeastOf(visit, ask.index);
+  const int32_t stagesLeft = lastStageOfBeast - beast.chanChuValue;
+  if (stagesLeft < 1) throw Refusal{RET_FAIL};
+  const int32_t stages = ask.type == BeastOp::RaiseFully ? stagesLeft : 1;
   const LingShouData& kind = visit.server.tables.LingShouDatas[beast.cfgID];
   TakeAll(visit, {{.id = Goods::spiritGrain, .count = stages * kind.count}});
   beast.chanChuValue += stages;
@@ -59,8 +60,9 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   beast.bornTime = int32_t(visit.server.now());
   TellChanged(visit, {.lingshous = {beast}});
   // A beast that was fed more often yields more.
-  const int32_t percent = 100 + percentMorePerPercent * beast.baoShiValue;
-  reply.items = {{.id = kind.rewardIDs, .count = kind.rewardNums * percent / 100}};
+  const int32_t percentFed = beast.baoShiValue;
+  const int32_t percentYielded = 100 + percentMorePerPercent * percentFed;
+  reply.items = {{.id = kind.rewardIDs, .count = kind.rewardNums * percentYielded / 100}};
   visit.Give(reply.items);
 }
 
@@ -85,10 +87,11 @@ void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 }  // namespace
 
 // If this item is the nest of a spirit beast, puts it into the garden of the player's palace.
-// Otherwise returns false.
+// Otherwise returns false, because the item belongs in his bag.
 bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   auto& garden = PalaceOf(visit.player).shouyuan;
-  if (!garden || !visit.server.tables.LingShouDatas.Find(item)) return false;
+  const bool isNest = visit.server.tables.LingShouDatas.Find(item);
+  if (!garden || !isNest) return false;
   PackageItemInfo& nest = FindOrAdd(garden->items, &PackageItemInfo::configID, item);
   if (nest.index == 0) nest.index = ++visit.player.lastItem;
   nest.count += count;
@@ -98,16 +101,9 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count) {
 
 // Registers all that the server does about spirit beasts.
 void AnswerBeasts(GameServer& server) {
-  const auto on = [&server](int32_t operation, auto answer) {
-    server.On(&TosLingShouOP::type, operation, answer);
-  };
-  on(BeastOp::Release, Release);
-  on(BeastOp::Raise, [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
-    Feed(visit, ask.index, /*stages=*/1);
-  });
-  on(BeastOp::RaiseFully, [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
-    Feed(visit, ask.index, lastStageOfBeast);
-  });
-  on(BeastOp::Harvest, Harvest);
-  on(BeastOp::Hatch, Hatch);
+  server.On(&TosLingShouOP::type, BeastOp::Release, Release);
+  server.On(&TosLingShouOP::type, BeastOp::Raise, Feed);
+  server.On(&TosLingShouOP::type, BeastOp::RaiseFully, Feed);
+  server.On(&TosLingShouOP::type, BeastOp::Harvest, Harvest);
+  server.On(&TosLingShouOP::type, BeastOp::Hatch, Hatch);
 }

@@ -50,8 +50,18 @@ bool IsForRealm(const CsvManager& tables, const LingYanData& eye, int32_t realm)
   return realm >= land._minJingJieLv && realm <= land._maxJingJieLV;
 }
 
+// Makes up since when a computer-controlled player has been on his spirit eye (lingyan).
+FuDiInfo HolderOf(const GameServer& server, const Player& other, int32_t eye) {
+  auto holder = About<FuDiInfo>(other);
+  const int32_t halfHours = holder.actorID % 7;
+  holder.startTime = int32_t(server.now()) - halfHours * hour / 2;
+  holder.weekLeftTime = longestStay;
+  holder.fudiId = eye;
+  return holder;
+}
+
 // Lets each computer-controlled player occupy the best spirit eye that is free for his realm. They
-// leave the player every second eye, and all eyes of the lowest level.
+// leave real players every second eye, and all eyes of the lowest level.
 void SettleOthers(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -59,19 +69,12 @@ void SettleOthers(GameServer& server) {
     if (id % 2 == 0 && eye->_lv > 1) eyes.push_back(eye);
   std::ranges::stable_sort(eyes, std::greater(), &LingYanData::_lv);
   for (const Player& other : server.Others()) {
-    const int32_t id = other.role->ActorID;
-    if (std::ranges::count(holders, id, &FuDiInfo::actorID)) continue;
+    if (std::ranges::count(holders, other.role->ActorID, &FuDiInfo::actorID)) continue;
     const auto eye = std::ranges::find_if(eyes, [&](const LingYanData* each) {
       return IsForRealm(server.tables, *each, other.props->JingjieLevel) &&
              !std::ranges::count(holders, each->_id, &FuDiInfo::fudiId);
     });
-    if (eye == eyes.end()) continue;
-    auto holder = About<FuDiInfo>(other);
-    const int32_t halfHours = id % 7;  // for which he seems to have been there already
-    holder.startTime = int32_t(server.now()) - halfHours * hour / 2;
-    holder.weekLeftTime = longestStay;
-    holder.fudiId = (*eye)->_id;
-    holders.push_back(std::move(holder));
+    if (eye != eyes.end()) holders.push_back(HolderOf(server, other, (*eye)->_id));
   }
 }
 
@@ -90,22 +93,18 @@ void BeginWeek(const GameServer& server, Player& player) {
   player.SetValue(Since, monday);
 }
 
-// Sends the player how long he has been on his spirit eye (lingyan), and gives him the cultivation
-// points that he gained there in earlier weeks.
-void TellStay(Visit& visit) {
-  visit.PushValues({Eye, Since, TimeLeft});
+// Gives the player the cultivation points that he gained on a spirit eye (lingyan) in past weeks.
+void GiveGathered(Visit& visit) {
   const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
   if (gathered < 1) return;
   visit.Gain(VQPROPTYPE_XIUWEI, gathered);
-  SendMail(visit, "洞天福地",
-           fmt::format("道友于灵眼静坐，不觉又过一周。所得修为{}已入丹田，新一周的修行亦已开始。",
-                       gathered)
-               .c_str(),
-           {});
+  const std::string letter = fmt::format(
+      "道友于灵眼静坐，不觉又过一周。所得修为{}已入丹田，新一周的修行亦已开始。", gathered);
+  SendMail(visit, "洞天福地", letter.c_str(), /*items=*/{});
 }
 
-// Lists the players who stay on the spirit eyes (lingyan) of one region. Leaves out the player's
-// own eye, because SettleOthers may have put somebody else there.
+// Lists the computer-controlled players on the spirit eyes (lingyan) of one region. They settle
+// without regard to real players, so one of them may be on the player's own eye. Leaves him out.
 void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
   const CsvManager& tables = visit.server.tables;
   if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
@@ -122,9 +121,8 @@ void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   GameServer& server = visit.server;
   const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
   const bool hasEye = visit.ValueOf(Eye) != 0, hasTimeLeft = visit.ValueOf(TimeLeft) > 0;
-  if (!eye || !IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel) || hasEye ||
-      !hasTimeLeft)
-    throw Refusal{};
+  if (!eye || hasEye || !hasTimeLeft) throw Refusal{};
+  if (!IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
   std::vector<FuDiInfo>& holders = Holders(server);
   const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
   if (holder != holders.end()) {
@@ -132,6 +130,7 @@ void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
     if (!reply.fightInfos->IsSuccess) return;
     holders.erase(holder);
   }
+  // Only computer-controlled players are in `holders`. The player's own eye is one of his values.
   visit.SetValue(Eye, eye->_id);
   visit.SetValue(Since, int32_t(server.now()));
   Award(visit, Title::landlord);
@@ -143,8 +142,9 @@ void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
   if (!eye) throw Refusal{};
   const int32_t left = visit.ValueOf(TimeLeft);
   const int32_t stayed = std::clamp(int32_t(visit.server.now()) - visit.ValueOf(Since), 0, left);
-  for (const auto& [pair, value] : {std::pair{Eye, 0}, {Since, 0}, {TimeLeft, left - stayed}})
-    visit.SetValue(pair, value);
+  visit.SetValue(Eye, 0);
+  visit.SetValue(Since, 0);
+  visit.SetValue(TimeLeft, left - stayed);
   reply.xiuwei = int64_t{stayed} * eye->_xiuwei / hour;
   visit.Gain(VQPROPTYPE_XIUWEI, reply.xiuwei);
 }
@@ -165,7 +165,8 @@ void AnswerBlessedLand(GameServer& server) {
       return server.now() > holder.startTime + holder.weekLeftTime;
     });
   });
-  server.AtLogin(TellStay);
+  server.AtLogin([](Visit& visit) { visit.PushValues({Eye, Since, TimeLeft}); });
+  server.AtLogin(GiveGathered);
   server.On(ListHolders);
   server.On(&TosFuDiOP::type, EyeOp::Settle, Occupy);
   server.On(&TosFuDiOP::type, EyeOp::Finish, Leave);

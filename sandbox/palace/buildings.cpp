@@ -68,9 +68,9 @@ Cell ChosenPlace(const Visit& visit, const JIanZaoData& building,
   return first;
 }
 
-// `animaBefore` is what the building's present level needs. The next level can use it.
-void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaBefore) {
-  if (FreeAnima(visit.server.tables, visit.player) + animaBefore < level.animaValue)
+// The player pays for a level of a building. It can also use the anima of the level before it.
+void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaOfLevelBefore) {
+  if (FreeAnima(visit.server.tables, visit.player) + animaOfLevelBefore < level.animaValue)
     throw Refusal{RET_FAIL};
   if (visit.player.props->Diamond < level.diamond) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   TakeAll(visit, ToItems(Counted(level.ids, level.nums)));
@@ -85,13 +85,12 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBlueprint = row && row->lv == 1 && row->Icon != "0";  // others can't be built
   if (!hasPalace || !isBlueprint || FindBuilding(visit.player, row->id)) throw Refusal{RET_FAIL};
   const auto [x, y] = ChosenPlace(visit, *row, ask.params);
-  PayFor(visit, *row, /*animaBefore=*/0);
+  PayFor(visit, *row, /*animaOfLevelBefore=*/0);  // it is the first level
   // The mine produces coins from now on.
   if (row->id == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
   palace.infos.push_back({.cfgID = row->id, .posX = x, .posY = y});
   TellChanged(visit, palace.infos.back());
-  // Some buildings strengthen the main character.
-  visit.PushStats(visit.MainCharacter());
+  visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
 }
 
 // Raises the level of a building in the player's palace.
@@ -103,23 +102,20 @@ void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   // Only the gold mine requires a certain realm of the player.
   const int32_t realmNeeded = ask.cfgID == Building::Mine ? present.param1 : 0;
   if (!next || visit.player.props->JingjieLevel < realmNeeded) throw Refusal{RET_FAIL};
-  PayFor(visit, *next, present.animaValue);  // of the palace's anima, only the difference
+  PayFor(visit, *next, /*animaOfLevelBefore=*/present.animaValue);
   ++building.addLv;
   TellChanged(visit, building);
-  // Some buildings strengthen the main character.
-  visit.PushStats(visit.MainCharacter());
+  visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
 }
 
-// Pulls a building down. The player gets back a fifth of the items that its first level has cost,
-// but no spirit stones.
+// Pulls a building down. The player gets back a fifth of the items that its first level has cost.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
   TellChange(visit, RemovedFrom(PalacePart::Buildings), {.infos = {building}});
-  // Some buildings strengthen the main character.
-  visit.PushStats(visit.MainCharacter());
+  visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
   // Without the mirror, the player loses the small worlds that he has occupied.
   if (ask.cfgID == Building::Mirror) {
     palace.xuntian->infos.clear();
@@ -145,13 +141,14 @@ void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   int32_t& lastEmptied = PalaceOf(visit.player).jKShouQuTime;
   reply.coinNum = GoldMine(level).After(visit.server.now() - lastEmptied);
   lastEmptied = int32_t(visit.server.now());
-  TellChange(visit, PalacePart::Name, {});  // each change also tells when the mine was emptied
+  // Every such message tells the client when the mine was emptied, so it needs no other content.
+  TellChange(visit, PalacePart::Name, /*change=*/{});
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
 
 }  // namespace
 
-// Three buildings make the main character stronger, by one percent for each of their levels.
+// Three buildings of the palace make the main character stronger, each level by one percent.
 void AddPalace(const Player& player, BattleProperty& stats) {
   const auto factorOf = [&](int32_t building) {
     return 1 + float(LevelIn(player, building)) / 100;
@@ -180,12 +177,9 @@ int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
 
 // Registers all that the server does about the buildings of a palace.
 void AnswerBuildings(GameServer& server) {
-  const auto on = [&server](int32_t operation, auto answer) {
-    server.On(&TosBuildingOP::type, operation, answer);
-  };
-  on(BuildingOp::Build, Build);
-  on(BuildingOp::Raise, RaiseLevel);
-  on(BuildingOp::PullDown, PullDown);
-  on(BuildingOp::Move, Move);
-  on(BuildingOp::Mine, EmptyMine);
+  server.On(&TosBuildingOP::type, BuildingOp::Build, Build);
+  server.On(&TosBuildingOP::type, BuildingOp::Raise, RaiseLevel);
+  server.On(&TosBuildingOP::type, BuildingOp::PullDown, PullDown);
+  server.On(&TosBuildingOP::type, BuildingOp::Move, Move);
+  server.On(&TosBuildingOP::type, BuildingOp::Mine, EmptyMine);
 }

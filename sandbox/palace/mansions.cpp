@@ -25,10 +25,12 @@ void TellMansions(Visit& visit) {
 // Returns whether the player knows this ruin. He finds some ruins by finishing a chain of tasks.
 bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& ruin) {
   if (std::ranges::count(PalaceOf(player).xianfu->activeids, ruin.id)) return true;
+  const int32_t chainToFinish = ruin.param1;
   return IsFoundByStory(ruin) &&
          std::ranges::any_of(player.Of<Tasks>().all, [&](const TaskInfo& task) {
            const Task* row = tables.taskData.Find(task.taskID);
-           return row && row->taskItemid == ruin.param1 && task.status == VQTASKSTATUS_REWARD;
+           // Only the last task of a chain keeps this status. The others make way for the next.
+           return row && row->taskItemid == chainToFinish && task.status == VQTASKSTATUS_REWARD;
          });
 }
 

@@ -2,7 +2,6 @@
 
 #include "sandbox/palace/palace.h"
 
-#include "config/csvmanager.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
@@ -17,12 +16,10 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t mansionVisitsADay = 5;
+constexpr int32_t founded = 1;  // the yindaoFlag of a palace that exists
 
 void TellAll(Visit& visit) {
-  TocUpdateDaoChangInfo push = PalaceOf(visit.player);
-  push.actorID = ownPalace;
-  push.updateType = PalacePart::All;
-  visit.Push(push);
+  TellChange(visit, PalacePart::All, PalaceOf(visit.player));
 }
 
 bool HasName(const Player& player) {
@@ -37,69 +34,73 @@ struct Site {
 };
 
 // Returns the buildings that every palace has, and those on these sites.
-std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
+std::vector<BuildingInfo> BuildOn(const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
-  for (const int32_t id : Building::fixed)
-    if (tables.jianzaodata.Find(id)) built.push_back({.cfgID = id});
+  for (const int32_t id : Building::fixed) built.push_back({.cfgID = id});
   for (const auto& [id, cell, upgrades] : sites)
-    if (tables.jianzaodata.Find(id + upgrades))
-      built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
+    built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
   return built;
 }
 
+constexpr int32_t firstBeast = 20001, kindsOfBeasts = 15;  // their ids are consecutive
+
+// Gives a new player a palace with a few buildings, and nests of spirit beasts.
+void FoundPalace(const GameServer& server, Player& player) {
+  TocUpdateDaoChangInfo& palace = PalaceOf(player);
+  palace.yindaoFlag = founded;
+  palace.name = "听雪";
+  palace.infos = BuildOn(
+      {{Building::Mine, {24, 24}, /*upgrades=*/0}, {Building::Mirror, {29, 22}, /*upgrades=*/1}});
+  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
+  for (const auto& [kind, count] : {std::pair{0, 3}, {2, 1}, {3, 1}, {6, 1}, {9, 1}})
+    palace.shouyuan->items.push_back(
+        {.index = ++player.lastItem, .configID = firstBeast + kind, .count = count});
+}
+
 // Prepares a new player's palace. He can found it only when he becomes an immortal.
-void StartPalace(GameServer& server, Player& player) {
+void StartPalace(const GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.shouyuan.Make();
   palace.xuntian = XunTianJingInfo{.Times = patrolsADay};
   // Everybody knows the first five ruins, which he can buy as mansions.
   palace.xianfu = XianFuInfo{.times = mansionVisitsADay, .activeids = {1, 2, 3, 4, 5}};
   palace.name = namelessPalace;
-  if (!IsImmortal(player)) return;
-  // Some test accounts start with an immortal. He already has a few buildings and nests.
-  palace.yindaoFlag = 1;
-  palace.name = "听雪";
-  palace.infos =
-      BuildOn(server.tables, {{Building::Mine, {24, 24}, 0}, {Building::Mirror, {29, 22}, 1}});
-  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
-  for (const auto& [nest, count] :
-       {std::pair{20001, 3}, {20003, 1}, {20004, 1}, {20007, 1}, {20010, 1}})
-    palace.shouyuan->items.push_back(
-        {.index = ++player.lastItem, .configID = nest, .count = count});
+  if (IsImmortal(player)) FoundPalace(server, player);  // some test accounts start so
 }
 
 // Makes up the palace of a computer-controlled player from his id, so that it stays the same.
-TocUpdateDaoChangInfo PalaceOfOther(GameServer& server, const Player& host) {
+TocUpdateDaoChangInfo PalaceOfOther(const GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
-  TocUpdateDaoChangInfo palace{
-      .actorID = id, .updateType = PalacePart::All, .name = host.props->ActorName, .yindaoFlag = 1};
-  palace.infos = BuildOn(server.tables, {{Building::Tower, {23, 27}, id % 7},
-                                         {Building::Arena, {28, 27}, id % 5},
-                                         {Building::Mine, {22, 23}, id % 4},
-                                         {Building::Mirror, {30, 23}, id % 6},
-                                         {Building::Mansions, {26, 23}, 0}});
-  palace.jKShouQuTime = now - id % 9 * 1000;
+  TocUpdateDaoChangInfo palace{.name = host.props->ActorName, .yindaoFlag = founded};
+  palace.infos = BuildOn({{Building::Tower, {23, 27}, /*upgrades=*/id % 7},
+                          {Building::Arena, {28, 27}, /*upgrades=*/id % 5},
+                          {Building::Mine, {22, 23}, /*upgrades=*/id % 4},
+                          {Building::Mirror, {30, 23}, /*upgrades=*/id % 6},
+                          {Building::Mansions, {26, 23}, /*upgrades=*/0}});
+  const int32_t secondsSinceMineEmptied = id % 9 * 1000;
+  palace.jKShouQuTime = now - secondsSinceMineEmptied;
   palace.shouyuan.Make();
-  for (int32_t i = 0; i < 3; ++i)
+  for (int32_t i = 0; i < 3; ++i) {
+    const int32_t kind = (id * 3 + i * 4) % kindsOfBeasts, age = (id + i) % 20 * palaceYear;
     palace.shouyuan->lingshous.push_back({.index = int64_t{id} << 32 | i,
-                                          .bornTime = now - (id + i) % 20 * palaceYear,
+                                          .bornTime = now - age,
                                           .baoShiValue = 10 * i,
                                           .chanChuValue = i,
-                                          .cfgID = 20001 + (id * 3 + i * 4) % 15});
+                                          .cfgID = firstBeast + kind});
+  }
   palace.xuntian = XunTianJingInfo{
       .infos = {{.dbID = 1, .cfgID = 1 + id % 8, .createTime = now - 5 * palaceYear}}};
   palace.xianfu = XianFuInfo{.ids = {1 + id % 6}};
   return palace;
 }
 
-// A player who has become an immortal founds a palace and names it.
+// A player who has become an immortal founds his palace, or gives it its first name.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-  const bool canBeNamed = palace.yindaoFlag && !HasName(visit.player) && !ask.daochangName.empty();
-  // A dojo (daochang) is the player's palace.
+  const bool canBeNamed = palace.yindaoFlag == founded && !HasName(visit.player);
   if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))
-    palace.yindaoFlag = 1;
+    palace.yindaoFlag = founded;
   else if (ask.id == ThunderOp::NameDojo && canBeNamed && !ask.daochangName.empty())
     palace.name = ask.daochangName;
   else
@@ -147,6 +148,8 @@ void AnswerPalace(GameServer& server) {
     if (palace.xianfu) palace.xianfu->times = mansionVisitsADay;
   });
   server.AtLogin(TellAll);
+  // In messages, a palace is called a dojo (daochang). Founding it belongs to the message about the
+  // thunderstorms (dujie) that the player survives to become an immortal.
   server.On(&TosDuJieDeal::type, ThunderOp::Dojo, FoundOrName);
   server.On(&TosUsePackageItem::configID, nameCard, CheckName);
   server.On(&TosModifyUserInfo::otherType, Renamed::Dojo, Rename);

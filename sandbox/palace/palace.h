@@ -14,12 +14,10 @@ struct ItemInfo;
 
 bool IsImmortal(const Player& player);
 
-// If this item is the nest of a spirit beast, puts it into the garden of the player's palace.
-// Otherwise returns false, because the item belongs in his bag.
+// Puts the nest of a spirit beast into the palace's garden. Returns false for other items.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// Returns whether the player can still enter this mansion's dungeon today. LeaveMansion uses up one
-// of his attempts.
+// Returns whether the player can still enter this mansion's dungeon today. LeaveMansion counts it.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
@@ -29,6 +27,5 @@ void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
 // Returns the peaches for a task in the peach garden, and none for other tasks.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// A building in the player's palace brings him more loot from the fights in one tower. Returns the
-// additional chance in percent, or 0 if `combatPoint` is another fight.
+// Returns how much more likely this fight brings loot because of the palace, in percent.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

@@ -25,13 +25,15 @@ struct Found : wire::Message {
 };
 MESSAGE(Found, REP(1, worlds), OPT(2, lastWorld));
 
+constexpr int32_t taken = 1;  // the flag of a small world that somebody has occupied
+
 SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   if (slot < 0 || slot >= std::ssize(occupied)) throw Refusal{RET_FAIL};
   return occupied[size_t(slot)];
 }
 
-// Finds new small worlds for the player, each of another kind.
+// Finds new small worlds, each of another kind. Somebody else has already occupied the last one.
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
@@ -41,15 +43,16 @@ void Search(GameServer& server, Found& found) {
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);
   }
-  found.worlds.back().flag = 1;  // somebody else has already taken it
+  found.worlds.back().flag = taken;
 }
 
-// A new search for small worlds uses up one of today's patrols. The very first one is free.
+// Shows the player the small worlds that he found last time, or searches for new ones, which uses
+// up one of today's patrols. If he only wants to see the last worlds but has none, it is free.
 void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   if (!FindBuilding(visit.player, Building::Mirror)) throw Refusal{RET_FAIL};
   Found& found = visit.player.Of<Found>();
-  // Otherwise he only wants to see the worlds that he found last time.
-  const bool searchesAgain = ask.params.empty() || ask.params[0] == 0;
+  enum Choice : int32_t { SearchAgain, SeeLastWorlds };
+  const bool searchesAgain = ask.params.empty() || ask.params[0] == SearchAgain;
   if (searchesAgain) {
     int32_t& patrolsLeft = PalaceOf(visit.player).xuntian->Times;
     if (patrolsLeft < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
@@ -69,9 +72,9 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
       Find(visit.player.Of<Found>().worlds, &SmallWorldInfo::dbID, id, RET_FAIL);
   std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   const JIanZaoData& mirror = LevelOf(visit.server.tables, BuildingOf(visit, Building::Mirror));
-  if (world.flag || std::ssize(occupied) >= mirror.arrayParam.at(0))
+  if (world.flag == taken || std::ssize(occupied) >= mirror.arrayParam.at(0))
     throw Refusal{RET_FAIL};  // it is taken, or he has as many as his mirror allows
-  world.flag = 1;
+  world.flag = taken;
   occupied.push_back(world);
   occupied.back().createTime = int32_t(visit.server.now());
   TellPatrol(visit);
@@ -104,11 +107,8 @@ void GiveUp(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
 
 // Registers all that the server does about patrols and small worlds.
 void AnswerPatrol(GameServer& server) {
-  const auto on = [&server](int32_t operation, auto answer) {
-    server.On(&TosXunTianJingOP::type, operation, answer);
-  };
-  on(PatrolOp::Patrol, GoOnPatrol);
-  on(PatrolOp::Occupy, Occupy);
-  on(PatrolOp::Claim, Claim);
-  on(PatrolOp::GiveUp, GiveUp);
+  server.On(&TosXunTianJingOP::type, PatrolOp::Patrol, GoOnPatrol);
+  server.On(&TosXunTianJingOP::type, PatrolOp::Occupy, Occupy);
+  server.On(&TosXunTianJingOP::type, PatrolOp::Claim, Claim);
+  server.On(&TosXunTianJingOP::type, PatrolOp::GiveUp, GiveUp);
 }

@@ -1,4 +1,4 @@
-// The peach garden offers tasks. After enough of them, the player gets a special task.
+// The peach garden offers tasks, which make its tree angry. In the end, the player can tame it.
 
 #include "rules/peaches.h"
 
@@ -20,7 +20,7 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  LastTask = Paired::PanTaoYuanOverTaskID,
+  TamingTask = Paired::PanTaoYuanOverTaskID,
   DayTask = Paired::PanTaoYuanTaskID,
   Anger = Paired::PanTaoYuanFengNuValue,
   FreeTasks = Paired::PanTaoYuanTimes,
@@ -58,7 +58,7 @@ std::vector<int32_t> TasksToOffer(const Visit& visit) {
 }
 
 // Makes the peach tree angrier when today's task is finished, and removes rewarded tasks.
-// When the tree is angry enough, the player can take the last task of the garden.
+// When the tree is angry enough, the player can take the task to tame it.
 void CountPeachTasks(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;  // RemoveTask changes the list
   for (const TaskInfo& task : tasks) {
@@ -74,14 +74,6 @@ void CountPeachTasks(Visit& visit) {
     if (isOfToday) visit.SetValue(DayTask, 0);
     RemoveTask(visit, task);
   }
-}
-
-// Throws a Refusal if the player still has the peach garden's special task (`LastTask`). Starting
-// it again would delete a reward that he hasn't claimed yet.
-void CheckLast(const Visit& visit) {
-  for (const TaskInfo& task : visit.player.Of<Tasks>().all)
-    if (task.taskID == visit.ValueOf(LastTask) && task.status != VQTASKSTATUS_REWARD)
-      throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
 }
 
 // Gives the player a random task for his peach garden. Without a free one, he must pay for it.
@@ -102,14 +94,17 @@ void GiveUpTask(Visit& visit) {
   RemoveTask(visit, task);
 }
 
-void TakeLastTask(Visit& visit) {
-  CheckLast(visit);
+// The player takes the task to tame the peach tree. Refuses if he still has it, because starting it
+// again would delete a reward that he hasn't claimed yet.
+void TakeTamingTask(Visit& visit) {
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all)
+    if (task.taskID == visit.ValueOf(TamingTask) && task.status != VQTASKSTATUS_REWARD)
+      throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
   visit.SetValue(Anger, 0);
-  BeginTask(visit, visit.ValueOf(LastTask));
+  BeginTask(visit, visit.ValueOf(TamingTask));
 }
 
-// The player takes or gives up a task for his peach garden. When the peach tree is angry enough, he
-// can take the last task.
+// The player takes or gives up a task for his peach garden, or takes the task to tame its tree.
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBuilt = FindBuilding(visit.player, Building::Peaches);
   if (!isBuilt || ask.params.empty()) throw Refusal{RET_FAIL};
@@ -118,7 +113,7 @@ void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool hasTask = visit.ValueOf(DayTask), isDone = visit.ValueOf(IsDone);
   if (choice == Take && !hasTask && !isDone) return TakeTask(visit);
   if (choice == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
-  if (choice == TakeLast && visit.ValueOf(Anger) >= mostPeachAnger) return TakeLastTask(visit);
+  if (choice == TakeLast && visit.ValueOf(Anger) >= mostPeachAnger) return TakeTamingTask(visit);
   throw Refusal{RET_FAIL};
 }
 
@@ -134,8 +129,9 @@ std::vector<ItemInfo> PeachesFor(const Task& task, const Player& player) {
 // Registers all that the server does about the peach garden.
 void AnswerPeaches(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
-    const auto last = TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
-    if (!last.empty()) player.SetValue(LastTask, last[0]);
+    // There is only one such task. The player can take it when the peach tree is angry enough.
+    const auto tamingTasks = TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
+    if (!tamingTasks.empty()) player.SetValue(TamingTask, tamingTasks[0]);
   });
   server.AtNewDay([](Player& player) {
     player.SetValue(FreeTasks, 1);
@@ -144,7 +140,7 @@ void AnswerPeaches(GameServer& server) {
     player.SetValue(IsDone, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushValues({LastTask, DayTask, Anger, FreeTasks, IsDone});
+    visit.PushValues({TamingTask, DayTask, Anger, FreeTasks, IsDone});
   });
   server.On(&TosBuildingOP::type, BuildingOp::PeachTask, DealWithTask);
   server.AfterAnswers(CountPeachTasks);

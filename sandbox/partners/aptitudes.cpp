@@ -32,8 +32,8 @@ void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTong
   main.daotaiGuijieTimes += times;
   main.daotaiGuijieLv = Aptitudes::GradeAfter(main.daotaiGuijieTimes);
   PushMain(visit, partner);
-  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().wombs, &Drawn::charIndex, main.id);
-  DrawWomb(visit.server.tables, main, drawn);  // he only sees the last of several draws
+  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().aptitudes, &Drawn::charIndex, main.id);
+  drawn = RandomAptitudes(visit.server.tables, main);  // the player only sees the last draw
   reply.ids = drawn.ids;
   reply.values = drawn.values;
 }
@@ -41,40 +41,44 @@ void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTong
 // The player accepts the aptitudes that he has drawn for a partner.
 void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
-  const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().wombs, ask.charIndex);
+  const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().aptitudes, ask.charIndex);
   partner.mainData->daotaiProIds = drawn.ids;
   partner.mainData->daotaiProNums = drawn.values;
   ForgetWashed(visit.player, ask.charIndex);  // these values were drawn for the old aptitudes
   PushGrowth(visit, partner);
 }
 
-// Draws new values for a partner's aptitudes, which is called washing. He gets them only if the
-// player then accepts them.
+// The player pays to wash a partner's aptitudes. He can set their values back to the minimum, and
+// then wash them as often as before for free, but this brings no experience a second time.
+void PayForWashes(Visit& visit, CharMainData& partner, int32_t times) {
+  int32_t& freeWashes = partner.daotaiFanhuiLingqi;
+  if (freeWashes >= times) {
+    freeWashes -= times;
+  } else {
+    visit.Take(Goods::marrowPill, times);
+    partner.daotaiExp += Aptitudes::expPerPill * times;
+  }
+}
+
+// Draws new values for a partner's aptitudes (washing). He gets them only if the player accepts.
 void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const bool isTimesAllowed = ask.times == 1 || ask.times == Aptitudes::washesAtOnce;
   if (!isTimesAllowed || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
-  // After a new start, the earlier washes are free, but bring no experience a second time.
-  int32_t& freeWashes = main.daotaiFanhuiLingqi;
-  if (freeWashes >= ask.times) {
-    freeWashes -= ask.times;
-  } else {
-    visit.Take(Goods::marrowPill, ask.times);
-    main.daotaiExp += Aptitudes::expPerPill * ask.times;
-  }
-  main.daotaiLingqi += ask.times;
+  PayForWashes(visit, main, ask.times);
+  main.daotaiLingqi += ask.times;  // all washes so far
   PushMain(visit, partner);
-  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().marrows, &Drawn::charIndex, main.id);
-  drawn.values = Described(visit.server.tables, main).ShenTongRndProNumValue(ask.times);
-  for (int32_t& value : drawn.values) value = std::max(value, 0);
+  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().washed, &Drawn::charIndex, main.id);
+  drawn.values = ToCharacterData(visit.server.tables, main).ShenTongRndProNumValue(ask.times);
+  for (int32_t& value : drawn.values) value = std::max(value, 0);  // a wash can also lower it
   reply.values = drawn.values;
 }
 
 void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongLianXinConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   partner.mainData->daotaiProNums =
-      TakeDrawn(visit.player.Of<Partners>().marrows, ask.charIndex).values;
+      TakeDrawn(visit.player.Of<Partners>().washed, ask.charIndex).values;
   PushGrowth(visit, partner);
 }
 
@@ -82,41 +86,44 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
 // hasn't decided yet, sends them again, because he may not have seen them.
 void PushUndecided(Visit& visit) {
   const Partners& partners = visit.player.Of<Partners>();
-  for (const Drawn& drawn : partners.wombs)  // new aptitudes
+  for (const Drawn& drawn : partners.aptitudes)
     visit.Push(TocNewShenTongGuiJie{
         .charIndex = drawn.charIndex, .ids = drawn.ids, .values = drawn.values, .bSuccess = true});
-  for (const Drawn& drawn : partners.marrows)  // new values for the old ones
+  for (const Drawn& drawn : partners.washed)
     visit.Push(
         TocShenTongLianXin{.charIndex = drawn.charIndex, .values = drawn.values, .bSuccess = true});
+}
+
+// Puts an aptitude at this position. If it was drawn for another position, the two change places.
+void PutAt(const CsvManager& tables, Drawn& drawn, size_t position, int32_t aptitude) {
+  const auto found = std::ranges::find(drawn.ids, aptitude);
+  if (found == drawn.ids.end()) {
+    drawn.values[position] = tables.passiveSkillData[aptitude].value1;  // its lowest value
+    drawn.ids[position] = aptitude;
+  } else {
+    std::swap(drawn.values[position], drawn.values[size_t(found - drawn.ids.begin())]);
+    std::swap(drawn.ids[position], *found);
+  }
 }
 
 }  // namespace
 
 void ForgetWashed(const Player& player, int32_t charIndex) {
-  std::erase_if(player.Of<Partners>().marrows,
+  std::erase_if(player.Of<Partners>().washed,
                 [=](const Drawn& each) { return each.charIndex == charIndex; });
 }
 
-// Draws new aptitudes for a partner. He gets them only if the player accepts them.
-void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& drawn) {
-  CharacterData described = Described(tables, partner);
+// Returns random aptitudes for a partner. Those that the player has chosen replace some of them.
+Drawn RandomAptitudes(const CsvManager& tables, const CharMainData& partner) {
+  CharacterData described = ToCharacterData(tables, partner);
   described.PrudceShenTongGuiJie();  // draws the aptitudes
-  drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
+  Drawn drawn{.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // The player may have chosen some of the partner's aptitudes. They replace the random aptitudes
-  // at the same positions.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
-    const int32_t wish = partner.daotaiDingZhiIds[i];
-    if (wish < 1 || drawn.ids[i] == wish) continue;
-    const auto elsewhere = std::ranges::find(drawn.ids, wish);
-    if (elsewhere != drawn.ids.end()) {
-      std::swap(drawn.values[i], drawn.values[size_t(elsewhere - drawn.ids.begin())]);
-      *elsewhere = drawn.ids[i];
-    } else {
-      drawn.values[i] = tables.passiveSkillData[wish].value1;
-    }
-    drawn.ids[i] = wish;
+    const int32_t chosen = partner.daotaiDingZhiIds[i];
+    if (chosen > 0 && drawn.ids[i] != chosen) PutAt(tables, drawn, i, chosen);
   }
+  return drawn;
 }
 
 // Registers all that the server does about the aptitudes of partners.

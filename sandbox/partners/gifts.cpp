@@ -8,34 +8,32 @@
 
 using namespace GameServerMessage;
 
-// Some abilities of a partner add a share of his attributes to the main character. Returns the sum
-// of these shares, in 1/10000.
-int64_t GiftOf(const CsvManager& tables, const CharTotalData& partner) {
+// Returns what share of a partner's attributes the main character gets too, in 1/10000.
+int64_t ShareForMainCharacter(const CsvManager& tables, const CharTotalData& partner) {
   const CharMainData& main = *partner.mainData;
   if (main.configID == CharacterData::mainCharacter) return 0;
-  std::vector<const Ability*> abilities;
-  CharacterData grown;
-  grown.jinhuaLv = main.jinhuaLv;
-  grown.zhuanshengLv = main.zhuanshengLv;
-  for (const int32_t place : tables.characterLocalInfo[main.configID].abilityArray)
-    abilities.push_back(grown.TalentAbility(place));
+  int64_t share = 0;
+  const auto addShareOf = [&](const Ability* ability) {
+    if (ability && ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
+      share += ability->effectParam1;
+  };
+  // His talents depend on how often he has evolved and been reborn.
+  CharacterData talented;
+  talented.jinhuaLv = main.jinhuaLv;
+  talented.zhuanshengLv = main.zhuanshengLv;
+  for (const int32_t talent : tables.characterLocalInfo[main.configID].abilityArray)
+    addShareOf(talented.TalentAbility(talent));
   for (const CharLearnedSkillData& learned : partner.skills)
     if (const Skill* row = tables.skillData.Find(learned.skillID);
         row && row->activeSkillType == ActiveSkillType::AbilitySkill)
-      for (const int32_t id : row->effectAbilityIDs)
-        abilities.push_back(tables.abilityData.Find(id));
-  int64_t share = 0;
-  for (const Ability* ability : abilities)
-    if (ability && ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
-      share += ability->effectParam1;
+      for (const int32_t id : row->effectAbilityIDs) addShareOf(tables.abilityData.Find(id));
   return share;
 }
 
-// Some partners strengthen the main character by a share of their own attributes, in
-// ten-thousandths.
-void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+// Some partners add a share of their own attributes to the main character's stats.
+void AddSharesOfPartners(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const CharTotalData& partner : player.chars) {
-    const int64_t share = GiftOf(tables, partner);
+    const int64_t share = ShareForMainCharacter(tables, partner);
     if (share == 0) continue;
     const BattleProperty own = StatsOf(tables, player, partner);
     using enum BattleInfoType;

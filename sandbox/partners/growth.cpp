@@ -14,21 +14,17 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the total price of the partner's levels in coins, including the levels that he already
-// had when he joined. The player gets most of it back when he resets the partner.
+// Returns how many coins the partner's levels have cost, for the caller to change. The levels that
+// he had when he joined count too, because a reset takes them away and returns most of the coins.
 int64_t& PaidForLevels(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
-  auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
-  if (paid == all.end()) {
-    paid = all.insert(paid, {.charIndex = partner.id});
-    for (int32_t level = 1; level < partner.lv; ++level)
-      paid->coins += LevelCost(level, /*reborn=*/0);
-  }
-  return paid->coins;
+  int64_t& coins = FindOrAdd(all, &PaidLevels::charIndex, partner.id).coins;
+  if (coins == 0)  // nothing has been counted yet
+    for (int32_t level = 1; level < partner.lv; ++level) coins += LevelCost(level, /*reborn=*/0);
+  return coins;
 }
 
-// Returns the item that this partner needs to evolve. Each partner needs a different item, called a
-// soul.
+// Returns the item that only this partner needs to evolve, called his soul.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
@@ -37,8 +33,8 @@ int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
 void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
-  const int32_t cap =
-      std::min(Described(visit.server.tables, main).lvMax, visit.player.chars.at(0).mainData->lv);
+  const int32_t cap = std::min(ToCharacterData(visit.server.tables, main).lvMax,
+                               visit.player.chars.at(0).mainData->lv);
   if (ask.targetLv <= main.lv || ask.targetLv > cap) throw Refusal{RET_DAOLV_LVLIMIT};
   int64_t price = 0;
   for (int32_t level = main.lv; level < ask.targetLv; ++level)
@@ -62,6 +58,17 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
+// Returns what all evolutions of the partner have cost.
+EvolutionCost SpentOnEvolution(const CharMainData& partner) {
+  EvolutionCost spent{};
+  for (int32_t evolved = 0; evolved < partner.jinhuaLv; ++evolved) {
+    const EvolutionCost cost = EvolutionCostOf(evolved, /*reborn=*/evolved / stepsPerRound);
+    spent.pills += cost.pills;
+    spent.souls += cost.souls;
+  }
+  return spent;
+}
+
 // Resets a partner to level 1. The player gets back most of what he spent.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
@@ -70,16 +77,12 @@ void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
   visit.Take(Goods::phoenixBlood);
-  reply.backCoin = std::exchange(PaidForLevels(visit.player, main), 0) * backOfGrowth / 100;
-  EvolutionCost spent{};
-  for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
-    const EvolutionCost cost = EvolutionCostOf(evolved, /*reborn=*/evolved / stepsPerRound);
-    spent.pills += cost.pills;
-    spent.souls += cost.souls;
-  }
+  reply.backCoin = std::exchange(PaidForLevels(visit.player, main), 0) * percentBackOfGrowth / 100;
+  const EvolutionCost spent = SpentOnEvolution(main);
   if (main.jinhuaLv > 0)
-    reply.backItems = {{.id = Goods::evolutionPill, .count = spent.pills * backOfGrowth / 100},
-                       {.id = SoulOf(visit, main), .count = spent.souls * backOfGrowth / 100}};
+    reply.backItems = {
+        {.id = Goods::evolutionPill, .count = spent.pills * percentBackOfGrowth / 100},
+        {.id = SoulOf(visit, main), .count = spent.souls * percentBackOfGrowth / 100}};
   visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
   visit.Give(reply.backItems, /*areBound=*/true);
   main.lv = main.skillPoint = 1;

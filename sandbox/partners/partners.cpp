@@ -12,7 +12,7 @@ using namespace QuorinProto;
 
 MESSAGE(Drawn, REQ(1, charIndex), REP(2, ids), REP(3, values));
 MESSAGE(PaidLevels, REQ(1, charIndex), REQ(2, coins));
-MESSAGE(Partners, REP(1, order), REP(2, wombs), REP(3, marrows), REP(4, levels));
+MESSAGE(Partners, REP(1, order), REP(2, aptitudes), REP(3, washed), REP(4, levels));
 
 CharTotalData& PartnerOf(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = visit.Character(charIndex);
@@ -38,16 +38,13 @@ void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t c
   if (!kind) return;
   const bool isHerb = kind->InventoryType == InventoryType::Herbs;
   auto& bag = isHerb ? player.bags->skillBooks : player.bags->Items;  // herbs lie with the books
-  const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
-  if (stack == bag.end())
-    bag.push_back({.index = ++player.lastItem, .configID = id, .count = count});
-  else
-    stack->count = std::max(stack->count, count);
+  PackageItemInfo& stack = FindOrAdd(bag, &PackageItemInfo::configID, id);
+  if (stack.index == 0) stack.index = ++player.lastItem;
+  stack.count = std::max(stack.count, count);
 }
 
-// Converts a partner into a CharacterData, which can compute values such as his highest possible
-// level.
-CharacterData Described(const CsvManager& tables, const CharMainData& main) {
+// Converts a partner into a CharacterData, which can compute more, such as his highest level.
+CharacterData ToCharacterData(const CsvManager& tables, const CharMainData& main) {
   CharacterData partner;
   partner.id = main.configID;
   partner.jinhuaLv = main.jinhuaLv;

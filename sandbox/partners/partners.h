@@ -7,9 +7,9 @@ class CharacterData;
 class CsvManager;
 class Visit;
 
-// Converts a partner into a CharacterData, which can compute values such as his highest possible
-// level.
-CharacterData Described(const CsvManager& tables, const GameServerMessage::CharMainData& main);
+// Converts a partner into a CharacterData, which can compute more, such as his highest level.
+CharacterData ToCharacterData(const CsvManager& tables,
+                              const GameServerMessage::CharMainData& main);
 
 // Returns the heroes who fight for the player, in the order that he has set.
 std::vector<int32_t> LineUp(const Player& player);
@@ -18,12 +18,11 @@ std::vector<int32_t> LineUp(const Player& player);
 bool Join(Visit& visit, int32_t hero);
 
 // Returns what share of his attributes a partner adds to the main character, in ten-thousandths.
-int64_t GiftOf(const CsvManager& tables, const GameServerMessage::CharTotalData& partner);
+int64_t ShareForMainCharacter(const CsvManager& tables,
+                              const GameServerMessage::CharTotalData& partner);
 
-// Each partner gives the main character a share of his own attributes. Adds these shares to the
-// main character's stats.
-void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);
+// Some partners add a share of their own attributes to the main character's stats.
+void AddSharesOfPartners(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// The player can draw new random values for a partner's aptitudes. The partner gets them only if
-// the player accepts them. Deletes the values that he hasn't accepted.
+// Deletes the random values for a partner's aptitudes that the player hasn't accepted yet.
 void ForgetWashed(const Player& player, int32_t charIndex);

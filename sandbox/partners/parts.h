@@ -21,27 +21,24 @@ struct PaidLevels : wire::Message {
 
 struct Partners : wire::Message {
   std::vector<int32_t> order;  // the heroes who fight, in the order that the player has set
-  std::vector<Drawn> wombs, marrows;
+  std::vector<Drawn> aptitudes, washed;  // `washed` has new values for aptitudes that they have
   std::vector<PaidLevels> levels;
   static const wire::Schema schema;
 };
 
 // Returns a partner. Throws a Refusal if the index is that of the main character.
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
-// Makes sure that a new player has at least `count` of an item.
 void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
-// Tells the client that a partner has become stronger. Also sends the main character's stats,
-// because they can depend on his partners.
+// Tells the client that a partner has become stronger, which can strengthen the main character too.
 void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,
                 std::vector<GameServerMessage::CharLearnedSkillData> skills);
 
-// Draws new aptitudes for a partner. He gets them only if the player accepts them.
-void DrawWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
-              Drawn& drawn);
+// Returns random aptitudes for a partner, together with those that the player has chosen for him.
+Drawn RandomAptitudes(const CsvManager& tables, const GameServerMessage::CharMainData& partner);
 
 // Each of these functions registers the request handlers of one file in this folder.
 void AnswerRoster(GameServer& server);

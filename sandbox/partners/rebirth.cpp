@@ -28,22 +28,19 @@ void SetChosen(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-CharTotalData& Chosen(Visit& visit) {
-  return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
-}
-
 // The player begins the tasks for a partner's rebirth, which makes this partner stronger.
 void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
   const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
-  if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
+  const bool isAnotherChosen = visit.player.props->ZhuanshengCharacterId != 0;
+  // The client checks the other conditions itself, so they need no error code of their own.
+  if (isAnotherChosen || !MayBeReborn(visit.player, partner))
     throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
   SetChosen(visit, partner.id);
   const std::vector<int32_t> wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Resets the rebirth tasks, because the player must do these tasks again for each partner.
-    // Achievements aren't reset.
+    // The player must do the rebirth tasks again for each partner. Achievements aren't reset.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);
@@ -53,7 +50,7 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
 
 // The chosen partner is reborn, after the player has done the tasks or with a card instead.
 void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
-  CharTotalData& partner = Chosen(visit);
+  CharTotalData& partner = PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
   CharMainData& main = *partner.mainData;
   const bool areTasksDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
   const bool usesCard = ask.extraType == RebirthBy::Card;
@@ -62,12 +59,11 @@ void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhu
   if (usesCard) visit.Take(PartnerRebirth::CardFor(main.zhuanshengLv));
   ++main.zhuanshengLv;
   if (main.daotaiProIds.empty()) {  // his first rebirth also brings him aptitudes
-    Drawn first;
-    DrawWomb(visit.server.tables, main, first);
+    const Drawn first = RandomAptitudes(visit.server.tables, main);
     main.daotaiProIds = first.ids;
     main.daotaiProNums = first.values;
   }
-  SetChosen(visit, 0);
+  SetChosen(visit, 0);  // now the player can prepare another partner's rebirth
   PushGrowth(visit, partner);
 }
 
@@ -77,7 +73,8 @@ void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSh
   SetChosen(visit, 0);
 }
 
-// A partner who was reborn once ascends, which he must do before his second rebirth.
+// A partner who was reborn once ascends, which he must do before his second rebirth. He must have
+// evolved often enough, and the player must have finished a task for him.
 void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t leastEvolution = 16;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
@@ -92,7 +89,7 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   PushGrowth(visit, partner);
 }
 
-// Some test accounts have all that partners who were reborn once need to ascend.
+// Gives the player all that his partners who were reborn once need to ascend.
 void PrepareAscensions(const CsvManager& tables, Player& player) {
   for (const auto& [id, count] : PartnerRebirth::offerings) EnsureOwned(tables, player, id, count);
   for (const CharTotalData& partner : player.chars)
@@ -106,6 +103,7 @@ void PrepareAscensions(const CsvManager& tables, Player& player) {
 
 // Registers all that the server does about the rebirth of partners.
 void AnswerRebirth(GameServer& server) {
+  // Test accounts that start at the end of the game can try out the ascension of partners at once.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress == Progress::End) PrepareAscensions(server.tables, player);
   });

@@ -6,6 +6,33 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
+namespace {
+
+// The player locks some of a partner's skills.
+void LockSkills(Visit& visit, const TosSuoDingDaoLvSkill& ask, TocSuoDingDaoLvSkill&) {
+  CharTotalData& partner = PartnerOf(visit, ask.index);
+  partner.mainData->suodingArray = ask.skillids;
+  PushMain(visit, partner);
+}
+
+// The player chooses the places of a partner's skills. No two can have the same place.
+void PlaceSkills(Visit& visit, const TosDaoLvSkillShangZhen& ask, TocDaoLvSkillShangZhen&) {
+  CharTotalData& partner = PartnerOf(visit, ask.index);
+  std::vector<CharLearnedSkillData> skills = partner.skills;
+  std::vector<int32_t> places;
+  for (const DaoLvSkillData& placed : ask.skills) {
+    const bool isPlace = placed.pos >= 0 && placed.pos < CharacterData::equipSkillMax;
+    if (!isPlace || std::ranges::count(places, placed.pos)) throw Refusal{RET_FAIL};
+    places.push_back(placed.pos);
+    Find(skills, &CharLearnedSkillData::skillID, placed.configID, RET_SKILL_SKILLNOTLEARNED).pos =
+        placed.pos;
+  }
+  partner.skills = skills;
+  PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, std::move(skills));
+}
+
+}  // namespace
+
 void PushSkills(Visit& visit, const CharTotalData& partner, CmdPackageUpdateType type,
                 std::vector<CharLearnedSkillData> skills) {
   visit.Push(TocUpdateCharInfo{
@@ -14,26 +41,6 @@ void PushSkills(Visit& visit, const CharTotalData& partner, CmdPackageUpdateType
 
 // Registers all that the server does about the skills of partners.
 void AnswerPartnerSkills(GameServer& server) {
-  // The player locks some of a partner's skills.
-  server.On([](Visit& visit, const TosSuoDingDaoLvSkill& ask, TocSuoDingDaoLvSkill&) {
-    CharTotalData& partner = PartnerOf(visit, ask.index);
-    partner.mainData->suodingArray = ask.skillids;
-    PushMain(visit, partner);
-  });
-  // The player chooses the places of a partner's skills. No two can have the same place.
-  server.On([](Visit& visit, const TosDaoLvSkillShangZhen& ask, TocDaoLvSkillShangZhen&) {
-    CharTotalData& partner = PartnerOf(visit, ask.index);
-    std::vector<CharLearnedSkillData> skills = partner.skills;
-    std::vector<int32_t> places;
-    for (const DaoLvSkillData& placed : ask.skills) {
-      if (placed.pos < 0 || placed.pos >= CharacterData::equipSkillMax ||
-          std::ranges::count(places, placed.pos))
-        throw Refusal{RET_FAIL};
-      places.push_back(placed.pos);
-      Find(skills, &CharLearnedSkillData::skillID, placed.configID, RET_SKILL_SKILLNOTLEARNED).pos =
-          placed.pos;
-    }
-    partner.skills = skills;
-    PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, std::move(skills));
-  });
+  server.On(LockSkills);
+  server.On(PlaceSkills);
 }

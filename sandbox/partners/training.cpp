@@ -52,6 +52,15 @@ bool IsReadyFor(const Visit& visit, const CharTotalData& partner, const Skill& s
          (before <= 0 || HasTrained(tables, partner, before));
 }
 
+void PayFor(Visit& visit, const Skill& skill) {
+  const ActorProps& purse = *visit.player.props;
+  if (purse.Coin < skill.reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  if (purse.JingjieCurrentXiuwei < skill.reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
+  TakeAll(visit, ToItems(Counted(skill.inventoryIDs, skill.inventoryNums)));
+  visit.Pay(VQPROPTYPE_MONEY, skill.reqCoin);
+  visit.Pay(VQPROPTYPE_XIUWEI, skill.reqXiuWei);
+}
+
 // Teaches a partner the next level of a training skill, which replaces the present one.
 void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   const CsvManager& tables = visit.server.tables;
@@ -67,20 +76,23 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
       isFirstLevel ? line->skillID : tables.skillData[present->skillID].nextSkillID;
   if (skill->id != next || !IsReadyFor(visit, partner, *skill, *line))
     throw Refusal{RET_SKILL_CANNOTLEARN};
-  const ActorProps& purse = *visit.player.props;
-  if (purse.Coin < skill->reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  if (purse.JingjieCurrentXiuwei < skill->reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
-  TakeAll(visit, ToItems(Counted(skill->inventoryIDs, skill->inventoryNums)));
-  visit.Pay(VQPROPTYPE_MONEY, skill->reqCoin);
-  visit.Pay(VQPROPTYPE_XIUWEI, skill->reqXiuWei);
+  PayFor(visit, *skill);
   const CharLearnedSkillData learned{.pos = -1, .skillID = skill->id};
   if (isFirstLevel)
     partner.skills.push_back(learned);
   else
     *present = learned;
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, {learned});
-  // Some skills of partners also strengthen the main character.
-  visit.PushStats(visit.player.chars.at(0));
+  visit.PushStats(visit.MainCharacter());  // some skills of partners also strengthen him
+}
+
+// Adds the items that a skill has cost, with all its levels from `first` to `last`.
+void AddCost(const CsvManager& tables, int32_t first, int32_t last, std::vector<ItemInfo>& cost) {
+  for (int32_t id = first; id <= last; ++id) {
+    const Skill& level = tables.skillData[id];
+    for (const ItemInfo& spent : ToItems(Counted(level.inventoryIDs, level.inventoryNums)))
+      AddUp(cost, spent);
+  }
 }
 
 // Resets a partner's training. The player gets back nearly all items that it has cost.
@@ -93,21 +105,17 @@ void ForgetTraining(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
     const SkillPosTypeData* line = TrainingOf(tables, tables.skillData[learned.skillID]);
     if (!line) continue;
     forgotten.push_back(learned);
-    for (int32_t id = line->skillID; id <= learned.skillID; ++id) {  // all levels until now
-      const Skill& level = tables.skillData[id];
-      for (const ItemInfo& spent : ToItems(Counted(level.inventoryIDs, level.inventoryNums)))
-        AddUp(back, spent);
-    }
+    AddCost(tables, /*first=*/line->skillID, /*last=*/learned.skillID, back);
   }
   if (forgotten.empty()) throw Refusal{RET_FAIL};
   std::erase_if(partner.skills, [&](const CharLearnedSkillData& learned) {
     return TrainingOf(tables, tables.skillData[learned.skillID]);
   });
-  for (ItemInfo& item : back) item.count = int32_t(int64_t{item.count} * backOfTraining / 100);
+  for (ItemInfo& item : back)
+    item.count = int32_t(int64_t{item.count} * percentBackOfTraining / 100);
   visit.Give(back, /*areBound=*/true);
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
-  // Some skills of partners also strengthen the main character.
-  visit.PushStats(visit.player.chars.at(0));
+  visit.PushStats(visit.MainCharacter());  // some skills of partners also strengthen him
 }
 
 }  // namespace

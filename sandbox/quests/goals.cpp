@@ -20,12 +20,6 @@ namespace {
 
 using enum TaskManner;
 
-// Returns whether a task asks for a best result, such as the highest floor. Other tasks add up what
-// the player has done.
-bool IsRecord(TaskManner manner) {
-  return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
-}
-
 // Actions that count for the first type of task also count for the second type.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
@@ -40,15 +34,13 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 
 // Returns whether an action of the type `done` counts for this task.
 bool CountsFor(const Task& task, TaskManner done) {
-  // For some tasks, the player must pay something, such as coins. Nothing else that he does counts
-  // toward these tasks.
+  // For some tasks, the player must pay something, such as coins. Nothing else counts for them.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
 
-// Adds to the progress of all tasks that ask for the action `done`, and returns those that have
-// changed. `which` is, for example, the id of the boss that the player has defeated. If `isRecord`
-// is true, his best value counts instead of the sum.
+// Adds to the progress of all tasks that ask for the action `done`, and returns those that changed.
+// `which` is, for example, the id of a defeated boss. With `isRecord`, only the best value counts.
 std::vector<TaskInfo> AdvanceTasks(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                    bool isRecord) {
   const auto advance = [&](TaskInfo& task) {
@@ -70,7 +62,7 @@ std::vector<TaskInfo> AdvanceTasks(Visit& visit, TaskManner done, int64_t howMuc
   return changed;
 }
 
-// Calls count(what, howMuch, which) for what the player has reached.
+// Calls count(what, howMuch) for what the player has reached.
 void CountPlayer(const Player& player, const auto& count) {
   const ActorProps& props = *player.props;
   const CharMainData& hero = *player.chars.at(0).mainData;
@@ -82,7 +74,7 @@ void CountPlayer(const Player& player, const auto& count) {
   count(XiayiValueReach, props.XiayiValue);
   count(CoinValue, props.Coin);
   count(YueliValue, props.Exp);
-  count(YueliValueReach, props.Exp);
+  count(YueliValueReach, props.Exp);  // two types of tasks ask for the same number
   count(XiuweiValue, props.JingjieCurrentXiuwei);
   count(ExpValue, hero.exp);
 }
@@ -106,6 +98,17 @@ void CountHeroes(const CsvManager& tables, const Player& player, const auto& cou
   count(ActivateCompanionQuality, goodPartners);
 }
 
+// Returns what the player's unfinished tasks ask for.
+std::set<TaskManner> AwaitedManners(const Visit& visit) {
+  const Tasks& tasks = visit.player.Of<Tasks>();
+  std::set<TaskManner> awaited;
+  for (const auto* list : {&tasks.all, &tasks.next})
+    for (const TaskInfo& task : *list)
+      if (const Task* row = visit.server.tables.taskData.Find(task.taskID))
+        if (task.status == VQTASKSTATUS_ACTIVE) awaited.insert(row->manner);
+  return awaited;
+}
+
 }  // namespace
 
 bool IsPaidFor(const Task& task) {
@@ -119,24 +122,19 @@ bool GoesOnCounting(const Task& task, const Task& next) {
 }
 
 void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
-  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                     .tasks = AdvanceTasks(*this, what, howMuch, which, IsRecord(what))};
-  if (!push.tasks.empty()) Push(push);
+  // Tasks for these two ask for a best result, such as the highest floor. All others ask for a sum.
+  const bool isRecord = what == DatiLianxuRightNDays || what == ChallengeServerDataFloorClear;
+  TellTasks(*this, AdvanceTasks(*this, what, howMuch, which, isRecord));
   CountDeeds(*this, what, howMuch);
 }
 
-// Updates tasks that ask for levels, riches or power. Returns those that have changed.
-std::vector<TaskInfo> CountLevels(Visit& visit) {
+// Updates tasks that ask for what the player has reached or owns. Returns those that have changed.
+std::vector<TaskInfo> CountReached(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
-  // This runs after every request, so it skips what no task asks for.
-  std::set<TaskManner> awaited;
-  for (const auto* list : {&visit.player.Of<Tasks>().all, &visit.player.Of<Tasks>().next})
-    for (const TaskInfo& task : *list)
-      if (const Task* row = tables.taskData.Find(task.taskID))
-        if (task.status == VQTASKSTATUS_ACTIVE) awaited.insert(row->manner);
+  const std::set<TaskManner> awaited = AwaitedManners(visit);
   std::vector<TaskInfo> changed;
   const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
-    if (!awaited.contains(what)) return;
+    if (!awaited.contains(what)) return;  // saves time, since this runs after every request
     std::ranges::move(AdvanceTasks(visit, what, howMuch, which, /*isRecord=*/true),
                       std::back_inserter(changed));
   };

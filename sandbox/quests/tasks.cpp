@@ -28,17 +28,10 @@ MESSAGE(Tasks, REP(1, all), REP(2, next));
 
 namespace {
 
-void Push(Visit& visit, const TaskInfo& task) {
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
-}
-
-// Returns whether somebody on the map offers this task. Other tasks start by themselves.
-bool IsOffered(const Task& task) {
-  return task.recNpcID != 0 && task.recDiaLog != 0;
-}
-
+// Some tasks are offered by somebody on the map. All others are active from the beginning.
 CmdTaskStatus FirstStatusOf(const Task& task) {
-  return IsOffered(task) ? VQTASKSTATUS_UNACTIVE : VQTASKSTATUS_ACTIVE;
+  const bool isOffered = task.recNpcID != 0 && task.recDiaLog != 0;
+  return isOffered ? VQTASKSTATUS_UNACTIVE : VQTASKSTATUS_ACTIVE;
 }
 
 const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
@@ -58,27 +51,28 @@ void PayReward(Visit& visit, const Task& row) {
   if (row.exp) {
     CharTotalData& hero = visit.MainCharacter();
     hero.mainData->exp += row.exp;
-    visit.PushExp(hero);
+    visit.LevelUpAndPush(hero);
   }
   if (row.zhanlingExp) AddPassSpirit(visit, row.zhanlingExp);
   visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
 }
 
-// A chain that began anew before the player claimed its last reward has waited in Tasks::next.
-void BeginWaitingTask(Visit& visit, TaskInfo& last, const Task& row) {
+// If a chain has begun anew before the player claimed its last reward, its first task has waited in
+// Tasks::next. It now takes the place of the last task, which he has been rewarded for.
+void BeginWaitingTask(Visit& visit, TaskInfo& rewarded, const Task& row) {
   std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
   const int32_t first = FirstOfChain(visit.server.tables, row).id;
   const auto again = std::ranges::find(waiting, first, &TaskInfo::taskID);
   if (again == waiting.end()) return;
-  last = *again;
+  rewarded = *again;
   waiting.erase(again);
-  Push(visit, last);
+  TellTasks(visit, {rewarded});
 }
 
 // Rewards a finished task, and replaces it by the next task of its chain.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
-  Push(visit, task);
+  TellTasks(visit, {task});
   PayReward(visit, row);
   const Task* next = visit.server.tables.taskData.Find(row.nextTaskID);
   if (!next) return BeginWaitingTask(visit, task, row);
@@ -86,36 +80,49 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task = {.taskID = next->id,
           .value = GoesOnCounting(row, *next) ? task.value : 0,
           .status = FirstStatusOf(*next)};
-  Push(visit, task);
+  TellTasks(visit, {task});
 }
 
-bool IsInTime(const GameServer& server, const Task& task) {
-  return task.type != TaskType::Activity || server.IsOn(task.value4);
+// Adds daily tasks and tasks for realms that didn't exist yet when the player was created.
+void AddNewTasks(const CsvManager& tables, std::vector<TaskInfo>& known) {
+  for (const auto [id, task] : tables.taskData)
+    if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
+        !std::ranges::count(known, id, &TaskInfo::taskID))
+      known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// Removes tasks of past festivals and adds new tasks. Unclaimed rewards come by mail.
-void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
-  const GameServer& server = visit.server;
-  const auto& tasks = server.tables.taskData;
-  std::vector<ItemInfo> due;
-  std::erase_if(known, [&](const TaskInfo& task) {
+// Removes the tasks of past festivals. Rewards that the player hasn't claimed come by mail.
+void RemovePastFestivals(Visit& visit, std::vector<TaskInfo>& known) {
+  const auto& tasks = visit.server.tables.taskData;
+  const auto isPast = [&](const TaskInfo& task) {
     const Task* row = tasks.Find(task.taskID);
-    if (!row || IsInTime(server, *row)) return false;
-    if (task.status == VQTASKSTATUS_FINISH)
-      for (const ItemInfo& item : ToItems(Counted(row->inventoryIDs, row->inventoryNums)))
-        AddUp(due, item);
-    return true;
-  });
-  if (!due.empty())
-    SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(due));
+    return row && row->type == TaskType::Activity && !visit.server.IsOn(row->value4);
+  };
+  std::vector<ItemInfo> unclaimed;
+  for (const TaskInfo& task : known) {
+    if (task.status != VQTASKSTATUS_FINISH || !isPast(task)) continue;
+    const Task& row = tasks[task.taskID];
+    for (const ItemInfo& item : ToItems(Counted(row.inventoryIDs, row.inventoryNums)))
+      AddUp(unclaimed, item);
+  }
+  std::erase_if(known, isPast);
+  if (!unclaimed.empty())
+    SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(unclaimed));
+}
+
+// Adds the first task of each chain for a present festival, if the player hasn't begun the chain.
+void AddFestivalTasks(const GameServer& server, std::vector<TaskInfo>& known) {
+  const auto& tasks = server.tables.taskData;
   const auto chainOf = [&](const TaskInfo& task) {
     const Task* row = tasks.Find(task.taskID);
-    return row ? row->taskItemid : 0;
+    return row ? row->taskItemid : 0;  // all tasks of a chain have the same taskItemid
   };
-  for (const auto [id, task] : tasks)
-    if (task->type == TaskType::Activity && task->lastTaskID == 0 && IsInTime(server, *task) &&
-        !std::ranges::count(known, task->taskItemid, chainOf))
+  for (const auto [id, task] : tasks) {
+    const bool isPresent = task->type == TaskType::Activity && server.IsOn(task->value4);
+    const bool isFirst = task->lastTaskID == 0;
+    if (isPresent && isFirst && !std::ranges::count(known, task->taskItemid, chainOf))
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+  }
 }
 
 bool BeginsAnewEachWeek(const Task& task) {
@@ -123,25 +130,35 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Starts all tasks again for which `isMeant` returns true, for example the daily ones, and returns
-// them. If the player has finished a task but not claimed its reward, it starts again only when he
-// claims the reward.
+// Returns whether the chain of a finished task begins anew as soon as the player claims the reward.
+bool BeginsAfterReward(const TaskInfo& task, const Task& row) {
+  const bool isLastOfChain = row.nextTaskID == 0;
+  // The player gets the next task for his peach garden when he asks for it.
+  const bool isOfGarden = row.type == TaskType::PanTaoYuanDayTask;
+  // Nothing is counted for a talk. It begins anew only on the day after he has claimed the reward.
+  const bool isTalk = task.value < 1;
+  return isLastOfChain && !isOfGarden && !isTalk;
+}
+
+// Starts all tasks again for which `isMeant` is true, for example the daily ones, and returns them.
+// A finished task whose reward the player hasn't claimed yet starts again only when he does.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
-                                bool (*isMeant)(const TaskInfo&, const Task&)) {
+                                bool (*isMeant)(const Task&), bool onlyRewarded = false) {
   std::vector<TaskInfo> begun;
   Tasks& tasks = player.Of<Tasks>();
   for (TaskInfo& task : tasks.all) {
     const Task* row = tables.taskData.Find(task.taskID);
-    if (!row || !isMeant(task, *row)) continue;
+    if (!row || !isMeant(*row)) continue;
+    if (onlyRewarded && task.status != VQTASKSTATUS_REWARD) continue;
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    const bool isCounted = task.value > 0;  // a talk isn't, and begins again only on the next day
-    const bool isLastOfChain = row->nextTaskID == 0;
-    if (task.status != VQTASKSTATUS_FINISH)
-      begun.push_back(task = fresh);
-    else if (isCounted && isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
-      tasks.next.push_back(fresh);  // the peach garden gives its next task itself
+    if (task.status != VQTASKSTATUS_FINISH) {
+      task = fresh;
+      begun.push_back(fresh);
+    } else if (BeginsAfterReward(task, *row)) {
+      tasks.next.push_back(fresh);
+    }
   }
   return begun;
 }
@@ -161,32 +178,28 @@ void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
   const bool isTalk = row.manner == TaskManner::TalkNPC;
   task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
-  Push(visit, task);
+  TellTasks(visit, {task});
 }
 
-// The player reports a finished task to somebody on the map, and gives him the items that he has
-// collected for it.
+// The player reports a finished task to somebody on the map, who takes the items collected for it.
 void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_FINISH);
   const Task& row = visit.server.tables.taskData[task.taskID];
   if (row.manner == TaskManner::CailiaoShouji) visit.Take(/*id=*/row.value1, /*count=*/row.value2);
   Reward(visit, task, row);
-  // The player's fame (mingsheng) rises by this number for each task that he hands in.
-  constexpr int32_t goodName = 10;
-  visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
+  constexpr int32_t famePerTask = 10;
+  visit.Gain(VQPROPTYPE_MINGSHENGVALUE, famePerTask);
 }
 
 constexpr int32_t repeatCard = 526;
 
 // Uses a card that starts today's rewarded tasks again.
 void RepeatTasks(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  const auto isDoneForToday = [](const TaskInfo& task, const Task& row) {
-    return CanBeDoneTwice(row) && task.status == VQTASKSTATUS_REWARD;
-  };
-  const std::vector<TaskInfo> begun = BeginAnew(visit.server.tables, visit.player, isDoneForToday);
+  const std::vector<TaskInfo> begun =
+      BeginAnew(visit.server.tables, visit.player, CanBeDoneTwice, /*onlyRewarded=*/true);
   if (begun.empty()) throw Refusal{RET_TASK_UNFINISH};
   visit.Take(repeatCard);
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = begun});
+  TellTasks(visit, begun);
 }
 
 // The player claims the reward for a finished task.
@@ -200,6 +213,19 @@ void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   visit.Give(reply.items);
 }
 
+// Takes from the player what a task asks him to pay.
+void PayPrice(Visit& visit, const Task& row) {
+  const int32_t price = row.value1;
+  if (row.manner == TaskManner::CoinValue) return visit.Pay(VQPROPTYPE_MONEY, price);
+  if (row.manner == TaskManner::YueliValue) return visit.Pay(VQPROPTYPE_EXP, price);
+  if (row.manner == TaskManner::XiuweiValue) return visit.Pay(VQPROPTYPE_XIUWEI, price);
+  // All other such tasks (ExpValue) take experience of the main character.
+  CharTotalData& hero = visit.MainCharacter();
+  if (hero.mainData->exp < price) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
+  hero.mainData->exp -= price;
+  visit.LevelUpAndPush(hero);
+}
+
 // Some tasks ask for a payment. The player pays, which finishes the task.
 void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
   TaskInfo& task =
@@ -209,23 +235,12 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
       !HasDone(visit.player, {row.lastTaskID}))
     throw Refusal{RET_TASK_UNFINISH};
-  if (row.manner == TaskManner::ExpValue) {
-    CharTotalData& hero = visit.MainCharacter();
-    if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
-    hero.mainData->exp -= row.value1;
-    visit.PushExp(hero);
-  } else {
-    visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
-              : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
-                                                     : VQPROPTYPE_XIUWEI,
-              row.value1);
-  }
+  PayPrice(visit, row);
   task.status = VQTASKSTATUS_FINISH;
-  Push(visit, task);
+  TellTasks(visit, {task});
 }
 
-// `DramaId` is the chapter of the story that the player reads next. After the last chapter, it is a
-// number that no chapter has.
+// `DramaId` is the next chapter of the story. After the last one, it is a number without a chapter.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);
@@ -248,19 +263,32 @@ bool IsThereFromStart(const Task& task) {
 }
 
 // Sends the player all his tasks, after updating the list.
-void PushTasks(Visit& visit) {
-  // Adds tasks that didn't exist yet when the player was created.
+void TellAllTasks(Visit& visit) {
   std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
-  for (const auto [id, task] : visit.server.tables.taskData)
-    if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
-        !std::ranges::count(known, id, &TaskInfo::taskID))
-      known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-  KeepToFestivals(visit, known);
-  CountLevels(visit);
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = known});
+  AddNewTasks(visit.server.tables, known);
+  RemovePastFestivals(visit, known);
+  AddFestivalTasks(visit.server, known);
+  CountReached(visit);
+  TellTasks(visit, known);
+}
+
+// Gives a new player his first tasks.
+void StartTasks(const CsvManager& tables, Player& player, Progress progress) {
+  for (const auto [id, task] : tables.taskData)
+    if (IsThereFromStart(*task))
+      player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+  if (progress == Progress::Beginner) return;
+  // All others don't need the guide for beginners, so this marks its steps as done.
+  for (const auto& [id, done] : tables.yindaobTrue)
+    player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
 }
 
 }  // namespace
+
+void TellTasks(Visit& visit, std::vector<TaskInfo> changed) {
+  if (changed.empty()) return;
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = std::move(changed)});
+}
 
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
   const std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
@@ -279,34 +307,21 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
 // Registers all that the server does about tasks.
 void AnswerTasks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    for (const auto [id, task] : server.tables.taskData)
-      if (IsThereFromStart(*task))
-        player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-    if (progress == Progress::Beginner) return;
-    // All others don't need the guide for beginners, so this marks its steps as done.
-    for (const auto& [id, done] : server.tables.yindaobTrue)
-      player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
+    StartTasks(server.tables, player, progress);
   });
-  server.AtNewDay([&server](Player& player) {
-    BeginAnew(server.tables, player,
-              [](const TaskInfo&, const Task& row) { return BeginsAnewEachDay(row); });
+  server.AtNewDay(
+      [&server](Player& player) { BeginAnew(server.tables, player, BeginsAnewEachDay); });
+  server.AtNewWeek(
+      [&server](Player& player) { BeginAnew(server.tables, player, BeginsAnewEachWeek); });
+  server.AtVictory([](Visit& visit, const CombatPoint& fight) {
+    visit.Count(TaskManner::CombatIDBeat, 1, fight.id);
+    const auto isMonster = [](int32_t id) { return id > 0; };  // 0 stands for an empty place
+    visit.Count(TaskManner::KillMonsterNum, std::ranges::count_if(fight.monsteridArray, isMonster));
   });
-  server.AtNewWeek([&server](Player& player) {
-    BeginAnew(server.tables, player,
-              [](const TaskInfo&, const Task& row) { return BeginsAnewEachWeek(row); });
-  });
-  server.AtVictory([](Visit& visit, const CombatPoint& point) {
-    visit.Count(TaskManner::CombatIDBeat, 1, point.id);
-    // Places without a monster have no id.
-    visit.Count(TaskManner::KillMonsterNum,
-                std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
-  });
-  server.AfterAnswers([](Visit& visit) {
-    TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = CountLevels(visit)};
-    if (!push.tasks.empty()) visit.Push(push);
-  });
+  // Any request can change what the player owns, and some tasks ask for that.
+  server.AfterAnswers([](Visit& visit) { TellTasks(visit, CountReached(visit)); });
   server.AtLogin([](Visit& visit) {
-    PushTasks(visit);
+    TellAllTasks(visit);
     visit.Push(visit.player.Of<TocUpdateYinDaoData>());
   });
 

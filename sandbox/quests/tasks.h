@@ -14,14 +14,15 @@ struct Tasks : wire::Message {
   static const wire::Schema schema;
 };
 
-// Updates tasks that ask for levels, riches or power. Returns those that have changed.
-std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
+// Updates tasks that ask for what the player has reached or owns. Returns those that have changed.
+std::vector<GameServerMessage::TaskInfo> CountReached(Visit& visit);
+// Tells the client how far the player is with these tasks. Does nothing if there are none.
+void TellTasks(Visit& visit, std::vector<GameServerMessage::TaskInfo> changed);
 // Returns whether these tasks are done. Those that the player no longer has count as done.
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
 // Gives the player the rewards of these tasks. Tasks that aren't done are left out.
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
 // Returns whether a task asks the player to pay something, such as coins.
 bool IsPaidFor(const Task& task);
-// Returns whether everything that the player did for `task` also counts for `next`, the task after
-// it.
+// Returns whether all that the player did for `task` also counts for `next`, the task after it.
 bool GoesOnCounting(const Task& task, const Task& next);

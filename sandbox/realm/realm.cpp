@@ -26,17 +26,15 @@ enum Pairs {
   KnowsRoot = Paired::xiandaoshu
 };
 
-// --- Breaking through ---
-
 // Returns false if the player hasn't enough for the step from this realm to the next one.
 bool PayForStep(Visit& visit, const JingJieData& realm) {
   int64_t& cultivation = visit.player.props->JingjieCurrentXiuwei;
-  CharMainData& hero = *visit.player.chars.at(0).mainData;
+  CharMainData& hero = *visit.MainCharacter().mainData;
   // Immortals pay with essence, and only every ninth step also costs them cultivation.
   const int64_t price = TakesCultivation(realm.lv) ? realm.exp : 0;
   const int32_t essence = realm.reqXianYuan;
   if (cultivation < price || hero.xianyuan < essence) return false;
-  cultivation -= price;
+  cultivation -= price;  // BreakThrough sends the new value
   if (essence == 0) return true;
   hero.xianyuan -= essence;
   visit.Push(
@@ -66,8 +64,6 @@ void BreakThrough(Visit& visit, const TosOPLevelUP&, TocOPLevelUP& reply) {
   visit.PushStats(visit.MainCharacter());
 }
 
-// --- The spirit root ---
-
 // Returns the player's spirit root (linggen). Refuses if he isn't ready to improve it.
 const LingGenData& RootToImprove(const Visit& visit) {
   const auto& roots = visit.server.tables.lingGenData;
@@ -84,13 +80,13 @@ void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
   const int32_t exp = visit.ValueOf(RootExp);
   if (exp >= root.exp) throw Refusal{};
-  CharTotalData& hero = visit.player.chars.at(0);
+  CharTotalData& hero = visit.MainCharacter();
   if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   if (hero.mainData->exp < root.timesExp) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   TakeAll(visit, ToItems(Counted(root.idArray, root.numArray)));
   hero.mainData->exp -= root.timesExp;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
   visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
   visit.SetValue(RootExp, std::min(exp + root.upexp, root.exp));
 }
@@ -100,9 +96,9 @@ void RaiseRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
   if (visit.ValueOf(RootExp) < root.exp) throw Refusal{};
   visit.Take(Goods::skyPill, root.butiandan);
-  visit.SetValue(RootExp, 0);
+  visit.SetValue(RootExp, 0);  // nothing is lost, because FeedRoot adds no more than root.exp
   visit.SetValue(RootLevel, root.lv + 1);
-  visit.PushStats(visit.player.chars.at(0));
+  visit.PushStats(visit.MainCharacter());
 }
 
 void StartRealm(Player& player, Progress progress) {

@@ -32,30 +32,33 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how much damage the player can absorb during a tribulation without his equipment. This is
-// called his spirit (lingqi).
+// Returns the player's spirit (lingqi): how much damage he can absorb without any equipment.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =
       SpiritOfBody(player.props->ActorLevel, player.props->JingjieLevel, RootOf(tables, player));
-  BattleProperty gifts;
-  AddGifts(tables, player, gifts);
+  BattleProperty fromPartners;  // some partners add a share of their attributes to his
+  AddSharesOfPartners(tables, player, fromPartners);
   for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
-    sum += ToolManager::ComputDuJieLingQi(type, gifts.GetCharacterProValue(type));
-  for (const PackageItemInfo& swallowed : player.pills)
-    sum += SpiritOfPills(tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)],
-                         swallowed.count);
+    sum += ToolManager::ComputDuJieLingQi(type, fromPartners.GetCharacterProValue(type));
+  for (const PackageItemInfo& swallowed : player.pills) {
+    const int32_t pill = tables.inventory[swallowed.configID].values.at(0);
+    sum += SpiritOfPills(tables.danyaoData[pill], swallowed.count);
+  }
   return sum;
 }
 
-// Returns the sum of the player's resistances, which protect him from demons during a tribulation.
+// Returns how well the player resists demons during a tribulation. This depends on his resistances,
+// on his power to control others, and on some skills.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const CharTotalData& hero = player.chars.at(0);
   const BattleProperty stats = StatsOf(tables, player, hero);
   float sum = 0;
-  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
-    sum += stats.GetCharacterProValue(BattleInfoType(type));
+  for (const BattleInfoType type :
+       {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing,
+        XuanyunValue, XuruoValue, MeihuoValue, HunshuiValue, JinfaValue})
+    sum += stats.GetCharacterProValue(type);
   for (const CharLearnedSkillData& known : hero.skills) {
     const Skill* skill = tables.skillData.Find(known.skillID);
     if (skill && std::ranges::count(skillsAgainstDemon, skill->skillPosTypeId))
@@ -64,8 +67,7 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// In a tribulation, lightning strikes the player. These numbers say how much damage his weapon, his
-// other equipment, his treasure and his own body can still absorb.
+// How much damage the player's weapon, other equipment, treasure and own body can still absorb.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   int32_t weaponID = 0;
@@ -75,6 +77,7 @@ struct Defence {
 // Returns how much damage the player and each kind of his gear can absorb in a tribulation.
 Defence DefenceOf(const CsvManager& tables, const Player& player) {
   const CharTotalData& hero = player.chars.at(0);
+  // The least enhanced piece decides how much the inscriptions of all pieces protect him.
   const int32_t leastLevel = LowestEnhancement(tables, hero);
   Defence defence{.own = OwnSpirit(tables, player)};
   for (const EquipInCharData& worn : hero.equips) {
@@ -126,7 +129,7 @@ struct Storm {
       damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
   }
   // The weapon absorbs a third of the damage, and the other equipment nine tenths of the rest. With
-  // every fourth bolt, the client tells that one piece was too weak and let some lightning through.
+  // every fourth bolt, the client tells that another piece was too weak to stop all lightning.
   void DefendWithGear(float& damage, DuJieRoundInfo& round) {
     round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
     damage -= float(round.weaponDmg);
@@ -135,14 +138,17 @@ struct Storm {
     damage -= float(round.sumOtherDikangDmg);
     if (left.equipIDs.empty()) return;
     round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
-    const size_t weakPiece = size_t(round.actionID / 4) % left.equipIDs.size();
-    if (hadStrength && round.actionID % 4 == 0)
+    constexpr int32_t boltsPerWeakPiece = 4;
+    const int32_t bolt = round.actionID;
+    const size_t weakPiece = size_t(bolt / boltsPerWeakPiece) % left.equipIDs.size();
+    if (hadStrength && bolt % boltsPerWeakPiece == 0)
       round.posuiEquips.push_back(left.equipIDs[weakPiece]);
   }
   // A heart demon (xinmo) takes control of a player who can't resist him. The player's treasure
   // fights back, and takes a quarter of its own strength from the cloud.
   void BringDemon(DuJieRoundInfo& round) {
-    if (resistance < float(row.xinmoValue) / 2) {
+    const float enoughToResist = float(row.xinmoValue) / 2;  // the client tells the player so
+    if (resistance < enoughToResist) {
       round.bXinmoStartFlag = HeartDemon::TakesHim;
       boltsControlled = boltsUnderDemon;
     }
@@ -150,32 +156,38 @@ struct Storm {
     round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
     cloud -= float(round.fabaoDmg);
   }
-  // Lets the next lightning bolt strike the player, and returns what it has done. The first bolt
-  // gets one share of the cloud's strength, the second two, and so on.
+  // Takes the next bolt's strength from the cloud, and returns how much it can damage the player.
+  // The first bolt gets one share of the cloud's strength, the second two, and so on.
+  float DamageOf(int32_t bolt) {
+    const float strength = cloud * float(bolt) / float(shares);
+    cloud -= strength;
+    shares -= bolt;
+    return strength * partThatHurts;
+  }
+  // Lets the next lightning bolt strike the player, and returns what it has done.
   DuJieRoundInfo Strike(int32_t bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
-    float damage = cloud * float(bolt) / float(shares);  // each bolt has a greater share
-    cloud -= damage;
-    shares -= bolt;
-    damage *= partThatHurts;
+    float damage = DamageOf(bolt);
     WeakenGear(damage);
-    // While a demon controls him, he can't use his equipment.
-    if (boltsControlled == 0) DefendWithGear(damage, round);
+    const bool isControlled = boltsControlled > 0;  // by a demon, so that he can't use his gear
+    if (!isControlled) DefendWithGear(damage, round);
     round.playerLeiJiDmg = int32_t(damage);
     const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
     if (bringsKarma) round.playerYeLiDmg = row.yeliValue;
     left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
-    if (boltsControlled > 0 && --boltsControlled == 0)
-      round.bXinmoStartFlag = HeartDemon::LeavesHim;
+    if (isControlled) --boltsControlled;
+    if (isControlled && boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
     if (BringsDemon(bolt)) BringDemon(round);
-
-    const float leastCloud = bolt < row.num ? 1 : 0;  // it is there until the last bolt
+    TellWhatIsLeft(round);
+    return round;
+  }
+  void TellWhatIsLeft(DuJieRoundInfo& round) const {
+    const float leastCloud = round.actionID < row.num ? 1 : 0;  // it is there until the last bolt
     round.jieYunLingLi = std::max(cloud, leastCloud);
     round.playerLingLi = std::max(left.own, 0.0f);
     round.magicWeaponLingli = left.treasure;
     round.equipLingLi = left.equips;
     round.weaponLingLi = left.weapon;
-    return round;
   }
 };
 
@@ -205,14 +217,15 @@ void TellState(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
-// Saves that the player has survived a tribulation. His client is told later, after he has watched
-// the storm.
+constexpr int32_t mustSurvive = 0, hasSurvived = 1;  // values of CurDuJieProcessFlag
+
+// Saves that the player has survived a tribulation. His client is told after he has watched it.
 void PassTribulation(Visit& visit, DuJiePlayerInfo& state) {
-  state.CurDuJieProcessFlag = 1;
+  state.CurDuJieProcessFlag = hasSurvived;
   state.FailTime = 0;
   visit.Count(TaskManner::DuGuoTianJie);
   const bool isAscending = state.CurDuJieID == lastTribulationOfMortals;
-  // An ascending player reaches the next realm only in the immortal world: see Ascend.
+  // An ascending player reaches the next realm only in the immortal world: see AscendIfReady.
   if (isAscending) {
     state.DaChengFlag = 1;
   } else {
@@ -236,8 +249,7 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
   const int32_t now = int32_t(visit.server.now());
-  // The flag is 1 when he has already survived this tribulation.
-  const bool isDue = state.CurDuJieID == ask.id && state.CurDuJieProcessFlag == 0;
+  const bool isDue = state.CurDuJieID == ask.id && state.CurDuJieProcessFlag == mustSurvive;
   if (!isDue || now < state.FailTime + waitAfterTribulation) throw Refusal{};
   const LeiJieData& row = tables.leiJieData[ask.id];
   const int32_t paidAttempts = GameParamNumber(Parameter::PaidTribulations);
@@ -257,13 +269,13 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
 
 }  // namespace
 
-// Makes the player face this tribulation before he reaches the next realm. If `tribulation` is 0,
-// this realm requires none, and the function returns false.
+// Makes the player face this tribulation before the next realm. Returns false if it is 0 (none).
 bool AwaitThunder(Visit& visit, int32_t tribulation) {
   if (!tribulation) return false;
   DuJiePlayerInfo& state = *visit.player.Of<TocUpdatePlayerDuJieInfo>().info;
   state.CurDuJieID = tribulation;
-  state.CurDuJieProcessFlag = state.FailTime = 0;
+  state.CurDuJieProcessFlag = mustSurvive;
+  state.FailTime = 0;
   TellState(visit);
   return true;
 }
@@ -273,7 +285,7 @@ bool IsUnderThunder(const Player& player, int32_t tribulation) {
 }
 
 // Makes the player an immortal when he first goes to the immortal world.
-void Ascend(Visit& visit) {
+void AscendIfReady(Visit& visit) {
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
   if (player.props->JingjieLevel != lastMortalRealm || !state.DaChengFlag) return;
@@ -295,12 +307,15 @@ void Ascend(Visit& visit) {
 void AnswerTribulation(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
+    // Accounts can begin at an advanced point of the game. There, players need cultivation points:
+    // for attempts to survive the tribulation or, as immortals, to turn them into essence.
+    constexpr int64_t forAttempts = 20'000'000, forEssence = 500'000'000;
     if (progress == Progress::Thunder) {
       state.CurDuJieID = lastTribulationOfMortals;
-      player.props->JingjieCurrentXiuwei = 20'000'000;  // cultivation, to pay for attempts
+      player.props->JingjieCurrentXiuwei = forAttempts;
     }
     if (player.props->JingjieLevel > lastMortalRealm)
-      player.props->JingjieCurrentXiuwei = 500'000'000;
+      player.props->JingjieCurrentXiuwei = forEssence;
   });
   server.AtLogin(TellState);
   server.On(&TosDuJieDeal::type, ThunderOp::Fight, FaceTribulation);

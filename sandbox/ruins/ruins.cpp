@@ -76,11 +76,15 @@ class Explorer {
   }
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
-  // Lets those of the events happen that wait for this condition.
   void Trigger(const std::vector<int32_t>& events, DitionType condition) const;
-  // Some events make a tile appear on the map. Throws a Refusal if the player has already finished
-  // this tile, because he could get the tile's reward twice if it appeared again.
-  void CheckSummoned(int32_t event) const;
+  // Some events make a tile appear on the map. Refuses if the player has already finished this one,
+  // because he could get its reward twice if it appeared again.
+  void RefuseSecondReward(int32_t event) const {
+    const EventData* row = tables.eventdata.Find(event);
+    const bool summons = row && row->effectType == EffectType::SummonTile;
+    if (summons && RecordOf(row->effectParam1).state == Done)
+      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  }
 
  private:
   TileInfo& RecordOf(int32_t tile) const { return FindOrAdd(ruin.tiles, &TileInfo::id, tile); }
@@ -92,7 +96,12 @@ class Explorer {
   }
   void Fight(const TileData& tile) const;
   void Pass(const TileData& way) const;
-  void Find(const TileData& tile) const;
+  void TakeItem(const TileData& tile) const;
+  void GoToRandomFloor() const {
+    const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
+    const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
+    Go(floor, FloorOf(floor).start);
+  }
 
   Visit& visit;
   const CsvManager& tables;
@@ -101,24 +110,18 @@ class Explorer {
 
 // Moves the player to the next cell. If there are monsters, he must defeat them first.
 void Explorer::Step(int32_t dir) const {
+  using enum XmTileType;
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
   if (!FloorOf(ruin.floor).IsPartOf(target)) throw Refusal{};
   const TileData* tile = TileAt(target);
-  switch (tile ? tile->type : XmTileType::Floor) {
-    case XmTileType::Wall:
-    case XmTileType::SpecialWal:
-      throw Refusal{};
-    case XmTileType::Door:
-    case XmTileType::Border:
-      Pass(*tile);
-      throw Refusal{};  // because the client answers a success by moving him one more cell
-    case XmTileType::Monster:
-      Fight(*tile);
-      break;
-    default:
-      break;
+  const XmTileType type = tile ? tile->type : Floor;
+  if (type == Wall || type == SpecialWal) throw Refusal{};
+  if (type == Door || type == Border) {
+    Pass(*tile);
+    throw Refusal{};  // because the client answers a success by moving him one more cell
   }
+  if (type == Monster) Fight(*tile);
   Go(ruin.floor, target);
   TellPlace();
 }
@@ -131,6 +134,7 @@ void Explorer::Pass(const TileData& way) const {
   else
     Go(otherFloor ? otherFloor : ruin.floor, /*cell=*/{way.param2, way.param3});
   TellPlace();
+  // Some borders take him further at once, for example to a random floor. Doors have no events.
   if (way.type == XmTileType::Border) Trigger(way.eventIDs, DitionType::TransferMove);
   visit.Push(
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
@@ -142,49 +146,60 @@ BattleProperty* HeroAmong(const Units& fighters) {
   return nullptr;
 }
 
-// The player fights the monsters of this tile. Wounds last from one fight to the next. A defeat
-// costs him all loot from this ruin.
+// Lets a fight begin with the hit points that the hero and the monsters had left before.
+void SetHitPoints(CharacterManager& sides, int64_t ofHero, const std::vector<FightHpInfo>& left) {
+  if (BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
+    hero->_hp = std::clamp(float(ofHero), 1.0f, hero->_hpMax);
+  const Units& monsters = sides.enemyCharacterDic;
+  for (size_t i = 0; i < monsters.Size() && i < left.size(); ++i)
+    monsters[i]->battleProperty._hp = std::max(float(left[i].hp), 1.0f);
+}
+
+std::vector<FightHpInfo> HitPointsOf(const Units& monsters) {
+  std::vector<FightHpInfo> left;
+  for (size_t i = 0; i < monsters.Size(); ++i) {
+    const BattleProperty& monster = monsters[i]->battleProperty;
+    left.push_back({.hp = std::max<int64_t>(std::llround(monster._hp), 0),
+                    .mp = std::max<int64_t>(std::llround(monster._magic), 0)});
+  }
+  return left;
+}
+
+// The player fights the monsters of this tile. Wounds last from one fight to the next, except those
+// of a player who has lost. He loses all loot from this ruin instead.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& record = RecordOf(tile.tileID);
   ::Fight plan = Arena::Of(visit.server, visit.player);
   plan.combatPoint = &tables.combatPoint[tile.param2];
-  const auto woundFighters = [&](CharacterManager& sides) {
-    if (BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
-      hero->_hp = std::clamp(float(ruin.life->hp), 1.0f, hero->_hpMax);
-    const Units& monsters = sides.enemyCharacterDic;
-    for (size_t i = 0; i < monsters.Size() && i < record.monsters.size(); ++i)
-      monsters[i]->battleProperty._hp = std::max(float(record.monsters[i].hp), 1.0f);
-  };
   int64_t hitPoints = 0;
-  const auto noteWounds = [&](CharacterManager& sides) {
+  const auto before = [&](CharacterManager& sides) {
+    SetHitPoints(sides, ruin.life->hp, record.monsters);
+  };
+  const auto after = [&](CharacterManager& sides) {
     if (const BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
       hitPoints = std::llround(hero->_hp);
-    record.monsters.clear();
-    for (size_t i = 0; i < sides.enemyCharacterDic.Size(); ++i) {
-      const BattleProperty& monster = sides.enemyCharacterDic[i]->battleProperty;
-      record.monsters.push_back({.hp = std::max<int64_t>(std::llround(monster._hp), 0),
-                                 .mp = std::max<int64_t>(std::llround(monster._magic), 0)});
-    }
+    record.monsters = HitPointsOf(sides.enemyCharacterDic);
   };
-  TocFight fight = Arena::Run(plan, woundFighters, noteWounds);
+  TocFight fight = Arena::Run(plan, before, after);
   const bool isWon = fight.IsSuccess;
+  TocFightTileMapMonster report{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
   if (isWon) {
     ruin.life->hp = std::max<int64_t>(hitPoints, 1);
     record.state = Done;
+    report.fightReward = visit.server.RewardVictory(visit, *plan.combatPoint);
   }
-  TocFightTileMapMonster report{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
-  if (isWon) report.fightReward = visit.server.RewardVictory(visit, *plan.combatPoint);
   visit.Push(report);
   visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = record});
   if (isWon) return Trigger(tile.eventIDs, DitionType::MonsterDie);
   ruin.loot.clear();
-  throw Refusal{};
+  throw Refusal{};  // tells the client that he hasn't moved to this tile
 }
 
 // Adds the item in this tile to the player's loot from the ruin.
-void Explorer::Find(const TileData& tile) const {
-  if (!tables.inventory.Find(tile.param1)) return;
-  const ItemInfo found{.id = tile.param1, .count = 1};
+void Explorer::TakeItem(const TileData& tile) const {
+  const int32_t item = tile.param1;
+  if (!tables.inventory.Find(item)) return;
+  const ItemInfo found{.id = item, .count = 1};
   ruin.loot.push_back(found);
   visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID,
                                          .info = TileInfo{.id = tile.tileID, .state = Done},
@@ -194,35 +209,21 @@ void Explorer::Find(const TileData& tile) const {
 // The player touches the tile where he stands, such as a chest, a lever or a trap.
 void Explorer::Explore(const TileData& tile) const {
   using enum XmTileType;
-  DitionType condition = DitionType::None;
-  switch (tile.type) {
-    case Treasure:  // with param4, it disappears and doesn't open
-      Find(tile);
-      if (tile.param4 != 1) condition = DitionType::TreasureEnable;
-      break;
-    case NoMoveTreasure:
-    case ResourceType:
-      Find(tile);
-      break;
-    case JiGuan:
-      condition = DitionType::JiGuanOpen;
-      break;
-    case Trap:  // costs a fifth of his hit points
-      ruin.life->hp = std::max<int64_t>(1, ruin.life->hp * 4 / 5);
-      TellPlace();
-      break;
-    default:
-      return Trigger(tile.eventIDs, condition);  // the tile stays as it was
+  const XmTileType type = tile.type;
+  const bool hasItem = type == Treasure || type == NoMoveTreasure || type == ResourceType;
+  if (hasItem) TakeItem(tile);
+  if (type == Trap) {  // it costs a fifth of his hit points
+    ruin.life->hp = std::max<int64_t>(1, ruin.life->hp * 4 / 5);
+    TellPlace();
   }
-  RecordOf(tile.tileID).state = Done;
-  Trigger(tile.eventIDs, condition);
-}
+  const bool worksOnce = hasItem || type == Trap || type == JiGuan;
+  if (worksOnce) RecordOf(tile.tileID).state = Done;
 
-void Explorer::CheckSummoned(int32_t event) const {
-  const EventData* row = tables.eventdata.Find(event);
-  const bool summons = row && row->effectType == EffectType::SummonTile;
-  if (summons && RecordOf(row->effectParam1).state == Done)
-    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  DitionType condition = DitionType::None;
+  const bool disappears = tile.param4 == 1;  // such a chest never opens
+  if (type == Treasure && !disappears) condition = DitionType::TreasureEnable;
+  if (type == JiGuan) condition = DitionType::JiGuanOpen;
+  Trigger(tile.eventIDs, condition);
 }
 
 // Lets those of the events happen that wait for this condition.
@@ -232,19 +233,21 @@ void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition)
     if (!event || event->ditionType != condition) continue;
     const EffectType effect = event->effectType;
     const int32_t target = event->effectParam1;  // a tile or a floor
+    const std::vector<int32_t>& cell = event->intParam1;
     if (effect == EffectType::SummonTile) RecordOf(target).state = Appeared;
     if (effect == EffectType::DeleTile) RecordOf(target).state = Done;
-    if (effect == EffectType::PositionMove) {
-      const std::vector<int32_t>& cell = event->intParam1;
+    if (effect == EffectType::PositionMove)
       Go(target, cell.size() < 2 ? FloorOf(target).start : Cell{cell[0], cell[1]});
-    }
-    if (effect == EffectType::RandomMap) {
-      const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
-      const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
-      Go(floor, FloorOf(floor).start);
-    }
+    if (effect == EffectType::RandomMap) GoToRandomFloor();
     TellPlace();
   }
+}
+
+// Takes what it costs to enter this ruin from its place on the map.
+void PayForRuin(Visit& visit, int32_t id) {
+  for (const auto [castleID, place] : visit.server.tables.castleData)
+    if (place->type == WorldMapType::SoloRelic && place->param1 == id)
+      return PayForEntry(visit, *place);
 }
 
 // The player enters a ruin, which is a maze of tiles. He begins with all his hit points.
@@ -253,9 +256,7 @@ void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
   const YiJiData* row = tables.yijidata.Find(ask.yijiId);
   const bool isInRuin = visit.player.Of<Ruin>().id != 0;
   if (!row || isInRuin) throw Refusal{RET_FAIL};
-  for (const auto [id, place] : tables.castleData)
-    if (place->type == WorldMapType::SoloRelic && place->param1 == ask.yijiId)
-      PayForEntry(visit, *place);
+  PayForRuin(visit, ask.yijiId);
   LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
   CharTotalData& hero = visit.MainCharacter();
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
@@ -311,31 +312,40 @@ void TalkToPerson(Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&
   const npcDialogueData* words = visit.server.tables.npcDialogueData.Find(ask.chosenID);
   if (!isPersonHere || !words || words->param.empty()) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   const int32_t event = words->param[0];
-  explorer.CheckSummoned(event);
-  explorer.Trigger({event}, DitionType::NoHave);
+  explorer.RefuseSecondReward(event);
+  explorer.Trigger({event}, DitionType::NoHave);  // such an event waits for nothing else
 }
 
-// Uses medicines, but no more than are needed. Each restores `percent` of the hit points.
-void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
+// Returns what part of the hit points this medicine restores, in percent, or 0 for other items.
+int32_t HealingOf(int32_t item) {
+  constexpr int32_t vigourPowder = 1005, largeBitterPill = 1002;
+  if (item == largeBitterPill) return 30;
+  if (item == vigourPowder) return 20;
+  return item == Goods::bitterPill ? 10 : 0;
+}
+
+// Uses medicines, but no more than are needed.
+void Heal(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   const Explorer explorer(visit);
   int64_t& hitPoints = visit.player.Of<Ruin>().life->hp;
   const int64_t whole = visit.MainCharacter().mainData->tianjiHp;
-  const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
+  const int64_t each = std::max<int64_t>(whole * HealingOf(ask.configID) / 100, 1);
   const int64_t needed = (whole - hitPoints + each - 1) / each;
   const int64_t count = std::min<int64_t>(ask.count, needed);
-  constexpr int isWhole = 1640;  // an error code, whose text the client shows
-  if (count < 1) throw Refusal{isWhole};
+  constexpr int errorNotHurt = 1640;
+  if (count < 1) throw Refusal{errorNotHurt};
   visit.TakeFrom(ask.index, int32_t(count));
   hitPoints = std::min(hitPoints + count * each, whole);
-  explorer.TellPlace();
+  explorer.TellPlace();  // also tells his hit points
 }
 
 }  // namespace
 
 // Registers the handlers of requests about ruins that the player explores alone.
 void AnswerRuins(GameServer& server) {
-  constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
-  server.AtStart([](Player& player, Progress) { player.SetValue(bagSize, places); });
+  constexpr int32_t placesForLoot = 20;
+  server.AtStart(
+      [](Player& player, Progress) { player.SetValue(Paired::yijipackAgeNumMax, placesForLoot); });
   server.AtLogin(Resume);
   server.On(Enter);
   server.On(&TosYiJiOp::optype, VisitOp::Leave, Leave);
@@ -345,11 +355,5 @@ void AnswerRuins(GameServer& server) {
   });
   server.On(&TosDoTileMapEvent::doType, MeetingOf::Tile, ExploreTile);
   server.On(&TosDoTileMapEvent::doType, MeetingOf::Person, TalkToPerson);
-  constexpr int32_t vigourPowder = 1005, largeBitterPill = 1002;
-  for (const auto& [medicine, percent] :
-       {std::pair{Goods::bitterPill, 10}, {vigourPowder, 20}, {largeBitterPill, 30}})
-    server.On(&TosUsePackageItem::configID, medicine,
-              [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-                Heal(visit, ask, percent);
-              });
+  server.On([](const TosUsePackageItem& ask) { return HealingOf(ask.configID) > 0; }, Heal);
 }

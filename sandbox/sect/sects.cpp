@@ -23,7 +23,7 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-MESSAGE(Membership, REP(1, met), REP(2, open), REP(3, passed), OPT(4, hasJoinedToday),
+MESSAGE(Membership, REP(1, met), REP(2, invitations), REP(3, passed), OPT(4, hasJoinedToday),
         REP(5, pavilion));
 
 namespace {
@@ -31,10 +31,7 @@ namespace {
 enum Pair {
   SalaryTaken = Paired::menPaiFenglu,
   BossTimes = Paired::menpaiBossTimes,
-  JoinedAt = Paired::joinMenpaiTimes,
-  MadeFirst = Paired::dazaoleihen,
-  MadeSecond = Paired::dazaoTianMoPan,
-  MadeThird = Paired::dazaoZhanxianFeiDao
+  JoinedAt = Paired::joinMenpaiTimes
 };
 
 constexpr int32_t hour = 3600;
@@ -58,9 +55,17 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
+// Returns when a disciple was last seen, or 0 if he is online. To look like a real player, he seems
+// to be offline every third hour. His id decides which hours these are.
+int32_t DiscipleLastSeen(const GameServer& server, int32_t id) {
+  const int64_t hours = server.now() / hour + id * 5;
+  const bool isAway = hours % 3 == 0;
+  const int64_t awayFor = (hours % 7 + 1) * hour / 2;
+  return isAway ? int32_t(server.now() - awayFor) : 0;
+}
+
 // A disciple is a computer-controlled member of a sect. Creates one as a copy of another
-// computer-controlled player. His name and his absences are made up from his id, so that they stay
-// the same.
+// computer-controlled player. His name is made up from his id, so that it stays the same.
 Player DiscipleWith(GameServer& server, int32_t id) {
   constexpr int32_t tooStrongToCopy = 6;  // the first of server.Others()
   const int32_t sect = (id - firstDisciple) / mostDisciples;
@@ -73,26 +78,27 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[size_t(number * 7 + sect) % std::size(disciples)];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // Every third hour he seems to be offline, so that he looks like a real player.
-  const int64_t hours = server.now() / hour + id * 5;
-  const bool isAway = hours % 3 == 0;
-  const int64_t awayFor = (hours % 7 + 1) * hour / 2;
-  disciple.lastSeen = isAway ? int32_t(server.now() - awayFor) : 0;
+  disciple.lastSeen = DiscipleLastSeen(server, id);
   return disciple;
 }
 
-// Returns what the list of members says about a player. Computer-controlled players have earned no
-// prestige (weiwang), so theirs is made up from their office and id.
+// Makes up the prestige (weiwang) of a computer-controlled member, who hasn't earned any.
+int64_t MadeUpPrestige(const GameServer& server, const MenPaiMemberInfo& member) {
+  const MenpaiJobData& post = PostOf(server, member.type);
+  const int32_t forOffice = std::max(post.weiwang, 200 * post.index);  // some require no prestige
+  return forOffice + member.id % 90;
+}
+
+// Returns what the list of members says about a player.
 MenPaiMemberInfo ToMember(const GameServer& server, const Player& player) {
   auto info = About<MenPaiMemberInfo>(player);
   info.type = player.props->MenpaiJobIndex;
   info.isNpc = IsDisciple(info.id);
-  const int32_t minutesAgo = info.id % 50;
+  const int32_t minutesAgo = info.id % 50;  // made up: the client only sorts members by this time
   info.time = int32_t(server.now()) - minutesAgo * 60;
-  const bool isReal = IsPlayed(info.id) && !info.isNpc;
-  if (isReal || info.menpaiweiwang) return info;
-  const MenpaiJobData& post = PostOf(server, info.type);
-  info.menpaiweiwang = std::max(post.weiwang, 200 * post.index) + info.id % 90;
+  const bool isComputerControlled = info.isNpc || !IsRealPlayer(info.id);
+  if (isComputerControlled && !info.menpaiweiwang)
+    info.menpaiweiwang = MadeUpPrestige(server, info);
   return info;
 }
 
@@ -101,24 +107,28 @@ MenPaiMemberInfo ToMember(const GameServer& server, const Player& player) {
 constexpr const char* notices[] = {"后山竹笋可以挖，不可以连根挖。", "早课改到辰时，掌门起不来。",
                                    "食堂今日加菜，先到先得。", "近日山门多雾，御剑请走右侧。"};
 
-// Creates a sect. Its levels and stores are made up from its id, so that no two sects are alike.
-MenPaiInfo NewSect(GameServer& server, int32_t id) {
-  const MenpaiData* row = server.tables.menpaiData.Find(id);
-  if (!row) throw Refusal{RET_MENPAI_CANNOTFIND};
-  MenPaiInfo sect{.id = id};
+// Gives a new sect levels and stores. They are made up from its id, so that no two sects are alike.
+void MakeUpWealth(MenPaiInfo& sect) {
   for (int32_t type = VQMenPaiLevelInfoType_Skill; type <= VQMenPaiLevelInfoType_HouShan; ++type)
     sect.lvs.push_back({.type = CmdMenPaiLevelInfoType(type),
-                        .lv = 1 + (id + type) % 4,
-                        .exp = 120 * ((id + type) % 9)});
+                        .lv = 1 + (sect.id + type) % 4,
+                        .exp = 120 * ((sect.id + type) % 9)});
   const auto addStores = [&](CmdMenPaiSourceType first, CmdMenPaiSourceType last) {
     for (int32_t type = first; type <= last; ++type)
-      sect.sources.push_back({.type = CmdMenPaiSourceType(type), .value = 60 + id * type % 140});
+      sect.sources.push_back(
+          {.type = CmdMenPaiSourceType(type), .value = 60 + sect.id * type % 140});
   };
   addStores(VQMenPaiSourceType_liangshi, VQMenPaiSourceType_chenlu);    // raw materials
   addStores(VQMenPaiSourceType_fanghudu, VQMenPaiSourceType_fengludu);  // what is made of them
-  sect.miku = MenPaiMiKuInfo{};
+}
+
+// Creates a sect. All its members are computer-controlled at first.
+MenPaiInfo NewSect(GameServer& server, int32_t id) {
+  const MenpaiData* row = server.tables.menpaiData.Find(id);
+  if (!row) throw Refusal{RET_MENPAI_CANNOTFIND};
+  MenPaiInfo sect{.id = id, .miku = MenPaiMiKuInfo{}, .gonggaongfabuer = row->zushi};
   sect.gonggao = notices[size_t(id) % std::size(notices)];
-  sect.gonggaongfabuer = row->zushi;
+  MakeUpWealth(sect);
   for (const Player& other : server.Others())
     if (other.props->MenpaiId == id) sect.members.push_back(ToMember(server, other));
   const int32_t firstOfSect = firstDisciple + id * mostDisciples;
@@ -127,26 +137,28 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   return sect;
 }
 
+// Each day, members bring resources to their sect's stores until these are full.
+void RefillStores(MenPaiInfo& sect, int days) {
+  constexpr int64_t broughtADay = 20, fullStore = 200;
+  for (SourceInfo& store : sect.sources)
+    if (store.value < fullStore)  // players can bring more than that
+      store.value = std::min(store.value + broughtADay * days, fullStore);
+}
+
 // Starts a sect's new day with new tasks and with resources from its members.
 void BeginDay(const GameServer& server, MenPaiInfo& sect) {
-  const int32_t now = int32_t(server.now());
-  const bool isNew = sect.tasks.empty();
-  if (!isNew && sect.tasks[0].endtime > now) return;
-  if (!isNew) {
-    constexpr int64_t madeADay = 20, fullStore = 200;
-    const int daysPassed = DayOf(now) + 1 - DayOf(sect.tasks[0].endtime);
-    for (SourceInfo& store : sect.sources)
-      if (store.value < fullStore)
-        store.value = std::min(store.value + madeADay * daysPassed, fullStore);
+  const int today = DayOf(server.now());
+  if (!sect.tasks.empty()) {
+    const int lastDay = DayOf(sect.tasks[0].endtime) - 1;  // tasks end with the next day's dawn
+    if (today <= lastDay) return;
+    RefillStores(sect, today - lastDay);
   }
   sect.tasks.clear();
   for (const auto [id, task] : server.tables.taskData) {
     if (task->type != TaskType::MenpaiFabu) continue;
-    const int32_t howOften = 5 + id % 7;  // how many members can take the task
-    sect.tasks.push_back({.id = id,
-                          .count = howOften,
-                          .name = task->name,
-                          .endtime = int32_t(DawnOf(DayOf(now) + 1))});
+    const int32_t howOften = 5 + id % 7;  // how many members can take the task: 5 to 11
+    sect.tasks.push_back(
+        {.id = id, .count = howOften, .name = task->name, .endtime = int32_t(DawnOf(today + 1))});
   }
 }
 
@@ -154,26 +166,17 @@ void BeginDay(const GameServer& server, MenPaiInfo& sect) {
 
 // Returns whether the player fulfills one of the conditions under which a sect invites him.
 bool Fulfills(const Player& player, MenpaiJoinType condition, int32_t value) {
+  using enum MenpaiJoinType;
   const ActorProps& props = *player.props;
-  switch (condition) {
-    using enum MenpaiJoinType;
-    case Level:
-      return player.chars.at(0).mainData->lv >= value;
-    case MapWin:
-      return props.MaxMapID > value;
-    case SexChoose:
-      return props.SexIndex == value - 1;  // the table counts from 1
-    case JingjieLevel:
-      return props.JingjieLevel >= value;
-    case LianhuaValue:
-      return props.LianhuaValue >= value;
-    case Mobai:
-      return false;  // hidden sects open only to a player who says a secret word
-    default: {
-      constexpr int32_t levelForOthers = 40;  // in place of conditions that aren't known here
-      return player.chars.at(0).mainData->lv >= levelForOthers;
-    }
-  }
+  const int32_t level = player.chars.at(0).mainData->lv;
+  if (condition == Level) return level >= value;
+  if (condition == MapWin) return props.MaxMapID > value;  // he hasn't won the map MaxMapID yet
+  if (condition == SexChoose) return props.SexIndex == value - 1;  // the table counts from 1
+  if (condition == JingjieLevel) return props.JingjieLevel >= value;
+  if (condition == LianhuaValue) return props.LianhuaValue >= value;
+  if (condition == Mobai) return false;  // hidden sects invite only a player who says a secret word
+  constexpr int32_t levelForOthers = 40;  // in place of conditions that aren't known here
+  return level >= levelForOthers;
 }
 
 bool CanMeet(const Player& player, const MenpaiData& sect) {
@@ -191,18 +194,28 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// The player meets a sect when he fulfills its conditions, such as a certain level. Saves the sects
-// that he meets now, and returns their ids.
-std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
+// Fate sects are special. A player can meet only `fatesAtMost` of them.
+bool IsFateSect(const MenpaiData& sect) {
+  return sect.addjiyuanTimes > 0;
+}
+
+// Saves that a sect invites the player. He may meet this sect for the first time.
+void AddInvitation(Player& player, const MenpaiData& sect) {
   Membership& own = player.Of<Membership>();
+  own.invitations.push_back(sect.id);
+  if (std::ranges::count(own.met, sect.id)) return;
+  own.met.push_back(sect.id);
+  if (IsFateSect(sect)) ++player.props->MenpaiMeetNum;
+}
+
+// The player meets all sects whose conditions he fulfills now, such as a level. Returns their ids.
+std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   std::vector<int32_t> found;
   for (const auto [id, sect] : tables.menpaiData) {
-    if (std::ranges::count(own.met, id) || !CanMeet(player, *sect)) continue;
-    const bool isFate = sect->addjiyuanTimes > 0;  // a player can meet only some of these sects
-    if (isFate && player.props->MenpaiMeetNum >= fatesAtMost) continue;
-    if (isFate) ++player.props->MenpaiMeetNum;
-    own.met.push_back(id);
-    own.open.push_back(id);
+    const bool isMet = std::ranges::count(player.Of<Membership>().met, id) > 0;
+    const bool isOneTooMany = IsFateSect(*sect) && player.props->MenpaiMeetNum >= fatesAtMost;
+    if (isMet || isOneTooMany || !CanMeet(player, *sect)) continue;
+    AddInvitation(player, *sect);
     found.push_back(id);
   }
   return found;
@@ -210,33 +223,35 @@ std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
 
 void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.PushProps({VQPROPTYPE_MENPAIMEETNUM});
-  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = visit.player.Of<Membership>().open});
+  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = visit.player.Of<Membership>().invitations});
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
 constexpr int32_t beastOfFate = 17, invitationCard = 533, rebirthCard = 539;  // items
 
-// Uses up an item that makes a sect invite the player. With the beast of fate, only a sect whose
-// earlier invitation he has declined can invite him.
-void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-  Membership& own = visit.player.Of<Membership>();
+// Returns the first sect that this item can make invite the player, or nullptr. With the beast of
+// fate, only a sect whose earlier invitation he has declined can invite him.
+const MenpaiData* FindInvitingSect(const Visit& visit, int32_t item) {
+  const Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
     const bool isMet = std::ranges::count(own.met, id) > 0;
-    const bool hasInvited = std::ranges::count(own.open, id) > 0;
+    const bool hasInvited = std::ranges::count(own.invitations, id) > 0;
     const bool isOwn = id == visit.player.props->MenpaiId;
-    if (isOwn || hasInvited || id >= firstHiddenSect || !Admits(*sect, visit.player)) continue;
-    if (!isMet && ask.configID != invitationCard) continue;
-    visit.Take(ask.configID);
-    if (!isMet) {
-      own.met.push_back(id);
-      const bool isFate = sect->addjiyuanTimes > 0;  // a player can meet only some of these sects
-      if (isFate) ++visit.player.props->MenpaiMeetNum;
-    }
-    own.open.push_back(id);
-    return TellMet(visit, {id});
+    const bool isHidden = id >= firstHiddenSect;  // see MeetHiddenSect
+    if (isOwn || isHidden || hasInvited || !Admits(*sect, visit.player)) continue;
+    if (isMet || item == invitationCard) return sect;
   }
-  constexpr int32_t nobodyIsLeft = 1642;  // an error code, whose text the client shows
-  throw Refusal{nobodyIsLeft};
+  return nullptr;
+}
+
+// Uses up an item that makes a sect invite the player.
+void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  constexpr int32_t errorNoSectLeft = 1642;
+  const MenpaiData* sect = FindInvitingSect(visit, ask.configID);
+  if (!sect) throw Refusal{errorNoSectLeft};
+  visit.Take(ask.configID);
+  AddInvitation(visit.player, *sect);
+  TellMet(visit, {sect->id});
 }
 
 // --- Coming and going ---
@@ -257,22 +272,21 @@ bool IsContestOn(const GameServer& server) {
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
 }
 
-// Lets an advanced player choose between some sects. At the end of the game, he is a member of the
-// first one.
+// An account can start at an advanced point of the game. Such a player can choose between some
+// sects or, towards the end of the game, is already a member of the first one.
 void StartMeetings(const GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
   const std::vector<int32_t> sectsToJoin{1001, 1002, 1004, 1005, 1006};
   Membership& own = player.Of<Membership>();
   MeetMore(server.tables, player);
-  // `open` are the sects whose invitations he can accept, `met` all that he has ever met.
-  own.open = sectsToJoin;
+  own.invitations = sectsToJoin;
   std::ranges::copy(sectsToJoin, std::back_inserter(own.met));
   player.props->MenpaiMeetNum = 1;
   if (progress == Progress::Middle) return;
-  constexpr int32_t month = 30 * 24 * hour;
+  constexpr int32_t prestige = 4200, contributions = 8000, month = 30 * 24 * hour;
   SetPost(player, sectsToJoin[0], Post::steward);
-  player.props->MenpaiWeiwang += 4200;
-  player.props->MenpaiGongxian += 8000;
+  player.props->MenpaiWeiwang += prestige;
+  player.props->MenpaiGongxian += contributions;
   player.SetValue(JoinedAt, int32_t(server.now()) - month);
 }
 
@@ -288,9 +302,9 @@ void LookForNews(Visit& visit) {
 
 // Uses an item that makes the world forget the player's fame, good or bad.
 void ForgetFame(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  constexpr int32_t isUnknown = 1643;  // an error code, whose text the client shows
+  constexpr int32_t errorNoFame = 1643;
   int32_t& fame = visit.player.props->MingshengValue;
-  if (!fame) throw Refusal{isUnknown};
+  if (!fame) throw Refusal{errorNoFame};
   visit.Take(rebirthCard);
   fame = 0;
   visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
@@ -299,53 +313,35 @@ void ForgetFame(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 // If the player writes a secret word in the chat, a hidden sect invites him to join. He can't have
 // invitations from two hidden sects at the same time.
 void MeetHiddenSect(Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
-  Membership& own = visit.player.Of<Membership>();
+  const std::vector<int32_t>& invitations = visit.player.Of<Membership>().invitations;
   const MenpaiData* sect = visit.server.tables.menpaiData.Find(ask.menpaId);
   const auto isHidden = [](int32_t id) { return id >= firstHiddenSect; };
-  if (!sect || !isHidden(sect->id) || std::ranges::any_of(own.open, isHidden))
+  if (!sect || !isHidden(sect->id) || std::ranges::any_of(invitations, isHidden))
     throw Refusal{RET_FAIL};
-  if (!std::ranges::count(own.met, sect->id)) {
-    own.met.push_back(sect->id);
-    ++visit.player.props->MenpaiMeetNum;
-  }
-  own.open.push_back(sect->id);
+  AddInvitation(visit.player, *sect);
   TellMet(visit, {sect->id});
 }
 
-// Lets the player decline the invitation of a sect. He must pay stones to do this.
+// Lets the player decline the invitation of a fate sect, a special one. He must pay stones for it.
 void Decline(Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
-  Membership& own = visit.player.Of<Membership>();
+  std::vector<int32_t>& invitations = visit.player.Of<Membership>().invitations;
   const MenpaiData* sect = visit.server.tables.menpaiData.Find(ask.param);
-  if (ask.activeType != FateOp::Drop || !sect || sect->addjiyuanTimes < 1 ||
-      !std::ranges::count(own.open, sect->id))
-    throw Refusal{RET_FAIL};
+  const bool hasInvited = sect && std::ranges::count(invitations, sect->id) > 0;
+  if (ask.activeType != FateOp::Drop || !hasInvited || !IsFateSect(*sect)) throw Refusal{RET_FAIL};
   visit.Take(Goods::arcaneStone, stonesToDropFate);
-  std::erase(own.open, sect->id);
-  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
-  reply.actives = own.open;
-}
-
-// Registers the handlers of what happens before the player joins a sect: he meets it, and gets an
-// invitation.
-void AnswerMeetings(GameServer& server) {
-  server.AtStart(
-      [&server](Player& player, Progress progress) { StartMeetings(server, player, progress); });
-  server.AfterAnswers(LookForNews);
-  server.On(&TosUsePackageItem::configID, beastOfFate, Invite);
-  server.On(&TosUsePackageItem::configID, invitationCard, Invite);
-  server.On(&TosUsePackageItem::configID, rebirthCard, ForgetFame);
-  server.On(MeetHiddenSect);
-  server.On(Decline);
+  std::erase(invitations, sect->id);
+  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = invitations});
+  reply.actives = invitations;
 }
 
 // The player joins a sect that has invited him. He can do so only once a day.
 void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
-  constexpr int32_t comeAgainTomorrow = 1319;  // an error code, whose text the client shows
+  constexpr int32_t errorOnlyOnceADay = 1319;
   Player& player = visit.player;
   Membership& own = player.Of<Membership>();
   if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
-  if (!std::ranges::count(own.open, ask.menpaiID)) throw Refusal{RET_MENPAI_ACTIVEFIRST};
-  if (own.hasJoinedToday) throw Refusal{comeAgainTomorrow};
+  if (!std::ranges::count(own.invitations, ask.menpaiID)) throw Refusal{RET_MENPAI_ACTIVEFIRST};
+  if (own.hasJoinedToday) throw Refusal{errorOnlyOnceADay};
   if (!Admits(visit.server.tables.menpaiData[ask.menpaiID], player))
     throw Refusal{RET_MENPAI_CANNOTOP};
   own.hasJoinedToday = true;
@@ -355,17 +351,15 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// Takes a former member's sect tasks away, after he has got the rewards of those that he has
-// finished.
+// Takes a former member's sect tasks away. For those that he has finished, he gets the rewards.
 void CloseSectTasks(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   std::vector<int32_t> fromBoard;
   for (const auto [id, task] : tables.taskData)
     if (task->type == TaskType::MenpaiFabu) fromBoard.push_back(id);
   Claim(visit, fromBoard);
-  // Tasks from the board stay known if he has been rewarded for them, so that he can't do them
-  // again in another sect.
-  const auto isOver = [&](const TaskInfo& task) {
+  // Rewarded tasks from the board stay known, so that he can't do them again in another sect.
+  const auto mustGo = [&](const TaskInfo& task) {
     const Task* row = tables.taskData.Find(task.taskID);
     if (!row) return false;
     const bool isRewarded = task.status == VQTASKSTATUS_REWARD;
@@ -373,19 +367,19 @@ void CloseSectTasks(Visit& visit) {
   };
   std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
-  std::ranges::copy_if(tasks, std::back_inserter(push.tasks), isOver);
-  std::erase_if(tasks, isOver);
+  std::ranges::copy_if(tasks, std::back_inserter(push.tasks), mustGo);
+  std::erase_if(tasks, mustGo);
   if (!push.tasks.empty()) visit.Push(push);
 }
 
-// The player leaves his sect and loses his office. He keeps the sect's skills until he learns one
-// in another sect's pavilion.
+// The player leaves his sect, which costs him his office and some fame. The slots for the sect's
+// skills become empty, but he can use the skills until he learns one in another sect's pavilion.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
-  constexpr int32_t disgrace = 100, none = 0;
+  constexpr int32_t lostFame = 100, none = 0;
   RequireSect(visit);
   SetPost(visit.player, none, none);
   ActorProps& props = *visit.player.props;
-  props.MingshengValue -= disgrace;
+  props.MingshengValue -= lostFame;
   props.MenPaiJobChangeID = none;
   DropAffair(visit);
   Membership& own = visit.player.Of<Membership>();
@@ -396,8 +390,7 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
                    VQPROPTYPE_MENPAIJOBCHANGEID});
 }
 
-// Sends the player the members and the notice of his sect. The client asks for nothing else in this
-// way.
+// Sends the members and the notice of the player's sect, the only part that the client asks for.
 void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
                  TocUpdateMenPaiModuleInfo& reply) {
   if (ask.type != VQMenPaiInfoType_Member) throw Refusal{RET_MENPAI_CANNOTOP};
@@ -410,9 +403,9 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
 
 // The player writes the notice of his sect, for which he needs a high office.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
-  constexpr int32_t forStewards = 1685;  // an error code, whose text the client shows
+  constexpr int32_t errorOfficeTooLow = 1685;
   MenPaiInfo& sect = SectOf(visit);
-  if (visit.player.props->MenpaiJobIndex < Post::steward) throw Refusal{forStewards};
+  if (visit.player.props->MenpaiJobIndex < Post::steward) throw Refusal{errorOfficeTooLow};
   sect.gonggao = ask.notice;
   sect.gonggaongfabuer = visit.player.props->ActorName;
   TellSect(visit);
@@ -441,42 +434,18 @@ void TellOwnSect(Visit& visit) {
                    VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
                    VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI,
                    VQPROPTYPE_MENPAIJOBCHANGEID, VQPROPTYPE_MENPAIDABIFLAG});
-  visit.PushValues({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
-  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
+  visit.PushValues({SalaryTaken, BossTimes, JoinedAt, Paired::dazaoleihen, Paired::dazaoTianMoPan,
+                    Paired::dazaoZhanxianFeiDao});
+  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.invitations});
   if (player.props->MenpaiId < 1) return;
   TellSect(visit);
   visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
 }
 
-// Registers the handlers of requests about the player's own sect.
-void AnswerMembership(GameServer& server) {
-  server.AtNewDay([](Player& player) {
-    player.Of<Membership>().hasJoinedToday = false;
-    player.SetValue(SalaryTaken, 0);
-    player.SetValue(BossTimes, 0);
-  });
-  server.AtLogin(TellOwnSect);
-  server.On(ShowSect);
-  server.On(Join);
-  server.On(Leave);
-  server.On(TellMembers);
-  server.On(WriteNotice);
-  // Disciples are computer-controlled members of a sect. They need this handler, because the usual
-  // handler of TosViewOtherInfo doesn't find them.
-  const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
-  server.On(isDisciple, TellOfDisciple);
+void DuelWithDisciple(Visit& visit, const TosPK& ask, TocPK& reply) {
+  reply.fightInfos = visit.server.Duel(visit.player, DiscipleWith(visit.server, ask.targetID));
+  visit.Count(TaskManner::DouFaXTimes);
 }
-
-// Lets players duel with disciples, the computer-controlled members of a sect.
-void AnswerDuels(GameServer& server) {
-  const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
-  server.On(isDisciple, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
-    reply.fightInfos = server.Duel(visit.player, DiscipleWith(server, ask.targetID));
-    visit.Count(TaskManner::DouFaXTimes);
-  });
-}
-
-// --- The board ---
 
 // The player takes a task from the board of his sect. Each can be taken only a few times.
 void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenPaiTask&) {
@@ -497,11 +466,11 @@ void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenP
   visit.Push(TocUpdateMenPaiSingleInfo{
       .updateType = VQPACKAGEUPDATETYPE_UPDATE, .type = VQMenPaiInfoType_Task, .tasks = {offer}});
   tasks.push_back({.taskID = ask.taskID, .status = VQTASKSTATUS_ACTIVE});
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
+  TellTasks(visit, {tasks.back()});
 }
 
 int32_t LastSeen(GameServer& server, int32_t member) {
-  if (IsDisciple(member)) return DiscipleWith(server, member).lastSeen;
+  if (IsDisciple(member)) return DiscipleLastSeen(server, member);
   for (const Player& other : server.Others())
     if (other.role->ActorID == member) return other.lastSeen;
   return 0;
@@ -540,11 +509,9 @@ void RequireSect(const Visit& visit) {
 MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t id) {
   MenPaiInfo sect = SectWith(server, id);
   for (MenPaiMemberInfo& member : sect.members) member.offlineTime = LastSeen(server, member.id);
-  const bool isOwn = player.props->MenpaiId == id;
-  if (isOwn) {
-    constexpr int32_t isOnline = 0;
+  if (player.props->MenpaiId == id) {
     sect.members.push_back(ToMember(server, player));
-    sect.members.back().offlineTime = isOnline;
+    sect.members.back().offlineTime = 0;  // he is online
   }
   sect.menpaiMemNums = int32_t(sect.members.size());
   return sect;
@@ -591,8 +558,9 @@ void TakeFromStores(Visit& visit, Stores amounts) {
   AddToStores(visit, amounts);
 }
 
-// Only members with a certain office and both privileges may skip the fights in their sect's tower.
-bool IsForbiddenTo(const Visit& visit, int32_t tower) {
+// Returns whether the player may not skip the fights in this tower. In a sect's tower, only members
+// with a certain office and both privileges may do so. In all other towers, everybody may.
+bool MayNotSkipFights(const Visit& visit, int32_t tower) {
   const ActorProps& props = *visit.player.props;
   for (const auto [id, ground] : visit.server.tables.jindiData)
     if (ground->challengeID == tower)
@@ -619,12 +587,29 @@ int32_t PayForSectBoss(Visit& visit, int64_t damage) {
 
 // Registers the handlers of all requests about sects.
 void AnswerSects(GameServer& server) {
-  AnswerMeetings(server);
-  AnswerMembership(server);
-  AnswerDuels(server);
+  server.AtStart(
+      [&server](Player& player, Progress progress) { StartMeetings(server, player, progress); });
+  server.AtNewDay([](Player& player) {
+    player.Of<Membership>().hasJoinedToday = false;
+    player.SetValue(SalaryTaken, 0);
+    player.SetValue(BossTimes, 0);
+  });
+  server.AtLogin(TellOwnSect);
+  server.AfterAnswers(LookForNews);
+  // Before the player joins a sect, it must invite him. Some ask for a certain fame, good or bad.
+  server.On(&TosUsePackageItem::configID, beastOfFate, Invite);
+  server.On(&TosUsePackageItem::configID, invitationCard, Invite);
+  server.On(&TosUsePackageItem::configID, rebirthCard, ForgetFame);
+  server.On(MeetHiddenSect);
+  server.On(Decline);
+  server.On(Join);
+  server.On(Leave);
+  server.On(ShowSect);
+  server.On(TellMembers);
+  server.On(WriteNotice);
   server.On(TakeFromBoard);
-  AnswerSectPosts(server);
-  AnswerAffairs(server);
-  AnswerPavilion(server);
-  AnswerSectForge(server);
+  AnswerSectWork(server);
+  // The usual handlers of these requests don't find disciples, who aren't real players.
+  server.On([](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); }, TellOfDisciple);
+  server.On([](const TosPK& ask) { return IsDisciple(ask.targetID); }, DuelWithDisciple);
 }

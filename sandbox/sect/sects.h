@@ -8,9 +8,9 @@ struct MenpaiJobData;
 
 // The player's progress in his sect, and the sects that have invited him.
 struct Membership : wire::Message {
-  // `met`: all sects that have ever invited him. `open`: those that he can still join.
-  std::vector<int32_t> met, open;
-  std::vector<int32_t> passed;  // offices whose examination he has passed
+  std::vector<int32_t> met;          // all sects that have ever invited him
+  std::vector<int32_t> invitations;  // the sects that he can still join
+  std::vector<int32_t> passed;       // offices whose examination he has passed
   bool hasJoinedToday{};
   std::vector<GameServerMessage::CangJingGeSkillInfo> pavilion;
   static const wire::Schema schema;
@@ -39,16 +39,11 @@ void AddToStores(Visit& visit, const Stores& amounts);
 void TakeFromStores(Visit& visit, Stores amounts);
 // Cancels the player's work for his sect, without any reward.
 void DropAffair(Visit& visit);
-// Returns whether the player is forbidden to skip the fights in this tower. In a sect's tower, only
-// certain members can skip fights.
-bool IsForbiddenTo(const Visit& visit, int32_t tower);
+// Returns whether the player may not skip the fights in this tower.
+bool MayNotSkipFights(const Visit& visit, int32_t tower);
 // Uses up one of the player's daily fights against the boss of his sect.
 void SpendSectAttempt(Visit& visit);
 // Rewards the player for damaging the boss of his sect. Returns how much merit he gets.
 int32_t PayForSectBoss(Visit& visit, int64_t damage);
 
-// Each of these functions registers the request handlers of one part of the sect's pages.
-void AnswerSectPosts(GameServer& server);
-void AnswerAffairs(GameServer& server);
-void AnswerPavilion(GameServer& server);
-void AnswerSectForge(GameServer& server);
+void AnswerSectWork(GameServer& server);

@@ -1,5 +1,4 @@
-// Answers requests of sect members about their offices, their work for the sect, its skills and its
-// forge.
+// Answers requests of sect members about offices, work for the sect, its skills and its forge.
 
 #include <algorithm>
 
@@ -109,26 +108,29 @@ bool HasFreeSeat(const MenPaiInfo& sect, const MenpaiJobData& post) {
   return std::ranges::count(sect.members, post.id, &MenPaiMemberInfo::type) < post.count;
 }
 
+// Refuses if the player can't claim this office now. Some are open only during the sects' contest.
+void CheckClaim(const ActorProps& props, const MenpaiJobData& post) {
+  constexpr int32_t errorHoldsItAlready = 1655;
+  const bool isContestOn = props.MenPaiDaBiFlag == 1;
+  const bool isOpen = post.type == WonBy::Challenge || (post.type == WonBy::Contest && isContestOn);
+  if (!isOpen) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  if (props.MenpaiJobIndex == post.id) throw Refusal{errorHoldsItAlready};
+  if (props.MenpaiWeiwang < post.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+}
+
 // Fights another member for his office. If the player wins, they exchange offices. If nobody holds
 // the office (`ask.id` is 0), he gets it without a fight.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
   MenPaiInfo& sect = SectOf(visit);
-  const WonBy way = post.type;
-  const bool isOpen =
-      way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
-  constexpr int32_t holdsItAlready = 1655;  // an error code, whose text the client shows
-  if (!isOpen) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-  if (visit.player.props->MenpaiJobIndex == post.id) throw Refusal{holdsItAlready};
-  if (visit.player.props->MenpaiWeiwang < post.weiwang)
-    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  CheckClaim(*visit.player.props, post);
   if (ask.id > 0) {
     MenPaiMemberInfo& holder =
         Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_FIGHTTARGETISERROR);
     if (holder.type != post.id) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
     reply.fightInfos = visit.server.Duel(visit.player, MemberWith(visit, ask.id));
-    if (!reply.fightInfos->IsSuccess) throw Refusal{};
+    if (!reply.fightInfos->IsSuccess) throw Refusal{};  // the client still gets the fight
     holder.type = visit.player.props->MenpaiJobIndex;
     TellMembers(visit, {holder});
   } else if (!HasFreeSeat(sect, post)) {
@@ -137,8 +139,7 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
   TakePost(visit, post.id);
 }
 
-// Returns whether the head of the sect may appoint this member. An office is open to the holders of
-// certain lower offices or, if the table names none, to handymen.
+// An office is open to the holders of certain lower ones or, if the table names none, to handymen.
 bool MayBecome(const MenPaiMemberInfo& member, const MenpaiJobData& post) {
   const bool namesNone = std::ranges::all_of(post.jobArray, [](int32_t id) { return id < 1; });
   return namesNone ? member.type == Post::handyman
@@ -151,8 +152,8 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask, TocMenPaiRenMing&) {
   MenPaiInfo& sect = SectOf(visit);
   if (visit.player.props->MenpaiJobIndex != Post::head || post.type != WonBy::Appointment)
     throw Refusal{RET_MENPAI_CANNOTOP};
-  constexpr int32_t isNoMember = 1720;  // an error code, whose text the client shows
-  MenPaiMemberInfo& member = Find(sect.members, &MenPaiMemberInfo::id, ask.id, isNoMember);
+  constexpr int32_t errorNoMember = 1720;
+  MenPaiMemberInfo& member = Find(sect.members, &MenPaiMemberInfo::id, ask.id, errorNoMember);
   if (ask.bRenMing) {
     if (!MayBecome(member, post)) throw Refusal{RET_MENPAIJOB_PREJOBTOOLOW};
     if (!HasFreeSeat(sect, post)) throw Refusal{RET_MENPAIJOB_NOTENOUGHSEATS};
@@ -164,8 +165,7 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask, TocMenPaiRenMing&) {
   TellMembers(visit, {member});
 }
 
-// Takes pills for the salary from the sect's stores. If the stores are empty, the members still get
-// all of them.
+// Takes the pills of a salary from the sect's stores, but no more than there are.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   const auto pills = std::ranges::find(salary, Goods::sectPill, &ItemInfo::id);
   if (pills == salary.end()) return;
@@ -178,13 +178,13 @@ void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
 
 // Gives the player the daily salary for his office in the sect.
 void PaySalary(Visit& visit, const TosRewardMenPaiFengLu&, TocRewardMenPaiFengLu& reply) {
-  constexpr int32_t takenToday = Paired::menPaiFenglu, isClaimed = 1342;
+  constexpr int32_t takenToday = Paired::menPaiFenglu, errorClaimedAlready = 1342;
   RequireSect(visit);
-  if (visit.ValueOf(takenToday) == 1) throw Refusal{isClaimed};
+  if (visit.ValueOf(takenToday) == 1) throw Refusal{errorClaimedAlready};
   const MenpaiJobData& post = PostOf(visit.server, visit.player.props->MenpaiJobIndex);
   reply.items = ToItems(Counted(post.idArray, post.numArray));
   visit.Give(reply.items);
-  PayFromStores(visit, reply.items);
+  PayFromStores(visit, reply.items);  // empty stores don't reduce his salary
   visit.SetValue(takenToday, 1);
 }
 
@@ -225,9 +225,13 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
-  for (const auto& [resource, amount] : Counted(affair.rewardSourceTypeArr, affair.rewardNumArr))
-    if (const int32_t part = int32_t(amount * std::clamp(done, 0.0, 1.0)); part > 0)
-      gains.emplace_back(resource, part);
+  std::vector<SourceInfo> report;
+  for (const auto& [resource, amount] : Counted(affair.rewardSourceTypeArr, affair.rewardNumArr)) {
+    const int32_t part = int32_t(amount * std::clamp(done, 0.0, 1.0));
+    if (part < 1) continue;
+    gains.emplace_back(resource, part);
+    report.push_back({.type = CmdMenPaiSourceType(resource), .value = part});
+  }
   AddToStores(visit, gains);
   SetAffair(visit, nullptr);
   if (done >= 1) {
@@ -237,9 +241,6 @@ std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double 
     for (const auto& [resource, amount] : gains)
       visit.Count(TaskManner::ResourcesNum, amount, resource);
   }
-  std::vector<SourceInfo> report;
-  for (const auto& [resource, amount] : gains)
-    report.push_back({.type = CmdMenPaiSourceType(resource), .value = amount});
   return report;
 }
 
@@ -250,8 +251,7 @@ void TellSkill(Visit& visit, const CharLearnedSkillData& skill) {
       .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = mainCharIndex, .skills = {skill}});
 }
 
-// Returns a free slot for a skill, or -1 if the player's realm of cultivation allows no more
-// skills.
+// Returns a free place for a skill, or -1 if the player's realm allows no more skills.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -260,7 +260,7 @@ int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& s
 }
 
 // Opens the slot at this position of the player's pavilion, if it isn't open yet, and puts the
-// skill into it.
+// skill into it. The caller must check `pos`, an index of pavilionPlaces.
 CangJingGeSkillInfo& PutIntoSlot(Visit& visit, const Skill& skill, int32_t pos) {
   const int32_t prestige = visit.player.props->MenpaiWeiwang;
   if (prestige < skill.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
@@ -285,31 +285,35 @@ void ForgetOtherSectSkills(Visit& visit) {
   });
 }
 
-// Teaches the player the first level of a skill from the pavilion, in place of the skill that was
-// in this slot.
+// Teaches the player a skill. He may know it already, because crafts aren't forgotten when another
+// skill takes their slot. Returns the skill's present level.
+int32_t Learn(Visit& visit, const Skill& skill) {
+  const CsvManager& tables = visit.server.tables;
+  std::vector<CharLearnedSkillData>& skills = visit.MainCharacter().skills;
+  for (const CharLearnedSkillData& known : skills) {
+    const Skill& row = tables.skillData[known.skillID];
+    if (row.skillPosTypeId == skill.skillPosTypeId) return row.lv;
+  }
+  const SkillPosTypeData* kind = tables.skillPosTypeData.Find(skill.skillPosTypeId);
+  const bool isCraft = kind && kind->skillPosItemType == SkillPosItemType::Living;
+  constexpr int32_t noPlace = -1;  // because crafts aren't used in fights
+  skills.push_back({.pos = isCraft ? noPlace : FreePlace(visit, skills), .skillID = skill.id});
+  TellSkill(visit, skills.back());
+  return skill.lv;
+}
+
+// Teaches the player a skill from the pavilion, in place of the one that was in this slot.
 void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   if (pos < 0 || pos >= std::ssize(pavilionPlaces)) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
   const SkillShopData* shelf = tables.skillShopData.Find(pavilionPlaces[pos].shelf);
   const Skill* skill = tables.skillData.Find(skillID);
+  // A shelf lists its skills by the ids of their first levels.
   if (!shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, skillID))
     throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
   CangJingGeSkillInfo& slot = PutIntoSlot(visit, *skill, pos);
   ForgetOtherSectSkills(visit);
-
-  std::vector<CharLearnedSkillData>& skills = visit.MainCharacter().skills;
-  const auto known = std::ranges::find_if(skills, [&](const CharLearnedSkillData& each) {
-    return tables.skillData[each.skillID].skillPosTypeId == skill->skillPosTypeId;
-  });
-  if (known != skills.end()) {  // crafts aren't forgotten
-    slot.level = tables.skillData[known->skillID].lv;
-  } else {
-    const SkillPosTypeData* kind = tables.skillPosTypeData.Find(skill->skillPosTypeId);
-    const bool isCraft = kind && kind->skillPosItemType == SkillPosItemType::Living;
-    skills.push_back({.pos = isCraft ? -1 : FreePlace(visit, skills), .skillID = skillID});
-    slot.level = skill->lv;
-    TellSkill(visit, skills.back());
-  }
+  slot.level = Learn(visit, *skill);
   visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
@@ -331,6 +335,7 @@ void RaiseSlot(Visit& visit, int32_t skillType, int32_t pos) {
   const Skill* next = tables.skillData.Find(level.nextSkillID);
   if (slot.skillID != skillType || !next || level.lv >= level.maxLevel) throw Refusal{RET_FAIL};
   const ActorProps& props = *visit.player.props;
+  // In the table, the prestige for the next level stands at the present one.
   if (props.MenpaiWeiwang < level.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (props.JingjieLevel < next->jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   ChangeSkillPoints(visit, visit.MainCharacter(), -next->skillPointCost);
@@ -379,15 +384,14 @@ constexpr UniqueProduct uniqueProducts[] = {
     {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
     {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
-// Chooses the equipment that a recipe uses up: the least enhanced piece that isn't locked and
-// contains no gems or souls.
+// Chooses the equipment that a recipe uses up: the least enhanced piece without other improvements.
 int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* leastEnhanced = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips) {
     const bool fits = piece.configID == recipe.piece && piece.strengthLevel >= recipe.pieceLevel;
-    const bool isPlain = !piece.isSuoding && piece.specialSkillLv < 1 && !IsAnySet(piece.holeIDs) &&
-                         !IsAnySet(piece.xueJiArr);
-    if (!fits || !isPlain) continue;
+    const bool isLocked = piece.isSuoding, isInscribed = piece.specialSkillLv > 0;
+    const bool hasGems = IsAnySet(piece.holeIDs), hasSouls = IsAnySet(piece.xueJiArr);
+    if (!fits || isLocked || isInscribed || hasGems || hasSouls) continue;
     if (!leastEnhanced || piece.strengthLevel < leastEnhanced->strengthLevel)
       leastEnhanced = &piece;
   }
@@ -409,8 +413,7 @@ int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
   return weakest->index;
 }
 
-// Forges something in the player's sect. Some recipes use up equipment or treasures, and some
-// products can be made only once.
+// Forges something in the player's sect. Some recipes use up equipment or treasures.
 void Forge(Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
   RequireSect(visit);
   const SectRecipe* recipe = SectRecipeFor(ask.type, ask.param);
@@ -435,8 +438,6 @@ void Forge(Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
   visit.Give({{.id = recipe->product, .count = 1}});
   if (isUnique) unique->SetMade(visit);
 }
-
-// --- Work and travel ---
 
 // The player begins some work for his sect: either it takes a certain time, or he has to fight.
 void StartAffair(Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShiWu&) {
@@ -473,8 +474,8 @@ int32_t CharmFor(const CsvManager& tables, int32_t map) {
   throw Refusal{RET_FAIL};
 }
 
-// Takes the player to the sect's training cliff, which costs a charm, or back from there
-// (`ask.mapID` is 0).
+// Takes the player to the sect's training cliff, which costs a charm, or back (`ask.mapID` is 0).
+// If the sect has sent him to fight somewhere, he must stay there until this work ends.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -486,9 +487,8 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// The player can travel to a map of his sect to train there, or because the sect sends him to
-// fight. Rewards him for a victory on this map. If the sect has sent him, he gets an additional
-// reward.
+// Rewards the player for a victory on a map of his sect. He is there to train, or because the sect
+// has sent him to fight. In that case, he gets an additional reward.
 void RewardFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                      TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;
@@ -517,29 +517,19 @@ void DropAffair(Visit& visit) {
   SetAffair(visit, nullptr);
 }
 
-// Registers the handlers of requests about offices in a sect, and about the salary for them.
-void AnswerSectPosts(GameServer& server) {
+// Registers the handlers of what members do for their sect, and of what they get from it.
+void AnswerSectWork(GameServer& server) {
   server.On(BeginExamination);
   server.On(CancelExamination);
   server.On(PassExamination);
   server.On(FightForSeat);
   server.On(Appoint);
   server.On(PaySalary);
-}
-
-// Registers the handlers of requests about the player's work for his sect.
-void AnswerAffairs(GameServer& server) {
   server.On(StartAffair);
   server.On(CancelAffair);
   server.On(FinishAffair);
   server.On(Travel);
   server.On(VQCommonFightFail_ChuanSongMapReward, RewardFightAfar);
-}
-
-void AnswerPavilion(GameServer& server) {
   server.On(UsePavilion);
-}
-
-void AnswerSectForge(GameServer& server) {
   server.On(Forge);
 }

@@ -20,8 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how many pieces of advice on strange arts (qishu) the player has from this master. The
-// masters have the numbers 1 to 5.
+// Returns how many pieces of advice the player has from this master (1 to 5).
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -33,16 +32,14 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// The strange art hiddenGates brings more coins during cultivation in seclusion. Returns this bonus
-// in thousandths.
+// The art hiddenGates brings more coins during seclusion. Returns this bonus in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
   if (art == arts.end()) return 0;
   const CsvManager& tables = visit.server.tables;
-  const int32_t bonusPerLevel =
-      tables.passiveSkillData[tables.qiShuData[art->id].passiveSkillId].value1;
-  return std::max(art->lv, 1) * bonusPerLevel;
+  const int32_t effect = tables.qiShuData[art->id].passiveSkillId;
+  return art->lv * tables.passiveSkillData[effect].value1;
 }
 
 void TellAdvice(Visit& visit) {
@@ -60,11 +57,10 @@ void SpendExp(Visit& visit, int64_t amount) {
   CharTotalData& hero = visit.MainCharacter();
   if (hero.mainData->exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   hero.mainData->exp -= amount;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
 }
 
-// The player asks one master after the other for advice. When a master gives advice, the player
-// begins again with the first master.
+// The player asks the next master for advice. After getting any, he begins again with the first.
 void AskNextMaster(Visit& visit, TocQiShuQingJiao& reply) {
   constexpr int32_t usualAdvice = 1, luckyAdvice = 10;
   int32_t& master = visit.player.props->QishuIndex;
@@ -80,16 +76,14 @@ void AskNextMaster(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = master;
 }
 
-// Masters give the player pieces of advice, and he uses them up to raise the level of an art. Each
-// pair holds the number of a master, from 1, and how many pieces of his advice are used up.
+// What a level of an art costs: pairs of a master (from 1) and a number of pieces of his advice.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// Returns how many pieces of advice the player has ever got: those that he has, and those that he
-// has spent on the levels of his arts.
+// Returns how many pieces of advice the player has ever got, including those that he has spent.
 int32_t AdviceEver(const CsvManager& tables, Player& player) {
   int32_t advice = 0;
   for (int32_t master = 1; master <= masterCount; ++master) advice += AdviceOf(player, master);
@@ -151,28 +145,27 @@ void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& rep
   TellAdvice(visit);
 }
 
-// Raises a strange art (qishu) by a level. This costs advice from the masters. The level of the
-// player's spiritual root limits how far he can go.
+// Raises a strange art (qishu) by a level. This costs advice from the masters. Each level of the
+// player's spiritual root (linggen) allows some more levels of each art.
 void RaiseArt(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
-  constexpr int32_t rootLevel = Paired::linggenLv;
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
-  const int32_t level = std::max(art.lv, 1);
-  const LingGenData* root = tables.lingGenData.Find(visit.ValueOf(rootLevel));
-  if (level >= lastLevelOfArt || !root || level >= artLevelsPerRoot * root->lv)
+  const LingGenData* root = tables.lingGenData.Find(visit.ValueOf(Paired::linggenLv));
+  if (art.lv >= lastLevelOfArt || !root || art.lv >= artLevelsPerRoot * root->lv)
     throw Refusal{RET_QISHU_MAXLEVELLIMIT};
-  const Price price = PriceOf(tables, art.id, level);
+  const Price price = PriceOf(tables, art.id, art.lv);
   for (const auto& [master, count] : price)
     if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   for (const auto& [master, count] : price) AdviceOf(visit.player, master) -= count;
-  art.lv = level + 1;
+  ++art.lv;
   TellAdvice(visit);
   visit.Push(TocUpdateQiShuInfo{.infos = {art}});
   PushAllStats(visit);
 }
 
-// Exchanges advice from one master for advice from the next, which is worth more.
+// Exchanges advice from one master for advice from the next: `adviceForBetter` pieces for one. But
+// the player must own at least `leastAdviceToTrade` pieces, even if he exchanges fewer.
 void ExchangeAdvice(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
   const int32_t master = ask.type;
   if (master < 1 || master >= masterCount || ask.count < 1)
@@ -185,15 +178,16 @@ void ExchangeAdvice(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) 
   TellAdvice(visit);
 }
 
-// Gives a player at the end of the game some arts, and the means to learn more.
+// Gives a player at the end of the game some arts, and the means to raise them.
 void StartArts(Player& player, Progress progress) {
   if (progress != Progress::End) return;
-  constexpr int32_t advice[] = {2400, 1600, 950, 640, 420};  // from each master
+  constexpr std::array<int32_t, masterCount> advice{2400, 1600, 950, 640, 420};
   constexpr int64_t leastExp = 60'000'000, leastCultivation = 400'000;
   for (int32_t master = 1; master <= masterCount; ++master)
     AdviceOf(player, master) = advice[master - 1];
+  // Two arts for the hero, one for each partner who fights with him, one for all, and hiddenGates.
   ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
-                    {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = 2001, .lv = 1}};
+                    {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = hiddenGates, .lv = 1}};
   int64_t& exp = player.chars.at(0).mainData->exp;
   exp = std::max(exp, leastExp);
   int64_t& cultivation = player.props->JingjieCurrentXiuwei;
@@ -210,7 +204,7 @@ void AddArts(const CsvManager& tables, const Player& player, const CharMainData&
     const ::QiShuData* row = tables.qiShuData.Find(art.id);
     if (!row || (row->pos != 0 && row->pos != character.pos)) continue;
     const PassiveSkillData* effect = tables.passiveSkillData.Find(row->passiveSkillId);
-    if (effect) stats.ChangeCharacterPro(effect->battleType, effect->value1 * std::max(art.lv, 1));
+    if (effect) stats.ChangeCharacterPro(effect->battleType, effect->value1 * art.lv);
   }
 }
 

@@ -28,15 +28,14 @@ namespace {
 
 enum Pairs {
   FreeDraws = Paired::XianJieMianFeiCiShu,
-  DrawsEver = Paired::XianJieChouJiangTimes,
-  DrawsToday = Paired::XianJieChouJiangLeftTimes,
+  BookDrawsEver = Paired::XianJieChouJiangTimes,
+  BookDrawsToday = Paired::XianJieChouJiangLeftTimes,
   AllDrawsToday = Paired::todaySuanGuaTimes  // also those of fortunes and ancient treasures
 };
 
 // Takes the price of one or ten draws. The first draw of the day is free.
 void PayForDraws(Visit& visit, int32_t count) {
-  // One limit is for these draws, the other for all kinds of prize draws together.
-  if ((count != 1 && count != 10) || visit.ValueOf(DrawsToday) + count > ArtTrial::drawsADay ||
+  if ((count != 1 && count != 10) || visit.ValueOf(BookDrawsToday) + count > ArtTrial::drawsADay ||
       visit.ValueOf(AllDrawsToday) + count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_FAIL};
   if (count == 1 && visit.ValueOf(FreeDraws) > 0)
@@ -45,24 +44,29 @@ void PayForDraws(Visit& visit, int32_t count) {
     visit.Take(Goods::spiritTicket, count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen);
 }
 
-// The player draws one or ten random prizes.
+// Draws a random prize, adds it to the reply, and returns it.
+const ShopItemData& DrawPrize(GameServer& server, TocSuanGua& reply) {
+  const SuanguaData& pool = server.tables.suanguaData[ArtTrial::pool];
+  const int32_t drawn = server.dice.RandomFromWeight(pool.idArray, pool.weightArr);
+  const ShopItemData& prize = server.tables.shopItemData[drawn];
+  reply.randomNums.push_back(drawn);
+  for (const auto& [id, count] : Counted(prize.inventoryIDs, prize.inventoryNums))
+    reply.itemRewards.push_back({.id = id, .count = count});
+  return prize;
+}
+
+// The player draws one or ten prizes in the lottery for skill books.
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-  if (ask.index != ArtTrial::pool) throw Refusal{RET_FAIL};
+  if (ask.index != ArtTrial::pool) throw Refusal{RET_FAIL};  // this lottery has only one pool
   PayForDraws(visit, ask.count);
-  const CsvManager& tables = visit.server.tables;
-  const SuanguaData& pool = tables.suanguaData[ArtTrial::pool];
   TocUpdateTianJiangHongFuRewardInfos news;  // about the best prizes
   for (int32_t i = 0; i < ask.count; ++i) {
-    const int32_t drawn = visit.server.dice.RandomFromWeight(pool.idArray, pool.weightArr);
-    const ShopItemData& prize = tables.shopItemData[drawn];
-    reply.randomNums.push_back(drawn);
-    for (const auto& [id, count] : Counted(prize.inventoryIDs, prize.inventoryNums))
-      reply.itemRewards.push_back({.id = id, .count = count});
+    const ShopItemData& prize = DrawPrize(visit.server, reply);
     if (prize.iconQuality >= Quality::Red)
-      news.infos.push_back({.name = visit.player.props->ActorName, .param = drawn});
+      news.infos.push_back({.name = visit.player.props->ActorName, .param = prize.id});
   }
   visit.Give(reply.itemRewards);
-  for (const int32_t counter : {DrawsEver, DrawsToday, AllDrawsToday})
+  for (const int32_t counter : {BookDrawsEver, BookDrawsToday, AllDrawsToday})
     visit.AddToValue(counter, ask.count);
   if (!news.infos.empty()) visit.Push(news);
 }
@@ -71,15 +75,15 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
 void ClaimChest(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
-  if (visit.ValueOf(DrawsEver) < chest.value) throw Refusal{RET_BOX_UNFINISH};
+  if (visit.ValueOf(BookDrawsEver) < chest.value) throw Refusal{RET_BOX_UNFINISH};
   if (std::ranges::count(claimed, ask.id, &BoxInfo::id)) throw Refusal{RET_BOX_HAVEREWARD};
   claimed.push_back({.id = ask.id, .bFlag = true});
   visit.Push(TocUpdateBox{.boxs = {claimed.back()}});
   visit.Give(ToItems(Counted(chest.inventoryIDs, chest.inventoryNums)));
 }
 
-// Tells the player which chests he has claimed, and what other players have won. Their prizes are
-// made up.
+// Tells the player which chests he has claimed, and what four other players have won. They and
+// their prizes are made up: the factors only make them vary.
 void TellNews(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdateBox>());
   const std::vector<int32_t>& prizes = visit.server.tables.suanguaData[ArtTrial::pool].idArray;
@@ -91,17 +95,17 @@ void TellNews(Visit& visit) {
 
 }  // namespace
 
-// Registers the handlers of prize draws for arts, and of the chests that reward many draws.
+// Registers the handlers of the lottery for skill books, which the game calls trials.
 void AnswerTrials(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    player.SetValue(DrawsEver, 35);
-    EnsureAtLeast(player, Goods::spiritTicket, 9000);
-    EnsureAtLeast(player, Goods::crystalShard, 3000);
+    player.SetValue(BookDrawsEver, 35);                // enough for two chests
+    EnsureAtLeast(player, Goods::spiritTicket, 9000);  // to pay for more draws
+    EnsureAtLeast(player, Goods::crystalShard, 3000);  // to buy books that he hasn't drawn
   });
   server.AtNewDay([](Player& player) {
     player.SetValue(FreeDraws, 1);
-    player.SetValue(DrawsToday, 0);
+    player.SetValue(BookDrawsToday, 0);
   });
   server.AtLogin(TellNews);
   server.On(&TosSuanGua::specialType, DrawOf::Arts, DrawPrizes);

@@ -26,7 +26,7 @@ namespace {
 
 // One of the player's two dharma bodies (fashen), which strengthen his main character.
 struct Body {
-  int32_t &level, &exp, &books;
+  int32_t &level, &exp, &luckPoints;
   std::vector<int32_t>& skills;
   bool isGolden;
 
@@ -45,21 +45,22 @@ Body BodyOf(const Player& player, int64_t index) {
   return {info.lv, info.exp, info.dashu01Times, info.skillIDs, false};
 }
 
-// The player trains two bodies. The golden one costs his hero's experience and coins, and the other
-// one cultivation and pearls.
-void PayForPoints(Visit& visit, bool isGolden, int64_t points) {
-  if (!isGolden) {
-    if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
-      throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-    TakeAll(visit, {{.id = Goods::spiritPearl, .count = int32_t(DharmaBody::pearls * points)}});
-    return visit.Pay(VQPROPTYPE_XIUWEI, DharmaBody::cultivation * points);
-  }
+// Takes the price of points for the dharma body, which is cultivation and pearls.
+void PayForDharmaBody(Visit& visit, int64_t points) {
+  if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+  TakeAll(visit, {{.id = Goods::spiritPearl, .count = int32_t(DharmaBody::pearls * points)}});
+  visit.Pay(VQPROPTYPE_XIUWEI, DharmaBody::cultivation * points);
+}
+
+// Takes the price of points for the golden body, which is coins and the hero's experience.
+void PayForGoldenBody(Visit& visit, int64_t points) {
   CharTotalData& hero = visit.MainCharacter();
   int64_t& exp = hero.mainData->exp;
   if (exp < DharmaBody::experience * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   visit.Pay(VQPROPTYPE_MONEY, DharmaBody::coins * points);
   exp -= DharmaBody::experience * points;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
 }
 
 // What the player wants when he teaches a spirit body a skill from a book.
@@ -69,94 +70,105 @@ struct Lesson {
   int32_t chosenPlace;  // only for ChosenPlace
 };
 
-// Returns which place gets the skill. A new one comes after those that the body has.
-size_t PlaceFor(Dice& dice, const Body& body, const Lesson& lesson, int32_t skill, int32_t places,
-                bool isLucky) {
+// Returns which place of the body gets the skill: a new one after the others (NewPlace), the one
+// that the player has chosen (ChosenPlace), or any. In the last case, luck opens a new place if
+// there is room. Otherwise, the skill replaces a random other one.
+size_t PlaceFor(Visit& visit, const Body& body, const Lesson& lesson, int32_t skill, bool isLucky) {
   const size_t newPlace = body.skills.size();
-  const bool hasRoom = int32_t(newPlace) < places;
-  if (lesson.way == NewPlace) {
-    if (!hasRoom) throw Refusal{};
-    return newPlace;
-  }
+  const bool hasRoom = int32_t(newPlace) < visit.server.tables.fashendata[body.level].skillNum;
   std::vector<size_t> replaceable;  // the body can't have a skill in place of itself
   for (size_t i = 0; i < body.skills.size(); ++i)
     if (body.skills[i] != skill) replaceable.push_back(i);
-  if (lesson.way == ChosenPlace) {
-    if (!std::ranges::count(replaceable, size_t(lesson.chosenPlace))) throw Refusal{};
-    return size_t(lesson.chosenPlace);
+  switch (lesson.way) {
+    case NewPlace:
+      if (!hasRoom) throw Refusal{};
+      return newPlace;
+    case ChosenPlace:
+      if (!std::ranges::count(replaceable, size_t(lesson.chosenPlace))) throw Refusal{};
+      return size_t(lesson.chosenPlace);
+    default:  // Anywhere
+      if (hasRoom && (isLucky || replaceable.empty())) return newPlace;
+      if (replaceable.empty()) throw Refusal{};
+      return replaceable[size_t(visit.server.dice.Draw(0, int(replaceable.size())))];
   }
-  if (hasRoom && (isLucky || replaceable.empty())) return newPlace;
-  if (replaceable.empty()) throw Refusal{};
-  return replaceable[size_t(dice.Draw(0, int(replaceable.size())))];
 }
 
-// Uses a book to teach a skill to one of the player's spirit bodies. Returns false if he has no
-// luck and learns nothing.
-bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
-  const Inventory& book = visit.KindOf(lesson.book);
-  // Some books fit only one of the two bodies, others (TongYong) fit both.
+// Returns whether the player has luck with a lesson that brings him some points. Whenever he has
+// collected ten more points, he is certain to have luck.
+bool DrawLuck(Dice& dice, int32_t points, int32_t gained) {
+  constexpr int32_t pointsPerLuck = 10;
+  const bool isCertain = (points + gained) / pointsPerLuck > points / pointsPerLuck;
+  return dice.CheckRate(1, 2) || isCertain;
+}
+
+bool Fits(const Inventory& book, const Body& body) {
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
   const InfoType use = book.infoTypes.empty() ? InfoType::None : book.infoTypes[0];
-  if (use != own && use != InfoType::TongYongSkillBook) throw Refusal{};
+  return use == own || use == InfoType::TongYongSkillBook;  // the latter fits both bodies
+}
+
+// Uses up a book to teach a spirit body a skill. Returns false if it has no luck and learns none.
+bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
+  const Inventory& book = visit.KindOf(lesson.book);
+  if (!Fits(book, body)) throw Refusal{};
   if (lesson.way < Anywhere || lesson.way > ChosenPlace) throw Refusal{};
-  const auto [crystals, points] = DharmaBody::lessons[lesson.way];
-  // Whenever the player has collected ten more points, he is certain to have luck.
-  constexpr int32_t pointsPerLuck = 10;
-  const bool isCertain = (body.books + points) / pointsPerLuck > body.books / pointsPerLuck;
-  const bool isLucky = visit.server.dice.CheckRate(1, 2) || isCertain;
-  const int32_t places = visit.server.tables.fashendata[body.level].skillNum;
+  const auto [crystals, luckPoints] = DharmaBody::lessons[lesson.way];
+  const bool isLucky = DrawLuck(visit.server.dice, body.luckPoints, luckPoints);
   const int32_t skill = book.values.at(0);
-  const size_t place = PlaceFor(visit.server.dice, body, lesson, skill, places, isLucky);
+  const size_t place = PlaceFor(visit, body, lesson, skill, isLucky);
   if (crystals > 0) visit.Take(Goods::crystalShard, crystals);
   visit.TakeFrom(lesson.book);
-  body.books += points;
-  if (lesson.way == NewPlace && !isLucky) return false;
+  body.luckPoints += luckPoints;
+  if (lesson.way == NewPlace && !isLucky) return false;  // the new place hasn't opened
   body.skills.resize(std::max(body.skills.size(), place + 1));
   body.skills[place] = skill;
   return true;
 }
 
+// Returns the table row of the body's next level. Refuses if it has reached the last one.
 const FaShenData& NextLevelOf(const Visit& visit, const Body& body) {
-  return visit.server.tables.fashendata[std::clamp(body.level + 1, 1, DharmaBody::lastLevel)];
+  if (body.level >= DharmaBody::lastLevel) throw Refusal{};
+  return visit.server.tables.fashendata[body.level + 1];
 }
 
-// Raises the body to its next level. A body that isn't active yet is raised to level 1.
+// Raises the body to its next level. Level 1, which activates the body, needs no points.
 void RaiseBody(Visit& visit, Body& body) {
   const FaShenData& next = NextLevelOf(visit, body);
   const int32_t neededExp = body.level > 0 ? next.upexp : 0;
+  if (body.exp < neededExp) throw Refusal{};
   const BattleProperty stats = StatsOf(visit.server.tables, visit.player, visit.MainCharacter());
-  if (body.level >= DharmaBody::lastLevel || body.exp < neededExp ||
-      stats.xianyuanliMax < float(next.xianyuan))
-    throw Refusal{};
+  if (stats.xianyuanliMax < float(next.xianyuan)) throw Refusal{};
   TakeAll(visit, body.PriceOf(next));
   body.exp -= neededExp;
   ++body.level;
 }
 
-// Buys points for the body's next level. `button` is the number of the button for a portion,
-// from 1.
+// Buys points for the body's next level. Each button (from 1) buys another portion.
 void CultivateBody(Visit& visit, Body& body, int32_t button) {
   using DharmaBody::portions;
   const FaShenData& next = NextLevelOf(visit, body);
-  if (button < 1 || button > std::ssize(portions) || body.level >= DharmaBody::lastLevel ||
-      body.exp >= next.upexp)
-    throw Refusal{};
+  if (button < 1 || button > std::ssize(portions) || body.exp >= next.upexp) throw Refusal{};
   // Points that the next level doesn't need count for the level after it. Before the last level,
   // the player can't buy more than he still needs.
   const bool isLastLevelNext = body.level + 1 >= DharmaBody::lastLevel;
   const int32_t portion = portions[button - 1];
   const int32_t gained = isLastLevelNext ? std::min(portion, next.upexp - body.exp) : portion;
-  PayForPoints(visit, body.isGolden, gained);
+  if (body.isGolden)
+    PayForGoldenBody(visit, gained);
+  else
+    PayForDharmaBody(visit, gained);
   body.exp += gained;
 }
 
 // The player activates, raises or teaches one of his two spirit bodies. Only immortals have them.
 void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
-  Body body = BodyOf(visit.player, ask.opType == LearnBook ? ask.param1 : ask.param2);
+  const int32_t index = ask.opType == LearnBook ? ask.param1 : ask.param2;  // of the body
+  Body body = BodyOf(visit.player, index);
+  // A body can be activated only once. Everything else needs an active one.
   const bool isActive = body.level > 0;
+  const bool isReady = ask.opType == Activate ? !isActive : isActive;
   const bool isImmortal = visit.player.props->JingjieLevel > lastMortalRealm;
-  const bool mayChange = isImmortal && isActive == (ask.opType != Activate);
-  if (ask.opType != TellAll && !mayChange) throw Refusal{};
+  if (ask.opType != TellAll && !(isImmortal && isReady)) throw Refusal{};
   switch (ask.opType) {
     case BreakThrough:
     case Activate:
@@ -178,14 +190,17 @@ void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   reply.info = visit.player.Of<FaShenInfo>();
 }
 
+float EssenceOfImmortal(int32_t realm) {
+  constexpr int32_t essencePerRealm = 50;
+  return float(essencePerRealm * std::max(0, realm - lastMortalRealm));
+}
+
 }  // namespace
 
 // Adds what the player's two spirit bodies, the dharma body (index 0) and the golden one, bring his
 // main character. Each realm as an immortal also brings him essence.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  constexpr int32_t essencePerRealm = 50;
-  const int32_t immortalRealms = std::max(0, player.props->JingjieLevel - lastMortalRealm);
-  stats.xianyuanliMax += float(essencePerRealm * immortalRealms);
+  stats.xianyuanliMax += EssenceOfImmortal(player.props->JingjieLevel);
   for (const int64_t index : {0, 1}) {
     const Body body = BodyOf(player, index);
     const FaShenData* row = body.level > 0 ? tables.fashendata.Find(body.level) : nullptr;
@@ -202,8 +217,7 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
   }
 }
 
-// The player can train two bodies, the dharma body (index 0) and the golden one. Returns the
-// abilities that he has from them.
+// Returns the abilities that the player has from his two spirit bodies.
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player) {
   std::vector<int32_t> abilities;
   for (const int64_t index : {0, 1}) {
@@ -216,14 +230,11 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
   return abilities;
 }
 
-// Returns the skills of the player's two spirit bodies, the dharma body (index 0) and the golden
-// one.
+// Returns the skills of the player's two spirit bodies.
 std::vector<int32_t> SkillsOfBodies(const Player& player) {
   std::vector<int32_t> skills;
-  for (const int64_t index : {0, 1}) {
-    const Body body = BodyOf(player, index);
-    skills.insert(skills.end(), body.skills.begin(), body.skills.end());
-  }
+  for (const int64_t index : {0, 1})
+    std::ranges::copy(BodyOf(player, index).skills, std::back_inserter(skills));
   return skills;
 }
 
@@ -233,6 +244,7 @@ void AnswerDharmaBody(GameServer& server) {
     if (progress != Progress::End) return;
     constexpr int32_t swordOfHeaven = 107001;
     EnsureAtLeast(player, Goods::spiritPearl, 9000);
+    // His dharma body has enough points for its next level, and he will soon have luck with a book.
     player.Of<FaShenInfo>() = {
         .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
   });

@@ -6,7 +6,6 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
-#include "config/shop.h"
 #include "config/skill.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
@@ -27,8 +26,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Skills that the player has learned from books. Their first level has cost no skill points, so
-// forgetting it gives none back.
+// Skills that the player has learned from books. Their first level has cost no skill points.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -36,9 +34,9 @@ struct Begun : wire::Message {
 MESSAGE(Begun, REP(1, byBook));
 
 constexpr int32_t bookPoints = Paired::tianshuPoint;
+constexpr int32_t unplaced = -1;  // the place of a skill that the character doesn't use
 
-// --- Skill types. A type is a skill with all its levels. Each level has its own table row and id;
-//     the type has the id of the first level ---
+// --- Skill types. A type is a skill with all its levels, and has the id of the first one ---
 
 const Skill& RowOf(const Visit& visit, int32_t id) {
   const Skill* row = visit.server.tables.skillData.Find(id);
@@ -51,17 +49,17 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return type ? type->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the character's skill of this type, at any level, or nullptr if he hasn't learned it.
-CharLearnedSkillData* FindLearned(const Visit& visit, CharTotalData& character, int32_t type) {
+// Returns the character's skill of the same type, at any level, or nullptr if he hasn't learned it.
+CharLearnedSkillData* FindLearned(const Visit& visit, CharTotalData& character, const Skill& row) {
   for (CharLearnedSkillData& learned : character.skills)
-    if (RowOf(visit, learned.skillID).skillPosTypeId == type) return &learned;
+    if (RowOf(visit, learned.skillID).skillPosTypeId == row.skillPosTypeId) return &learned;
   return nullptr;
 }
 
 // Returns whether the character has learned this level of a skill. The id 0 stands for no skill.
 bool HasReached(const Visit& visit, CharTotalData& character, int32_t id) {
   if (id < 1) return true;
-  const auto* learned = FindLearned(visit, character, RowOf(visit, id).skillPosTypeId);
+  const CharLearnedSkillData* learned = FindLearned(visit, character, RowOf(visit, id));
   return learned && learned->skillID >= id;
 }
 
@@ -79,8 +77,7 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
       TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
-// Takes the skill's price, multiplied by `times`. If the player can't pay all of it, refuses and
-// takes nothing.
+// Takes the skill's price, multiplied by `times`, or refuses if the player can't pay all of it.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
@@ -96,14 +93,13 @@ void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t ti
   visit.Pay(VQPROPTYPE_MONEY, int64_t{row.reqCoin} * times);
 }
 
-// --- The order in which skills are cast ---
+// --- How skills are cast ---
 
 // Puts a skill into a place of the order in which the character uses his skills. With a negative
 // `ask.pos`, he no longer uses it.
 void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* chosen =
-      FindLearned(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
+  CharLearnedSkillData* chosen = FindLearned(visit, character, RowOf(visit, ask.configID));
   if (!chosen) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
   // The player's realm decides how many places the order has.
@@ -112,10 +108,10 @@ void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
   // The skill that had this place loses it.
   for (CharLearnedSkillData& other : character.skills)
     if (ask.pos >= 0 && other.pos == ask.pos && &other != chosen) {
-      other.pos = -1;
+      other.pos = unplaced;
       changed.push_back(other);
     }
-  chosen->pos = std::max(ask.pos, -1);
+  chosen->pos = std::max(ask.pos, unplaced);
   changed.push_back(*chosen);
   Tell(visit, character, changed);
 }
@@ -133,11 +129,24 @@ void SwapPlaces(Visit& visit, const TosSkillSwapPos& ask) {
   Tell(visit, character, changed);
 }
 
+// Changes whether a character begins fights with a skill, or how much essence he spends on it.
+void SetCasting(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
+  CharTotalData& character = visit.Character(ask.charIndex);
+  CharLearnedSkillData* known = FindLearned(visit, character, RowOf(visit, ask.configID));
+  if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
+  if (ask.setType == Casting::First)
+    known->bFirst = !known->bFirst;
+  else if (ask.setType == Casting::EssenceRate && ask.param >= 1 && ask.param <= lastEssenceRate)
+    known->costRate = ask.param;
+  else
+    throw Refusal{RET_FAIL};
+  Tell(visit, character, {*known});
+}
+
 // --- Learning ---
 
-// If the player has forgotten a skill, he pays less to learn it again. For this, the server
-// remembers the highest level that he has ever reached in each skill. TocUpdateMapInfo is the
-// message that tells the client these levels.
+// Returns the highest level that the player has ever reached in each skill of the heavenly books.
+// If he has forgotten a skill, he pays less to learn it again up to this level.
 std::vector<PackageItemInfo>& HighestLevels(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -154,14 +163,13 @@ void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
   int32_t& highest =
       FindOrAdd(HighestLevels(visit.player), &PackageItemInfo::configID, row.skillPosTypeId).count;
   if (row.lv > highest) {
-    PayFor(visit, character, row, 1);
+    PayFor(visit, character, row, /*times=*/1);
     highest = row.lv;
   }
   visit.AddToValue(bookPoints, -row.tianshuPoint);
 }
 
-// Throws a Refusal unless the character fulfills the conditions of this level, and has learned the
-// skills that it builds on.
+// Throws a Refusal unless the character fulfills all conditions of this level.
 void CheckConditions(const Visit& visit, CharTotalData& character, const Skill& row) {
   const ActorProps& props = *visit.player.props;
   if (props.JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
@@ -169,36 +177,39 @@ void CheckConditions(const Visit& visit, CharTotalData& character, const Skill& 
   const auto hasReached = [&](int32_t id) { return HasReached(visit, character, id); };
   if (!hasReached(row.upRequiredskillID) || !std::ranges::all_of(row.needSkillIDs, hasReached))
     throw Refusal{RET_SKILL_CANNOTLEARN};
+  const bool isOfBooks = KindOf(visit, row) == SkillPosItemType::TianshuSkill;
+  if (isOfBooks && character.mainData->lv < row.characterLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+}
+
+void PayForLevel(Visit& visit, CharTotalData& character, const Skill& row) {
+  switch (KindOf(visit, row)) {
+    case SkillPosItemType::OrlavinSkill:
+    case SkillPosItemType::MenPai:
+    case SkillPosItemType::StuntSkill:
+      return ChangeSkillPoints(visit, character, -row.skillPointCost);
+    case SkillPosItemType::TianshuSkill:
+      return PayForBook(visit, character, row);
+    default:  // other skills aren't learned with points
+      throw Refusal{RET_SKILL_CANNOTLEARN};
+  }
 }
 
 // Teaches a character the next level of a skill.
 void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   const Skill& row = RowOf(visit, ask.skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* learned = FindLearned(visit, character, row.skillPosTypeId);
+  CharLearnedSkillData* learned = FindLearned(visit, character, row);
   const int32_t firstLevel = row.skillPosTypeId;  // a type has the id of its first level
   const int32_t next = learned ? RowOf(visit, learned->skillID).nextSkillID : firstLevel;
   if (row.id != next) throw Refusal{RET_FAIL};
   CheckConditions(visit, character, row);
-  switch (KindOf(visit, row)) {
-    case SkillPosItemType::OrlavinSkill:
-    case SkillPosItemType::MenPai:
-    case SkillPosItemType::StuntSkill:
-      ChangeSkillPoints(visit, character, -row.skillPointCost);
-      break;
-    case SkillPosItemType::TianshuSkill:
-      if (character.mainData->lv < row.characterLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-      PayForBook(visit, character, row);
-      break;
-    default:
-      throw Refusal{RET_SKILL_CANNOTLEARN};
-  }
+  PayForLevel(visit, character, row);
   if (learned) {
     learned->skillID = row.id;
-    learned->AddLevel = 0;  // LendArts adds these levels again, as far as the skill has them
+    learned->AddLevel = 0;  // after this request, LendArts adds the levels that treasures lend
   } else {
     learned = &character.skills.emplace_back(
-        CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = lastEssenceRate});
+        CharLearnedSkillData{.pos = unplaced, .skillID = row.id, .costRate = lastEssenceRate});
   }
   Tell(visit, character, {*learned});
 }
@@ -208,15 +219,16 @@ void LearnFromBook(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
-  // Some books only teach the player's dharma bodies, which are spirits.
-  for (const InfoType ofBodies :
-       {InfoType::JinShenSkillBook, InfoType::FaShenSkillBook, InfoType::TongYongSkillBook})
-    if (std::ranges::count(book.infoTypes, ofBodies)) throw Refusal{RET_SKILL_CANNOTLEARN};
+  // Such books only teach the player's dharma bodies, which are spirits.
+  constexpr InfoType ofBodies[] = {InfoType::JinShenSkillBook, InfoType::FaShenSkillBook,
+                                   InfoType::TongYongSkillBook};
+  if (std::ranges::find_first_of(book.infoTypes, ofBodies) != book.infoTypes.end())
+    throw Refusal{RET_SKILL_CANNOTLEARN};
   const Skill& row = RowOf(visit, book.values[0]);
-  if (FindLearned(visit, character, row.skillPosTypeId)) throw Refusal{};
+  if (FindLearned(visit, character, row)) throw Refusal{};
   if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
-  character.skills.push_back({.pos = -1, .skillID = row.id});
+  character.skills.push_back({.pos = unplaced, .skillID = row.id});
   visit.player.Of<Begun>().byBook.push_back(row.skillPosTypeId);
   Tell(visit, character, {character.skills.back()});
 }
@@ -247,11 +259,12 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const int32_t wantedSteps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
   const Skill& row = RowOf(visit, skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* learned = FindLearned(visit, character, row.skillPosTypeId);
+  CharLearnedSkillData* learned = FindLearned(visit, character, row);
   if (!learned || learned->skillID != skillID || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
-  // Steps beyond the last level would have no effect, so he doesn't pay for them.
+  // Steps beyond the last level would have no effect, so he doesn't pay for them. But he needs at
+  // least one, which also raises a skill that was only waiting for the player's next realm.
   const int32_t neededExp = ExpToLastLevel(visit, row) - learned->exp;
   const int32_t usefulSteps = (neededExp + expPerStep - 1) / expPerStep;
   const int32_t steps = std::clamp(usefulSteps, 1, wantedSteps);
@@ -278,33 +291,13 @@ void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
     throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   visit.Take(areOfBooks ? Goods::oblivionPill : Goods::heartPill);
   ForgetSkills(visit, character, isForgotten);
-  if (areOfBooks) TellHighestLevels(visit);
-}
-
-// --- How they are cast ---
-
-// Changes how a character uses a skill: whether he begins a fight with it, or how much essence he
-// spends on it.
-void SetCasting(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
-  CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* known =
-      FindLearned(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
-  if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
-  if (ask.setType == Casting::First)
-    known->bFirst = !known->bFirst;
-  else if (ask.setType == Casting::EssenceRate && ask.param >= 1 && ask.param <= lastEssenceRate)
-    known->costRate = ask.param;
-  else
-    throw Refusal{RET_FAIL};
-  Tell(visit, character, {*known});
+  if (areOfBooks) TellHighestLevels(visit);  // up to these, learning them again costs less
 }
 
 // --- Players who start near the end of the game ---
 
-// Gives the main character of an advanced player some skills. `place` is the skill's place in the
-// order in which he uses them.
+// Gives the main character of an advanced player some skills, three of which he uses in fights.
 void TeachVeteran(const CsvManager& tables, Player& player) {
-  constexpr int32_t unplaced = -1;
   std::vector<CharLearnedSkillData>& skills = player.chars.at(0).skills;
   const auto teach = [&](int32_t type, int32_t level, int32_t place) {
     const auto known = std::ranges::find_if(skills, [&](const CharLearnedSkillData& learned) {
@@ -346,8 +339,7 @@ void UsePages(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.AddToValue(bookPoints, page.values.at(0) * ask.count);
 }
 
-// Returns the price of a skill up to this level. If the character has learned the first level from
-// a book, only the others have cost something.
+// Returns what the levels of a skill up to this one have cost. The first may have been free.
 int32_t PaidFor(const Visit& visit, const Skill& row, bool wasFirstFree,
                 int32_t Skill::*priceOfLevel) {
   const int32_t firstLevel = row.skillPosTypeId;  // a type has the id of its first level
@@ -367,28 +359,32 @@ void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
       .charIndex = main.id, .types = {CharacterPart::ArtPoints}, .skillPosPoint = main.skillPoint});
 }
 
+// Makes a character forget skills, and gives back the points that they have cost. If he has learned
+// a skill from a book, its first level was free (see Begun).
 void ForgetSkills(Visit& visit, CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten) {
-  std::vector<CharLearnedSkillData> forgotten;
+  const auto isKept = [&](const CharLearnedSkillData& learned) {
+    return !isForgotten(RowOf(visit, learned.skillID));
+  };
+  const auto forgotten = std::ranges::stable_partition(character.skills, isKept);
+  if (forgotten.empty()) return;
   int32_t points = 0, pointsOfBooks = 0;
-  std::erase_if(character.skills, [&](const CharLearnedSkillData& learned) {
+  for (const CharLearnedSkillData& learned : forgotten) {
     const Skill& row = RowOf(visit, learned.skillID);
-    if (!isForgotten(row)) return false;
-    forgotten.push_back(learned);
     const bool wasFirstFree = std::erase(visit.player.Of<Begun>().byBook, row.skillPosTypeId) > 0;
     if (KindOf(visit, row) == SkillPosItemType::TianshuSkill)
       pointsOfBooks += PaidFor(visit, row, wasFirstFree, &Skill::tianshuPoint);
     else
       points += PaidFor(visit, row, wasFirstFree, &Skill::skillPointCost);
-    return true;
-  });
-  if (forgotten.empty()) return;
-  Tell(visit, character, std::move(forgotten), VQPACKAGEUPDATETYPE_DEL);
+  }
+  Tell(visit, character, {forgotten.begin(), forgotten.end()}, VQPACKAGEUPDATETYPE_DEL);
+  character.skills.erase(forgotten.begin(), forgotten.end());
   if (pointsOfBooks) visit.AddToValue(bookPoints, pointsOfBooks);
   if (points) ChangeSkillPoints(visit, character, points);
 }
 
-// Registers the handlers of requests about the characters' skills.
+// Registers the handlers of requests about skills. Partners learn and forget them in another way,
+// for which partners/training.cpp registers handlers.
 void AnswerSkills(GameServer& server) {
   constexpr int32_t pageOfBook = 508;
   server.AtStart([&server](Player& player, Progress progress) {

@@ -40,8 +40,7 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// Returns how many stars the ability in this slot has. The more experience it has absorbed, the
-// more.
+// Returns how many stars the ability in this slot has got for the experience that it has absorbed.
 int32_t StarsIn(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -49,54 +48,43 @@ int32_t StarsIn(const CsvManager& tables, const CharMainData& partner, size_t sl
   return star;
 }
 
+constexpr float tenThousandths = 10'000;  // the unit of rates in the table shentaiStarExpDatas
+
 // --- Partners of players who start near the end of the game ---
 
 struct Grown {
   int32_t rebirths, evolution, womb, exp, grade, rerolls, washes;
-  size_t firstAptitude, aptitudes;       // which aptitudes of the pool he has
-  int32_t percent;                       // their values, in percent of the highest
-  std::vector<int32_t> kinds, absorbed;  // what his slots contain, and the experience of each
+  size_t firstAptitude, aptitudes;  // which aptitudes of the pool he has, and how many
+  int32_t percent;                  // their values, in percent of the highest
+  std::vector<int32_t> abilities;   // in his slots
+  std::vector<int32_t> absorbed;    // how much experience each ability has
 };
 
+// clang-format off
 const std::vector<Grown>& GrownPartners() {
   static const std::vector<Grown> grown = {
-      {.rebirths = 2,
-       .evolution = 20,
-       .womb = 28,
-       .exp = 40000,
-       .grade = 6,
-       .rerolls = 6200,
-       .washes = 310,
-       .firstAptitude = 6,
-       .aptitudes = 6,
-       .percent = 95,
-       .kinds = {101, 102, 111, 121, 131},
-       .absorbed = {5200, 3400, 2100, 9700, 2100}},
-      {.rebirths = 1,
-       .evolution = 16,
-       .womb = 18,
-       .exp = 26000,
-       .grade = 8,
-       .rerolls = 26000,
-       .washes = 1300,
-       .firstAptitude = 0,
-       .aptitudes = 8,
-       .percent = 96,
-       .kinds = {111, 112, 121, 122, 0},
-       .absorbed = {1100, 460, 100, 460, 0}},
-      {.rebirths = 1,
-       .evolution = 12,
-       .womb = 12,
-       .exp = 9000,
-       .grade = 4,
-       .rerolls = 800,
-       .washes = 40,
-       .firstAptitude = 4,
-       .aptitudes = 4,
-       .percent = 40,
-       .kinds = {0, 0, 0, 0, 0}},
+      {.rebirths = 2, .evolution = 20, .womb = 28, .exp = 40000, .grade = 6, .rerolls = 6200,
+       .washes = 310, .firstAptitude = 6, .aptitudes = 6, .percent = 95,
+       .abilities = {101, 102, 111, 121, 131}, .absorbed = {5200, 3400, 2100, 9700, 2100}},
+      {.rebirths = 1, .evolution = 16, .womb = 18, .exp = 26000, .grade = 8, .rerolls = 26000,
+       .washes = 1300, .firstAptitude = 0, .aptitudes = 8, .percent = 96,
+       .abilities = {111, 112, 121, 122, 0}, .absorbed = {1100, 460, 100, 460, 0}},
+      {.rebirths = 1, .evolution = 12, .womb = 12, .exp = 9000, .grade = 4, .rerolls = 800,
+       .washes = 40, .firstAptitude = 4, .aptitudes = 4, .percent = 40,
+       .abilities = {0, 0, 0, 0, 0}},
   };
   return grown;
+}
+// clang-format on
+
+// Gives a partner the aptitudes in `grown`, which follow each other in the pool.
+void AddAptitudes(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
+  const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
+  for (size_t i = 0; i < grown.aptitudes; ++i) {
+    const int32_t id = pool.at(grown.firstAptitude + i);
+    partner.daotaiProIds.push_back(id);
+    partner.daotaiProNums.push_back(tables.passiveSkillData[id].value2 * grown.percent / 100);
+  }
 }
 
 // Gives a partner of an advanced player the values in `grown`, as if he had been trained for long.
@@ -109,14 +97,9 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.daotaiGuijieLv = grown.grade;
   partner.daotaiGuijieTimes = grown.rerolls;
   partner.daotaiLingqi = grown.washes;
-  partner.daotaiShentongIds = grown.kinds;
+  partner.daotaiShentongIds = grown.abilities;
   partner.daotaiProExPs = grown.absorbed;
-  const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
-  for (size_t i = grown.firstAptitude; i < grown.firstAptitude + grown.aptitudes; ++i) {
-    const int32_t id = pool[i % pool.size()];
-    partner.daotaiProIds.push_back(id);
-    partner.daotaiProNums.push_back(tables.passiveSkillData[id].value2 * grown.percent / 100);
-  }
+  AddAptitudes(tables, grown, partner);
 }
 
 // Raises a stat by a share of its value.
@@ -126,7 +109,7 @@ void Raise(BattleProperty& stats, BattleInfoType type, float share) {
 
 // Returns the partner with everything on which the gains from his slots depend.
 CharacterData WithGear(const CsvManager& tables, const CharTotalData& character) {
-  CharacterData partner = Described(tables, *character.mainData);
+  CharacterData partner = ToCharacterData(tables, *character.mainData);
   for (const EquipInCharData& worn : character.equips)
     if (tables.inventory.Find(worn.configID)) partner.DressOn(InventoryItem::From(worn));
   return partner;
@@ -141,6 +124,43 @@ std::map<const ShenTaiData*, int32_t> AbilitiesIn(const CsvManager& tables,
     if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(partner.daotaiShentongIds, slot)))
       abilities[kind] = std::max(abilities[kind], StarsIn(tables, partner, slot));
   return abilities;
+}
+
+// Returns what an aptitude adds to its stat. `units` of it are worth one point, or 100% if the gain
+// is a percentage. For example, 100,000 units of speed make a partner twice as fast.
+int GainFrom(const PassiveSkillData& aptitude, float amount, const BattleProperty& stats) {
+  const BattleInfoType type = aptitude.battleType;
+  const float value = amount / float(std::max(1, aptitude.units));
+  // Speed is a plain number, so it rises by a share of itself. Other percentages are just added.
+  const bool isShareOfSpeed = type == BattleInfoType::Speed && aptitude.units > 1;
+  if (isShareOfSpeed) return int(value * stats.GetCharacterProValue(type));
+  return int(value * float(ToolManager::GetProPercentUnit(type)));  // some are in thousandths
+}
+
+// Adds what the abilities in the partner's slots bring his stats.
+void AddAbilities(const CsvManager& tables, const Player& player, const CharMainData& main,
+                  const CharacterData& partner, BattleProperty& stats) {
+  std::map<int, int> arts;  // the player's strange arts, with their levels
+  for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
+  using enum BattleInfoType;
+  for (const auto& [ability, stars] : AbilitiesIn(tables, main)) {
+    for (const WombGain& gain : WombGains(partner, arts, *ability, stars))
+      AddStat(stats, gain.stat, gain.Sum());
+    if (ability->id == Womb::SixAttributes)
+      for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+        Raise(stats, type, WombShare(partner, *ability, stars));
+  }
+}
+
+// Adds what certain combinations of abilities bring the partner's stats.
+void AddCombinations(const CharacterData& partner, BattleProperty& stats) {
+  using enum BattleInfoType;
+  for (const auto& [row, percent] : WombCombinations(partner))
+    for (const BattleInfoType type : row->proTypes) {
+      Raise(stats, type, percent / 100);
+      // The table names only the greatest attack, but the least rises with it.
+      if (type == AtkMax) Raise(stats, AtkMin, percent / 100);
+    }
 }
 
 // Returns how far a partner must have evolved (jinhua) to reach this level.
@@ -162,57 +182,35 @@ const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& 
   return fewestStars < 1 ? nullptr : tables.shentaiStarExpDatas.Find(fewestStars);
 }
 
-// A womb (daotai) gives a reborn partner aptitudes, which grow with its level. Adds them to his
-// stats.
+// Adds what a reborn partner's aptitudes bring his stats. They grow with the level of his womb.
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
   if (partner.zhuanshengLv < 1) return;
-  using enum BattleInfoType;
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
-    const PassiveSkillData* kind = tables.passiveSkillData.Find(partner.daotaiProIds[i]);
-    if (!kind) continue;
-    const float value = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv) /
-                        float(std::max(1, kind->units));
-    const BattleInfoType type = kind->battleType;
-    // Most percentages are simply added, because the stat itself is one. But speed is a plain
-    // number, so it rises by a share of itself.
-    const bool isShareOfSpeed = type == Speed && kind->units > 1;
-    const float factor = isShareOfSpeed ? stats.GetCharacterProValue(Speed)
-                                        : float(ToolManager::GetProPercentUnit(type));
-    stats.ChangeCharacterPro(type, int(value * factor));
+    const PassiveSkillData* aptitude = tables.passiveSkillData.Find(partner.daotaiProIds[i]);
+    if (!aptitude) continue;
+    const float amount = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv);
+    stats.ChangeCharacterPro(aptitude->battleType, GainFrom(*aptitude, amount, stats));
   }
   // He gains more if all slots of his womb are filled.
+  using enum BattleInfoType;
   if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
     for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
-      Raise(stats, type, float(lit->upRate) / 10000);
+      Raise(stats, type, float(lit->upRate) / tenThousandths);
 }
 
-// A reborn partner's womb (daotai) has slots for abilities. Adds what these abilities, and certain
-// combinations of them, bring his stats.
+// A reborn partner's womb (daotai) has slots for abilities. Adds what these abilities, certain
+// combinations of them, and a full womb bring his stats.
 void AddWombSlots(const CsvManager& tables, const Player& player, const CharTotalData& character,
                   BattleProperty& stats) {
   const CharMainData& main = *character.mainData;
   if (main.zhuanshengLv < 1) return;
   const CharacterData partner = WithGear(tables, character);
-  std::map<int, int> arts;  // the player's strange arts, with their levels
-  for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
-  using enum BattleInfoType;
-  for (const auto& [kind, stars] : AbilitiesIn(tables, main)) {
-    for (const WombGain& gain : WombGains(partner, arts, *kind, stars))
-      AddStat(stats, gain.stat, gain.Sum());
-    if (kind->id == Womb::SixAttributes)
-      for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
-        Raise(stats, type, WombShare(partner, *kind, stars));
+  AddAbilities(tables, player, main, partner, stats);
+  AddCombinations(partner, stats);
+  if (const ShentaiStarExpData* full = LitWomb(tables, main)) {
+    const float essence = stats.xianyuanliMax + float(full->addxianyuan);
+    stats.xianyuanliMax = std::floor(essence * (1 + float(full->xianyuanli) / tenThousandths));
   }
-  for (const auto& [row, percent] : WombCombinations(partner))
-    for (const BattleInfoType type : row->proTypes) {
-      Raise(stats, type, percent / 100);
-      // The table names only the greatest attack, but the least rises with it.
-      if (type == AtkMax) Raise(stats, AtkMin, percent / 100);
-    }
-  // He gains more if all slots of his womb are filled.
-  if (const ShentaiStarExpData* lit = LitWomb(tables, main))
-    stats.xianyuanliMax = std::floor((stats.xianyuanliMax + float(lit->addxianyuan)) *
-                                     (1 + float(lit->xianyuanli) / 10000));
 }
 
 namespace {
@@ -240,8 +238,7 @@ void SpendExp(CharMainData& partner, int32_t exp) {
   partner.daotaiExp -= exp;
 }
 
-// Raises the level of a reborn partner's womb (daotai), which gives him aptitudes. Each rebirth
-// allows higher levels.
+// Raises the level of a reborn partner's womb (daotai). Each rebirth allows higher levels.
 void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&) {
   constexpr auto& caps = Womb::levelCaps;
   CharTotalData& partner = RebornPartner(visit, ask.charIndex);
@@ -253,8 +250,8 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// A partner has random aptitudes. The player chooses some of those that he wants to get when he
-// next draws new ones. The higher the partner's grade, the more he can choose.
+// A partner has random aptitudes. The player chooses some of those that the next draw will bring.
+// The higher the partner's grade, the more he can choose.
 void ChooseAptitudes(const CsvManager& tables, CharMainData& partner,
                      const std::vector<int32_t>& choice) {
   const auto mayChoose = std::ranges::count_if(
@@ -296,7 +293,7 @@ void ChangeAptitudes(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask,
   Tell(visit, partner);
 }
 
-bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
+bool HaveDifferentAbilities(const CharMainData& one, const CharMainData& other) {
   for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (At(one.daotaiShentongIds, slot) != At(other.daotaiShentongIds, slot) ||
         At(one.daotaiProExPs, slot) != At(other.daotaiProExPs, slot))
@@ -304,11 +301,12 @@ bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
   return false;
 }
 
-// Two partners exchange the abilities in their slots.
-void ExchangeWombs(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
+// Two reborn partners exchange the abilities in the slots of their wombs (daotai). If these are the
+// same, the player would pay for nothing, so the request is refused.
+void ExchangeAbilities(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
   CharTotalData& first = RebornPartner(visit, ask.charIndex01);
   CharTotalData& second = RebornPartner(visit, ask.charIndex02);
-  if (&first == &second || !HaveDifferentWombs(*first.mainData, *second.mainData))
+  if (&first == &second || !HaveDifferentAbilities(*first.mainData, *second.mainData))
     throw Refusal{RET_FAIL};
   visit.Take(Goods::crystalShard, Womb::crystalsToExchange);
   std::swap(first.mainData->daotaiShentongIds, second.mainData->daotaiShentongIds);
@@ -339,6 +337,14 @@ void FillSlot(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
+// Draws a random ability other than `old`.
+int32_t DrawAbility(GameServer& server, int32_t old) {
+  std::vector<int32_t> others;
+  for (const auto [ability, row] : server.tables.shentaiDatas)
+    if (ability != old) others.push_back(ability);
+  return others[size_t(server.dice.Draw(0, int(others.size())))];
+}
+
 // Puts a random new ability into one of the partner's slots for abilities. The old one is lost.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
@@ -349,10 +355,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.Pay(VQPROPTYPE_MONEY, Womb::coinsToFill);
   SpendExp(*partner.mainData, Womb::expToFill);
   const int32_t old = At(partner.mainData->daotaiShentongIds, slot);
-  std::vector<int32_t> others;
-  for (const auto [kind, row] : visit.server.tables.shentaiDatas)
-    if (kind != old) others.push_back(kind);
-  FillSlot(visit, partner, slot, others[size_t(visit.server.dice.Draw(0, int(others.size())))]);
+  FillSlot(visit, partner, slot, DrawAbility(visit.server, old));
   visit.AddToValue(abilitiesDrawn);
 }
 
@@ -370,54 +373,51 @@ void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecia
   visit.AddToValue(abilitiesChosen);
 }
 
-int32_t LastStar(const CsvManager& tables) {
-  int32_t last = 0;
-  for (const auto [star, row] : tables.shentaiStarExpDatas) last = std::max(last, star);
-  return last;
-}
-
 // Lets an ability absorb experience from the womb, which brings it closer to its next star.
-void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
+void RaiseStar(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
   const bool isEmpty = !At(main.daotaiShentongIds, slot);
-  if (isEmpty || StarsIn(tables, main, slot) >= LastStar(tables)) throw Refusal{RET_FAIL};
+  const bool hasNextStar = tables.shentaiStarExpDatas.Find(StarsIn(tables, main, slot) + 1);
+  if (isEmpty || !hasNextStar) throw Refusal{RET_FAIL};
   SpendExp(main, Womb::expToRaise);
   main.daotaiProExPs.resize(Womb::slots);
   main.daotaiProExPs[slot] += Womb::expToRaise;
   Tell(visit, partner);
 }
 
-// A womb (shentai) gives a reborn partner abilities. Partners of a player at the end of the game
-// have some. All others have evolved as far as their level requires.
-void StartWombs(const CsvManager& tables, Player& player, Progress progress) {
-  const size_t grown = progress == Progress::End ? GrownPartners().size() : 0;
+// Lets a new player's partners evolve as far as their level requires.
+void Evolve(Player& player) {
   for (size_t i = 1; i < player.chars.size(); ++i) {
     CharMainData& partner = *player.chars[i].mainData;
-    if (i <= grown)
-      Grow(tables, GrownPartners()[i - 1], partner);
-    else
-      partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
+    partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
   }
-  if (progress != Progress::End) return;
+}
+
+// At the end of the game, a player's first partners have been reborn, and their wombs have grown.
+void StartWombs(const CsvManager& tables, Player& player) {
+  const std::vector<Grown>& grown = GrownPartners();
+  for (size_t i = 0; i < grown.size() && i + 1 < player.chars.size(); ++i)
+    Grow(tables, grown[i], *player.chars[i + 1].mainData);  // the main character comes first
+  // He has drawn enough abilities to choose two himself. One of these choices is left.
   player.SetValue(abilitiesDrawn, 65);
   player.SetValue(abilitiesChosen, 1);
 }
 
 }  // namespace
 
-// Registers the handlers of requests about wombs (daotai), which give reborn partners aptitudes and
-// abilities.
+// Registers the handlers of requests about wombs (daotai), which strengthen reborn partners.
 void AnswerWombs(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    StartWombs(server.tables, player, progress);
+    Evolve(player);
+    if (progress == Progress::End) StartWombs(server.tables, player);
   });
   server.On(RaiseLevel);
   server.On(ChangeAptitudes);
-  server.On(ExchangeWombs);
+  server.On(ExchangeAbilities);
   server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendAny, ComprehendAny);
-  server.On(&TosDaoLvSpecialOP::type, PartnerOp::RaiseStar, Absorb);
+  server.On(&TosDaoLvSpecialOP::type, PartnerOp::RaiseStar, RaiseStar);
   server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendChosen, ComprehendChosen);
 }

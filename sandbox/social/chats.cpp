@@ -15,7 +15,7 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
-#include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
@@ -31,7 +31,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int32_t silence = 40;  // seconds until a computer-controlled player breaks the silence
+constexpr int32_t secondsBetweenLines = 40;  // while only computer-controlled players talk
 
 // What the player has written to a computer-controlled player, who will answer in a moment.
 struct Letter : wire::Message {
@@ -52,8 +52,7 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest messages in the public chat. `said` is how many messages computer-controlled players
-// have ever written there.
+// The latest public messages. `said` counts all that computer-controlled players have written.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
@@ -62,8 +61,7 @@ struct WorldTalk : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt), REP(4, lots), OPT(5, lotsDay));
-constexpr int32_t linesKept = 60;
-constexpr size_t lotsKept = 30;
+constexpr int32_t linesKept = 60, lotsKept = 30;
 
 TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
   TocTextInfos line = About<TocTextInfos>(speaker);
@@ -84,8 +82,7 @@ std::string Coloured(const std::string& text) {
   return "<color=#FF9A03>" + text + "</color>";
 }
 
-// --- What computer-controlled players say in public besides simple words. `round` counts up each
-//     time, so that they always say something else. The result may be empty ---
+// --- What computer-controlled players say in public, which differs in each `round` ---
 
 // Seeks a member for a team: in every second round one that explores a ruin, else for a dungeon.
 std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speaker, int32_t round) {
@@ -93,8 +90,7 @@ std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speake
   if (LevelOf(speaker) < leastLevel) return {};
   const bool isForRuin = round % 2 == 1;
   const Team team = isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-  // Nobody can join a team that has started or has a password, so calling for members would be
-  // useless.
+  // Nobody could join a team that has started or has a password.
   if (team.startTime > 0 || !std::string(team.psw).empty()) return {};
   const std::string& place = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                        : server.tables.fubendata[team.fubenID].name;
@@ -102,7 +98,7 @@ std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speake
                     {team.teamID, team.fubenID, /*isAcross=*/1, isForRuin});
 }
 
-std::optional<TocTextInfos> CallForHelp(GameServer& server, int32_t round) {
+TocTextInfos CallForHelp(GameServer& server, int32_t round) {
   const auto hunters = BossHunters(server);
   const size_t place = size_t(round) % hunters.size();
   const Player& hunter = hunters[place];
@@ -116,14 +112,14 @@ std::optional<TocTextInfos> ShowWeapon(const Player& speaker) {
   return PublicLine(speaker, ChatLine::ItemLink, "", {worn[0].configID, 1, worn[0].index});
 }
 
-std::optional<TocTextInfos> InviteToStars(const Player& speaker, int32_t call) {
+TocTextInfos InviteToStars(const Player& speaker, int32_t invitationID) {
   return PublicLine(speaker, ChatLine::StarsCall,
                     Coloured(speaker.props->ActorName + "邀请诸位道友一同观星"),
-                    {call, 1, 1, speaker.role->ActorID, 0});
+                    {invitationID, StarsWith::Chosen, /*server=*/1, speaker.role->ActorID, 0});
 }
 
 // Invents a player of another server.
-std::optional<TocTextInfos> GreetFromAfar(GameServer& server, int32_t round) {
+TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
   constexpr std::pair<const char*, const char*> greetings[] = {
       {"沧海客", "别服的道友们，今晚仙道大会见！"},
       {"望潮生", "你们那边的仙府也这么贵吗？"},
@@ -140,12 +136,12 @@ std::optional<TocTextInfos> GreetFromAfar(GameServer& server, int32_t round) {
   return line;
 }
 
-// Returns what a computer-controlled player says in public. `turn` is the number of the line: half
-// of them are simple words.
+// Returns what a computer-controlled player says. `turn` counts the lines: half are simple words.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
-  const int32_t round = turn / 10;
+  constexpr int32_t linesPerRound = 10;
+  const int32_t round = turn / linesPerRound;
   std::optional<TocTextInfos> line;
-  switch (turn % 10) {
+  switch (turn % linesPerRound) {
     case 2:
       line = CallForTeam(server, speaker, round);
       break;
@@ -156,7 +152,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       line = ShowWeapon(speaker);
       break;
     case 8:
-      line = InviteToStars(speaker, turn);
+      line = InviteToStars(speaker, /*invitationID=*/turn);
       break;
     case 9:
       line = GreetFromAfar(server, round);
@@ -173,13 +169,14 @@ const Player& Anybody(GameServer& server) {
   return others[size_t(server.dice.Draw(0, int(others.size())))];
 }
 
-void KeepLine(GameServer& server, const TocTextInfos& line) {
-  std::vector<TocTextInfos>& lines = server.World().Of<WorldTalk>().lines;
-  if (std::ssize(lines) >= linesKept) lines.erase(lines.begin());
-  lines.push_back(line);
+// Adds a line to the latest ones. Forgets the oldest if there are more than `most`.
+void Keep(std::vector<TocTextInfos>& latest, const TocTextInfos& line, int32_t most) {
+  latest.push_back(line);
+  if (std::ssize(latest) > most) latest.erase(latest.begin());
 }
 
-// Lets a computer-controlled player speak in public. Returns nullptr if the player has muted him.
+// Lets a computer-controlled player speak in public, and counts his line in WorldTalk::said.
+// Returns nullptr if the player has muted him.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -187,18 +184,19 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   TocTextInfos line = Speak(server, speaker, ++talk.said);
   line.jobFlag = IsCensor(visit.player, line.sendActorID);
   if (IsMuted(visit.player, line.sendActorID)) return nullptr;
-  KeepLine(server, line);
+  Keep(talk.lines, line, linesKept);
   return &talk.lines.back();
 }
 
-// Sends the player a private message. Each needs a different time, because the client uses the time
-// as the message's id.
+// Shows the player a private message that he gets, or one that he has sent himself (to `to`). Each
+// needs a different time, because the client uses the time as the message's id.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
   line.content = std::move(text);
   int32_t& last = visit.player.Of<Talking>().toldAt;
-  line.time = last = std::max(int32_t(visit.server.now()), last + 1);
+  last = std::max(int32_t(visit.server.now()), last + 1);
+  line.time = last;
   visit.Push(TocPrivateTalks{.talks = {line}});
 }
 
@@ -232,18 +230,21 @@ void SendHelp(Visit& visit) {
   for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
 }
 
-// If nobody has said anything for a while, lets a computer-controlled player speak in public.
+// Announces that a computer-controlled player has just reached the realm that he has.
+void ProclaimBreakthrough(GameServer& server, const Player& other) {
+  const JingJieData* realm = server.tables.jingJieData.Find(other.props->JingjieLevel);
+  Proclaim(server, Announcement::Breakthrough, {other.props->ActorName, realm ? realm->name : ""});
+}
+
+// If nobody has said anything for a while, lets a computer-controlled player speak in public. After
+// every fourth line, he also seems to have reached a new realm.
 void BreakSilence(Visit& visit) {
-  constexpr int32_t linesPerBreakthrough = 4;
   GameServer& server = visit.server;
   const WorldTalk& talk = server.World().Of<WorldTalk>();
-  if (server.now() < talk.saidAt + silence) return;
+  if (server.now() < talk.saidAt + secondsBetweenLines) return;
   const Player& speaker = Anybody(server);
   if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
-  if (talk.said % linesPerBreakthrough != 0) return;
-  const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
-  Proclaim(server, Announcement::Breakthrough,
-           {speaker.props->ActorName, realm ? realm->name : ""});
+  if (talk.said % 4 == 0) ProclaimBreakthrough(server, speaker);
 }
 
 void LetOthersTalk(Visit& visit) {
@@ -276,7 +277,7 @@ void HearPublic(Visit& visit, const TosTextInfos& ask) {
   server.PushToAll(line);
   // Only messages to the whole world are kept for players who log in later, and count for tasks.
   if (ask.type != VQTEXTINFOTYPE_WORLD) return;
-  KeepLine(server, line);
+  Keep(server.World().Of<WorldTalk>().lines, line, linesKept);
   visit.Count(TaskManner::ShiJieLiaoTianTimes);
 }
 
@@ -286,60 +287,51 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
   if (ask.type == VQTEXTINFOTYPE_PRIVATE) return HearPrivate(visit, ask);
   HearPublic(visit, ask);
-  const bool isCallForHelp = ask.systemType == ChatLine::BossCall && ask.params.size() == 2;
-  if (!isCallForHelp || !Help()) return;  // without Help, nobody would come
-  const int32_t boss = ask.params[1];
+  // Such a call has two parameters: the ids of the boss's owner and of the boss.
+  if (ask.systemType != ChatLine::BossCall || ask.params.size() != 2) return;
   Talking& talking = visit.player.Of<Talking>();
-  talking.bosses.push_back(boss);
+  talking.bosses.push_back(ask.params[1]);
   talking.helpAt = int32_t(visit.server.now()) + secondsUntilHelp;
 }
 
-void KeepLot(GameServer& server, const TocTextInfos& line) {
-  std::vector<TocTextInfos>& lots = server.World().Of<WorldTalk>().lots;
-  lots.push_back(line);
-  if (lots.size() > lotsKept) lots.erase(lots.begin());
-}
-
-// Returns the equipment or treasure with this index. If there is none, `configID` is 0.
-EquipInCharData PieceOf(const Player& owner, int64_t index) {
+// Returns the player's equipment or treasure with this index, or nothing if he doesn't have it.
+std::optional<EquipInCharData> PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)
       if (worn.index == index) return worn;
-  EquipInCharData piece;
+  if (!owner.bags) return {};
+  std::optional<EquipInCharData> piece;
   const auto searchIn = [&](const auto& bag) {
     for (const auto& each : bag)
-      if (each.index == index) CopySame(each, piece);
+      if (each.index == index) CopySame(each, piece.emplace());
   };
-  if (owner.bags) {
-    searchIn(owner.bags->Equips);
-    searchIn(owner.bags->MagicWeapons);
-  }
+  searchIn(owner.bags->Equips);
+  searchIn(owner.bags->MagicWeapons);
   return piece;
 }
 
-// Returns who owns the equipment or treasure with this index: the player or a computer-controlled
-// one.
-const Player& OwnerOf(const Visit& visit, int64_t index) {
-  const auto hasPiece = [&](const Player& player) { return PieceOf(player, index).configID != 0; };
-  if (hasPiece(visit.player)) return visit.player;
-  for (const Player& other : visit.server.Others())
-    if (hasPiece(other)) return other;
+// Shows the player a piece of equipment to which a message in the chat has a link.
+void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
+  std::vector<const Player*> owners = {&visit.player};
+  for (const Player& other : visit.server.Others()) owners.push_back(&other);
+  for (const Player* owner : owners)
+    if (const auto piece = PieceOf(*owner, ask.equipIndex)) {
+      reply.info = *piece;
+      reply.playerName = owner->props->ActorName;
+      return;
+    }
   throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
 }
 
-// Shows the player a piece of equipment to which somebody has put a link into the chat.
-void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
-  const Player& owner = OwnerOf(visit, ask.equipIndex);
-  reply.info = PieceOf(owner, ask.equipIndex);
-  reply.playerName = owner.props->ActorName;
-}
-
-// Lets some computer-controlled players win with lots. Each day has five such messages.
-void InventLots(GameServer& server) {
+// Once a day, makes up five messages about prizes that players have won with lots.
+void InventLots(GameServer& server, int32_t today) {
+  WorldTalk& talk = server.World().Of<WorldTalk>();
+  if (talk.lotsDay == today) return;
+  talk.lotsDay = today;
   for (const int32_t lot : {0, 1, 2, 0, 2}) {
     const ShopItemData& offer = server.tables.shopItemData[Lots::first + lot];
     const int32_t stonesWon = offer.value01 * 3 / 2;
-    KeepLot(server, LotLine(Anybody(server), offer, stonesWon));
+    Keep(talk.lots, LotLine(Anybody(server), offer, stonesWon), lotsKept);
   }
 }
 
@@ -348,11 +340,9 @@ void InventLots(GameServer& server) {
 void TellLatest(Visit& visit) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
-  const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
+  const int32_t missed = (int32_t(server.now()) - talk.saidAt) / secondsBetweenLines;
   for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
-  const int32_t today = visit.player.today;
-  if (std::exchange(talk.lotsDay, today) != today) InventLots(server);
-  // The lots are messages about what players have won with them. Some are made up each day.
+  InventLots(server, visit.player.today);
   visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
 }
 
@@ -367,7 +357,7 @@ void Proclaim(GameServer& server, Announcement what, std::vector<std::string> na
 }
 
 void TellOfLot(GameServer& server, const TocTextInfos& line) {
-  KeepLot(server, line);
+  Keep(server.World().Of<WorldTalk>().lots, line, lotsKept);
   server.PushToAll(line);
 }
 

@@ -60,8 +60,7 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// When the player has asked computer-controlled players to become his friends, lets them agree
-// after a moment.
+// A moment after the player has asked others to become his friends, lets them agree.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;
@@ -76,18 +75,18 @@ void LetThemAgree(Visit& visit) {
   PushRequests(visit);  // some of them may have sent him a request, too
 }
 
-// Gives a new player an example of each kind: three friends, of whom one could become his lover, a
-// friend who has left the game, and two players who want to become his friends.
+// Gives a new player any three friends, of whom one could become his lover, a friend who has left
+// the game, and requests by any two players who want to become his friends.
 void AddFirstFriends(GameServer& server, Player& player) {
   Friends& friends = player.Of<Friends>();
   const std::vector<Player>& others = server.Others();
-  for (const size_t rank : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[rank]));
+  for (const size_t any : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[any]));
   const auto dear = std::ranges::find_if(
       friends.all, [&](const FriendInfo& each) { return each.sex != player.props->SexIndex; });
   if (dear != friends.all.end()) dear->qinmivalue = Couple::closenessForLove;
   friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});
-  for (const size_t rank : {9, 17}) {
-    auto request = About<RequestMakeFriendInfo>(others[rank]);
+  for (const size_t any : {9, 17}) {
+    auto request = About<RequestMakeFriendInfo>(others[any]);
     request.targetID = player.role->ActorID;
     request.reqText = "道友，不如一起修道乎？";
     friends.requests.push_back(request);
@@ -111,9 +110,11 @@ void AskForFriendship(Visit& visit, const TosMakeFriendRequest& ask, TocMakeFrie
 // The player accepts or declines somebody's request to become his friend.
 void AnswerRequest(Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAnswer&) {
   Friends& friends = visit.player.Of<Friends>();
-  Find(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID, RET_FAIL);
-  if (ask.bAgree && !HasRoom(friends)) throw Refusal{friendsAreFull};
-  if (ask.bAgree) Befriend(visit, visit.PlayerWith(ask.reqID));
+  if (!Holds(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID)) throw Refusal{RET_FAIL};
+  if (ask.bAgree) {
+    if (!HasRoom(friends)) throw Refusal{friendsAreFull};
+    Befriend(visit, visit.PlayerWith(ask.reqID));
+  }
   std::erase_if(friends.requests, [&](const auto& each) { return each.reqID == ask.reqID; });
   PushRequests(visit);
 }

@@ -35,29 +35,29 @@ void AddMail(Player& player, time_t now, int32_t hoursAgo, const std::string& ti
                        .createTime = int32_t(now) - hoursAgo * hour});
 }
 
-// Returns three pieces of equipment for a new player.
+// Returns three pieces of equipment for a new player: the first ones in the table for his level.
 std::vector<ItemInfo> FirstGear(const CsvManager& tables) {
   constexpr int32_t highestLevel = 10;
-  constexpr size_t pieces = 3;
   std::vector<ItemInfo> gear;
-  for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && item->lv <= highestLevel &&
-        gear.size() < pieces)
+  for (const auto [id, item] : tables.inventory) {
+    if (gear.size() == 3) break;
+    if (item->InventoryType == InventoryType::Equip && item->lv <= highestLevel)
       gear.push_back({.id = id, .count = 1});
+  }
   return gear;
 }
 
 // Gives a new player some mails, which seem to have come one after the other.
 void AddFirstMails(const GameServer& server, Player& player) {
   const time_t now = server.now();
-  AddMail(player, now, 1, "仙途初启",
+  AddMail(player, now, /*hoursAgo=*/1, "仙途初启",
           "道友，山高路远，凡事量力而行。\n若遇瓶颈，不妨回洞府静坐片刻，天地自会给出答案。", {});
-  AddMail(player, now, 2, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
+  AddMail(player, now, /*hoursAgo=*/2, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
           {{.id = Goods::evolutionPill, .count = 5},
            {.id = Goods::spiritTicket, .count = 3},
            {.id = Goods::rose, .count = 2}});
-  AddMail(player, now, 3, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
-          FirstGear(server.tables));
+  AddMail(player, now, /*hoursAgo=*/3, "铸剑阁的谢礼",
+          "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。", FirstGear(server.tables));
 }
 
 // Sends changed mails to the client, at most 25 in one message, because longer ones may not fit.
@@ -81,28 +81,24 @@ void TellMails(Visit& visit) {
   Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
 }
 
-// Reads one mail or all mails, deletes them, or gives the player what they contain. Then they are
-// deleted, too.
+// Reads, claims or deletes one mail or all mails. Those that have been claimed are deleted, too.
 void HandleMails(Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
   std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
-  std::vector<MailInfo> chosen = all;
-  if (ask.param != MailsOf::All)
-    chosen = {Find(all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
   const bool areRead = ask.opType == VQMAILOPTYPE_READ;
-  for (MailInfo& mail : chosen) {
-    reply.indexes.push_back(mail.index);
-    if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
+  std::vector<MailInfo> chosen;  // copies, because the client also has to hear of deleted mails
+  for (MailInfo& mail : all) {
+    if (ask.param != MailsOf::All && mail.index != ask.mailIndex) continue;
     mail.state = areRead ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
+    chosen.push_back(mail);
+    reply.indexes.push_back(mail.index);
   }
-  const auto isChosen = [&](const MailInfo& mail) {
-    return std::ranges::count(reply.indexes, mail.index) > 0;
-  };
-  if (areRead) {
-    for (MailInfo& mail : all)
-      if (isChosen(mail)) mail.state = VQMAILSTATETYPE_READ;
-  } else {
-    std::erase_if(all, isChosen);
-  }
+  if (chosen.empty() && ask.param != MailsOf::All) throw Refusal{QuorinProto::RET_FAIL};
+  if (ask.opType == VQMAILOPTYPE_REWARD)
+    for (const MailInfo& mail : chosen) visit.Give(mail.items);
+  if (!areRead)
+    std::erase_if(all, [&](const MailInfo& mail) {
+      return std::ranges::count(reply.indexes, mail.index) > 0;
+    });
   const bool areDeleted = ask.opType == VQMAILOPTYPE_DEL;
   Tell(visit, areDeleted ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE, chosen);
 }

@@ -1,7 +1,7 @@
 #include "sandbox/social/others.h"
 
 #include <algorithm>
-#include <cstring>
+#include <numeric>
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -11,11 +11,11 @@
 #include "player/CharacterData.h"
 #include "protocol/fields.h"
 #include "protocol/fight.h"
-#include "protocol/friends.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/lineup.h"
 #include "rules/titles.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
@@ -32,15 +32,20 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns the best treasure that a player can wear, or nullptr.
+const MagicWeapon* BestTreasure(const CsvManager& tables, int32_t level, int32_t realm) {
+  const MagicWeapon* best = nullptr;
+  for (const auto [id, treasure] : tables.magicWeapon) {
+    const bool mayWear = treasure->requiredLv <= level && treasure->requiredJingejieLv <= realm;
+    if (mayWear && (!best || treasure->requiredLv > best->requiredLv)) best = treasure;
+  }
+  return best;
+}
+
 // Gives a computer-controlled player the best treasure that he can wear, with its two parts.
 void WearTreasure(const CsvManager& tables, Player& player) {
   CharTotalData& hero = player.chars.at(0);
-  const MagicWeapon* best = nullptr;
-  for (const auto [id, treasure] : tables.magicWeapon) {
-    const bool mayWear = treasure->requiredLv <= hero.mainData->lv &&
-                         treasure->requiredJingejieLv <= player.props->JingjieLevel;
-    if (mayWear && (!best || treasure->requiredLv > best->requiredLv)) best = treasure;
-  }
+  const MagicWeapon* best = BestTreasure(tables, hero.mainData->lv, player.props->JingjieLevel);
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
   // The random treasure stays the same after each restart, because the player's id is the seed.
@@ -57,27 +62,33 @@ void WearTreasure(const CsvManager& tables, Player& player) {
   }
 }
 
-// Creates a computer-controlled player. His riches, realm and map are made up from his level.
-Player Make(GameServer& server, int32_t id, const Person& person) {
-  constexpr int32_t levelForTreasure = 60, firstMap = 1001, lastOfMaps = 30;
+// Returns the properties of a computer-controlled player. Most are invented to fit his level.
+ActorProps PropsOf(const CsvManager& tables, const Person& person) {
+  constexpr int32_t firstMap = 1001, lastOfMaps = 30;
+  const XiayiData* rankBefore = tables.xiayiData.Find(person.chivalry - 1);
+  return {.ActorName = person.name,
+          .ActorLevel = person.level,
+          .Coin = int64_t{person.level} * person.level * 4321,
+          .Diamond = person.level * 37,
+          .VipLevel = 1 + person.level / 15,
+          .JingjieLevel = RealmUpTo(tables, person.level * 2 / 3),
+          .SexIndex = person.sex,
+          .MenpaiId = person.sect,
+          .MenpaiJobIndex = person.job,
+          .XiayiValue = rankBefore ? rankBefore->expMax : 0,  // the least for his rank
+          .XiayiLv = person.chivalry,
+          .MaxMapID = firstMap + std::min(person.level / 5, lastOfMaps),
+          .NianLing = 16 + person.level};
+}
+
+// Creates a computer-controlled player.
+Player MakePerson(GameServer& server, int32_t id, const Person& person) {
+  constexpr int32_t levelForTreasure = 60;
   const CsvManager& tables = server.tables;
   Player player;
-  player.lastItem = int64_t{id} << 32;
+  player.lastItem = int64_t{id} << 32;  // real players' items have lower indexes
   player.role = RoleInfo{.ActorID = id, .UserID = id};
-  player.props = ActorProps{.ActorName = person.name,
-                            .ActorLevel = person.level,
-                            .Coin = int64_t{person.level} * person.level * 4321,
-                            .Diamond = person.level * 37,
-                            .VipLevel = 1 + person.level / 15,
-                            .JingjieLevel = RealmUpTo(tables, person.level * 2 / 3),
-                            .SexIndex = person.sex,
-                            .MenpaiId = person.sect,
-                            .MenpaiJobIndex = person.job,
-                            .XiayiLv = person.chivalry,
-                            .MaxMapID = firstMap + std::min(person.level / 5, lastOfMaps),
-                            .NianLing = 16 + person.level};
-  if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
-    player.props->XiayiValue = honour->expMax;  // the least for his rank
+  player.props = PropsOf(tables, person);
   player.lastSeen = person.hoursAway ? int32_t(server.now()) - person.hoursAway * 3600 : 0;
   player.Of<TocUpdataShiZhuangData>().infos = {
       {.id = person.costume, .bActive = true, .bDress = true}};
@@ -99,10 +110,9 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns, for each field name such as "power", a function that reads this value of a player.
+// Returns functions that read a player's values, by the names of fields for them, such as "power".
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
-  // Says which value of a player a field contains. Messages have several names for the same value.
   static const std::map<std::string, int64_t (*)(P)> values = [] {
     std::map<std::string, int64_t (*)(P)> known;
     const auto add = [&](std::initializer_list<const char*> names, int64_t (*value)(P)) {
@@ -142,7 +152,7 @@ std::string CommonName(std::string field) {
 
 void StoreName(const wire::Field& field, void* place, const std::string& name) {
   if (field.kind == wire::Field::String) *static_cast<std::string*>(place) = name;
-  if (field.kind == wire::Field::RequiredText) *static_cast<MaybeText*>(place) = name;
+  if (field.kind == wire::Field::MaybeText) *static_cast<MaybeText*>(place) = name;
 }
 
 void StoreNumber(const wire::Field& field, void* place, int64_t number) {
@@ -159,8 +169,7 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    // In spite of its name, this ranking isn't about coins, but about the farthest map that a
-    // player has reached.
+    // In spite of its name, this ranking is about the farthest map that a player has reached.
     case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:
@@ -183,7 +192,7 @@ bool HasPlainSword(const CsvManager& tables, const Player& player) {
 const std::vector<Player>& GameServer::Others() {
   if (!others.empty()) return others;
   int32_t id = firstPerson;
-  for (const Person& person : People()) others.push_back(Make(*this, id++, person));
+  for (const Person& person : People()) others.push_back(MakePerson(*this, id++, person));
   std::ranges::stable_sort(others, std::greater(),
                            [](const Player& other) { return other.props->Power; });
   return others;
@@ -192,7 +201,7 @@ const std::vector<Player>& GameServer::Others() {
 const std::vector<Player>& GameServer::Strangers() {
   if (!strangers.empty()) return strangers;
   int32_t id = firstStranger;
-  for (const Person& person : ::Strangers()) strangers.push_back(Make(*this, id++, person));
+  for (const Person& person : ::Strangers()) strangers.push_back(MakePerson(*this, id++, person));
   return strangers;
 }
 
@@ -203,14 +212,14 @@ Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
   Person then = id < firstStranger ? People().at(size_t(id - firstPerson))
                                    : ::Strangers().at(size_t(id - firstStranger));
   then.level = level;
-  return Make(server, id, then);
+  return MakePerson(server, id, then);
 }
 
 const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612, hasNoTime = 1681;
   bool isBusy = IsDisciple(actorID);
   // Real players can't become friends or fight with each other, but they haven't left the game.
-  if (IsPlayed(actorID)) WithPlayerIfReal(actorID, [&](Visit&) { isBusy = true; });
+  if (IsRealPlayer(actorID)) WithPlayerIfReal(actorID, [&](Visit&) { isBusy = true; });
   if (isBusy) throw Refusal{hasNoTime};
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
@@ -253,28 +262,27 @@ Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
   return player;
 }
 
-// Throws a Refusal unless these are one to three of the player's heroes.
+// Throws a Refusal unless these are one to three different heroes of the player.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
-  constexpr size_t mostOfParty = 3;
-  const std::set<int32_t> known(heroes.begin(), heroes.end());
-  const bool areHis = std::ranges::all_of(known, [&](int32_t hero) {
+  const bool areDistinct = std::set(heroes.begin(), heroes.end()).size() == heroes.size();
+  const bool areHis = std::ranges::all_of(heroes, [&](int32_t hero) {
     return std::ranges::any_of(player.chars, [=](const CharTotalData& character) {
       return character.mainData->configID == hero;
     });
   });
-  if (heroes.empty() || heroes.size() > mostOfParty || known.size() != heroes.size() || !areHis)
+  if (heroes.empty() || std::ssize(heroes) > mostFighters || !areDistinct || !areHis)
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
-// Returns the total power of the player's three strongest characters.
+// Returns the total power of the player's three strongest characters who can fight now.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
   std::vector<int64_t> powers;
   for (const CharTotalData& character : player.chars)
     if (Arena::ComesAlong(player, *character.mainData))
       powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
   std::ranges::sort(powers, std::greater());
-  powers.resize(3);  // adds zeros if he has fewer
-  return powers[0] + powers[1] + powers[2];
+  powers.resize(mostFighters);  // adds zeros if he has fewer
+  return std::accumulate(powers.begin(), powers.end(), int64_t{0});
 }
 
 std::vector<const Player*> Listed(GameServer& server, size_t count,
@@ -288,8 +296,7 @@ std::vector<const Player*> Listed(GameServer& server, size_t count,
   return listed;
 }
 
-// Fills all fields whose names stand for a value of the player. So one function serves all
-// messages.
+// Fills all fields whose names stand for a value of the player, in a message of any type.
 void Describe(const Player& player, const wire::Schema& schema, void* info) {
   for (const wire::Field& field : schema.fields) {
     if (field.list) continue;
@@ -314,9 +321,8 @@ void ShowPlayer(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& rep
     for (const CharTotalData& character : other.chars)
       if (character.mainData->pos > 0) info.battleChars.push_back(character);
   };
-  if (IsPlayed(ask.actorID))
-    visit.server.WithPlayerIfReal(ask.actorID, [&](Visit& his) { show(his.player); });
-  if (!reply.info) show(visit.PlayerWith(ask.actorID));  // he is computer-controlled
+  visit.server.WithPlayerIfReal(ask.actorID, [&](Visit& his) { show(his.player); });
+  if (!reply.info) show(visit.PlayerWith(ask.actorID));  // he isn't real, but computer-controlled
 }
 
 // The player fights a duel. Victories with a plain sword count toward a title.

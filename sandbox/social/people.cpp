@@ -88,19 +88,21 @@ static std::vector<Person> MakeStrangers() {
   constexpr const char* names[] = {
       "行舟", "望舒", "怀瑾", "听雨", "长庚", "采薇",
       "不器", "青禾", "照野", "若水", "归鸿"};  // for a man, a woman, a man …
-  // Mixes high and low levels, because some lists use only the first few players.
+  // Mixes high and low levels, because some lists use only the first few players. Each level occurs
+  // once, because the step has no common divisor with the number of levels.
   constexpr size_t levels = 164, step = 61;
-  constexpr int32_t firstPartner = 102, partners = 28, levelForTwoPartners = 60, costume = 101;
+  constexpr int32_t firstPartner = 102, partners = 28;
   std::vector<Person> strangers;
   for (size_t i = 0; i < levels; ++i) {
     const size_t name = i % std::size(names);
     const int32_t level = int32_t(i * step % levels) + 1;
     const int32_t partner = firstPartner + int32_t(i) % partners;
+    const int32_t otherPartner = level < 60 ? 0 : partner + 2;  // any but the first would do
     strangers.push_back({.name = std::string(families[i % std::size(families)]) + names[name],
                          .sex = name % 2 ? Woman : Man,
                          .level = level,
-                         .partners = {partner, level < levelForTwoPartners ? 0 : partner + 2},
-                         .costume = costume,
+                         .partners = {partner, otherPartner},
+                         .costume = 101,
                          .chivalry = 1,
                          .words = {"远道而来，只为一战。", "幸会，幸会。"}});
   }

@@ -17,7 +17,7 @@ struct Person {
 // The id of the first computer-controlled player. Add new players at the end of the list in
 // People(), because the players' ids depend on the order.
 constexpr int32_t firstPerson = 9000001;
-constexpr bool IsPlayed(int32_t actorID) {
+constexpr bool IsRealPlayer(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();

@@ -29,24 +29,26 @@ int32_t RewardsAt(const YiJiTanXianData& ruin, int32_t point) {
   return point * int32_t(std::size(rewardsOfCaptain)) / ruin.Tail();
 }
 
-// Takes the team to the next place, and counts the rewards of its captain.
+// Lets the captain claim his reward for this third of the way: 1, 2 or 3.
+void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third) {
+  CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
+  if (third <= progress.leaderStep) return;  // he has earned it before, on another journey
+  // If he has become the captain on the way, or a new day has begun, the rewards for earlier thirds
+  // don't count for him. They are skipped as if he had claimed them.
+  const bool lacksEarlierOnes = third > progress.leaderStep + 1;
+  if (lacksEarlierOnes) progress.leaderRewardStep = third - 1;
+  progress.leaderStep = third;
+  TellProgress(visit, ruin);
+}
+
+// Takes the team to the next place. Its captain earns a reward after each third of the way.
 void MoveOn(Visit& visit, Team& team) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   const int32_t before = RewardsAt(ruin, team.curPoint);
   ++team.curPoint;
   const int32_t now = RewardsAt(ruin, team.curPoint);
   const bool isCaptain = team.leaderKey == KeyOf(visit.server, visit.player);
-  if (!isCaptain || now == before) return;
-  CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  int32_t& earned = progress.leaderStep;
-  int32_t& claimed = progress.leaderRewardStep;
-  if (now <= earned) return;
-  // Every morning, the captain gets his unclaimed rewards by mail, and `progress` begins anew. If
-  // this has happened during the journey, only the new reward can be claimed.
-  const bool hasForgotten = now > earned + 1;
-  if (hasForgotten) claimed = now - 1;
-  earned = now;
-  TellProgress(visit, ruin);
+  if (isCaptain && now > before) EarnCaptainReward(visit, ruin, now);
 }
 
 // Sends the player an event of his team's journey. The latest events are also saved, because
@@ -58,8 +60,7 @@ void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   Tell(visit, team, TeamPart::Events, {event});
 }
 
-// A member of the team occupies a formation eye, a place on the way without a boss. Then the team
-// moves on.
+// A member occupies the team's present place, the eye of a magic formation. The team moves on.
 void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -79,13 +80,22 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
          !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
 }
 
-// A member of the team damages the boss at its present place. If the boss dies, the team moves on.
-// A place without a boss is called an eye. A guarded eye has one, and its killer occupies the eye.
+// The boss at the team's present place is dead, so the team moves on. If the boss has guarded a
+// formation eye, his killer occupies it.
+void PassBoss(Visit& visit, Expedition& expedition, const Member& killer) {
+  Team& team = *expedition.team;
+  MultipleInstanceYiJiPointInfo& point = expedition.points.at(size_t(team.curPoint));
+  point.bossInfo->killerName = killer.name;
+  if (PointOf(visit.server, team, team.curPoint).type == GuardedEye)
+    point.zhenyanPlayerKey = killer.actorKey;
+  MoveOn(visit, team);
+}
+
+// A member of the team damages the boss at its present place.
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
-  MultipleInstanceYiJiPointInfo& point = expedition.points.at(size_t(index));
-  MultipleInstanceBossFubenInfo& boss = *point.bossInfo;
+  MultipleInstanceBossFubenInfo& boss = *expedition.points.at(size_t(index)).bossInfo;
   damage = std::min(damage, boss.leftHP);
   boss.leftHP -= damage;
   member.dmg += damage;
@@ -94,12 +104,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
                                .name = member.name,
                                .actorID = member.userID,
                                .actorKey = member.actorKey});
-  if (boss.leftHP < 1) {
-    boss.killerName = member.name;
-    if (PointOf(visit.server, team, index).type == GuardedEye)
-      point.zhenyanPlayerKey = member.actorKey;
-    MoveOn(visit, team);
-  }
+  if (boss.leftHP < 1) PassBoss(visit, expedition, member);
   TellEvent(visit, team,
             {.eventType = ExpeditionEvent::Attack,
              .actorKey = member.actorKey,
@@ -110,11 +115,11 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
   if (IsOver(visit.server, expedition)) return;
-  // Usually, a member of the team occupies an eye by tapping it on the map. If its `rate` is
-  // positive, the map doesn't show it yet, so the player who has defeated the previous boss
-  // occupies it immediately.
-  const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
-  if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
+  // Players occupy an eye by tapping it on the map. The map doesn't show a secret one before the
+  // team has passed it, so the killer of the boss before it occupies it at once.
+  const YiJiPointData& present = PointOf(visit.server, team, team.curPoint);
+  const bool isSecret = present.rate > 0;
+  if (present.type == Eye && isSecret) TakeEye(visit, expedition, member);
 }
 
 // Returns a place on the team's route, with this player's own rewards and damage.
@@ -125,13 +130,26 @@ MultipleInstanceYiJiPointInfo PointFor(const Player& player, const Expedition& e
   point.rewardFlag = own.rewardFlag;
   point.item = own.item;
   if (!point.bossInfo) return point;
+  // `point` is a copy, so this doesn't change what the team shares. `own` always has a bossInfo.
   point.bossInfo->lastChallengeTime = own.bossInfo->lastChallengeTime;
   for (const WorldBossPaiHangBangInfo& place : point.bossInfo->rankInfos)
     if (place.actorKey == key) point.bossInfo->mydamage = place.damage;
   return point;
 }
 
-// The player attacks the boss at the team's present place in the ruin.
+// Tells the client about a fight against the boss at a place of a ruin.
+TocFightFuBen ReportOf(BossFight fight, int32_t ruin, int32_t place) {
+  const bool isWon = fight.record.IsSuccess;
+  TocFightFuBen report{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = ruin, .indexs = {place}};
+  report.failIndex = isWon ? -1 : place;  // -1: no fight was lost
+  if (isWon) report.fightRewards = {std::move(fight.won)};
+  report.paramRewards = std::move(fight.forTakingPart);  // for taking part, even in a lost fight
+  report.fightInfos = {std::move(fight.record)};
+  return report;
+}
+
+// The player attacks the boss at the team's present place in the ruin. The team shares the boss's
+// hit points, but each member has his own pause between two attacks.
 void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
   GameServer& server = visit.server;
   Expedition& expedition = Running(visit);
@@ -148,27 +166,23 @@ void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen
   // Some tasks ask for a number of attacks, others for a sum of damage.
   visit.Count(TaskManner::LeiJiYiJiDmgTimes, 1, team.fubenID);
   visit.Count(TaskManner::LeiJiDmgInYiJi, fight.damage, team.fubenID);
-  TocFightFuBen run{
-      .fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = team.fubenID, .indexs = {index}};
-  run.failIndex = fight.record.IsSuccess ? -1 : index;  // -1: no fight was lost
-  if (fight.record.IsSuccess) run.fightRewards = {std::move(fight.won)};
-  run.fightInfos = {std::move(fight.record)};
-  run.paramRewards = std::move(fight.taking);
-  reply.fightInfo = run;
+  reply.fightInfo = ReportOf(std::move(fight), team.fubenID, index);
 }
 
-// Lets a computer-controlled member of the team make the next move.
+// Lets a computer-controlled member make the next move: he attacks the boss at the team's present
+// place or, if there is none, occupies the formation eye there.
 void LetOthersFight(Visit& visit) {
   constexpr int32_t fightSeconds = 12, hitsPerBoss = 20;
   GameServer& server = visit.server;
   Expedition* expedition = ExpeditionOf(visit);
   const bool isUnderway = expedition && expedition->team->startTime > 0;
-  if (!isUnderway || server.now() < expedition->movedAt + fightSeconds) return;
-  expedition->movedAt = int32_t(server.now());
+  if (!isUnderway || server.now() < expedition->othersMovedAt + fightSeconds) return;
+  expedition->othersMovedAt = int32_t(server.now());
   if (IsOver(server, *expedition)) return;
   Team& team = *expedition->team;
   for (Member& member : team.users) {
-    const bool isHisTurn = !IsPlayed(member.userID) && server.dice.Draw(0, 2) == 0;
+    const bool isHisTurn =
+        !IsRealPlayer(member.userID) && server.dice.Draw(0, 2) == 0;  // by chance
     if (!isHisTurn) continue;
     const BossData* boss = server.tables.bossData.Find(PointOf(server, team, team.curPoint).bossID);
     if (!boss) return TakeEye(visit, *expedition, member);
@@ -176,13 +190,15 @@ void LetOthersFight(Visit& visit) {
   }
 }
 
-// Shows the player a place on the map that he has tapped. An eye is a place without a boss. If the
-// next place is one, he occupies it.
+// Shows the player a place on the map that he has tapped. If it is the team's present place, and a
+// formation eye without a boss, he occupies it.
 void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
                 TocActorMultipleInstanceYiJiPointInfo& reply) {
   Expedition& expedition = Running(visit);
   const Team& team = *expedition.team;
-  const int32_t index = std::min(ask.index, int32_t(expedition.points.size()) - 1);
+  // When the team has passed all places, the client asks for the place after the last one.
+  const int32_t last = int32_t(expedition.points.size()) - 1;
+  const int32_t index = std::min(ask.index, last);
   if (ask.yijiFubenID != team.fubenID || index < 0 || index > team.curPoint)
     throw Refusal{RET_FAIL};
   const std::string key = KeyOf(visit.server, visit.player);

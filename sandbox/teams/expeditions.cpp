@@ -20,7 +20,7 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-MESSAGE(Expedition, OPT(1, team), REP(2, points), OPT(3, movedAt), REP(4, sentAway));
+MESSAGE(Expedition, OPT(1, team), REP(2, points), OPT(3, othersMovedAt), REP(4, sentAway));
 MESSAGE(Application, REQ(1, teamID), REQ(2, answerAt));
 MESSAGE(Explorer, REP(1, castles), REP(2, applications), OPT(3, teamID), REP(4, points),
         REP(5, bought));
@@ -74,7 +74,16 @@ std::vector<ItemInfo> ClaimOfCaptain(Visit& visit, const YiJiTanXianData& ruin, 
   return ClaimNextOfCaptain(progress);
 }
 
-// Lets the player enter the ruins again. Unclaimed rewards come by mail.
+// Fills up the player's attempts for a ruin, and lets him claim all its rewards again. He keeps the
+// attempts that he has bought.
+void ResetProgress(CastleYiJiInfo& progress, int32_t& bought) {
+  FillUp(progress.times, timesADay, bought);
+  const std::vector<int32_t> noClaims(progress.pointTotalRewardTimes.size());
+  progress = {.times = progress.times, .pointTotalRewardTimes = noClaims};
+}
+
+// Lets the player enter all ruins again, every morning or when he uses supplies. Rewards that he
+// hasn't claimed come by mail.
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> unclaimed;
@@ -85,11 +94,7 @@ void BeginAnew(GameServer& server, Player& player) {
     CastleYiJiInfo& progress = *castle.yiJiInfo;
     while (progress.leaderRewardStep < progress.leaderStep)
       for (const ItemInfo& item : ClaimNextOfCaptain(progress)) AddUp(unclaimed, item);
-    int32_t& bought = FindOrAdd(own.bought, &ItemInfo::id, castle.id).count;
-    CastleYiJiInfo fresh{.times = progress.times};
-    FillUp(fresh.times, timesADay, bought);  // he keeps those that he has bought
-    fresh.pointTotalRewardTimes.resize(progress.pointTotalRewardTimes.size());
-    progress = fresh;
+    ResetProgress(progress, FindOrAdd(own.bought, &ItemInfo::id, castle.id).count);
   }
   std::erase_if(own.castles, [](const CastleDetailsInfo& castle) {
     return castle.yiJiInfo->times == timesADay;  // the same as if he had never been there
@@ -108,18 +113,19 @@ void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
            TocMultipleInstanceYiJiPointReward& reply) {
   using namespace ExpeditionReward;
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.yijiID);
+  const int32_t places = ruin.Tail();
   if (ask.type == OfCaptain) {
     reply.items = ClaimOfCaptain(visit, ruin, ask.index);
+  } else if (ask.type == OfPoint) {
+    const Expedition& expedition = Running(visit);
+    const bool isPlace = ask.index >= 0 && ask.index < places;
+    if (isPlace) reply.items = ClaimPoint(visit.server, visit.player, expedition, ask.index);
+    if (reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   } else {
     const Expedition& expedition = Running(visit);
-    const bool isForOne = ask.type == OfPoint;
-    const int32_t places = ruin.Tail();
-    for (int32_t index = 0; index < places; ++index) {
-      if (isForOne && index != ask.index) continue;
+    for (int32_t index = 0; index < places; ++index)
       for (const ItemInfo& item : ClaimPoint(visit.server, visit.player, expedition, index))
         reply.items.push_back(item);
-    }
-    if (isForOne && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   }
   visit.Give(reply.items);
   TellProgress(visit, ruin);
@@ -137,9 +143,9 @@ constexpr int32_t supplies = 521;
 
 // Uses an item that lets the player enter all ruins again today.
 void UseSupplies(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  constexpr int32_t isFresh = 1645;  // an error code, whose text the client shows
+  constexpr int32_t notUsed = 1645;  // the error code if no ruin is used up today
   const auto isUsedUp = [](const CastleDetailsInfo& castle) { return castle.yiJiInfo->times < 1; };
-  if (std::ranges::none_of(visit.player.Of<Explorer>().castles, isUsedUp)) throw Refusal{isFresh};
+  if (std::ranges::none_of(visit.player.Of<Explorer>().castles, isUsedUp)) throw Refusal{notUsed};
   visit.Take(supplies);
   BeginAnew(visit.server, visit.player);
   for (const auto [id, ruin] : visit.server.tables.yiJiTanXianDatas) TellProgress(visit, *ruin);
@@ -159,12 +165,12 @@ const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t
 
 // Returns the player's progress in a ruin. If he has none yet, it begins now.
 CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin) {
-  std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
-  for (CastleDetailsInfo& castle : castles)
-    if (castle.id == ruin.castleID) return *castle.yiJiInfo;
-  CastleYiJiInfo fresh{.times = timesADay};
-  fresh.pointTotalRewardTimes.resize(size_t(ruin.Tail()));
-  return *castles.emplace_back(CastleDetailsInfo{.id = ruin.castleID, .yiJiInfo = fresh}).yiJiInfo;
+  CastleDetailsInfo& castle =
+      FindOrAdd(player.Of<Explorer>().castles, &CastleDetailsInfo::id, ruin.castleID);
+  const std::vector<int32_t> noClaims(size_t(ruin.Tail()));  // a number for each place of the ruin
+  if (!castle.yiJiInfo)
+    castle.yiJiInfo = CastleYiJiInfo{.times = timesADay, .pointTotalRewardTimes = noClaims};
+  return *castle.yiJiInfo;
 }
 
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin) {
@@ -180,25 +186,22 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// Sends the player his team's state. `part` is TeamPart::Whole for all of it, or the part that has
-// changed.
+// Sends the player his team's state: all of it (TeamPart::Whole), or the part that has changed.
+// `events` are the new events. A message about the whole team contains those that it has saved.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
-  Renew(visit, info);
+  RenewMember(visit, info);
   info.updateType = part;
   if (part != TeamPart::Whole) info.events = std::move(events);
-  // The client doesn't read the captain's key in these messages.
-  if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
 }
 
 MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index) {
-  std::vector<MultipleInstanceYiJiPointInfo>& points = player.Of<Explorer>().points;
-  for (MultipleInstanceYiJiPointInfo& point : points)
-    if (point.index == index) return point;
-  return points.emplace_back(
-      MultipleInstanceYiJiPointInfo{.index = index, .bossInfo = MultipleInstanceBossFubenInfo{}});
+  MultipleInstanceYiJiPointInfo& point =
+      FindOrAdd(player.Of<Explorer>().points, &MultipleInstanceYiJiPointInfo::index, index);
+  point.bossInfo.Make();  // has no effect if there is one
+  return point;
 }
 
 void SendUnclaimed(Visit& visit, const Expedition& expedition) {

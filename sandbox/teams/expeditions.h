@@ -10,7 +10,7 @@ struct YiJiTanXianData;
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  int32_t movedAt{};                  // when a computer-controlled member last did something
+  int32_t othersMovedAt{};            // when a computer-controlled member last did something
   std::vector<std::string> sentAway;  // the keys of players whom the captain has refused or removed
   static const wire::Schema schema;
 };
@@ -52,8 +52,7 @@ Expedition& Running(Visit& visit);
 // over.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Sends the player his team's state. `part` is TeamPart::Whole for all of it, or the TeamPart that
-// has changed.
+// Sends the player his team's state: all of it (TeamPart::Whole), or the part that has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 

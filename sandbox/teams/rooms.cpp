@@ -38,11 +38,15 @@ bool IsIn(const Team& room, int32_t actor) {
   return std::ranges::count(room.users, actor, &Member::userID) > 0;
 }
 
+// Returns false if the room belongs to a computer-controlled player.
+bool HasRealCaptain(const Team& room) {
+  return IsRealPlayer(room.leaderID);
+}
+
 Team* RoomOf(Visit& visit) {
-  std::vector<Team>& all = visit.server.World().Of<Rooms>().all;
-  const int32_t actor = visit.player.role->ActorID;
-  const auto room = std::ranges::find_if(all, [=](const Team& each) { return IsIn(each, actor); });
-  return room == all.end() ? nullptr : &*room;
+  for (Team& room : visit.server.World().Of<Rooms>().all)
+    if (IsIn(room, visit.player.role->ActorID)) return &room;
+  return nullptr;
 }
 
 Team& RoomWith(GameServer& server, int32_t id) {
@@ -50,7 +54,7 @@ Team& RoomWith(GameServer& server, int32_t id) {
 }
 
 void Tell(Visit& visit, Team room) {
-  Renew(visit, room);
+  RenewMember(visit, room);
   visit.Push(TocSelfMultipleInstanceTeamInfo{.info = room, .bKuaFu = room.bKuaFu});
 }
 
@@ -86,86 +90,87 @@ Team Everybody(GameServer& server) {
 // Closes rooms in which only computer-controlled players have waited for a while.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
-    return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&
+    return std::ranges::none_of(room.users, IsRealPlayer, &Member::userID) &&
            server.now() > room.createTime + patience;
   });
 }
 
-// Lets computer-controlled players open rooms for this dungeon. One room has a password, and in the
-// third one a second player is waiting, too.
+// Lets a computer-controlled player open a room. Returns nullptr if all of them are busy. The name
+// of a locked room tells everybody its password.
+Team* OpenRoomOfOther(GameServer& server, const FubenData& dungeon, bool isLocked) {
+  const Player* leader = Newcomer(server, Everybody(server), dungeon.lv);
+  if (!leader) return nullptr;
+  const std::string name =
+      isLocked ? std::string("口令") + password : leader->props->ActorName + "的队伍";
+  Team& room = Open(server, dungeon.fubenid, *leader, name, /*isAcross=*/true);
+  if (isLocked) room.psw = password;
+  return &room;
+}
+
+// Lets computer-controlled players open rooms for this dungeon until there are at least three: an
+// open one, a locked one, and one with a second player, which lacks only one more.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
-  constexpr int32_t leastRooms = 3, roomsBeforeThird = 2;
-  std::vector<Team>& all = server.World().Of<Rooms>().all;
   DropStale(server);
-  Team busy = Everybody(server);
-  bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
-    return room.fubenID == dungeon.fubenid && room.psw == password;
-  });
-  for (auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID);
-       count < leastRooms || !hasLocked; ++count) {
-    const Player* leader = Newcomer(server, busy, dungeon.lv);
-    if (!leader) return;
-    const bool isLocked = !hasLocked && count > 0;  // the first room is open to everybody
-    const std::string name =
-        isLocked ? std::string("口令") + password : leader->props->ActorName + "的队伍";
-    Team& room = Open(server, dungeon.fubenid, *leader, name, /*isAcross=*/true);
-    busy.users.push_back(room.users[0]);
-    if (isLocked) {
-      room.psw = password;
-      hasLocked = true;
-    }
-    const Player* second = count == roomsBeforeThird ? Newcomer(server, busy, dungeon.lv) : nullptr;
-    if (!second) continue;
-    Add(server, room, *second);
-    busy.users.push_back(room.users[1]);
+  while (true) {
+    const std::vector<Team>& all = server.World().Of<Rooms>().all;
+    const auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID);
+    const bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
+      return room.fubenID == dungeon.fubenid && room.psw == password;
+    });
+    if (count >= 3 && hasLocked) return;
+    const bool isFirst = count == 0, isThird = count == 2;
+    Team* room = OpenRoomOfOther(server, dungeon, /*isLocked=*/!isFirst && !hasLocked);
+    if (!room) return;
+    if (const Player* second = isThird ? Newcomer(server, Everybody(server), dungeon.lv) : nullptr)
+      Add(server, *room, *second);
   }
 }
 
-// Lets the team fight all enemies of a dungeon, one after the other, until it is defeated.
+// Lets the team fight all enemies on a map, one after the other. Returns false if it is defeated.
+// Adds the fights to `run`, with the player's rewards if `isPaid`.
+bool FightAll(Visit& visit, const Team& room, const MapData& map, bool isPaid, TocFightFuBen& run) {
+  for (const int32_t id : map.combatPointIDs) {
+    const CombatPoint& point = visit.server.tables.combatPoint[id];
+    run.indexs.push_back(int32_t(run.indexs.size()));
+    TocFight& fight = run.fightInfos.emplace_back(FightTogether(visit, room, point));
+    fight.MapID = map.mapID;  // the client's status bar shows its name
+    if (!fight.IsSuccess) return false;
+    run.fightRewards.push_back(isPaid ? visit.server.RewardVictory(visit, point)
+                                      : TocFightReward{.IsSuccess = true, .props = ActorProps{}});
+  }
+  return true;
+}
+
+// Lets the team explore a dungeon, and counts this for the player's attempts and tasks.
 TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) {
-  GameServer& server = visit.server;
-  const MapData* map = server.tables.mapData.Find(dungeon.mapid);
+  const MapData* map = visit.server.tables.mapData.Find(dungeon.mapid);
   if (!map) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   // The player can also fight without an attempt left, but then he gets nothing.
   const bool isPaid = HasAttempt(visit.player, dungeon);
-  constexpr int32_t none = -1;
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = dungeon.fubenid};
-  run.failIndex = none;
+  const bool isCleared = FightAll(visit, room, *map, isPaid, run);
+  run.failIndex = isCleared ? -1 : run.indexs.back();  // -1: no fight was lost
   int64_t damage = 0;
-  for (const int32_t id : map->combatPointIDs) {
-    const CombatPoint& point = server.tables.combatPoint[id];
-    run.indexs.push_back(int32_t(run.indexs.size()));
-    run.fightInfos.push_back(FightTogether(visit, room, point));
-    run.fightInfos.back().MapID = map->mapID;  // the client's status bar shows its name
-    damage += run.fightInfos.back().curDmg;
-    if (!run.fightInfos.back().IsSuccess) {
-      run.failIndex = run.indexs.back();
-      break;
-    }
-    run.fightRewards.push_back(isPaid ? server.RewardVictory(visit, point)
-                                      : TocFightReward{.IsSuccess = true, .props = ActorProps{}});
-  }
+  for (const TocFight& fight : run.fightInfos) damage += fight.curDmg;
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
-  if (run.failIndex != none) {
-    // The player keeps what the team won before its defeat, so this uses up his attempt.
-    if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
-    return run;
+  if (isCleared) {
+    if (isPaid) run.paramRewards = ClearForTeam(visit, dungeon);  // also uses up his attempt
+    visit.Count(TaskManner::ZuDuiFuebnXTimes);
+  } else if (isPaid && !run.fightRewards.empty()) {
+    UseAttempt(visit, dungeon);  // because he keeps what the team won before its defeat
   }
-  if (isPaid) run.paramRewards = ClearForTeam(visit, dungeon);
-  visit.Count(TaskManner::ZuDuiFuebnXTimes);
   return run;
 }
 
-// Runs the fight for which the players in this room have gathered, and closes the room. Takes a
-// copy of the room, because it is gone before the end.
-TocFightDuoRenFuBen FightOut(Visit& visit, const Team room) {
+// Runs the fight for which the players in this room have gathered, and closes the room.
+TocFightDuoRenFuBen FightOut(Visit& visit, const Team& room) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   TocFightDuoRenFuBen reply{.teamID = room.teamID, .bKuaFu = room.bKuaFu, .fubenID = room.fubenID};
   reply.fightInfo = dungeon->IsTeamBoss() ? AttackTeamBoss(visit, room, room.fubenID)
                                           : Explore(visit, room, *dungeon);
   std::erase_if(visit.server.World().Of<Rooms>().all,
-                [&](const Team& each) { return each.teamID == room.teamID; });
+                [&](const Team& each) { return each.teamID == reply.teamID; });
   return reply;
 }
 
@@ -173,7 +178,7 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team room) {
 const Player* GuestFor(GameServer& server, const Team& room) {
   const FubenData* dungeon = server.tables.fubendata.Find(room.fubenID);
   // Nobody can join the player's own room if it has a password.
-  const bool isOpen = std::string(room.psw).empty() || !IsPlayed(room.leaderID);
+  const bool isOpen = std::string(room.psw).empty() || !HasRealCaptain(room);
   if (!dungeon || !isOpen) return nullptr;
   Team unwanted = Everybody(server);
   std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
@@ -193,7 +198,7 @@ void LetOthersJoin(Visit& visit) {
     Add(server, *room, *guest);
     return Tell(visit, *room);
   }
-  if (!IsPlayed(room->leaderID) && server.now() >= room->createTime + readySeconds)
+  if (!HasRealCaptain(*room) && server.now() >= room->createTime + readySeconds)
     visit.Push(FightOut(visit, *room));
 }
 
@@ -203,6 +208,7 @@ void CheckEntry(const Visit& visit, int32_t id) {
   const FubenData* dungeon = tables.fubendata.Find(id);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   if (dungeon->type != FubenData::OfTeam) return;  // other types have no conditions here
+  // If teams enter the dungeon from a place on the map, only the conditions of this place count.
   for (const auto [number, place] : tables.castleData)
     if (place->type == WorldMapType::DuoRenFuBen && place->param1 == dungeon->commonID)
       return CheckPlace(visit, *place);
@@ -211,25 +217,22 @@ void CheckEntry(const Visit& visit, int32_t id) {
 
 // The player joins a room, in which players gather for a fight.
 void EnterRoom(Visit& visit, int32_t id, const std::string& typedPassword) {
-  GameServer& server = visit.server;
-  const Team& room = RoomWith(server, id);
+  const Team& room = RoomWith(visit.server, id);
   if (IsIn(room, visit.player.role->ActorID)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-  // Players can only join the rooms of computer-controlled captains, because a real captain may
-  // leave the game and never start the fight.
-  if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+  // A real player may leave the game and never start the fight, so nobody can join him.
+  if (HasRealCaptain(room)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
   if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
   if (std::string(room.psw) != typedPassword) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
   CheckEntry(visit, room.fubenID);
   LeaveRoom(visit);
-  // Looks the room up again, because the list may have changed.
-  Add(server, RoomWith(server, id), visit.player);
+  // Looks the room up again, because LeaveRoom may have closed another one and moved the rest.
+  Add(visit.server, RoomWith(visit.server, id), visit.player);
 }
 
 // Removes a member, who won't come back into this room.
 void Kick(GameServer& server, Team& room, int32_t actorID) {
-  const Member member =
-      Find(room.users, &Member::userID, actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER);
-  server.World().Of<Rooms>().sentAway.push_back(member);
+  server.World().Of<Rooms>().sentAway.push_back(
+      Find(room.users, &Member::userID, actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
   std::erase_if(room.users, [&](const Member& each) { return each.userID == actorID; });
   room.userNum = int32_t(room.users.size());
   room.createTime = int32_t(server.now());  // the time of the last change
@@ -269,10 +272,11 @@ void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
     default:
       throw Refusal{RET_FAIL};
   }
+  // Looks the room up again, because EnterRoom may have closed another one and moved the rest.
   Tell(visit, RoomWith(server, ask.teamID));
 }
 
-// Lists the rooms for a dungeon that the player can join.
+// Lists a dungeon's rooms that the player can join. All their captains are computer-controlled.
 void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   GameServer& server = visit.server;
@@ -284,8 +288,8 @@ void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
   for (const Team& room : server.World().Of<Rooms>().all) {
     const bool isOwn = IsIn(room, visit.player.role->ActorID);
     const bool isFull = std::ssize(room.users) >= seatsOfRoom;
-    // Nobody can join a real captain, because he may leave the game and never start the fight.
-    if (room.fubenID != ask.fubenID || isOwn || isFull || IsPlayed(room.leaderID)) continue;
+    // A real captain may leave the game and never start the fight, so nobody can join him.
+    if (room.fubenID != ask.fubenID || isOwn || isFull || HasRealCaptain(room)) continue;
     reply.infos.push_back(room);
     if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
   }
@@ -299,41 +303,38 @@ void ShowOwnRoom(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
 // The player opens a room, in which others can join him for a fight.
 void CreateRoom(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
                 TocCreateMultipleInstanceTeam&) {
-  GameServer& server = visit.server;
   CheckEntry(visit, ask.fubenID);
   LeaveRoom(visit);
-  // Players whom he has removed from his last room may come into the new one.
-  server.World().Of<Rooms>().sentAway.clear();
-  Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
+  // Whoever was removed from a room may join again from now on, also in other rooms.
+  visit.server.World().Of<Rooms>().sentAway.clear();
+  Tell(visit, Open(visit.server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
 }
 
 // Starts the fight of a team, or lets the player fight a team's boss alone.
 void StartFight(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
-  GameServer& server = visit.server;
   const bool isAlone = ask.teamID == -1;
   if (isAlone) {
-    const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
+    const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenID);
     if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_FAIL};
     reply.fightInfo = AttackTeamBoss(visit, /*team=*/{}, ask.fubenID);
     return;
   }
-  const Team& room = RoomWith(server, ask.teamID);
+  const Team& room = RoomWith(visit.server, ask.teamID);
   if (room.leaderID != visit.player.role->ActorID) throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
   reply = FightOut(visit, room);
 }
 
 }  // namespace
 
-// The player leaves the room in which he waits for a fight, if he is in one.
+// The player leaves the room in which he waits for a fight, if he is in one. If it is his own, it
+// closes, because only he could start the fight.
 void LeaveRoom(Visit& visit) {
   Team* room = RoomOf(visit);
   if (!room) return;
-  std::erase_if(room->users,
-                [&](const Member& each) { return each.userID == visit.player.role->ActorID; });
-  // Closes rooms that a real player has opened and that no real player is in.
-  std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
-    return std::ranges::none_of(each.users, IsPlayed, &Member::userID) && IsPlayed(each.leaderID);
-  });
+  const int32_t actor = visit.player.role->ActorID;
+  std::erase_if(room->users, [=](const Member& each) { return each.userID == actor; });
+  std::erase_if(visit.server.World().Of<Rooms>().all,
+                [=](const Team& each) { return each.leaderID == actor; });
 }
 
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
@@ -344,7 +345,7 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
 
 // Renews what the team knows of the player, because he may have risen since he joined it. The
 // damage that he has done is counted only here, so it stays.
-void Renew(const Visit& visit, Team& team) {
+void RenewMember(const Visit& visit, Team& team) {
   for (Member& member : team.users) {
     if (member.userID != visit.player.role->ActorID) continue;
     const int64_t damage = member.dmg;
@@ -371,7 +372,7 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
     if (IsIn(room, caller.role->ActorID)) return room;
-  // Chooses the last dungeon that he can enter, or the first one if there is none.
+  // Chooses the last dungeon that he can enter. Whoever calls others can at least enter the first.
   const FubenData* chosen = nullptr;
   for (const auto [id, dungeon] : server.tables.fubendata) {
     const bool isEasiest = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
@@ -388,16 +389,17 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
   ::Fight fight = Arena::Of(server, visit.player);
   fight.combatPoint = &point;
   fight.bossHp = float(bossHp);
-  if (team.users.size() > 1) {
+  const bool isGroup = team.users.size() > 1;
+  if (isGroup) {
     fight.party.clear();
     for (const Member& member : team.users) {
       const Player& player = visit.PlayerWith(member.userID);
       fight.party.push_back(Fighter(server.tables, player, player.chars.at(0)));
     }
   }
-  TocFight record = Arena::Run(fight, [](CharacterManager&) {});
+  TocFight record = Arena::Run(fight, /*before=*/[](CharacterManager&) {});
   // Adds the other players' names and looks, which the fight simulator doesn't know.
-  if (team.users.size() > 1)
+  if (isGroup)
     for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
       Arena::Portray({&record.selfIDs[i], 1}, visit.PlayerWith(team.users[i].userID));
   return record;

@@ -22,6 +22,8 @@ namespace {
 
 using enum RuinsOp;
 
+constexpr bool isAcross = true;  // teams for ruins may have members from all servers
+
 struct Expeditions : wire::Message {
   std::vector<Expedition> all;
   int32_t last{};
@@ -33,10 +35,10 @@ bool IsIn(const std::vector<Member>& users, const std::string& key) {
   return std::ranges::count(users, key, &Member::actorKey) > 0;
 }
 
-Expedition& ExpeditionWith(GameServer& server, int32_t id) {
+Expedition* ExpeditionWith(GameServer& server, int32_t id) {
   for (Expedition& each : AllExpeditions(server))
-    if (each.team->teamID == id) return each;
-  throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+    if (each.team->teamID == id) return &each;
+  return nullptr;
 }
 
 bool IsSignUpOver(const GameServer& server, const Team& team) {
@@ -70,9 +72,14 @@ void Join(Team& team, const Member& member) {
   team.userNum = int32_t(team.users.size());
 }
 
+void RemoveFrom(Team& team, const std::string& key) {
+  std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
+  team.userNum = int32_t(team.users.size());
+}
+
 // Creates a team for a ruin, with one member.
-Expedition& FoundTeam(GameServer& server, const YiJiTanXianData& ruin, const Player& leader,
-                      const std::string& name) {
+Expedition& OpenTeam(GameServer& server, const YiJiTanXianData& ruin, const Player& leader,
+                     const std::string& name) {
   Expeditions& world = server.World().Of<Expeditions>();
   Expedition& expedition = world.all.emplace_back();
   Team& team = expedition.team.Make();
@@ -82,9 +89,9 @@ Expedition& FoundTeam(GameServer& server, const YiJiTanXianData& ruin, const Pla
           .psw = "",
           .bKuaFu = true,
           .createTime = int32_t(server.now())};
-  Join(team, MemberOf(server, leader, /*isAcross=*/true));
+  Join(team, MemberOf(server, leader, isAcross));
   SetCaptain(team, team.users[0]);
-  expedition.movedAt = team.createTime;
+  expedition.othersMovedAt = team.createTime;
   for (int32_t index = 0; index < ruin.Tail(); ++index) {
     MultipleInstanceYiJiPointInfo& point = expedition.points.emplace_back();
     point.index = index;
@@ -110,14 +117,9 @@ const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   return suited.empty() ? nullptr : suited[0];
 }
 
-bool HasPlayer(const Team& team) {
-  return std::ranges::any_of(team.users, IsPlayed, &Member::userID);
-}
-
 // Runs `work` on all members who are real players.
 void WithPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
-  for (const Member& member : team.users)
-    if (IsPlayed(member.userID)) server.WithPlayerIfReal(member.userID, work);
+  for (const Member& member : team.users) server.WithPlayerIfReal(member.userID, work);
 }
 
 void Disband(GameServer& server, int32_t id) {
@@ -128,12 +130,13 @@ void Disband(GameServer& server, int32_t id) {
 // Disbands teams of computer-controlled players that haven't started in time.
 void DropStale(GameServer& server) {
   std::erase_if(AllExpeditions(server), [&](const Expedition& each) {
-    return !HasPlayer(*each.team) && IsSignUpOver(server, *each.team);
+    const bool hasPlayer = std::ranges::any_of(each.team->users, IsRealPlayer, &Member::userID);
+    return !hasPlayer && IsSignUpOver(server, *each.team);
   });
 }
 
-// Lets computer-controlled players found teams until the player can choose between four. Every
-// second team has two members.
+// Lets computer-controlled players open teams until the player can choose between four. Some have a
+// second member.
 void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
   constexpr int32_t teams = 4;
   DropStale(server);
@@ -144,56 +147,40 @@ void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
        ++count) {
     const Player* leader = Wanderer(server, ruin);
     if (!leader) return;
-    Team& team = *FoundTeam(server, ruin, *leader, leader->props->ActorName + "的队伍").team;
+    Team& team = *OpenTeam(server, ruin, *leader, leader->props->ActorName + "的队伍").team;
     const bool hasSecond = count % 2 == 1;
     if (const Player* other = hasSecond ? Wanderer(server, ruin) : nullptr)
-      Join(team, MemberOf(server, *other, /*isAcross=*/true));
+      Join(team, MemberOf(server, *other, isAcross));
   }
 }
 
 // The team enters the ruin, which uses up one of the player's attempts.
 void Begin(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
-  team.startTime = expedition.movedAt = int32_t(visit.server.now());
+  team.startTime = expedition.othersMovedAt = int32_t(visit.server.now());
   team.requestUsers.clear();  // those who still wanted to join are too late
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  progress.times = std::max(progress.times - 1, 0);
+  progress.times = std::max(progress.times - 1, 0);  // CheckEntry has refused those without any
   visit.player.Of<Explorer>().teamID = team.teamID;
   visit.player.Of<Explorer>().points.clear();
   TellProgress(visit, ruin);
   Tell(visit, team, TeamPart::Header);
 }
 
-// Removes a member who leaves the team. If he was the captain, another real player takes his place.
-// A team without real players is disbanded.
-void RemoveLeaver(GameServer& server, Expedition& expedition, const std::string& key) {
-  Team& team = *expedition.team;
-  std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
-  team.userNum = int32_t(team.users.size());
-  const auto next = std::ranges::find_if(team.users, IsPlayed, &Member::userID);
-  if (next == team.users.end()) return Disband(server, team.teamID);
-  if (team.leaderKey == key) SetCaptain(team, *next);
-  WithPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
-}
-
-// --- What computer-controlled players do ---
-
 // Answers the player's request to join a team.
 void AnswerApplication(Visit& visit, int32_t teamID) {
   GameServer& server = visit.server;
-  std::vector<Expedition>& all = AllExpeditions(server);
-  const auto asked = std::ranges::find_if(
-      all, [&](const Expedition& each) { return each.team->teamID == teamID; });
-  if (asked == all.end()) return;
+  Expedition* asked = ExpeditionWith(server, teamID);
+  if (!asked) return;
   Team& team = *asked->team;
   const bool hasFoundAnother = ExpeditionOf(visit) != nullptr;
   if (hasFoundAnother) return Notify(visit, team, Withdraw);  // his request no longer counts
   const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
   if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
-  Join(team, MemberOf(server, visit.player, /*isAcross=*/true));
+  Join(team, MemberOf(server, visit.player, isAcross));
   // UpdateTeam makes the next change to the team only some seconds after this.
-  asked->movedAt = int32_t(server.now());
+  asked->othersMovedAt = int32_t(server.now());
   Tell(visit, team, TeamPart::Whole);
   Notify(visit, team, Accept);
 }
@@ -201,13 +188,12 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
 // Answers the player's requests to join teams, each a few seconds after he has made it.
 void AnswerApplications(Visit& visit) {
   std::vector<Application>& applications = visit.player.Of<Explorer>().applications;
-  std::vector<int32_t> due;
-  for (const Application& each : applications)
-    if (visit.server.now() >= each.answerAt) due.push_back(each.teamID);
-  for (const int32_t teamID : due) {
-    std::erase_if(applications, [=](const Application& each) { return each.teamID == teamID; });
-    AnswerApplication(visit, teamID);
-  }
+  const time_t now = visit.server.now();
+  const auto isDue = [=](const Application& each) { return now >= each.answerAt; };
+  std::vector<Application> due;
+  std::ranges::copy_if(applications, std::back_inserter(due), isDue);
+  std::erase_if(applications, isDue);
+  for (const Application& each : due) AnswerApplication(visit, each.teamID);
 }
 
 // Returns a computer-controlled player who wants to join, or nullptr.
@@ -217,19 +203,19 @@ const Player* Applicant(GameServer& server, const Team& team) {
   return known < ruin.maxNumberOfPeople ? Wanderer(server, ruin) : nullptr;
 }
 
-// Lets a computer-controlled player ask the player to let him into the team.
-void GatherForPlayer(Visit& visit, Team& team) {
+// Lets a computer-controlled player ask the captain, who is a real player, to let him join.
+void ApplyToPlayer(Visit& visit, Team& team) {
   const Player* applicant = Applicant(visit.server, team);
   if (!applicant) return;
-  team.requestUsers.push_back(MemberOf(visit.server, *applicant, /*isAcross=*/true));
+  team.requestUsers.push_back(MemberOf(visit.server, *applicant, isAcross));
   Tell(visit, team, TeamPart::Requests);
 }
 
-// A computer-controlled captain accepts everybody, and starts with three members.
-void GatherForOther(Visit& visit, Expedition& expedition) {
-  constexpr int32_t enough = 3;
+// Lets a computer-controlled captain accept one more member or, if there are three, start.
+void GatherOrStart(Visit& visit, Expedition& expedition) {
+  constexpr int32_t membersToStart = 3;
   Team& team = *expedition.team;
-  if (std::ssize(team.users) >= enough) {
+  if (std::ssize(team.users) >= membersToStart) {
     Begin(visit, expedition);
     return Notify(visit, team, Start);
   }
@@ -237,16 +223,17 @@ void GatherForOther(Visit& visit, Expedition& expedition) {
     Join(team, team.requestUsers.front());
     team.requestUsers.erase(team.requestUsers.begin());
   } else if (const Player* applicant = Applicant(visit.server, team)) {
-    Join(team, MemberOf(visit.server, *applicant, /*isAcross=*/true));
+    Join(team, MemberOf(visit.server, *applicant, isAcross));
   } else {
     return;
   }
   Tell(visit, team, TeamPart::Whole);
 }
 
-// Disbands the player's team if its time is over. Until it starts, lets others join it.
+// Disbands the player's team if its time is over. Until it starts, lets computer-controlled players
+// join it, one every few seconds.
 void UpdateTeam(Visit& visit) {
-  constexpr int32_t gatherSeconds = 3;
+  constexpr int32_t secondsBetweenSteps = 3;
   GameServer& server = visit.server;
   Expedition* expedition = ExpeditionOf(visit);
   if (!expedition) return;
@@ -258,15 +245,15 @@ void UpdateTeam(Visit& visit) {
     });
     return Disband(server, team.teamID);
   }
-  if (team.startTime > 0 || server.now() < expedition->movedAt + gatherSeconds) return;
-  expedition->movedAt = int32_t(server.now());
-  if (team.leaderKey == KeyOf(server, visit.player))
-    GatherForPlayer(visit, team);
+  const bool hasStarted = team.startTime > 0;
+  if (hasStarted || server.now() < expedition->othersMovedAt + secondsBetweenSteps) return;
+  expedition->othersMovedAt = int32_t(server.now());
+  const bool isCaptain = team.leaderKey == KeyOf(server, visit.player);
+  if (isCaptain)
+    ApplyToPlayer(visit, team);
   else
-    GatherForOther(visit, *expedition);
+    GatherOrStart(visit, *expedition);
 }
-
-// --- What the player does ---
 
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
@@ -285,14 +272,21 @@ void ApplyTo(Visit& visit, const Team& team) {
       int32_t(visit.server.now()) + secondsToAnswer;
 }
 
+// The player leaves his team. If he was the captain, another real player takes his place. A team
+// without real players is disbanded.
 void LeaveTeam(Visit& visit, Expedition& expedition) {
+  Team& team = *expedition.team;
   const std::string own = KeyOf(visit.server, visit.player);
-  if (!IsIn(expedition.team->users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
+  if (!IsIn(team.users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
   SendUnclaimed(visit, expedition);
-  RemoveLeaver(visit.server, expedition, own);
+  RemoveFrom(team, own);
+  const auto next = std::ranges::find_if(team.users, IsRealPlayer, &Member::userID);
+  if (next == team.users.end()) return Disband(visit.server, team.teamID);
+  if (team.leaderKey == own) SetCaptain(team, *next);
+  WithPlayersOf(visit.server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
 
-// --- What only the captain may do. `key` is the key of another player ---
+// --- What only the captain may do, as ChangeTeam checks. `key` is the key of another player ---
 
 // The captain accepts a player who has asked to join the team. `key` is that player's key.
 void AcceptMember(Visit& visit, Team& team, const std::string& key) {
@@ -311,14 +305,13 @@ void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) 
   Tell(visit, team, TeamPart::Requests);
 }
 
-// The captain removes a member, but not himself, and nobody after the start. `key` is the member's
-// key.
+// The player removes the member with this key, but not himself, and nobody after the start.
+// ChangeTeam has already checked that he is the captain.
 void RemoveMember(Visit& visit, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   if (key == KeyOf(visit.server, visit.player) || team.startTime > 0) throw Refusal{RET_FAIL};
   expedition.sentAway.push_back(key);
-  std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
-  team.userNum = int32_t(team.users.size());
+  RemoveFrom(team, key);
   Tell(visit, team, TeamPart::Whole);
 }
 
@@ -330,8 +323,9 @@ void HandOverTo(Visit& visit, Team& team, const std::string& key) {
 
 // Handles what a player does with a team that explores a ruin. Most of it only the captain may do.
 void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
-  Expedition& expedition = ExpeditionWith(visit.server, ask.teamID);
-  Team& team = *expedition.team;
+  Expedition* expedition = ExpeditionWith(visit.server, ask.teamID);
+  if (!expedition) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+  Team& team = *expedition->team;
   const RuinsOp what{ask.iParam};
   const bool isForEverybody = what == Apply || what == Withdraw || what == Leave;
   if (!isForEverybody && team.leaderKey != KeyOf(visit.server, visit.player))
@@ -344,13 +338,13 @@ void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
                     [&](const Application& each) { return each.teamID == team.teamID; });
       return;
     case Leave:
-      return LeaveTeam(visit, expedition);
+      return LeaveTeam(visit, *expedition);
     case Accept:
       return AcceptMember(visit, team, ask.strParam);
     case Refuse:
-      return RefuseMember(visit, expedition, ask.strParam);
+      return RefuseMember(visit, *expedition, ask.strParam);
     case Remove:
-      return RemoveMember(visit, expedition, ask.strParam);
+      return RemoveMember(visit, *expedition, ask.strParam);
     case HandOver:
       return HandOverTo(visit, team, ask.strParam);
     case Rename:
@@ -358,13 +352,13 @@ void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
       return Tell(visit, team, TeamPart::Header);
     case Start:
       if (team.startTime > 0) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
-      return Begin(visit, expedition);
+      return Begin(visit, *expedition);
     default:
       throw Refusal{RET_FAIL};
   }
 }
 
-// Lists the teams for a ruin that the player can join.
+// Lists the teams for a ruin that the player can join. Others open new ones, so that he finds some.
 void ListTeams(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
@@ -381,7 +375,7 @@ void CreateTeam(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
   CheckEntry(visit.player, ruin);
-  Tell(visit, *FoundTeam(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
+  Tell(visit, *OpenTeam(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
 // Sends the player his team immediately. A reply would be sent only after the server has disbanded
@@ -406,7 +400,7 @@ void Talk(Visit& visit, const TosTextInfos& ask) {
   };
   say(visit.player, ask.content);
   for (const Member& member : own->team->users)
-    if (!IsPlayed(member.userID)) {
+    if (!IsRealPlayer(member.userID)) {
       const Player& other = visit.PlayerWith(member.userID);
       return say(other, WordsOf(other, visit.server.dice));
     }
@@ -431,17 +425,17 @@ bool IsTimeUp(const GameServer& server, const Team& team) {
              : IsSignUpOver(server, team);
 }
 
-// A computer-controlled player calls others to his expedition in a chat. Returns its team, and
-// founds it if there is none yet.
+// A computer-controlled player calls others to his team in a chat. Returns it, and opens it if he
+// has none yet.
 Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Expedition& each : AllExpeditions(server))
     if (IsIn(each.team->users, KeyOf(server, caller))) return *each.team;
-  // Chooses the last ruin that he can enter, or the first one if there is none.
+  // Chooses the last ruin that he can enter. Whoever calls others can at least enter the first one.
   const YiJiTanXianData* chosen = nullptr;
   for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
     if (!chosen || ruin->jingjie <= caller.props->JingjieLevel) chosen = ruin;
-  return *FoundTeam(server, *chosen, caller, caller.props->ActorName + "的队伍").team;
+  return *OpenTeam(server, *chosen, caller, caller.props->ActorName + "的队伍").team;
 }
 
 // Registers the handlers of requests about teams that explore ruins.

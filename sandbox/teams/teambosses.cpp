@@ -23,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t hunts = Paired::zhuoguittimes;
+constexpr int32_t rewardedGhosts = Paired::zhuoguittimes;  // in this half of the week
 
 // The bosses that teams can fight now. Each dungeon has several, one after the other.
 struct TeamBosses : wire::Message {
@@ -59,18 +59,15 @@ const CombatPoint& PointOf(const GameServer& server, int32_t fubenID, int32_t st
   return server.tables.combatPoint[StagesOf(server, fubenID).at(size_t(stage))];
 }
 
-int64_t FullHp(const GameServer& server, int32_t fubenID, int32_t stage) {
-  return int64_t(server.tables.monster[PointOf(server, fubenID, stage).monsteridArray.at(0)].hp);
-}
-
 // Replaces a boss by a new one, which computer-controlled players have already damaged.
-void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
+void ReplaceBoss(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   const int32_t stage = boss.fubenIndex;
-  const int64_t full = FullHp(server, fubenID, stage);
+  const int32_t monster = PointOf(server, fubenID, stage).monsteridArray.at(0);
+  const int64_t full = int64_t(server.tables.monster[monster].hp);
   boss = {.fubenIndex = stage, .leftHP = full};
-  // Ghosts appear at a certain time, which the client shows. A Chinese day has twelve double hours.
-  const int32_t doubleHour = server.dice.Draw(0, 12), part = server.dice.Draw(0, 4);
-  boss.times = {doubleHour, part};
+  // For a ghost, the client shows in which quarter of which Chinese double hour he appears.
+  const int32_t doubleHour = server.dice.Draw(0, 12), quarter = server.dice.Draw(0, 4);
+  boss.times = {doubleHour, quarter};
   boss.quality = stage + 1;
   for (const Player& other : BossHunters(server)) {
     const int64_t damage = full * LevelOf(other) / 10'000;  // the stronger he is, the more
@@ -82,20 +79,19 @@ void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fube
   }
 }
 
-int32_t StageFor(const Player& player, GameServer& server, int32_t fubenID) {
-  return fubenID == ghostHunt ? player.Of<Hunter>().ghost
-                              : ValueFor(server.World().Of<TeamBosses>().stages, fubenID);
-}
-
-// Returns the boss that the player meets in this dungeon now. If there is none yet, it appears.
+// Returns the boss that the player meets in this dungeon now. If there is none yet, it appears. The
+// reference is valid until the next call, which may add a boss to the list.
 MultipleInstanceBossFubenInfo& BossFor(const Player& player, GameServer& server, int32_t fubenID) {
-  const int32_t stage = StageFor(player, server, fubenID);
-  std::vector<TocActorMultipleInstanceBossData>& all = server.World().Of<TeamBosses>().all;
-  for (TocActorMultipleInstanceBossData& boss : all)
+  TeamBosses& bosses = server.World().Of<TeamBosses>();
+  // In the ghost hunt, each player is at another ghost. In other dungeons, all meet the same boss.
+  const int32_t stage =
+      fubenID == ghostHunt ? player.Of<Hunter>().ghost : ValueFor(bosses.stages, fubenID);
+  for (TocActorMultipleInstanceBossData& boss : bosses.all)
     if (boss.fubenID == fubenID && boss.info->fubenIndex == stage) return *boss.info;
   MultipleInstanceBossFubenInfo info{.fubenIndex = stage};
-  Begin(server, info, fubenID);
-  return *all.emplace_back(TocActorMultipleInstanceBossData{.fubenID = fubenID, .info = info}).info;
+  ReplaceBoss(server, info, fubenID);
+  bosses.all.push_back({.fubenID = fubenID, .info = info});
+  return *bosses.all.back().info;
 }
 
 void Rank(std::vector<WorldBossPaiHangBangInfo>& ranking) {
@@ -104,7 +100,7 @@ void Rank(std::vector<WorldBossPaiHangBangInfo>& ranking) {
 }
 
 // Counts the damage of a whole team, in equal parts. Returns the player's part.
-int64_t ShareDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInfo& boss,
+int64_t SplitDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInfo& boss,
                     int64_t damage) {
   const int64_t share = damage / std::max<int64_t>(1, int64_t(team.users.size()));
   const auto count = [&](const Player& player) {
@@ -122,14 +118,14 @@ int64_t ShareDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInf
 // Gives the player what everybody gets who attacks the boss, even if it survives: a share of the
 // reward for defeating it.
 TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
-  const double share = ShareOfTaking(visit, point);
+  const double share = LeastShareOfReward(visit, point);
   const TocFightReward reward{.IsSuccess = true,
                               .props = ActorProps{},
                               .extraCoin = int32_t(point.coin * share),
                               .charExp1 = int32_t(point.exp * share)};
   visit.Gain(VQPROPTYPE_MONEY, reward.extraCoin);
   visit.MainCharacter().mainData->exp += reward.charExp1;
-  visit.PushExp(visit.MainCharacter());
+  visit.LevelUpAndPush(visit.MainCharacter());
   return reward;
 }
 
@@ -149,31 +145,34 @@ void BringNext(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenI
     int32_t& stage = ValueFor(server.World().Of<TeamBosses>().stages, fubenID);
     stage = (stage + 1) % int32_t(StagesOf(server, fubenID).size());
   }
-  Begin(server, boss, fubenID);
+  ReplaceBoss(server, boss, fubenID);
 }
 
 // Returns the number of the present half of the week. A new half begins on Mondays and Fridays.
 int32_t PeriodOf(time_t now) {
   const int32_t days = DayOf(now) + 3;  // days since a Monday
   const int32_t dayOfWeek = days % 7 + 1;
-  return days / 7 * 2 + (dayOfWeek >= ghostsAnewOn ? 1 : 0);
+  return days / 7 * 2 + (dayOfWeek >= secondResetWeekday ? 1 : 0);
 }
 
-// Rewards the player for killing a boss and adds the reward to `run`. If he has no attempts left,
-// he can still help to kill it, but gets nothing.
+// Rewards the player for killing a boss, and adds the reward to `run`. This takes an attempt. The
+// ghost hunt has no attempts, but rewards only ten ghosts in each half of the week.
 void RewardKill(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFightFuBen& run) {
   const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
-  const bool hasAttempt =
-      isGhost ? visit.ValueOf(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
-  if (!hasAttempt) {
+  const bool isRewarded = isGhost ? visit.ValueOf(rewardedGhosts) < rewardedGhostsPerPeriod
+                                  : HasAttempt(visit.player, dungeon);
+  if (!isRewarded) {
     run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
     return;
   }
   run.fightRewards = {visit.server.RewardVictory(visit, point)};
-  if (isGhost) visit.AddToValue(hunts);
-  const TocFightReward prize = isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon);
-  run.paramRewards->itemRewards = prize.itemRewards;
+  if (isGhost) {
+    visit.AddToValue(rewardedGhosts);
+    run.paramRewards->itemRewards = GivePrize(visit, point).itemRewards;
+  } else {
+    run.paramRewards->itemRewards = ClearForTeam(visit, dungeon).itemRewards;
+  }
 }
 
 // Shows the player the boss of a dungeon. In the ghost hunt, he can also pay for another ghost.
@@ -223,8 +222,8 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   run.failIndex = fight.IsSuccess ? -1 : 0;  // -1: no fight was lost
   const int64_t damage = DamageOf(fight, boss.leftHP);
   boss.leftHP -= damage;
-  const int64_t share = ShareDamage(visit, team, boss, damage);
-  visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, share, fubenID);
+  const int64_t ownDamage = SplitDamage(visit, team, boss, damage);
+  visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, ownDamage, fubenID);
   if (fubenID == ghostHunt) visit.Count(TaskManner::ZhuoGuiWanFaAtkGui, 1, fubenID);
   run.paramRewards = RewardAttack(visit, point);
   if (boss.leftHP > 0) return run;
@@ -237,7 +236,8 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
 void AnswerTeamBosses(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t period = PeriodOf(server.now());
-    if (std::exchange(player.Of<Hunter>().period, period) != period) player.SetValue(hunts, 0);
+    const bool isNewPeriod = std::exchange(player.Of<Hunter>().period, period) != period;
+    if (isNewPeriod) player.SetValue(rewardedGhosts, 0);
   });
   server.On(ShowBoss);
 }

@@ -13,7 +13,7 @@ using Member = GameServerMessage::MultipleInstanceUserData;
 // Pass true for `isAcross` if the team may have members from other servers.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
 // Renews what the team knows of the player, because he may have risen since he joined it.
-void Renew(const Visit& visit, Team& team);
+void RenewMember(const Visit& visit, Team& team);
 // Returns the computer-controlled player whose level is closest to `level`, but nobody from this
 // team. Returns nullptr if there is none.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
@@ -26,8 +26,7 @@ void LeaveRoom(Visit& visit);
 Team RoomOfCaller(GameServer& server, const Player& caller);
 Team ExpeditionOfCaller(GameServer& server, const Player& caller);
 
-// Simulates a fight of a team against an enemy. Each player fights with his main character only. If
-// the team has just one player, his other characters fight, too.
+// Simulates a fight of a team, or of a single player's whole party, against an enemy.
 GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
                                           int64_t bossHp = 0);
 

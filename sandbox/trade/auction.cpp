@@ -24,20 +24,19 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
+constexpr int32_t auctionMoney = Paired::dealMoney;  // the currency of the auction house
 
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own;   // what the player sells
   std::vector<PaiMaiItemInfo> seen;  // what others have offered him on the day `day`
-  std::vector<int64_t> bought;       // the indexes of what he has bought today
-  std::vector<ItemInfo> sold;        // what others have bought from him today
+  std::vector<int64_t> boughtToday;  // the indexes of what he has bought
+  std::vector<ItemInfo> soldToday;   // what others have bought from him
   int32_t day{};
   static const wire::Schema schema;
 };
-MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
+MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, boughtToday), REP(4, soldToday), OPT(5, day));
 
-// Returns how many such items the player must merge to get a better one, or 0 if they can't be
-// merged.
+// Returns how many such items are merged into a better one, or 0 if they can't be merged.
 int32_t MergedFrom(const Inventory& kind) {
   constexpr int32_t soulsPerMerge = 3;
   switch (kind.InventoryType) {
@@ -69,8 +68,7 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// In some shops the player gets an item in exchange for other items. Returns what these other items
-// are worth, or 0 if no shop offers `item` in this way.
+// Returns the worth of the items that a shop takes in exchange for `item`, or 0 if no shop does so.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -103,7 +101,8 @@ int32_t WorthOfMerged(const Inventory& kind, int32_t parts) {
   return worth;
 }
 
-// Returns an item's value in spirit stones. The currency of the auction house is worth as much.
+// Returns what an item is worth in spirit stones. The price in the auction house depends on it,
+// because a unit of its currency is worth one stone.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(kind.id);
@@ -111,8 +110,9 @@ int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
     return purse->values.at(0);
   if (kind.InventoryType == InventoryType::Equip) return WorthOfGear(tables, kind);
   if (const int32_t parts = MergedFrom(kind)) return WorthOfMerged(kind, parts);
-  const int32_t price = ShopPrice(tables, kind.id);
-  return price ? std::max(price, leastWorth) : leastWorth + 5 * RarityOf(kind);
+  if (const int32_t price = ShopPrice(tables, kind.id)) return std::max(price, leastWorth);
+  constexpr int32_t worthPerRarity = 5;  // of items that no shop sells
+  return leastWorth + worthPerRarity * RarityOf(kind);
 }
 
 // Returns what the contents of a chest are worth on average.
@@ -137,10 +137,9 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // What computer-controlled players ask for an item, in percent of its worth.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  // Computer-controlled players also buy items, and pay at most this price. It is low for sealed
-  // equipment, whose `specialFlag` is 1, because players can forge it easily and would get too
-  // rich.
-  if (kind.specialFlag == 1) return usualPercent;
+  // They also buy items, and pay at most this price. It is low for sealed equipment, or players
+  // would get too rich by forging it.
+  if (kind.specialFlag == sealedGear) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
 
@@ -150,6 +149,7 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
   return false;
 }
 
+constexpr int32_t hour = 3600;
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
 // Creates equipment that a computer-controlled player sells in the auction house.
@@ -158,7 +158,9 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   const CsvManager& tables = visit.server.tables;
   EquipInfo piece = MakeEquip(tables, visit.player, kind);
   piece.bindFlag = Binding::Unbound;
-  if (piece.fengYinFlag == Seal::Closed && seller % 2) piece.fengYinFlag = Seal::Broken;
+  // Some sellers break the seals, because players can look for sealed or for unsealed equipment.
+  const bool breaksSeals = seller % 2 != 0;
+  if (piece.fengYinFlag == Seal::Closed && breaksSeals) piece.fengYinFlag = Seal::Broken;
   if (seller == smith && IsForged(tables, kind.id)) {
     GiveEffect(tables, visit.server.dice, piece);
     piece.maker = sellers[smith];
@@ -168,8 +170,8 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
 
 // Returns what a computer-controlled player offers today. His name, the count and the hours since
 // he has put up the item are made up, so that the offers look different.
-PaiMaiItemInfo ListingOf(Visit& visit, const Inventory& kind, int64_t index) {
-  constexpr int32_t hour = 3600, forDays = 3, firstSeller = 900'000;
+PaiMaiItemInfo NewListing(Visit& visit, const Inventory& kind, int64_t index) {
+  constexpr int32_t longestTerm = std::size(AuctionHouse::hoursOf), firstSeller = 900'000;
   const int32_t today = visit.player.today;
   const int32_t seller = (kind.id + today) % int32_t(std::size(sellers));
   const int32_t hoursBeforeDawn = kind.id % 11 + 1;
@@ -179,7 +181,7 @@ PaiMaiItemInfo ListingOf(Visit& visit, const Inventory& kind, int64_t index) {
                          .count = isPiece ? 1 : 1 + kind.id % 3,
                          .name = kind.name,
                          .putOnTime = int32_t(DawnOf(today)) - hoursBeforeDawn * hour,
-                         .putOnType = forDays,  // the third term, which is three days
+                         .putOnType = longestTerm,
                          .ownerID = firstSeller + seller,
                          .ownerName = sellers[seller],
                          .subType = kind.tradeSubType,
@@ -190,8 +192,8 @@ PaiMaiItemInfo ListingOf(Visit& visit, const Inventory& kind, int64_t index) {
   return listing;
 }
 
-// Returns the items that computer-controlled players sell in the auction house. They stay the same
-// for the whole day, and what the player has bought is gone.
+// Returns what computer-controlled players sell in the auction house, without what the player has
+// bought. The offers stay the same for the whole day, because ShowGoods saves them in `seen`.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   const Stall& stall = visit.player.Of<Stall>();
   std::vector<PaiMaiItemInfo> goods;
@@ -199,34 +201,37 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
     // The index contains the day, so each item is offered again on the next day.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
-    if (std::ranges::count(stall.bought, index)) continue;
+    if (std::ranges::count(stall.boughtToday, index)) continue;
     const auto seen = std::ranges::find(stall.seen, index, &PaiMaiItemInfo::index);
-    goods.push_back(seen == stall.seen.end() ? ListingOf(visit, *kind, index) : *seen);
+    goods.push_back(seen == stall.seen.end() ? NewListing(visit, *kind, index) : *seen);
   }
   return goods;
 }
 
-// Lets computer-controlled players buy what the player offers. The higher the price, the longer it
-// takes. They pay at most the price at which they sell the same item, so that nobody can buy from
-// them and sell back at a profit.
+// Returns after how many seconds somebody buys an item whose price is `percent` of its worth. It
+// takes at least a minute, and longer for a high price.
+int64_t SecondsUntilSold(int64_t percent) {
+  constexpr int32_t longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
+  constexpr int32_t secondsPerPercent = longest / (mostPercent - usualPercent);
+  return std::max((percent - usualPercent) * secondsPerPercent, int64_t{60});
+}
+
+// Lets computer-controlled players buy what the player offers. They pay at most the price at which
+// they sell the same item, so that nobody can buy from them and sell back at a profit.
 void SellSome(const GameServer& server, const Player& player) {
-  constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
-  constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
   const int32_t now = int32_t(server.now());
   const CsvManager& tables = server.tables;
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
     const Inventory& kind = tables.inventory[listing.cfgID];
-    const int64_t worth = std::max(int64_t{WorthOf(tables, kind)} * listing.count, int64_t{1});
+    const int64_t worth = std::max(int64_t{1}, int64_t{listing.count} * WorthOf(tables, kind));
     const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;  // rounded up
-    // Seconds until somebody buys the item: at least a minute, and more for a high price.
-    const int64_t patience = std::max((percent - usualPercent) * perPercent, int64_t{60});
-    const int32_t offeredFor = AuctionHouse::hoursOf[listing.putOnType - 1] * hour;
+    const int64_t wait = SecondsUntilSold(percent);
     const bool isSold = listing.dealTime > 0;
-    if (isSold || percent > PercentAsked(kind) || patience > offeredFor ||
-        now - listing.putOnTime < patience)
-      continue;
+    const bool isTooDear = percent > PercentAsked(kind);
+    const bool expiresFirst = AuctionHouse::hoursOf[listing.putOnType - 1] * hour < wait;
+    if (isSold || isTooDear || expiresFirst || now - listing.putOnTime < wait) continue;
     listing.dealTime = now;
-    AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
+    AddUp(player.Of<Stall>().soldToday, {.id = listing.cfgID, .count = listing.count});
   }
 }
 
@@ -236,7 +241,7 @@ bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
   int32_t total = std::min(count, mostADay + 1);  // so that the sum can't overflow
-  for (const ItemInfo& sold : stall.sold)
+  for (const ItemInfo& sold : stall.soldToday)
     if (sold.id == kind) total += sold.count;
   for (const PaiMaiItemInfo& listing : stall.own)
     if (listing.cfgID == kind && !listing.dealTime) total += listing.count;
@@ -260,21 +265,26 @@ Owned OwnedAt(const Player& player, int64_t index) {
   return {};
 }
 
-// Puts an item of the player up for sale. He pays a fee for this.
-void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
-  const Inventory& kind = visit.KindOf(ask.itemIndex);
-  std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
+// Refuses if the player can't offer this item for sale.
+void CheckOffer(const Visit& visit, const TosDengJiShouItem& ask, const Inventory& kind,
+                const Owned& owned) {
   // `putonType` is the number of the term for which the item stays on offer, from 1.
-  if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 ||
-      ask.putonType > std::ssize(AuctionHouse::hoursOf) ||
-      std::ssize(own) >= AuctionHouse::mostListings)
+  const bool isTerm = ask.putonType >= 1 && ask.putonType <= std::ssize(AuctionHouse::hoursOf);
+  const bool hasRoom = std::ssize(visit.player.Of<Stall>().own) < AuctionHouse::mostListings;
+  if (!kind.bTrade || ask.count < 1 || ask.price < 1 || !isTerm || !hasRoom)
     throw Refusal{RET_FAIL};
-  const Owned owned = OwnedAt(visit.player, ask.itemIndex);
   if (owned.piece && owned.piece->isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   if (owned.bindFlag != Binding::Unbound) throw Refusal{RET_FAIL};
   if (owned.count < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
-  constexpr int32_t tooMany = 1653;  // an error code, whose text the client shows
-  if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
+  constexpr int32_t noMoreBuyersToday = 1653;  // an error code, whose text the client shows
+  if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{noMoreBuyersToday};
+}
+
+// Puts items of the player up for sale. He pays a fee, which depends on the price of a single item.
+void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
+  const Inventory& kind = visit.KindOf(ask.itemIndex);
+  const Owned owned = OwnedAt(visit.player, ask.itemIndex);
+  CheckOffer(visit, ask, kind, owned);
   PaiMaiItemInfo listing{.index = ++visit.player.lastItem,
                          .cfgID = kind.id,
                          .count = ask.count,
@@ -287,9 +297,10 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
                          .subType = kind.tradeSubType,
                          .rootType = kind.tradeRootType};
   if (owned.piece) listing.equipInfo = *owned.piece;
-  visit.Pay(VQPROPTYPE_DIAMOND, AuctionHouse::FeeFor(ask.price / ask.count, ask.putonType));
+  const int32_t priceOfOne = ask.price / ask.count;
+  visit.Pay(VQPROPTYPE_DIAMOND, AuctionHouse::FeeFor(priceOfOne, ask.putonType));
   visit.TakeFrom(ask.itemIndex, ask.count);
-  own.push_back(std::move(listing));
+  visit.player.Of<Stall>().own.push_back(std::move(listing));
 }
 
 // Gives the player an item from the auction house. He gets the very piece of equipment that was for
@@ -331,9 +342,9 @@ void Buy(Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
   Stall& stall = visit.player.Of<Stall>();
   const PaiMaiItemInfo listing =
       Find(stall.seen, &PaiMaiItemInfo::index, ask.index, RET_SHOP_CANNOTFIND);
-  if (visit.ValueOf(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-  visit.AddToValue(money, -listing.price);
-  stall.bought.push_back(listing.index);
+  if (visit.ValueOf(auctionMoney) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  visit.AddToValue(auctionMoney, -listing.price);
+  stall.boughtToday.push_back(listing.index);
   std::erase_if(stall.seen, [&](const auto& each) { return each.index == listing.index; });
   GiveOver(visit, listing);
 }
@@ -349,7 +360,7 @@ void TakeBack(Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouIte
 
 void CollectIncome(Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
   const PaiMaiItemInfo sold = TakeListing(visit, ask.Index, /*mustBeSold=*/true);
-  visit.AddToValue(money, AuctionHouse::IncomeFrom(sold.price));
+  visit.AddToValue(auctionMoney, AuctionHouse::IncomeFrom(sold.price));
 }
 
 }  // namespace
@@ -357,12 +368,12 @@ void CollectIncome(Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiSh
 // Registers the handlers of requests about the auction house.
 void AnswerAuction(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    player.SetValue(money, progress == Progress::Beginner ? 200 : 5'000);
+    player.SetValue(auctionMoney, progress == Progress::Beginner ? 200 : 5'000);
   });
   server.AtNewDay([&server](Player& player) {
     SellSome(server, player);  // this still belongs to the old day
-    player.Of<Stall>().bought.clear();
-    player.Of<Stall>().sold.clear();
+    player.Of<Stall>().boughtToday.clear();
+    player.Of<Stall>().soldToday.clear();
   });
   server.On(ShowGoods);
   server.On(Buy);

@@ -47,6 +47,18 @@ float DrawValue(Dice& dice) {
       ->second;
 }
 
+// Returns how many stones of this price the player wants to have cut. Refuses if he can't.
+int32_t StonesToCut(const Visit& visit, const TosDuShi& ask, int64_t price) {
+  const int32_t cutToday = visit.player.props->LeftDushiTimes;  // in spite of its name
+  const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - cutToday;
+  const int64_t most = std::min<int64_t>(left, visit.player.props->Coin / price);
+  // In spite of its name, TenTimes stands for as many stones as possible.
+  const int32_t count = ask.type == VQDuShiKeZhan_TenTimes ? int32_t(most) : ask.times;
+  if (left < 1 || count > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
+  if (count < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};  // he can't even pay for one
+  return count;
+}
+
 // The player buys stones and has them cut. Each is worth a random multiple of its price, and some
 // also contain gems.
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
@@ -54,27 +66,22 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   const StoneGrade& grade = stoneGrades[ask.index - 1];
   if (visit.MainCharacter().mainData->lv < grade.level) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int64_t price = grade.coins;
-  ActorProps& props = *visit.player.props;
-  int32_t& cutToday = props.LeftDushiTimes;  // in spite of its name
-  const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - cutToday;
-  const bool asManyAsPossible = ask.type == VQDuShiKeZhan_TenTimes;
-  const int32_t times =
-      asManyAsPossible ? int32_t(std::min<int64_t>(left, props.Coin / price)) : ask.times;
-  if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
-  if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  visit.Pay(VQPROPTYPE_MONEY, price * times);
+  const int32_t count = StonesToCut(visit, ask, price);
+  visit.Pay(VQPROPTYPE_MONEY, price * count);
   Dice& dice = visit.server.dice;
+  constexpr int32_t mostGems = 3;  // in one stone
   int32_t gems = 0;
-  for (int32_t i = 0; i < times; ++i) {
+  for (int32_t i = 0; i < count; ++i) {
     const float value = DrawValue(dice);
     reply.results.push_back(value);
     reply.coin += int64_t(float(price) * value);
-    if (dice.CheckRate(3, 10)) gems += dice.Draw(1, 4);
+    const bool hasGems = dice.CheckRate(3, 10);
+    if (hasGems) gems += dice.Draw(1, mostGems + 1);
   }
   visit.Gain(VQPROPTYPE_MONEY, reply.coin);
   if (gems) reply.items = {{.id = Goods::lowStone + ask.index - 1, .count = gems}};
   visit.Give(reply.items);
-  cutToday += times;
+  visit.player.props->LeftDushiTimes += count;
   visit.PushProps({VQPROPTYPE_DUSHITIMES});
 }
 
@@ -144,8 +151,7 @@ void HelpGuests(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// The player usually gets one random item. If all items have the weight `whole`, he gets all of
-// them.
+// The player usually gets one random item. If all have the weight `whole`, he gets all of them.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool areAllCertain = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
@@ -156,8 +162,7 @@ std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   return prize;
 }
 
-// The player bets on one of the eight trigrams, once or several times in a row. The rows of the
-// table suanguaData are the possible results; each says what the bet costs, too.
+// The player bets on one of the eight trigrams, once or several times in a row.
 void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   const int32_t trigram = ask.index;
   if (trigram < 1 || trigram > Fortune::trigrams ||
@@ -165,15 +170,16 @@ void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
     throw Refusal{RET_FAIL};
   CheckLimit(visit, BetsToday, Parameter::DrawsADay, ask.count);
   const CsvManager& tables = visit.server.tables;
-  const SuanguaData& anyResult = tables.suanguaData[Fortune::Missed + trigram];
-  visit.Take(anyResult.costID, anyResult.costNum * ask.count);
+  // Each result has a row of its own. All of them have the same price.
+  const auto rowOf = [&](Fortune::Result result) { return &tables.suanguaData[result + trigram]; };
+  const SuanguaData& price = *rowOf(Fortune::Missed);
+  visit.Take(price.costID, price.costNum * ask.count);
   visit.AddToValue(BetsToday, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t drawn = visit.server.dice.Draw(1, Fortune::trigrams + 1);
     reply.randomNums.push_back(drawn);
-    const SuanguaData& result = tables.suanguaData[Fortune::Of(trigram, drawn) + trigram];
-    for (const ItemInfo& item : PrizeOf(visit.server.dice, result))
-      reply.itemRewards.push_back(item);
+    const SuanguaData& won = *rowOf(Fortune::Of(trigram, drawn));
+    for (const ItemInfo& item : PrizeOf(visit.server.dice, won)) reply.itemRewards.push_back(item);
   }
   visit.Give(reply.itemRewards);
   visit.Count(TaskManner::SuanGuaLeijiTimes, ask.count);

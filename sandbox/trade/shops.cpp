@@ -1,6 +1,7 @@
 #include "sandbox/trade/shops.h"
 
 #include <algorithm>
+#include <map>
 
 #include "config/counted.h"
 #include "config/csvmanager.h"
@@ -29,13 +30,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-enum Pairs {
-  RingScore = Paired::LeiTaiLocalScore,
-  Feedback = Paired::shenmiJifen,
-  Wonders = Paired::qiyuandian,
-  Purgatory = Paired::wujinlianyuscore
-};
 
 struct ShopTimes : wire::Message {
   std::vector<ShopInfo> offers;
@@ -71,11 +65,11 @@ EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   return taken;
 }
 
-// Takes the items and the equipment that the player gives in exchange for an offer. The pawnshop
-// keeps the equipment for him.
+// Takes the items and the equipment that the player gives in exchange for an offer, but no piece
+// that he has locked or improved. The pawnshop keeps the equipment for him.
 void TakeExchanged(Visit& visit, const ShopItemData& offer, int32_t count) {
   Price price;
-  std::vector<int32_t> pieces;  // the kind of each piece of equipment
+  std::vector<int32_t> kindsOfPieces;  // the table row of each piece of equipment
   for (const auto& [id, each] : Counted(offer.duihuanIdArray, offer.duihuaNumArray)) {
     if (visit.server.tables.inventory[id].InventoryType != InventoryType::Equip) {
       price.items.push_back({.id = id, .count = each * count});
@@ -86,18 +80,17 @@ void TakeExchanged(Visit& visit, const ShopItemData& offer, int32_t count) {
     };
     if (std::ranges::count_if(visit.player.bags->Equips, isOffered) < each * count)
       throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
-    pieces.insert(pieces.end(), size_t(each * count), id);
+    kindsOfPieces.insert(kindsOfPieces.end(), size_t(each * count), id);
   }
   Charge(visit, price);
-  for (const int32_t kind : pieces) {
+  for (const int32_t kind : kindsOfPieces) {
     const EquipInfo piece = TakePiece(visit, kind);
     if (offer.saleType == ShopSaleType::DianDang) visit.player.Of<Pawned>().pieces.push_back(piece);
   }
 }
 
-// The player buys back `goods` that he has pawned. Puts the same pieces of equipment into his bag
-// again, and returns the rest of `goods`.
-std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
+// Puts the pawned equipment among `goods` into the player's bag again, and returns the other goods.
+std::vector<ItemInfo> ReturnPieces(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>& pawned = visit.player.Of<Pawned>().pieces;
   std::vector<EquipInfo>& bag = visit.player.bags->Equips;
   for (ItemInfo& item : goods)
@@ -105,7 +98,7 @@ std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
       const auto piece = std::ranges::find(pawned, item.id, &EquipInfo::configID);
       if (piece == pawned.end()) break;
       bag.push_back(*piece);
-      bag.back().bindFlag = Binding::Bound;
+      bag.back().bindFlag = Binding::Bound;  // as everything that comes from the pawnshop
       pawned.erase(piece);
       PushPieces(visit, bag, bag.size() - 1, &TocUpdatePackageMul::Equips);
       --item.count;
@@ -114,59 +107,45 @@ std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   return goods;
 }
 
-// Returns the currency in which such an offer is paid, or 0 if it isn't one.
-CmdPropType CurrencyFor(ShopSaleType type) {
-  switch (type) {
-    using enum ShopSaleType;
-    case Coin:
-      return VQPROPTYPE_MONEY;
-    case Diamond:
-      return VQPROPTYPE_DIAMOND;
-    case Xiuwei:
-      return VQPROPTYPE_XIUWEI;
-    case WencaiZhi:
-      return VQPROPTYPE_WENCAIVALUE;
-    case JiyuanValue:
-      return VQPROPTYPE_JIYUANVALUE;
-    case Gongxian:
-      return VQPROPTYPE_GONGXIAN;
-    case ChongzhiJifen:
-      return VQPROPTYPE_CHONGZHIJIFEN;
-    case ShiDe:
-      return VQPROPTYPE_SHIDE;
-    case Zhanhun:
-      return VQPROPTYPE_ZHANHUN;
-    default:
-      return {};
-  }
+// Gives the player back what he has pawned `count` times, with the offer `pawning`. Everything is
+// bound now, because otherwise the pawnshop could turn bound items into tradable ones.
+void GiveBackPawned(Visit& visit, int32_t pawning, int32_t count,
+                    const std::vector<ItemInfo>& goods) {
+  ShopInfo& pawned = TimesOf(visit.player, pawning);
+  pawned.totalDayCount -= count;
+  visit.Push(TocUpdateShop{.shopItems = {pawned}});
+  visit.Give(ReturnPieces(visit, goods), /*areBound=*/true);
 }
 
-// Returns the paired value with which such an offer is paid, or 0 if it isn't one.
-int32_t PointsFor(ShopSaleType type) {
-  switch (type) {
-    case ShopSaleType::LeiTaiScore:
-      return RingScore;
-    case ShopSaleType::BuChangChongZhiJifen:
-      return Feedback;
-    case ShopSaleType::QiYuanDian:
-      return Wonders;
-    case ShopSaleType::WuJinLianYu:
-      return Purgatory;
-    default:
-      return 0;
-  }
+// Returns the currency for offers of this type, or 0 if they are paid in another way.
+CmdPropType CurrencyFor(ShopSaleType type) {
+  using enum ShopSaleType;
+  static const std::map<ShopSaleType, CmdPropType> currencies{
+      {Coin, VQPROPTYPE_MONEY},
+      {Diamond, VQPROPTYPE_DIAMOND},
+      {Xiuwei, VQPROPTYPE_XIUWEI},
+      {WencaiZhi, VQPROPTYPE_WENCAIVALUE},
+      {JiyuanValue, VQPROPTYPE_JIYUANVALUE},
+      {Gongxian, VQPROPTYPE_GONGXIAN},
+      {ChongzhiJifen, VQPROPTYPE_CHONGZHIJIFEN},
+      {ShiDe, VQPROPTYPE_SHIDE},
+      {Zhanhun, VQPROPTYPE_ZHANHUN},
+  };
+  const auto found = currencies.find(type);
+  return found == currencies.end() ? CmdPropType{} : found->second;
 }
 
 void PayWithExp(Visit& visit, int64_t price) {
   CharTotalData& hero = visit.MainCharacter();
   if (hero.mainData->exp < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
   hero.mainData->exp -= price;
-  visit.PushExp(hero);
+  visit.LevelUpAndPush(hero);
 }
 
-void PayWithPoints(Visit& visit, int32_t pair, int64_t price) {
-  if (visit.ValueOf(pair) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-  visit.AddToValue(pair, -int32_t(price));
+// `type` says which points, such as Paired::LeiTaiLocalScore for those from fights in the ring.
+void PayWithPoints(Visit& visit, int32_t type, int64_t price) {
+  if (visit.ValueOf(type) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  visit.AddToValue(type, -int32_t(price));
 }
 
 void PayWithLadderPoints(Visit& visit, int64_t price) {
@@ -183,75 +162,93 @@ void PayWithPointsOfOtherServer(Visit& visit, int64_t price) {
   visit.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
 }
 
-// Takes the given percentage of the price. If it is a piece of equipment, `piece` is its index, or
-// 0 for any.
+// Such offers cost items and, at the forge, smelting value (lianhua).
+void PayWithItems(Visit& visit, const ShopItemData& offer, int32_t count, int64_t smeltingValue) {
+  if (visit.player.props->LianhuaValue < smeltingValue)
+    throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
+  TakeExchanged(visit, offer, count);
+  if (smeltingValue > 0) visit.Pay(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
+}
+
+// To buy back certain equipment, the player gives a more common piece for it. Other offers of this
+// type cost mooncakes (yuebing), an item that has the same id as the offer.
+void PayWithPieceOrMooncakes(Visit& visit, const ShopItemData& offer, int32_t count,
+                             int64_t piece) {
+  const int32_t commonPiece = offer.value02;
+  if (commonPiece > 0 && count == 1)  // one piece for another
+    TakePiece(visit, commonPiece, piece);
+  else
+    visit.Take(offer.id, count);
+}
+
+// Takes the given percentage of the price. If the player pays with a piece of equipment, `piece` is
+// its index, or 0 for any piece.
 void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t percent,
             int64_t piece) {
   const int64_t price = int64_t{offer.price} * count * percent / 100;
   if (const CmdPropType currency = CurrencyFor(offer.saleType)) return visit.Pay(currency, price);
-  if (const int32_t points = PointsFor(offer.saleType)) return PayWithPoints(visit, points, price);
   switch (offer.saleType) {
     using enum ShopSaleType;
     case Exp:
       return PayWithExp(visit, price);
+    case LeiTaiScore:
+      return PayWithPoints(visit, Paired::LeiTaiLocalScore, price);
+    case BuChangChongZhiJifen:
+      return PayWithPoints(visit, Paired::shenmiJifen, price);
+    case QiYuanDian:
+      return PayWithPoints(visit, Paired::qiyuandian, price);
+    case WuJinLianYu:
+      return PayWithPoints(visit, Paired::wujinlianyuscore, price);
     case FengShenDian:
       return PayWithLadderPoints(visit, price);
     case Renminbi:  // such offers cost real money, or points from another server
       return PayWithPointsOfOtherServer(visit, price);
     case XianJingSuiPian:
       return visit.Take(Goods::crystalShard, int32_t(price));
-    case DuiHuan:  // the forge also takes smelting value (lianhua)
-      if (visit.player.props->LianhuaValue < price) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
-      TakeExchanged(visit, offer, count);
-      if (price > 0) visit.Pay(VQPROPTYPE_LIANHUAVALUE, price);
-      return;
+    case DuiHuan:
+      return PayWithItems(visit, offer, count, price);
     case DianDang:
     case RandomProPool:
       return TakeExchanged(visit, offer, count);
-    case YueBing: {
-      // The player gets a pawned piece back for a more common one. Other offers of this type cost
-      // an item that has the offer's id.
-      const int32_t commonPiece = offer.value02;
-      if (commonPiece > 0 && count == 1)
-        TakePiece(visit, commonPiece, piece);
-      else
-        visit.Take(offer.id, count);
-      return;
-    }
+    case YueBing:
+      return PayWithPieceOrMooncakes(visit, offer, count, piece);
     default:
       throw Refusal{RET_FAIL};
   }
 }
 
-// Returns whether the bought items are bound, which means that they can't be traded. This is so for
-// offers that are paid with items, because otherwise players could turn bound items into tradable
-// ones.
+// Returns whether the bought items can't be traded. This is so for offers that are paid with items,
+// because otherwise players could turn bound items into tradable ones.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
-  return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
+  return offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Returns whether the offer is available now. Only the monthly exchange is limited to certain
-// dates.
+// Returns whether the offer is available now. Only the monthly exchange is open on certain dates.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// Returns what the player gets. An offer without goods brings a random soul from the pawnshop for
-// souls.
-std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
+// Draws one of the souls that the pawnshop for souls offers.
+std::vector<ItemInfo> DrawSoul(Visit& visit, int32_t count) {
   constexpr int32_t pawnshopForSouls = 102;
   const CsvManager& tables = visit.server.tables;
+  const ShopData* shop = tables.shopData.Find(pawnshopForSouls);
+  if (!shop) return {};
+  const std::vector<int32_t>& offers = shop->shopItemArray;
+  const int32_t drawn = offers[size_t(visit.server.dice.Draw(0, int(offers.size())))];
+  return {{.id = tables.shopItemData[drawn].inventoryIDs.at(0), .count = count}};
+}
+
+// Returns what the player gets for an offer.
+std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
     goods.push_back({.id = id, .count = each * count});
-  const ShopData* souls = tables.shopData.Find(pawnshopForSouls);
-  if (offer.saleType != ShopSaleType::RandomProPool || !goods.empty() || !souls) return goods;
-  const std::vector<int32_t>& offers = souls->shopItemArray;
-  const int32_t drawn = offers[size_t(visit.server.dice.Draw(0, int(offers.size())))];
-  return {{.id = tables.shopItemData[drawn].inventoryIDs.at(0), .count = count}};
+  const bool isRandomSoul = offer.saleType == ShopSaleType::RandomProPool && goods.empty();
+  return isRandomSoul ? DrawSoul(visit, count) : goods;
 }
 
 // Throws a Refusal if the player may buy no more of this offer today, this month or at all.
@@ -263,8 +260,6 @@ void CheckLimit(const Player& player, const ShopItemData& offer, int32_t count) 
       (offer.type == ShopType::ForeverLimit && bought.totalDayCount + count > offer.foreverTimes);
   if (isTooMuch) throw Refusal{RET_SHOP_SELFLIMIT};
 }
-
-// --- The travelling merchant ---
 
 // The travelling merchant's offers. They change daily, but never while his page is open.
 struct Merchant : wire::Message {
@@ -282,7 +277,7 @@ void Restock(const CsvManager& tables, Player& player) {
   std::vector<ShenMiShopItemInfo>& listings = merchant.listings;
   listings.clear();
   const ShopData* shop = tables.shopData.Find(merchantsShop);
-  if (!shop) return;
+  if (!shop || shop->shopItemArray.empty()) return;
   constexpr int32_t percents[] = {80, 65, 90, 50, 75, 85};  // of the usual prices
   const std::vector<int32_t>& offers = shop->shopItemArray;
   const size_t first = size_t(player.today) % offers.size();
@@ -310,8 +305,6 @@ void BuyFromMerchant(Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy
   ++listing.buyTimes;
 }
 
-// --- The other shops ---
-
 void BuyFromShop(Visit& visit, const TosShopBuy& ask, TocShopBuy& reply) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(ask.id);
   if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
@@ -333,8 +326,8 @@ void MakeGold(Visit& visit, const TosCoinExchange&, TocCoinExchange& reply) {
   if (level < Alchemy::firstLevel) throw Refusal{RET_COINEXCHANGE_LEVELLIMIT};
   const int32_t percent = 100 - GainsOf(visit.player).alchemy;  // a title can lower the price
   visit.Pay(VQPROPTYPE_DIAMOND, stones * percent / 100);
-  const bool isLucky = visit.server.dice.CheckRate(1, 10);
-  reply.baojiTimes = isLucky ? 2 : 1;
+  const bool isDoubled = visit.server.dice.CheckRate(1, 10);  // by luck, once in ten times
+  reply.baojiTimes = isDoubled ? 2 : 1;
   reply.getCoin = int64_t(Alchemy::CoinsFor(stones, level)) * reply.baojiTimes;
   visit.Gain(VQPROPTYPE_MONEY, reply.getCoin);
   ++timesToday;
@@ -345,12 +338,13 @@ void MakeGold(Visit& visit, const TosCoinExchange&, TocCoinExchange& reply) {
 // Gives an advanced player some of each currency that shops take.
 void StartShops(Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
-  constexpr int32_t points = 2'000, smeltingValue = 5'000;
+  constexpr int32_t points = 2'000;
   ActorProps& props = *player.props;
   props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = points;
   props.ShiDe = props.LeiJiShiDe = points;
-  props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, smeltingValue);
-  for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetValue(pair, points);
+  for (const int32_t currency :
+       {Paired::LeiTaiLocalScore, Paired::qiyuandian, Paired::wujinlianyuscore})
+    player.SetValue(currency, points);
   if (progress != Progress::End) return;
   // As if he had bought these packs, so that he can claim the presents for them.
   TimesOf(player, packsOfLastYear[0]).totalDayCount = 1;
@@ -368,17 +362,15 @@ std::vector<ItemInfo> Buy(Visit& visit, int32_t id, int32_t count, int64_t piece
   CheckLimit(visit.player, *offer, count);
   const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
   if (goods.empty()) throw Refusal{RET_FAIL};  // such an offer is sold for real money only
-  // An offer with a relatedID gives back what the player has pawned for that other offer.
+  // If the player buys back what he has pawned, `relatedID` is the offer with which he did that.
   const bool isBuyBack = offer->relatedID != 0;
   if (isBuyBack && TimesBought(visit.player, offer->relatedID) < count)
     throw Refusal{RET_SHOP_SELFLIMIT};
   PayFor(visit, *offer, count, percent, piece);
-  if (isBuyBack) {
-    ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
-    pawned.totalDayCount -= count;
-    visit.Push(TocUpdateShop{.shopItems = {pawned}});
-  }
-  visit.Give(isBuyBack ? HandBack(visit, goods) : goods, ComesBound(*offer));
+  if (isBuyBack)
+    GiveBackPawned(visit, offer->relatedID, count, goods);
+  else
+    visit.Give(goods, ComesBound(*offer));
   CountPurchase(visit, id, count);
   return goods;
 }

@@ -14,24 +14,23 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t roomPair = Paired::CangKuMaxGrid;
+constexpr int32_t storehouseRoom = Paired::CangKuMaxGrid;  // how many items fit in each tab
 
 // Moves an item from one list to another, which has room for `room` items.
 template <class Item>
-Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
+void Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
   if (item == from.end()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   if (int32_t(to.size()) >= room) throw Refusal{RET_PACKAGE_FULL};
-  const Item moved = *item;
+  to.push_back(*item);
   from.erase(item);
-  to.push_back(moved);
-  return moved;
 }
 
 // Adds the bag's last item to another stack of the same item, if there is one. Returns the stack
-// that the item is now in.
+// that the item is now in. Equipment and treasures can't be stacked.
 template <class Item>
-Item Joined(std::vector<Item>& bag, const Item& last) {
+Item JoinLast(std::vector<Item>& bag) {
+  const Item last = bag.back();
   if constexpr (std::is_same_v<Item, PackageItemInfo>)
     for (PackageItemInfo& stack : bag)
       if (stack.index != last.index && stack.configID == last.configID &&
@@ -51,38 +50,32 @@ void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
   TocPackageAll& bags = *visit.player.bags;
   TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  const auto carry = [&](auto& bag, auto& shelf, auto& told) {
-    if (isPut)
-      Move(bag, shelf, ask.index, visit.ValueOf(roomPair));
-    else
-      told.push_back(Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
+  const auto carry = [&](auto& bag, auto& shelf, auto& taken) {
+    if (isPut) return Move(bag, shelf, ask.index, visit.ValueOf(storehouseRoom));
+    Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax);
+    taken.push_back(JoinLast(bag));
+    visit.Push(push);
   };
   switch (ask.type) {
     case VQPACKAGETYPE_ITEM:
-      carry(bags.Items, house.Items, push.Items);
-      break;
+      return carry(bags.Items, house.Items, push.Items);
     case VQPACKAGETYPE_BAOSHI:
-      carry(bags.BaoShis, house.BaoShis, push.BaoShis);
-      break;
+      return carry(bags.BaoShis, house.BaoShis, push.BaoShis);
     case VQPACKAGETYPE_EQUIP:
-      carry(bags.Equips, house.Equips, push.Equips);
-      break;
+      return carry(bags.Equips, house.Equips, push.Equips);
     case VQPACKAGETYPE_MAGICWEAPON:
-      carry(bags.MagicWeapons, house.MagicWeapons, push.MagicWeapons);
-      break;
+      return carry(bags.MagicWeapons, house.MagicWeapons, push.MagicWeapons);
     case VQPACKAGETYPE_SKILLBOOK:
-      carry(bags.skillBooks, house.skillBooks, push.SkillBooks);
-      break;
+      return carry(bags.skillBooks, house.skillBooks, push.SkillBooks);
     default:
       throw Refusal{RET_FAIL};
   }
-  if (!isPut) visit.Push(push);
 }
 
 void Extend(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
-  if (visit.ValueOf(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
+  if (visit.ValueOf(storehouseRoom) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, StorehouseRoom::price);
-  visit.AddToValue(roomPair, StorehouseRoom::step);
+  visit.AddToValue(storehouseRoom, StorehouseRoom::step);
 }
 
 void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
@@ -91,15 +84,12 @@ void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
 
 }  // namespace
 
-// Registers the handlers of requests about the player's storehouse.
+// Registers the handlers of requests about the player's storehouse. He can buy more room for it.
 void AnswerStorehouse(GameServer& server) {
   server.AtStart(
-      [](Player& player, Progress) { player.SetValue(roomPair, StorehouseRoom::first); });
-  const auto on = [&server](CangKuOpType operation, auto answer) {
-    server.On(&TosCangKuOp::optype, int32_t(operation), answer);
-  };
-  on(CangKuOpType::Put, Carry);
-  on(CangKuOpType::Out, Carry);
-  on(CangKuOpType::Extend, Extend);
-  on(CangKuOpType::RequesAllPackage, TellContent);
+      [](Player& player, Progress) { player.SetValue(storehouseRoom, StorehouseRoom::first); });
+  server.On(&TosCangKuOp::optype, int32_t(CangKuOpType::Put), Carry);
+  server.On(&TosCangKuOp::optype, int32_t(CangKuOpType::Out), Carry);
+  server.On(&TosCangKuOp::optype, int32_t(CangKuOpType::Extend), Extend);
+  server.On(&TosCangKuOp::optype, int32_t(CangKuOpType::RequesAllPackage), TellContent);
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/ability.h"
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
 #include "config/gubao.h"
@@ -30,14 +31,6 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Returns what the columns of a table row say. Some of their entries have no item or no count.
-std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-  std::vector<ItemInfo> price;
-  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-    if (ids[i] > 0 && counts[i] > 0) price.push_back({.id = ids[i], .count = counts[i]});
-  return price;
-}
-
 // Returns why an ancient treasure can't rise to its next level, or 0.
 int HindranceOf(const Visit& visit, const GubaoInfo& treasure, const GubaoUpgradeData& price) {
   const ActorProps& props = *visit.player.props;
@@ -49,7 +42,7 @@ int HindranceOf(const Visit& visit, const GubaoInfo& treasure, const GubaoUpgrad
 // Raises an ancient treasure by one level, or by as many as the player can pay.
 void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   const int32_t before = treasure.lv;
-  while (treasure.lv == before || asFarAsPossible) {
+  do {
     const GubaoUpgradeData& price = visit.server.tables.gubaoUpgrades[treasure.lv];
     const int hindrance = HindranceOf(visit, treasure, price);
     if (hindrance && treasure.lv == before) throw Refusal{hindrance};
@@ -57,7 +50,7 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
     visit.Take(price.costID, price.exp);
     visit.Pay(VQPROPTYPE_MONEY, price.coin);
     ++treasure.lv;
-  }
+  } while (asFarAsPossible);
 }
 
 // Adds a star to an ancient treasure, which costs fragments of this treasure. If the player has too
@@ -67,7 +60,7 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[Ancient::StarRow(row.quality, treasure.star + 1)];
   const int32_t own = std::min(treasure.value, step.costSuiPian);  // `value`: his fragments
-  std::vector<ItemInfo> price = Price(step.costIDs, step.costNums);
+  std::vector<ItemInfo> price = ToItems(Counted(step.costIDs, step.costNums));
   if (own < step.costSuiPian)
     price.push_back({.id = Ancient::CommonFragment(row.quality), .count = step.costSuiPian - own});
   TakeAll(visit, price);
@@ -101,7 +94,7 @@ void EvolveTreasure(Visit& visit, GubaoInfo& treasure) {
   if (treasure.jinhuaLv >= Ancient::lastEvolution) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[Ancient::EvolutionRow(treasure.jinhuaLv + 1)];
-  TakeAll(visit, Price(step.costIDs, step.costNums));
+  TakeAll(visit, ToItems(Counted(step.costIDs, step.costNums)));
   ++treasure.jinhuaLv;
 }
 
@@ -170,11 +163,11 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
-  constexpr int32_t isMissing = -1;
+  constexpr int32_t missing = -1, whole = 10'000;  // the table has shares in ten-thousandths
   const auto starsOf = [&](int32_t id) {
     const std::vector<GubaoInfo>& records = Records(player);
     const auto own = std::ranges::find(records, id, &GubaoInfo::id);
-    return own != records.end() && own->bActive ? own->star : isMissing;
+    return own != records.end() && own->bActive ? own->star : missing;
   };
   // The treasure with the fewest stars decides how strong the set is.
   const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
@@ -183,12 +176,13 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
                                suit->abilityExtraID03};
   for (size_t i = 0; i < std::size(abilities); ++i)
     if (fewest >= Ancient::starsOfSuit[i]) share += tables.abilityExtraDatas[abilities[i]].param;
-  return float(share) / 10000;
+  return float(share) / whole;
 }
 
 // Adds the stats that an ancient treasure gives for `treasure.param`. For some treasures, this is
 // the number of fights that the player has won, for others how often he has given them items.
-void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
+void AddStatsForProgress(const CsvManager& tables, const GubaoInfo& treasure,
+                         BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
   // The table says how many of these make a step (effectParam2), and how many steps count.
@@ -198,25 +192,24 @@ void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProper
     stats.ChangeCharacterPro(ToolManager::ProType(types[i]), steps * amounts[i]);
 }
 
-// Gives a player at the end of the game five ancient treasures in different states: three are
-// active, the fourth lacks a few fragments, and the last has enough.
-void AddSamples(const CsvManager& tables, Player& player) {
-  constexpr size_t incomplete = 3;
+// Gives a player the first five ancient treasures in different states: three are active, the fourth
+// lacks a few fragments, and the last has enough. `value` is the number of fragments.
+void GiveFirstTreasures(const CsvManager& tables, Player& player) {
   constexpr int32_t missingFragments = 3;
-  const GubaoInfo samples[] = {
+  const GubaoInfo states[] = {
       {.value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
       {.value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
       {.value = 200, .bActive = true, .lv = 1},
-      {},
+      {.value = 0},  // replaced by a number that isn't quite enough
       {.value = 200},
   };
   size_t place = 0;
   for (const auto [id, row] : tables.guBaoDatas) {
-    if (place == std::size(samples)) return;
+    if (place == std::size(states)) return;
     GubaoInfo& treasure = RecordOf(player, id);
-    treasure = samples[place];
+    treasure = states[place];
     treasure.id = id;
-    if (place == incomplete) treasure.value = row->activeNum - missingFragments;
+    if (treasure.value == 0) treasure.value = row->activeNum - missingFragments;
     const AbilityExtraData& ability = AbilityOf(tables, treasure);
     if (treasure.bActive && ability.conditionType != GrowsBy::Devouring)
       treasure.param = ability.conditionMaxNum;
@@ -236,6 +229,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
+    // No pool has an item twice, so this is the place of its count, too.
     const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
     reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
   }
@@ -268,14 +262,15 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
     const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
     for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
       stats.ChangeCharacterPro(types[i], int(growth * float(amounts[i])));
-    if (isHero) AddLearnt(tables, treasure, stats);
+    if (isHero) AddStatsForProgress(tables, treasure, stats);
   }
 }
 
 // Registers the handlers of requests about ancient treasures (gubao).
 void AnswerAncient(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress == Progress::End) AddSamples(server.tables, player);
+    // Some accounts begin at the end of the game, where players own ancient treasures already.
+    if (progress == Progress::End) GiveFirstTreasures(server.tables, player);
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });
   server.On(ChangeAncient);

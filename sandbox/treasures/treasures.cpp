@@ -22,8 +22,6 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t treasureCompass = 545;
-
 int32_t Between(Dice& dice, int32_t least, int32_t most) {
   return dice.Draw(least, std::max(least, most) + 1);
 }
@@ -32,26 +30,27 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// Draws random abilities for a treasure (fabao) until it has `count` different ones.
+// Draws random abilities for a treasure (fabao) until it has `count` different ones. Each raises a
+// skill of its wearer by one level or, if the treasure has stars, perhaps by two.
 std::vector<int32_t> DrawAbilities(const CsvManager& tables, Dice& dice, int32_t stars,
                                    size_t count, std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
-  // Each ability in the pool raises a skill by one level. The ability whose id is higher by 20
-  // raises the same skill by two levels.
+  // The id of the ability for two levels is higher by 20 than that for one level.
   constexpr int32_t byTwo = 20;
+  const int32_t percentByTwo = std::min(15 + 10 * stars, 75);
   const ProPoolData& pool = tables.proPoolData[poolID];
-  std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
-  while (abilities.size() < count && !skills.empty()) {
-    const int32_t skill = dice.RandomFromWeight(skills, weights);
-    const auto place = std::ranges::find(skills, skill);
-    if (place == skills.end()) break;
-    const int32_t ability = tables.passiveSkillData[skill].abilityID;
+  std::vector<int32_t> rows = pool.skillIDs, weights = pool.weight;  // rows of passiveSkillData
+  while (abilities.size() < count && !rows.empty()) {
+    const int32_t row = dice.RandomFromWeight(rows, weights);
+    const auto place = std::ranges::find(rows, row);
+    if (place == rows.end()) break;
+    const int32_t ability = tables.passiveSkillData[row].abilityID;
     const bool isKnown = std::ranges::count(abilities, ability) > 0 ||
                          std::ranges::count(abilities, ability + byTwo) > 0;
-    const bool isGreat = stars > 0 && dice.CheckRate(std::min(15 + 10 * stars, 75), 100);
-    if (!isKnown) abilities.push_back(isGreat ? ability + byTwo : ability);
-    weights.erase(weights.begin() + (place - skills.begin()));
-    skills.erase(place);
+    const bool isByTwo = stars > 0 && dice.CheckRate(percentByTwo, 100);
+    if (!isKnown) abilities.push_back(isByTwo ? ability + byTwo : ability);
+    weights.erase(weights.begin() + (place - rows.begin()));
+    rows.erase(place);
   }
   return abilities;
 }
@@ -73,16 +72,15 @@ size_t DrawAbilityCount(Dice& dice) {
   return number <= 400 ? 3 : 2;
 }
 
-void DrawSkills(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
+void DrawSkillAndAbilities(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
   const int32_t stars = StarsOf(treasure);
   treasure.magicSkillLocalLevel = DrawSkillLevel(dice, stars);
   const size_t count = DrawAbilityCount(dice);
   treasure.abilityArray = DrawAbilities(tables, dice, stars, count);
 }
 
-// --- Requests of the player ---
-
-// Draws until the result differs from the old one, because the player has paid.
+// Draws until the result differs from the old one, because the player has paid. There is always
+// another result, because there are more abilities than a treasure can have.
 template <class Draw>
 void DrawUntilChanged(MagicWeaponInfo& treasure, Draw draw) {
   const int32_t level = treasure.magicSkillLocalLevel;
@@ -99,8 +97,8 @@ int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
 }
 
 // Raises a treasure with dragon blood, once or, if `ask.params` isn't empty, several times.
-void Gather(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
-            TocMagicWeaponOp&) {
+void GatherEnergy(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+                  TocMagicWeaponOp&) {
   const int32_t lastLevel = Treasure::LastLevel(treasure.specialSkillLv);
   if (treasure.lv >= lastLevel) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
   const int32_t owned = CountOf(visit, Goods::dragonBlood);
@@ -109,6 +107,7 @@ void Gather(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask
   int32_t used = 0;
   for (; used < times && treasure.lv < lastLevel; ++used) {
     const int32_t needed = GrowthNeeded(visit.server.tables, treasure);
+    // Each dragon blood brings between 2/8 and 3/8 of what the next level needs.
     treasure.exp += std::max(needed / 4, 1) + Between(visit.server.dice, 0, needed / 8);
     if (treasure.exp < needed) continue;
     treasure.exp -= needed;
@@ -117,13 +116,14 @@ void Gather(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask
   visit.Take(Goods::dragonBlood, used);
 }
 
-// Draws new skills for a treasure. After many draws, the level of the skill is certain to be high.
-void ReplaceSkills(Visit& visit, MagicWeaponInfo& treasure) {
+// Draws a treasure's abilities, how many it has, and the level of its skill. After many draws, the
+// level is certain to be high.
+void RollCountAndType(Visit& visit, MagicWeaponInfo& treasure) {
   GameServer& server = visit.server;
   TakeAll(visit, {{.id = Goods::primalStone, .count = 1}});
   const bool isSure = treasure.guanmotimes >= Treasure::rollsUntilSure;
   DrawUntilChanged(treasure, [&] {
-    DrawSkills(server.tables, server.dice, treasure);
+    DrawSkillAndAbilities(server.tables, server.dice, treasure);
     int32_t& level = treasure.magicSkillLocalLevel;
     if (isSure) level = std::max(level, Treasure::sureLevel);
   });
@@ -131,7 +131,7 @@ void ReplaceSkills(Visit& visit, MagicWeaponInfo& treasure) {
 }
 
 // Draws new abilities for a treasure, as many as it has.
-void ReplaceAbilities(Visit& visit, MagicWeaponInfo& treasure) {
+void RollTypeOnly(Visit& visit, MagicWeaponInfo& treasure) {
   GameServer& server = visit.server;
   const size_t count = treasure.abilityArray.size();
   if (count == 0) throw Refusal{RET_FAIL};
@@ -148,22 +148,23 @@ void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
   const std::vector<int32_t>& known = treasure.abilityArray;
   if (stone.InventoryType != InventoryType::GuanZhuShi || known.size() >= Treasure::mostSkills)
     throw Refusal{RET_FAIL};
+  const int32_t poolOfStone = stone.values.at(0);
   const std::vector<int32_t> taught = DrawAbilities(server.tables, server.dice, StarsOf(treasure),
-                                                    known.size() + 1, known, stone.values.at(0));
+                                                    known.size() + 1, known, poolOfStone);
   if (taught.size() == known.size()) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
   visit.TakeFrom(index);
   treasure.abilityArray = taught;
 }
 
-// Draws new skills for a treasure, draws only new abilities, or adds an ability from a stone.
+// Draws new abilities for a treasure, or adds one from a stone.
 void ChangeSkills(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
                   TocMagicWeaponOp&) {
   switch (ask.params.at(0)) {
     case SkillRoll::CountAndType:
-      return ReplaceSkills(visit, treasure);
+      return RollCountAndType(visit, treasure);
     case SkillRoll::TypeOnly:
-      return ReplaceAbilities(visit, treasure);
+      return RollTypeOnly(visit, treasure);
     case SkillRoll::Infusion:
       return Infuse(visit, treasure, ask.chuanChengEquipIndex);
     default:
@@ -171,8 +172,7 @@ void ChangeSkills(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponO
   }
 }
 
-// --- Refining a treasure (fabao) with blood. It can fail, and the blood is lost then ---
-
+// Treasures are refined with blood. This can fail, and the blood is lost then.
 void PayForRefining(Visit& visit, int32_t kind) {
   TakeAll(visit, {{.id = Goods::treasureSoul, .count = 1},
                   {.id = Treasure::RefiningItem(kind), .count = 1}});
@@ -181,27 +181,28 @@ void PayForRefining(Visit& visit, int32_t kind) {
 // Chooses at random which property can be refined, always another than before.
 void DrawDirection(Visit& visit, MagicWeaponInfo& treasure) {
   PayForRefining(visit, BloodRefining::Direction);
-  const int32_t old = treasure.xiangxingIndex;  // from 1, or 0
-  const int32_t all = int32_t(Treasure::properties), others = old > 0 ? all - 1 : all;
+  const int32_t old = treasure.xiangxingIndex;  // from 1, or 0 if none was chosen yet
+  const int32_t all = int32_t(Treasure::propertyCount), others = old > 0 ? all - 1 : all;
   const int32_t drawn = Between(visit.server.dice, 1, others);
+  // The draw leaves out the old property, so the numbers after it move up by one.
   const bool isAfterOld = old > 0 && drawn >= old;
   treasure.xiangxingIndex = isAfterOld ? drawn + 1 : drawn;
 }
 
-// Refines the chosen property. The closer it is to its limit, the more likely this is to succeed.
+// Tries to refine the chosen property. The closer it is to its limit, the more often this succeeds.
 bool RefineProperty(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.xiangxingIndex < 1) throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   int32_t& times = treasure.groupTimesArray.at(size_t(treasure.xiangxingIndex) - 1);
   if (times >= treasure.singleProLimit) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Property);
   // In ten-thousandths: at first a quarter, and near the limit success is certain.
-  const int32_t rate = 2500 + 10000 * times / std::max(treasure.singleProLimit, 1);
+  const int32_t rate = 2500 + 10000 * times / treasure.singleProLimit;
   const bool isDone = visit.server.dice.CheckRate(rate);
   if (isDone) ++times;
   return isDone;
 }
 
-// Raises the limit up to which each property can be refined.
+// Tries to raise the limit up to which each property can be refined.
 bool RefineLimit(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.xiangxingIndex < 1) throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
@@ -220,14 +221,15 @@ void RefinePercents(Visit& visit, MagicWeaponInfo& treasure) {
   constexpr int32_t mostAtOnce = 60;  // in hundredths of a percent
   if (visit.player.props->JingjieLevel < Treasure::firstRealmOfPercent)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  if (Treasure::AreAllAtMost(treasure.proRateArray)) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  if (Treasure::AreAllMaxed(treasure.proRateArray)) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Percent);
-  treasure.proRateArray.resize(Treasure::properties);
+  treasure.proRateArray.resize(Treasure::propertyCount);
   for (int32_t& rate : treasure.proRateArray)
     rate = std::min(rate + Between(visit.server.dice, 1, mostAtOnce), Treasure::mostPercent);
 }
 
-// Refines a treasure with blood, in one of four ways.
+// Refines a treasure with blood, in one of four ways. Two of them can fail. For the others,
+// `reply.bDealSuccess` is already true.
 void Refine(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
             TocMagicWeaponOp& reply) {
   switch (ask.params.at(0)) {
@@ -245,8 +247,6 @@ void Refine(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask
       throw Refusal{RET_FAIL};
   }
 }
-
-// --- The other ways to improve a treasure ---
 
 void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv != Treasure::lastLevel || treasure.specialSkillLv) throw Refusal{RET_FAIL};
@@ -273,7 +273,7 @@ void Rise(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, 
 }
 
 // Copies one of the two hidden properties of a treasure's part over the other. `ask.params` has the
-// number of the one to copy, from 1.
+// number of the one to copy, 1 or 2. IsCopyOfHidden has checked this.
 void CopyHidden(Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask,
                 TocMagicWeaponOp&) {
   const size_t from = size_t(ask.params[0]) - 1, to = 1 - from;
@@ -303,7 +303,7 @@ bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
   main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
-    main.lv = std::min(given.lv, Treasure::LastLevel(main.specialSkillLv));
+    main.lv = given.lv;  // `main` may have this level, since it has now risen as often as `given`
     main.exp = given.exp;
   }
   return valuesOf(main) != before;
@@ -314,8 +314,9 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
   const bool isTreasure = !given.startProArray.empty();  // it is empty for parts
-  if (given.index == main.index || given.isSuoding || !isTreasure)
-    throw Refusal{RET_OTHER3_ISSUODING};
+  if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+  if (given.index == main.index || !isTreasure) throw Refusal{RET_FAIL};
+  // `main` is a copy. If the player can't pay, ChangeTreasure doesn't save it.
   if (!TakeBetterValues(main, given)) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::inheritancePrice);
   visit.TakeFrom(second);
@@ -341,11 +342,8 @@ void ChangeWorn(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   MagicWeaponInfo treasure;
   CopySame(worn, treasure);
   change(treasure);
-  EquipInCharData changed;
-  CopySame(treasure, changed);
-  changed.isDressed = true;
-  changed.pos = worn.pos;
-  worn = changed;
+  worn = {};  // because CopySame adds to lists
+  CopySame(treasure, worn);
   visit.Push(TocUpdateCharInfo{
       .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {worn}});
   visit.PushStats(wearer);
@@ -358,6 +356,41 @@ void ChangeTreasure(Visit& visit, int32_t charIndex, int64_t index, Change chang
     ChangeInBag(visit, index, change);
   else
     ChangeWorn(visit, charIndex, index, change);
+}
+
+// Returns a handler that lets `change` edit the treasure which the request names.
+template <class Change>
+auto Changing(Change change) {
+  return [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+    reply.bDealSuccess = true;
+    ChangeTreasure(visit, ask.charIndex, ask.index,
+                   [&](MagicWeaponInfo& treasure) { change(visit, treasure, ask, reply); });
+  };
+}
+
+// The player gives up one treasure (`ask.index`), and another one takes over its better values
+// (chuancheng).
+void PassOn(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+  const int32_t wearerOfMain = ask.params[0];
+  ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
+                 [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
+  reply.params.push_back(1);  // the client knows this reply by its third parameter
+}
+
+// benches/gear.cpp handles requests with the same `opType`, but with other parameters.
+bool IsRise(const TosMagicWeaponOp& ask) {
+  return ask.opType == VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN && ask.params.size() == 1 &&
+         (ask.params[0] == TreasureRise::Ascension || ask.params[0] == TreasureRise::Rebirth);
+}
+
+bool IsCopyOfHidden(const TosMagicWeaponOp& ask) {
+  return ask.opType == VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU && ask.params.size() == 1 &&
+         (ask.params[0] == 1 || ask.params[0] == 2);  // the number of the property
+}
+
+bool IsInheritance(const TosMagicWeaponOp& ask) {
+  return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
+         ask.params[1] == Inheritance::ofTreasures;
 }
 
 // Returns the treasure that the player has got last, of those that fit, or nullptr.
@@ -375,6 +408,7 @@ void ImproveTreasures(const CsvManager& tables, Dice& dice, Player& player) {
     return piece.lv == 1 && !piece.startProArray.empty();
   };
   if (MagicWeaponInfo* grown = LastOf(player, isNewTreasure)) grown->lv = Treasure::lastLevel;
+  // `grown` isn't new now, so this finds another one.
   if (MagicWeaponInfo* ascended = LastOf(player, isNewTreasure)) {
     ascended->lv = Treasure::lastLevelAscended;
     ascended->specialSkillLv = 1;
@@ -383,10 +417,10 @@ void ImproveTreasures(const CsvManager& tables, Dice& dice, Player& player) {
     return tables.magicWeaponPart.Find(piece.configID) != nullptr;
   };
   if (MagicWeaponInfo* part = LastOf(player, isPart)) {
-    part->strengthLevel = 2 * Treasure::levelsPerHidden;
+    part->strengthLevel = 2 * Treasure::levelsPerHidden;  // for both hidden properties
     Awaken(tables, dice, *part);
   }
-  constexpr int32_t plenty = 3000;
+  constexpr int32_t plenty = 3000, treasureCompass = 545;
   constexpr int32_t items[] = {Goods::dragonBlood,    Goods::treasureSoul, Goods::primalStone,
                                Goods::arcaneStone,    Goods::goldMother,   Goods::ascensionFruit,
                                Goods::challengeCharm, treasureCompass};
@@ -401,7 +435,8 @@ void StartTreasures(GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::End) ImproveTreasures(server.tables, server.dice, player);
 }
 
-// Adds experience to a worn treasure. In this way it rises only up to a certain level.
+// Adds the experience of a fight to a worn treasure. Fights raise it only up to a certain level. To
+// raise it further, the player needs dragon blood, but the experience saves him some of that.
 void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
   constexpr int32_t lastLevelByFights = 35;
   treasure.exp += growth;
@@ -411,6 +446,18 @@ void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
     treasure.exp -= needed;
     ++treasure.lv;
   }
+}
+
+// Sends the treasure that a character wears, but only after the reply about the fight. When the
+// client gets that reply, it adds the new experience to the treasure itself. If it already had this
+// message, the experience would count twice.
+void SendTreasureAfterReply(Visit& visit, int32_t charIndex) {
+  const auto send = [charIndex](Visit& later) {
+    if (const EquipInCharData* now = TreasureOf(later.server.tables, later.Character(charIndex)))
+      later.Push(TocUpdateCharInfo{
+          .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {*now}});
+  };
+  visit.Later(send, /*seconds=*/0);
 }
 
 }  // namespace
@@ -437,24 +484,13 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     Grow(tables, treasure, growth);
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
-    if (isSeen && !hasRisen) continue;
-    // Sends the treasure only after the reply about the fight. When the client gets that reply, it
-    // adds the new experience to the treasure itself. If it already had this message, the
-    // experience would count twice.
-    constexpr int32_t atOnce = 0;
-    visit.Later(
-        [index = character.mainData->id](Visit& visit) {
-          if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
-            visit.Push(TocUpdateCharInfo{
-                .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = index, .equips = {*now}});
-        },
-        atOnce);
+    if (!isSeen || hasRisen) SendTreasureAfterReply(visit, character.mainData->id);
   }
 }
 
 void Awaken(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
   if (tables.magicWeapon.Find(treasure.configID))
-    DrawSkills(tables, dice, treasure);
+    DrawSkillAndAbilities(tables, dice, treasure);
   else
     Unlock(tables, dice, treasure.configID, treasure.strengthLevel, treasure.extraProIDs,
            treasure.extraProValues);
@@ -499,42 +535,11 @@ void AnswerTreasures(GameServer& server) {
     GrowTreasures(visit, point.magicExp, /*isSeen=*/true);
   });
   server.AfterAnswers(LendArts);
-
-  // Registers a handler for an operation on treasures. `fits` selects requests by their parameters,
-  // because benches/gear.cpp handles other requests with the same `op`.
-  using Numbers = const std::vector<int32_t>&;
-  const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
-    server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
-              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-                reply.bDealSuccess = true;
-                ChangeTreasure(visit, ask.charIndex, ask.index, [&](MagicWeaponInfo& treasure) {
-                  work(visit, treasure, ask, reply);
-                });
-              });
-  };
-  const auto any = [](Numbers) { return true; };
-  const auto onlyOneOf = [](int32_t first, int32_t second) {
-    return [=](Numbers params) {
-      return params.size() == 1 && (params[0] == first || params[0] == second);
-    };
-  };
-  on(VQMAGICWEAPONOPTYPE_JUQI, any, Gather);
-  on(VQMAGICWEAPONOPTYPE_GUANMO, any, ChangeSkills);
-  on(VQMAGICWEAPONOPTYPE_XUELIAN, any, Refine);
-  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, onlyOneOf(TreasureRise::Ascension, TreasureRise::Rebirth),
-     Rise);
-  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, onlyOneOf(/*first=*/1, /*second=*/2), CopyHidden);
-
-  // The player gives up one treasure (`index`), and another one takes over its better values
-  // (chuancheng).
-  const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
-    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
-           ask.params[1] == Inheritance::ofTreasures;
-  };
-  server.On(isOfTreasures, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-    const int32_t wearerOfMain = ask.params[0];
-    ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
-                   [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
-    reply.params.push_back(1);
-  });
+  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_JUQI, Changing(GatherEnergy));
+  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_GUANMO, Changing(ChangeSkills));
+  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_XUELIAN, Changing(Refine));
+  // These three share their `opType` with other requests, which benches/gear.cpp handles.
+  server.On(IsRise, Changing(Rise));
+  server.On(IsCopyOfHidden, Changing(CopyHidden));
+  server.On(IsInheritance, PassOn);
 }

@@ -7,16 +7,14 @@ class BattleProperty;
 // Call this for each new MagicWeaponInfo. If it is a treasure, it gets random skills. If it is a
 // part of a treasure, it gets its hidden properties.
 void Awaken(const CsvManager& tables, Dice& dice, GameServerMessage::MagicWeaponInfo& treasure);
-// Adds the hidden properties of a treasure's part to `skills` and `values`: the first at
-// enhancement level 10, the second at level 20.
+// Adds the hidden properties that a treasure's part has at this enhancement level.
 void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strengthLevel,
             std::vector<int32_t>& skills, std::vector<int32_t>& values);
 
 const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);
-// Adds experience to the treasures of the player's party and sends these treasures to the client.
-// If the client has shown the fight (`isSeen`), the client knows the experience already, so this
-// function sends only treasures that have reached a new level.
+// Lets the treasures of the party grow after a fight. If the player has seen this fight (`isSeen`),
+// his client has added the experience itself, and only needs to hear of new levels.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
 
 // If the item is a fragment of an ancient treasure, adds it to the treasure's record and returns

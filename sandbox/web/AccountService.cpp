@@ -40,6 +40,7 @@ constexpr char hasNoIdentity[] = "-201";
 constexpr char identityIsWrong[] = "-203";
 constexpr char phoneIsWrong[] = "-205";
 constexpr char phoneIsBound[] = "-206";
+constexpr char newPhoneIsInvalid[] = "-2";  // when the player binds a phone to his account
 
 // When the player requests a code by SMS.
 constexpr char cantSend[] = "-199";
@@ -51,6 +52,8 @@ constexpr char codeIsWrong[] = "-5";
 
 constexpr char differsFromBefore[] = "-900";
 constexpr char isRefused[] = "-1";
+constexpr char pathIsUnknown[] = "404";
+constexpr char serviceHasFailed[] = "-999";
 }  // namespace Error
 
 struct Refused {
@@ -87,33 +90,39 @@ bool IsPhone(const std::string& text) {
   return std::regex_match(text, std::regex("1[34578]\\d{9}"));
 }
 
-}  // namespace
-
-// Offers several game servers to the player, which are all the same one, and loads the accounts.
-AccountService::AccountService(std::string folder, int gamePort)
-    : servers(json::array()), folder(std::move(folder)) {
-  enum Light { Green = 1, Red, Grey };  // beside the server's name in the client's list
+// Returns the servers for the client's list. All are the same game server, in which the player has
+// another character for each. They differ in zone and light, as in a real list.
+json ServerList(int gamePort) {
+  enum Light { Green = 1, Red, Grey };  // beside the server's name
   constexpr int testZone = 1, secondZone = 2;
   struct Server {
     int id, zone, number;
     const char* name;
     Light light;
   };
+  json list = json::array();
   for (const Server& server : {Server{1001, newestZone, 1, "潮生", Green},
                                {1002, newestZone, 2, "听澜", Red},
                                {1003, newestZone, 3, "照影", Green},
                                {2001, secondZone, 1, "归墟", Green},
                                {2002, secondZone, 2, "问劫", Grey},
                                {301, testZone, 1, "试剑石", Green}})
-    servers.push_back({{"id", server.id},
-                       {"applicationType", server.zone},
-                       {"index", server.number},
-                       {"serverName", server.name},
-                       {"ip", "127.0.0.1"},
-                       {"port", gamePort},
-                       {"isShow", 1},
-                       {"state", int(server.light)},
-                       {"device", "android"}});
+    list.push_back({{"id", server.id},
+                    {"applicationType", server.zone},
+                    {"index", server.number},
+                    {"serverName", server.name},
+                    {"ip", "127.0.0.1"},
+                    {"port", gamePort},
+                    {"isShow", 1},
+                    {"state", int(server.light)},
+                    {"device", "android"}});
+  return list;
+}
+
+}  // namespace
+
+AccountService::AccountService(std::string folder, int gamePort)
+    : servers(ServerList(gamePort)), folder(std::move(folder)) {
   std::ifstream file(this->folder + "/accounts.json");
   if (file) accounts = json::parse(file).get<std::vector<Account>>();
 }
@@ -124,59 +133,65 @@ void AccountService::Save() const {
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
-// Answers a request of the client. The end of its path decides which function does this.
+// The end of a request's path decides which function answers it.
+const AccountService::Route AccountService::routes[] = {
+    {"Account/login", &AccountService::Login},
+    {"Account/create", &AccountService::CreateAccount},
+    {"Account/changePhonePassword", &AccountService::ChangePassword},
+    {"Account/bindPhone", &AccountService::BindPhone},
+    {"Account/loginForLsUpdate", &AccountService::EnterServer},
+    {"Account/heartBeat", &AccountService::Nothing},
+    {"Account/getErWeiMaTicket", &AccountService::GiveTicket},
+    {"sms/get", &AccountService::SendCode},
+    {"sms/verify", &AccountService::CheckCode},
+    {"account/fangChenMiCheck", &AccountService::CheckIdentity},
+    {"account/fangChenMiQuery", &AccountService::CheckIdentity},
+    {"account/verifyShiming", &AccountService::CheckIdentity},
+    {"platLogin/verify", &AccountService::Nothing},
+    {"mail/get", &AccountService::GiveMail},
+    {"mail/reward", &AccountService::OpenMail},
+    {"notice/get", &AccountService::Nothing},
+    {"redeemCode/rewardNew", &AccountService::GiveReward},
+    {"rank/get", &AccountService::GiveRanking},
+    {"player/del", &AccountService::Nothing},
+    {"pay/order", &AccountService::TakePayment},
+    {"pay/check", &AccountService::CheckPayment},
+    {"m/account/login", &AccountService::LogInOldAccount},
+    {"player/getdatazhuanyi", &AccountService::GiveOldSave},
+    {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
+    {"dataZhuanyi", &AccountService::Nothing},
+    {"pk/getData", &AccountService::Nothing},
+    {"pk/shangchuanData", &AccountService::Nothing},
+};
+
+// Answers a request of the client. `ret` tells whether it has succeeded ("0").
 std::string AccountService::Answer(const std::string& path, const std::string& body) {
-  static const std::pair<const char*, Reply> routes[] = {
-      {"Account/login", &AccountService::Login},
-      {"Account/create", &AccountService::CreateAccount},
-      {"Account/changePhonePassword", &AccountService::ChangePassword},
-      {"Account/bindPhone", &AccountService::BindPhone},
-      {"Account/loginForLsUpdate", &AccountService::EnterServer},
-      {"Account/heartBeat", &AccountService::Nothing},
-      {"Account/getErWeiMaTicket", &AccountService::GiveTicket},
-      {"sms/get", &AccountService::SendCode},
-      {"sms/verify", &AccountService::CheckCode},
-      {"account/fangChenMiCheck", &AccountService::CheckIdentity},
-      {"account/fangChenMiQuery", &AccountService::CheckIdentity},
-      {"account/verifyShiming", &AccountService::CheckIdentity},
-      {"platLogin/verify", &AccountService::Nothing},
-      {"mail/get", &AccountService::GiveMail},
-      {"mail/reward", &AccountService::OpenMail},
-      {"notice/get", &AccountService::Nothing},
-      {"redeemCode/rewardNew", &AccountService::GiveReward},
-      {"rank/get", &AccountService::GiveRanking},
-      {"player/del", &AccountService::Nothing},
-      {"pay/order", &AccountService::TakePayment},
-      {"pay/check", &AccountService::CheckPayment},
-      {"m/account/login", &AccountService::LogInOldAccount},
-      {"player/getdatazhuanyi", &AccountService::GiveOldSave},
-      {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
-      {"dataZhuanyi", &AccountService::Nothing},
-      {"pk/getData", &AccountService::Nothing},
-      {"pk/shangchuanData", &AccountService::Nothing},
-  };
-  json reply = {{"ret", "0"}};
-  std::string code = "404";
-  for (const auto& [route, answer] : routes) {
-    if (!path.ends_with(route)) continue;
-    try {
-      if (const auto refused = refuseWith.find(route); refused != refuseWith.end())
-        throw Refused{refused->second.c_str()};
-      (this->*answer)(ReadBody(body), reply);
-      Save();
-      code = "0";
-    } catch (const Refused& refused) {
-      code = refused.code;
-    } catch (const std::exception& fault) {
-      fmt::print(stderr, "{}: {}\n", route, fault.what());
-      code = "-999";
-    }
-  }
+  json reply;
+  std::string code = Error::pathIsUnknown;
+  for (const Route& route : routes)
+    if (path.ends_with(route.path)) code = Run(route, body, reply);
   reply["ret"] = code;
   // The client expects these two types of replies without a time stamp.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
-  return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
+  const std::string seconds = fmt::format("{}.25", now());  // the client must accept fractions
+  return PackBody(json{{"_d", reply}, {"_t", seconds}}.dump());
+}
+
+// Lets the function of this route fill the reply. Returns "0", or the code of the error.
+std::string AccountService::Run(const Route& route, const std::string& body, json& reply) {
+  const auto chosenByTest = refuseWith.find(route.path);
+  if (chosenByTest != refuseWith.end()) return chosenByTest->second;
+  try {
+    (this->*route.answer)(ReadBody(body), reply);
+    Save();
+    return "0";
+  } catch (const Refused& refused) {
+    return refused.code;
+  } catch (const std::exception& fault) {
+    fmt::print(stderr, "{}: {}\n", route.path, fault.what());
+    return Error::serviceHasFailed;
+  }
 }
 
 Account* AccountService::Find(const std::string& name) {
@@ -215,42 +230,42 @@ Account& AccountService::LoggedIn(const json& ask) {
   throw Refused{Error::isLoggedOut};
 }
 
-// Checks the name and password, and replies with the login keys and the list of servers.
+// Returns the player's account, after checking his password.
+Account& AccountService::AccountFor(const SDKUser& user) {
+  const bool usesOtherService = user.sdkType != 0;  // such as an app store, which checks him
+  const std::string name =
+      usesOtherService ? fmt::format("sdk{}:{}", user.sdkType, user.token) : user.userName;
+  Account* account = Find(name);
+  if (usesOtherService) return account ? *account : Create(name, RandomKey(32));
+  // Accounts whose names begin in certain ways are created at their first login.
+  const auto isMeant = [&](const std::string& start) { return name.starts_with(start); };
+  if (!account && std::ranges::any_of(readyMade, isMeant)) account = &Create(name, user.password);
+  Require(account && account->password == Digest(name, user.password), Error::loginIsWrong);
+  return *account;
+}
+
+// Logs the player in, and replies with the login keys and the list of servers.
 void AccountService::Login(const json& ask, json& reply) {
   const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
-  Account* account = Find(user.userName);
-  if (user.sdkType == 0) {
-    const auto isMeant = [&](const std::string& start) { return user.userName.starts_with(start); };
-    // Accounts whose names begin in certain ways are created at their first login.
-    if (!account && std::ranges::any_of(readyMade, isMeant))
-      account = &Create(user.userName, user.password);
-    Require(account && account->password == Digest(user.userName, user.password),
-            Error::loginIsWrong);
-  } else {
-    // The player uses the login of another service, such as an app store. His first login creates
-    // an account here.
-    const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
-    account = Find(name);
-    if (!account) account = &Create(name, RandomKey(32));
-  }
-  account->key = RandomKey(24);
-  const bool isVerified = !account->cardNo.empty();
-  reply = {{"uid", account->uid},
-           {"skey", "s" + account->key},
-           {"mtkey", "mt" + account->key},
+  Account& account = AccountFor(user);
+  account.key = RandomKey(24);
+  const bool isVerified = !account.cardNo.empty();
+  reply = {{"uid", account.uid},
+           {"skey", "s" + account.key},
+           {"mtkey", "mt" + account.key},
            {"bShiMing", isVerified ? "1" : "0"},
-           {"reShiMing", "0"},
-           {"realName", account->realName},
-           {"cardNo", account->cardNo},
-           {"phone", account->phone},
-           {"daymonyeay", isVerified ? BirthdayOf(account->cardNo) : ""},
-           {"playtime", "0"},
+           {"reShiMing", "0"},  // needn't prove his identity again
+           {"realName", account.realName},
+           {"cardNo", account.cardNo},
+           {"phone", account.phone},
+           {"daymonyeay", isVerified ? BirthdayOf(account.cardNo) : ""},
+           {"playtime", "0"},  // seconds today, which are limited for minors
            {"ctime", "0"},
-           {"logininfo", {{"tips", account->name}, {"extras", user.extras}}},
+           {"logininfo", {{"tips", account.name}, {"extras", user.extras}}},
            {"gsconfig", servers},
-           {"ServerID01", account->server},
-           {"ServerID02", account->serverBefore}};
-  if (!extra.is_null()) reply.update(extra);
+           {"ServerID01", account.server},
+           {"ServerID02", account.serverBefore}};
+  if (!extra.is_null()) reply.update(extra);  // values that a test has chosen
 }
 
 // Creates an account. Its name can be a phone number, which the player must have confirmed.
@@ -260,21 +275,23 @@ void AccountService::CreateAccount(const json& ask, json&) {
   Require(!isPhone || IsPhone(name), Error::phoneIsInvalid);
   Require(password.size() >= shortestPassword, Error::passwordIsTooShort);
   Require(!Find(name), Error::nameIsTaken);
-  if (isPhone) UseCode(name);
-  Create(name, password).phone = isPhone ? name : "0";
+  if (isPhone) UseConfirmation(name);
+  Account& account = Create(name, password);
+  if (isPhone) account.phone = name;
 }
 
-// The client asks for more when the player has forgotten his password. Then `name` is the one on
-// his identity card, and otherwise that of his account.
+// Changes the password of a player who has confirmed his phone by SMS. If he has forgotten the old
+// password, the form also contains the phone's number, his real name and his identity number.
 void AccountService::ChangePassword(const json& ask, json&) {
   const bool isForgotten = ask.contains("phoneNo");
   Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
   Require(account, Error::accountIsUnknown);
   if (isForgotten) {
-    CheckOwner(*account, Text(ask, "name"), Text(ask, "code"));
+    const std::string realName = Text(ask, "name"), cardNo = Text(ask, "code");
+    CheckOwner(*account, realName, cardNo);
     Require(account->phone == Text(ask, "phoneNo"), Error::phoneIsWrong);
   }
-  UseCode(account->phone);
+  UseConfirmation(account->phone);
   account->password = Digest(account->name, Text(ask, "password"));
 }
 
@@ -282,17 +299,18 @@ void AccountService::ChangePassword(const json& ask, json&) {
 void AccountService::BindPhone(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string phone = Text(ask, "phoneNo");
-  Require(IsPhone(phone), Error::noCodeWasSent);
-  CheckOwner(account, Text(ask, "name"), Text(ask, "code"));
+  Require(IsPhone(phone), Error::newPhoneIsInvalid);
+  CheckOwner(account, /*name=*/Text(ask, "name"), /*cardNo=*/Text(ask, "code"));
   for (const Account& other : accounts) Require(other.phone != phone, Error::phoneIsBound);
-  UseCode(phone);
+  UseConfirmation(phone);
   account.phone = phone;
 }
 
-// Throws unless the player has entered the code that was sent to this phone. Each code can be used
-// once.
-void AccountService::UseCode(const std::string& phone) {
-  Require(verified.erase(phone), Error::codeIsMissing);
+// Throws unless the player has confirmed this phone with the code from an SMS. Each confirmation
+// can be used once.
+void AccountService::UseConfirmation(const std::string& phone) {
+  const bool wasConfirmed = verified.erase(phone) > 0;
+  Require(wasConfirmed, Error::codeIsMissing);
   codes.erase(phone);
 }
 
@@ -304,7 +322,8 @@ int AccountService::PlayerOn(int server, const Account& account) const {
   return account.uid * playersPerAccount + int(found - servers.begin());
 }
 
-// Tells the client which id the player has on the game server that he has chosen.
+// Tells the client which id the player has on the game server that he has chosen. The account saves
+// the last two servers that he has entered, because the client offers them first.
 void AccountService::EnterServer(const json& ask, json& reply) {
   const int server = std::stoi(Text(ask, "ServerID"));
   const auto account = std::ranges::find_if(accounts, [&](const Account& each) {
@@ -420,7 +439,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(!number.empty(), Error::isRefused);
   if (!payer.orders.contains(number)) {
-    Require(payAnswer == "0", payAnswer.c_str());
+    const bool hasPaid = payAnswer == "0";  // tests can choose the code of an error instead
+    Require(hasPaid, payAnswer.c_str());
     payer.orders[number] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
   }
   CheckPayment(ask, reply);

@@ -33,8 +33,7 @@ class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
 
-  // Returns the reply to a request of the client. `body` and the reply are compressed and
-  // scrambled.
+  // Answers a request. `body` and the reply are compressed and scrambled.
   std::string Answer(const std::string& path, const std::string& body);
 
   // The codes that were sent by SMS. The key is the phone number.
@@ -53,13 +52,10 @@ class AccountService {
   // "pay/order", the value is the error code of the reply.
   std::map<std::string, std::string> refuseWith;
 
-  // Returns the id of the offer that the player has paid for with this order, so that he can get
-  // the goods. Returns 0 if he has got them already.
-  int TakeOrder(int userID, const std::string& order);
+  int TakeOrder(int userID, const std::string& order);  // returns the id of the paid offer, or 0
   // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
-  // Runs when a player takes items out of a mail. WebServer sets a function that lets the game
-  // server give him these items.
+  // Runs when a player takes items out of a mail, so that the game server can give him these.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
   // The reply to payments: "0" accepts, "-1" refuses, "-2" means the player has canceled.
   std::string payAnswer = "0";
@@ -70,8 +66,13 @@ class AccountService {
 
  private:
   using json = nlohmann::json;
-  using Reply = void (AccountService::*)(const json& ask, json& reply);
+  struct Route {
+    const char* path;
+    void (AccountService::*answer)(const json& ask, json& reply);
+  };
+  static const Route routes[];
 
+  std::string Run(const Route& route, const std::string& body, json& reply);
   void Login(const json& ask, json& reply);
   void CreateAccount(const json& ask, json& reply);
   void ChangePassword(const json& ask, json& reply);
@@ -92,10 +93,11 @@ class AccountService {
   void TransferPoints(const json& ask, json& reply);
   void Nothing(const json&, json&) {}
 
+  Account& AccountFor(const struct SDKUser& user);
   Account& LoggedIn(const json& ask);  // refuses a wrong key
   Account* WhoAsks(const json& ask);
   Account& Payer(const json& ask);  // like LoggedIn, but `userID` is one of the account's players
-  void UseCode(const std::string& phone);
+  void UseConfirmation(const std::string& phone);
   int PlayerOn(int server, const Account& account) const;
   void Save() const;
 

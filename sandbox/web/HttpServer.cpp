@@ -10,7 +10,7 @@
 
 namespace {
 
-// Sends only the first half of a reply's body, for tests with Fault::Stalls.
+// Gives the HTTP library the next part of a reply's body (`whole`), but nothing of its second half.
 ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
   const std::string& body = *static_cast<std::string*>(whole);
   const size_t half = body.size() / 2;
@@ -19,14 +19,15 @@ ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
   return ssize_t(size);
 }
 
-// If `stalls` is true, the client gets only half of the body, and the connection stays open.
+// If `stalls` is true, the client gets only half of the body, and the connection stays open. Tests
+// check that it doesn't wait for the rest forever.
 MHD_Response* MakeResponse(std::string body, bool stalls) {
   if (!stalls)
     return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY);
+  constexpr size_t mostAtOnce = 4096;
   auto* whole = new std::string(std::move(body));
-  return MHD_create_response_from_callback(whole->size(), 4096, &ReadHalf, whole, [](void* given) {
-    delete static_cast<std::string*>(given);
-  });
+  const auto forget = [](void* given) { delete static_cast<std::string*>(given); };
+  return MHD_create_response_from_callback(whole->size(), mostAtOnce, &ReadHalf, whole, forget);
 }
 
 }  // namespace
@@ -87,7 +88,7 @@ HttpServer::Answer HttpServer::AnswerSafely(const std::string& path, const std::
     return handler(path, body);
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}: {}\n", path, error.what());
-  } catch (...) {  // a refusal of the game server
+  } catch (...) {  // a Refusal of the game server, which is no fault
   }
   return {400, ""};
 }

@@ -12,7 +12,7 @@ using Zelph::NetUtils;
 
 namespace {
 
-// Decodes a form as browsers send it, such as "name=a%20b&age=3".
+// Decodes a form as the client sends it, such as "name=a%20b&age=3". Throws if it is invalid.
 std::map<std::string, std::string> FieldsOf(std::string_view form) {
   std::map<std::string, std::string> fields;
   std::string name, text;
@@ -38,22 +38,28 @@ PublisherBackend::PublisherBackend()
               {"2000", R"({"userData":"","loginDay":1,"serverTime":1700000000})"},
               {"8000", R"({"goods":"LANXIJI666"})"}} {}
 
-// Answers an enciphered request, after checking its signature. Tests can choose another answer.
+// Answers an enciphered request (x1), if it fits its signature (x2).
 HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   const auto form = FieldsOf(body);
-  // x1 is the enciphered request, and x2 is its signature.
   const std::string& x1 = form.at("x1");
   const std::string signed_ = fmt::format("{},{},{}", NetUtils::keyMD5, form.at("nonce"), x1);
   const auto text = Zelph::XXTEA(NetUtils::keyXXTEA).Decrypt(x1);
   if (!text || form.at("x2") != Varne::CMd5::HashString(signed_)) return {403, ""};
   const auto call = json::parse(*text).get<std::map<std::string, std::string>>();
   if (call.at("nonce") != form.at("nonce")) return {403, ""};
-  const std::string& pid = call.at("pid");
-  heard[pid].push_back(call);
+  const std::string& type = call.at("pid");
+  heard[type].push_back(call);
+  return AnswerTo(type);
+}
+
+// Returns the reply to a type of request. Tests can let it fail, or choose its form.
+HttpServer::Answer PublisherBackend::AnswerTo(const std::string& type) const {
   if (status != 200) return {status, ""};
   if (saysNothing) return {200, ""};
-  const auto known = answers.find(pid);
+  const auto known = answers.find(type);
   const std::string answer = known == answers.end() ? "{}" : known->second;
   if (way == Way::Plain) return {200, answer};
-  return {200, (way == Way::Stray ? "x" : "") + Zelph::XXTEA(NetUtils::keyXXTEA).Encrypt(answer)};
+  const std::string enciphered = Zelph::XXTEA(NetUtils::keyXXTEA).Encrypt(answer);
+  // The client also has to understand replies with one character too many in front.
+  return {200, way == Way::Stray ? "x" + enciphered : enciphered};
 }

@@ -23,4 +23,7 @@ class PublisherBackend {
   std::map<std::string, std::string> answers;
 
   PublisherBackend();
+
+ private:
+  HttpServer::Answer AnswerTo(const std::string& type) const;
 };

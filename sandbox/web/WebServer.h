@@ -12,7 +12,6 @@ class WebServer {
  public:
   WebServer(std::string folder, int gamePort, int port = 0);
 
-  // Connects the game server with the account service, which checks logins and payments.
   void Join(class GameServer& game);
 
   AccountService accounts;
@@ -26,5 +25,6 @@ class WebServer {
 
  private:
   HttpServer::Answer Answer(const std::string& path, const std::string& body);
+  HttpServer::Answer Resource(const std::string& key) const;
   std::string ResourceList() const;
 };

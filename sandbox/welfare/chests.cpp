@@ -43,7 +43,7 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
 // if you change it here, also change the client's CheckKnapsackFull.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
-  std::map<const void*, size_t> newStacks;  // in each bag
+  std::map<const void*, size_t> newStacks;  // by the address of the bag
   const auto fitsInto = [&](const auto& bag) {
     const size_t stacks = bag.size() + ++newStacks[&bag];
     return int32_t(stacks) <= visit.player.props->InventoryNumMax;
@@ -69,7 +69,7 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
       case LingPo:
       case GuanZhuShi:
       case GuBao:
-        return true;
+        return true;  // the player gets these even if his bags are full
       default:
         return fitsInto(bags.Items);
     }
@@ -82,8 +82,8 @@ bool MarkClaimed(Chests& chests, int32_t id) {
   return !std::exchange(isClaimed, true);
 }
 
-// Adds the content of a chest to the next mail.
-void Owe(Chests& chests, const GetTreasure& chest) {
+// Adds the content of a chest to the next mail, which PushChests sends.
+void AddToNextMail(Chests& chests, const GetTreasure& chest) {
   for (const auto& [item, count] : Counted(chest.inventoryIDs, chest.inventoryNums))
     AddUp(chests.owed, {.id = item, .count = count});
 }
@@ -117,7 +117,7 @@ void RenewChests(Player& player, const CsvManager& tables,
     const bool wasClaimed = known != chests.claimed.end() && known->bFlag;
     if (wasClaimed) known->bFlag = false;
     const bool isDue = !wasClaimed && ProgressFor(player, *chest, 0) >= chest->value;
-    if (isDue) Owe(chests, *chest);
+    if (isDue) AddToNextMail(chests, *chest);
   }
 }
 
@@ -128,20 +128,20 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
   for (const auto [id, chest] : visit.server.tables.getTreasure) {
     const bool isDue = chest->getTreaSureType == type &&
                        ProgressFor(visit.player, *chest, visit.server.now()) >= chest->value;
-    if (isDue && MarkClaimed(chests, id)) Owe(chests, *chest);
+    if (isDue && MarkClaimed(chests, id)) AddToNextMail(chests, *chest);
   }
   PushChests(visit);
 }
 
-// Adds the player's unclaimed gift for this number of login days to the items that PushChests
-// mails.
-void SendLoginChest(Player& player, const CsvManager& tables, int32_t days) {
+// Adds the gift for this number of login days to the next mail, unless the player has claimed it.
+// Call this when the gift expires.
+void MailLoginChest(Player& player, const CsvManager& tables, int32_t days) {
   Chests& chests = player.Of<Chests>();
   for (const auto [id, chest] : tables.getTreasure) {
-    // The same type has other chests, whose ids are higher. These never expire.
-    const bool isLoginGift =
-        chest->getTreaSureType == GetTreasureType::LoginTreasure && id <= lastLoginGift;
-    if (isLoginGift && chest->value == days && MarkClaimed(chests, id)) Owe(chests, *chest);
+    const bool isForDays =
+        chest->getTreaSureType == GetTreasureType::LoginTreasure && chest->value == days;
+    const bool expires = id <= lastLoginGift;  // the player can still claim the others himself
+    if (isForDays && expires && MarkClaimed(chests, id)) AddToNextMail(chests, *chest);
   }
 }
 

@@ -17,7 +17,7 @@ enum Pairs {
   Level = Paired::zhanLingLv,
   Spirit = Paired::zhanLingExp,
   IsPaid = Paired::isZhanLing,
-  Chance = Paired::qiyuandian
+  ShopPoints = Paired::qiyuandian
 };
 
 int32_t SeasonAt(const CsvManager& tables, time_t now) {
@@ -33,7 +33,7 @@ void AddPassSpirit(Visit& visit, int32_t amount) {
   const int32_t reached = std::min(level + all / Pass::spiritOfLevel, Pass::lastLevel);
   visit.SetValue(Level, reached);
   visit.SetValue(Spirit, reached == Pass::lastLevel ? 0 : all % Pass::spiritOfLevel);
-  visit.AddToValue(Chance, amount / 10);
+  visit.AddToValue(ShopPoints, amount / 10);
 }
 
 int32_t PassLevelFor(const Player& player, bool isPaidReward) {
@@ -44,15 +44,15 @@ int32_t PassLevelFor(const Player& player, bool isPaidReward) {
 void AnswerPass(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t season = SeasonAt(server.tables, server.now());
-    // When a new season begins, the player's pass starts again from 0.
+    // When a new season begins, the player's pass starts again from 0. He keeps his shop points.
     if (player.ValueOf(Season) == season) return;
     RenewChests(player, server.tables,
                 {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
-    for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetValue(pair, 0);
+    for (const int32_t value : {Level, Spirit, IsPaid}) player.SetValue(value, 0);
     player.SetValue(Season, season);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushValues({Season, Level, Spirit, IsPaid, Chance});
+    visit.PushValues({Season, Level, Spirit, IsPaid, ShopPoints});
     PushChests(visit);  // a new season renews the chests
   });
 }

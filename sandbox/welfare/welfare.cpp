@@ -98,7 +98,7 @@ void RewardFilm(Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
 // Counts the login day, and sends the player the gift that he can no longer claim.
 void CountLoginDay(const CsvManager& tables, Player& player) {
   int32_t& loginDays = player.props->LeijidengluDays;
-  SendLoginChest(player, tables, loginDays - loginGiftLasts);
+  MailLoginChest(player, tables, loginDays - loginGiftLasts);
   ++loginDays;
 }
 

@@ -45,21 +45,29 @@ void EnterOwnFolder() {
     fs::current_path(fs::read_symlink("/proc/self/exe").parent_path() / "../..");
 }
 
-}  // namespace
-
-// "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
-// out/.
-int main(int count, char** arguments) try {
+void SetUpSignals() {
   // If another program reads the game's log and ends, the game itself continues.
   std::signal(SIGPIPE, SIG_IGN);
   // Closing the terminal quits the game, unless nohup has started it.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Keeps freed memory for the next pictures. Getting new memory from the system for each picture
-  // is so slow that moving panels would stutter.
+}
+
+// Keeps freed memory for the next pictures. Getting new memory from the system for each picture is
+// so slow that moving panels would stutter.
+void KeepFreedMemory() {
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
+}
+
+}  // namespace
+
+// "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
+// out/.
+int main(int count, char** arguments) try {
+  SetUpSignals();
+  KeepFreedMemory();
   EnterOwnFolder();
   const Options options = ReadOptions(count, arguments);
   std::optional<PassingFolder> folder;
@@ -74,7 +82,7 @@ int main(int count, char** arguments) try {
     stage.Run();
     return 0;
   }
-  Walk walk(1, options.seconds);
+  Walk walk(/*pace=*/1, options.seconds);
   return GoMainRoad(walk) ? 0 : 1;
 } catch (const std::exception& fault) {
   Log::Error("{}", fault.what());

@@ -40,6 +40,15 @@ bool IsPastLogin() {
          isShown(CreateCharacterPanel::_instance) || isShown(DramaStartGame::_instance);
 }
 
+// The connection has ended while the login screen is open, where the player can log in again. Tells
+// him about it only if he was entering the game.
+void EndLogin(bool hasAskedToEnter) {
+  LogicModel& model = *LogicModel::Instance;
+  const bool isLoading = model.GetLoginGameStatus();  // the server has let him in
+  if (hasAskedToEnter || isLoading) GiveUp(noConnection, noConnectionText);
+  model.SetLoginGameStatus(false);
+}
+
 }  // namespace
 
 void Main::OnCreate() {
@@ -156,30 +165,31 @@ void Main::SendHeartBeat(float frameTime) {
   if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  constexpr int mostUnanswered = 2, longestSilence = 20;
+  constexpr int mostUnanswered = 2, secondsOfSilence = 20;
   const bool isSilent = ++unansweredHeartBeats > mostUnanswered &&
-                        GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
-  if (!isSilent) return void(LogicModel::Instance->CTosHeartBeat());
-  Log::Warning("the server has stopped answering");
-  NetRunTime::Inst->StopServerConnect();
+                        GetUnityTicksInTwoServerTimeJIange() >= secondsOfSilence;
+  if (isSilent) {
+    Log::Warning("the server has stopped answering");
+    NetRunTime::Inst->StopServerConnect();
+  } else {
+    LogicModel::Instance->CTosHeartBeat();
+  }
 }
 
-// Asks the player whether to reconnect, except on the login screen, where he can log in again.
+// If the connection to the game server has ended, asks the player whether to reconnect.
 void Main::OfferReconnect() {
-  constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
-  LogicModel& model = *LogicModel::Instance;
-  if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
+  const bool isConnecting = net.GetAgainNum() > 0;
+  const bool wasKicked = m_bIsOtherLogin;  // the server doesn't want him back
+  if (net.IsConnected() || isConnecting || wasKicked) return;
   // Reconnecting leads straight into the game, so the opening story has to end first.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // If the player was just entering the game, his request was lost with the connection, so no reply
-  // will come.
-  const bool isEntering = std::exchange(bstarttimer_reconnet, false);
-  if (!IsPastLogin()) {
-    if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);
-    return model.SetLoginGameStatus(false);
-  }
-  if (model.bSureDialogue || SureDialoguePanel::Asks(question)) return;
+  const bool hasAskedToEnter = bstarttimer_reconnet;
+  bstarttimer_reconnet = false;  // no reply will come, because the connection has ended
+  if (!IsPastLogin()) return EndLogin(hasAskedToEnter);
+  constexpr const char* question = "duanwangChoanglian";
+  const bool isReconnecting = LogicModel::Instance->bSureDialogue;  // has already agreed to it
+  if (isReconnecting || SureDialoguePanel::Asks(question)) return;
   WaitServerDataRet::ForceHide();
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});

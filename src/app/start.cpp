@@ -36,11 +36,14 @@ void MakeKept(SceneObject& root, const char* name) {
   (object.Add<Components>(), ...);
 }
 
-// Makes the landscape behind the login screen, and starts the music if it is switched on.
-void MakeScenery(SceneObject& root) {
+// Makes the landscape behind the login screen.
+void MakeScenery() {
   SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
   scenery.SetPlacement({{0, 0}, {1, 1}});
   scenery.Add<LoginScenery>();
+}
+
+void MakeMusic(SceneObject& root) {
   AudioSource& music = root.Make("music").Add<AudioSource>();
   music.name = "start";
   if (LocalCacheData::isBgmOpen) music.Play();
@@ -58,18 +61,17 @@ void ReturnToLogin() {
 // Makes the objects that exist for as long as the program, and shows the start screen. There are
 // two editions of the game. Players of the publisher's one (bZelphu) have their accounts there.
 void MakeStartScene(SceneObject& root) {
-  if (Bootstrap::bZelphu) {
-    ChannelSDK::channelName = ChannelSDK::issuerName = "zelphu";
-    ChannelSDK::midChannelName = "brennic";
-  }
+  // The account service wants to know from whom the player has got the game.
+  if (Bootstrap::bZelphu) ChannelSDK::channelName = ChannelSDK::issuerName = "zelphu";
   if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
   if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
   if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
   if (!Test::_instance) MakeKept<Test>(root, "Test");
   if (NetManager::isTestVersion && !DebugView::_instance) MakeKept<DebugView>(root, "DebugView");
-  if (Bootstrap::bZelphu) Zelph::GmInf::Begin();
+  if (Bootstrap::bZelphu) Zelph::GmInf::Begin();  // prepares the login at the publisher
   root.Make("UpdateChecker").Add<UpdateChecker>();
-  MakeScenery(root);
+  MakeScenery();
+  MakeMusic(root);
   if (ClickUIManager::_instance->isLoginOut) return ReturnToLogin();
   LoginPanel::Instance();  // makes the panel, which appears behind the start screen
   QidongPanel::Instance().Show();

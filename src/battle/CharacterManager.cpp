@@ -149,7 +149,8 @@ void CharacterManager::SetWave(int wave) {
   for (CombatCharacter* unit : allCharacterDic) unit->wave = wave;
 }
 
-// At the start of a round, fighters recover, and their abilities and buffs take effect.
+// At the start of a round, fighters recover, and their abilities and buffs take effect. Abilities
+// work even if their owners have fallen.
 void CharacterManager::SetEffectInWaveStart(int wave) {
   for (CombatCharacter* unit : allCharacterDic) {
     const BattleProperty& stats = unit->battleProperty;
@@ -174,7 +175,8 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
   RecordWaveStart(wave);
 }
 
-// Records for the replay what the fighters have gained and lost at the start of this round.
+// Records for the replay what the fighters have gained and lost at the start of this round (wave),
+// and sets these numbers to 0, so that the next step in the record doesn't contain them again.
 void CharacterManager::RecordWaveStart(int wave) {
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
@@ -186,7 +188,6 @@ void CharacterManager::RecordWaveStart(int wave) {
                                            .zhongduMp = unit->zhongduMp,
                                            .relifeHpValue = unit->relifeHpValue,
                                            .relifeMPValue = unit->relifeMpValue});
-    // The next step in the record must not contain these numbers again.
     unit->relifeHpValue = unit->relifeMpValue = unit->zhongduHp = unit->zhongduMp = 0;
   }
   if (!round.roundStartdataInfos.empty())

@@ -20,8 +20,7 @@ class CharacterManager {
 
   void SetWave(int wave);
   void SetEffectInWaveStart(int wave);
-  // Marks the fighters who have no hit points left as fallen. A hit does this by itself, but poison
-  // doesn't.
+  // Marks fighters without hit points as fallen. A hit does this by itself, but poison doesn't.
   void RemoveFallen();
   void FriendDeadth(const CombatCharacter& deathChar);
 

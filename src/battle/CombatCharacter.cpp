@@ -5,7 +5,6 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/skill.h"
-#include "engine/Backwards.h"
 #include "engine/Log.h"
 #include "player/CharacterData.h"
 #include "rules/normalattacks.h"
@@ -27,9 +26,7 @@ std::string IconOf(int heroID, const CsvManager& tables) {
 struct Correction {
   const Skill* skill;
   const SkillPosTypeData* learned;
-  bool Strengthens(const Skill& other) const {
-    return skill->xzSkillTypeID == other.skillPosTypeId;
-  }
+  bool Corrects(const Skill& other) const { return skill->xzSkillTypeID == other.skillPosTypeId; }
 };
 
 // Returns those of a character's learned skills that only strengthen others.
@@ -55,16 +52,6 @@ int32_t SkillLevelFor(const Ability& ability, const CharacterData& character) {
   // The levels of a skill have consecutive ids. The first one is also the id of its position.
   const SkillPosTypeData& learned = *found->second;
   return learned.GetFinalSkillID() - learned.skillPosTypeId + 1;
-}
-
-// Returns the abilities without those in `removed`. Each of these is removed only once, even if the
-// list contains it twice.
-std::vector<const Ability*> Without(std::vector<const Ability*> abilities,
-                                    const std::vector<const Ability*>& removed) {
-  for (const Ability* ability : removed)
-    if (const auto found = std::ranges::find(abilities, ability); found != abilities.end())
-      abilities.erase(found);
-  return abilities;
 }
 
 }  // namespace
@@ -94,7 +81,8 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   AddAbilities(character);
 }
 
-// Adds the skills that the hero casts, each with the learned skill that strengthens it (xzSkill).
+// Adds the skills that the hero casts, each with its correction (xzSkill). This is a learned skill
+// that he doesn't cast, but that strengthens another one.
 void CombatCharacter::AddSkills(const CharacterData& character) {
   const CsvManager& tables = battle.fight->tables;
   const std::vector<Correction> corrections = CorrectionsOf(character, tables);
@@ -109,11 +97,11 @@ void CombatCharacter::AddSkills(const CharacterData& character) {
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
     item.bFirst = placed->bFirst;
     const auto correction = std::ranges::find_if(
-        corrections, [skill](const Correction& each) { return each.Strengthens(*skill); });
+        corrections, [skill](const Correction& each) { return each.Corrects(*skill); });
     const bool isCorrected = correction != corrections.end();
     if (isCorrected) item.xzSkill = correction->skill;
-    // The player chooses how much immortal essence a skill uses. If the skill needs none by itself,
-    // this is his choice for its correction.
+    // The player has chosen how much immortal essence each skill uses (costRate). If only the
+    // correction uses any, his choice for the correction counts.
     if (skill->xianyuanli > 0)
       item.xianYuanRate = placed->costRate;
     else if (isCorrected && correction->skill->xianyuanli > 0)
@@ -131,21 +119,19 @@ void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
   }
 }
 
-// Adds the hero's abilities, which take effect by themselves.
+// Adds the hero's abilities, which take effect by themselves: first his talents, then the others.
 void CombatCharacter::AddAbilities(const CharacterData& character) {
-  // Abilities take effect in the order in which they are added here, so talents come first.
-  std::vector<const Ability*> talents;
+  std::vector<const Ability*> others = character.abilityList;  // still with the talents
   for (const auto& [number, talent] : character.huobanAbilityDic) {
     if (!talent) continue;
     // Other abilities never change the normal attack.
     if (talent->isCombat && talent->bEffectInSkill) normalSkillItem->DealAbilityDic(*this, *talent);
     AddAbility(*talent);
-    talents.push_back(talent);
+    // If the list contains the talent twice, the second one comes from equipment and stays there.
+    const auto listed = std::ranges::find(others, talent);
+    if (listed != others.end()) others.erase(listed);
   }
-  // The list of all abilities contains the talents, too. If it contains one of them twice, the
-  // second comes from equipment and counts as well.
-  for (const Ability* ability : Without(character.abilityList, talents))
-    AddAbility(*ability, SkillLevelFor(*ability, character));
+  for (const Ability* ability : others) AddAbility(*ability, SkillLevelFor(*ability, character));
 }
 
 // Prepares this fighter as a monster, with the values from the table of monsters (`row`).
@@ -220,18 +206,15 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
 // Completes the steps that were recorded in this fighter's turn. `firstStep` is the first of them.
 void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   const auto steps = std::span(battle.combatInfo->infos).subspan(firstStep);
+  RoundInfo *lastShown = nullptr, *lastAction = nullptr;
+  for (RoundInfo& step : steps) {
+    if (step.sPos == pos) lastAction = &step;
+    if (step.sPos == pos || step.dPos == pos) lastShown = &step;
+  }
+  if (lastAction) lastAction->bChuShou = true;  // ends his turn
+  if (!lastShown) return;
   // The last step that shows the fighter also gets the latest changes of his buffs.
-  for (RoundInfo& step : Backwards(steps)) {
-    if (step.sPos != pos && step.dPos != pos) continue;
-    auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
-    std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));
-    buffUpdateInfos.clear();
-    break;
-  }
-  // The last step in which he acts ends his turn.
-  for (RoundInfo& step : Backwards(steps)) {
-    if (step.sPos != pos) continue;
-    step.bChuShou = true;
-    break;
-  }
+  auto& buffs = lastShown->sPos == pos ? lastShown->sBuffs : lastShown->dBuffs;
+  std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));
+  buffUpdateInfos.clear();
 }

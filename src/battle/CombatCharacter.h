@@ -59,9 +59,7 @@ void Shuffle(List& list, Dice& dice) {
 // A fighter's passive ability. It takes effect when its condition is met.
 struct AbilityItem {
   const Ability* ability;
-  // What this number means depends on the ability: how often it has saved its owner, or the level
-  // of a skill.
-  int32_t param = 0;
+  int32_t param = 0;    // 1 once it has saved its owner; for some abilities, the level of a skill
   bool bChuFa = false;  // its condition was met at the last check
 
   bool WaitsFor(AbilityConditionType type) const { return ability->abilityConditionType == type; }
@@ -115,9 +113,7 @@ class CombatCharacter {
   float Attack();  // returns a random strength, before the target's defence
   void AfterAttackeMyTurnDeal(float damage);
   void NormalHit(CombatCharacter& target);
-  // Carries out another attack, such as a counter-attack, in the middle of the present one.
-  void FollowUp(const std::function<void()>& attack);
-  // Adds a step to the record of the fight, which tells what this unit has done to the target.
+  void FollowUp(const std::function<void()>& attack);  // such as a counter-attack
   void InsertRoundInfo(CombatCharacter* target, float damage);
 
   // --- Damage and healing ---
@@ -127,8 +123,7 @@ class CombatCharacter {
   void FantanDamged(float value);
   void OnHealth(int pool, float amount);  // amount can be negative
   void Recover(float hp, float magic);
-  // Marks the unit as fallen, and triggers the abilities that react to this.
-  void Fall();
+  void Fall();  // also triggers the abilities that react to this
   void ResetShowValue();
   void OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue, int32_t rate);
   // Returns rate/10000 of the unit's maximum hit points, or magic points for any other pool.
@@ -150,11 +145,9 @@ class CombatCharacter {
   void RemoveBuff(const BuffItem& item);
   void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // Call this in each round for every buff that heals or poisons the unit.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
-  // Carries out the abilities that react to this event, if their condition is met.
   void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
@@ -197,11 +190,8 @@ class CombatCharacter {
   int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // The meaning of this number depends on the moment:
-  //
-  //   while the unit attacks          the strength of its attack
-  //   after its attack                the damage that it has dealt
-  //   after an opponent's attack      the damage that it has suffered
+  // While the unit attacks, this is the strength of its attack, and afterwards the damage that it
+  // has dealt. After an opponent's attack, it is the damage that the unit has suffered.
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;

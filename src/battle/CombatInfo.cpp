@@ -85,8 +85,7 @@ void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
 }
 
 // Records a step of a fight. Fields that begin with s belong to the attacker, and those with d to
-// the target.
-// In the names, zhongdu means what poison has taken, and relife what was recovered.
+// the target. In their names, zhongdu means what poison has taken, and relife what was recovered.
 void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, float damage,
                         CombatReultType result) {
   damageType = result;
@@ -200,12 +199,13 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   MapID = fight.MapID;
   combatPointID = fight.combatpointID;
 
-  selfIDs.clear();
-  for (const auto& unit : fight.selfIDs)
-    selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
-  targetIDs.clear();
-  for (const auto& unit : fight.targetIDs)
-    targetIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+  const auto takeSide = [](auto& side, const auto& units) {
+    side.clear();
+    for (const auto& unit : units)
+      side.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+  };
+  takeSide(selfIDs, fight.selfIDs);
+  takeSide(targetIDs, fight.targetIDs);
   isOwn = IsOfPlayer();
   SetRealms();
 

@@ -13,7 +13,6 @@ struct Monster;
 struct Skill;
 
 // The result of one attack, not of the whole fight.
-
 enum class CombatReultType : int32_t {
   NoramlAttack = 1,
   NoHit,
@@ -59,13 +58,11 @@ struct RoundCharData {
 // unit, those with d about its target.
 class RoundInfo {
  public:
-  // Records an attack or another action, with the values that both units have afterwards.
   // damgedChar is nullptr if the attacker couldn't act.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the attacker and his target in the record of the fight. Returns false if one is missing.
   bool Init(const class CombatInfo& record);
   // Returns whether the fighter couldn't act in this step. Then there is no target.
   bool IsLost() const {

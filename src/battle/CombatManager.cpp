@@ -30,23 +30,15 @@ void CombatManager::Prepare(const Fight& newFight) {
   InitOnceCombat();
 }
 
-// Begins the record of a new fight, from which the replay is shown.
+// Begins the record of a new fight, from which the replay is shown. It is a new object, because a
+// panel may still show the last fight.
 void CombatManager::ResetRecord() {
-  // If a panel still shows the last fight, its record must not change, so the new fight gets a
-  // record of its own.
-  if (combatInfo.use_count() != 1) combatInfo = std::make_shared<CombatInfo>();
-  CombatInfo& record = *combatInfo;
-  record.MapID = fight->mapID;
-  record.combatPointID = fight->combatPoint ? fight->combatPoint->id : 0;
-  record.curDmg = 0;
-  record.infos.clear();
-  record.roundAllCharInfos.clear();
-  record.selfIDs.clear();
-  record.targetIDs.clear();
+  combatInfo = std::make_shared<CombatInfo>();
+  combatInfo->MapID = fight->mapID;
+  combatInfo->combatPointID = fight->combatPoint ? fight->combatPoint->id : 0;
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
-    auto& side = unit->IsEnemy() ? record.targetIDs : record.selfIDs;
-    side.push_back(std::make_shared<CharData>());
-    side.back()->SetCombatCharacterToCharData(*unit);
+    auto& side = unit->IsEnemy() ? combatInfo->targetIDs : combatInfo->selfIDs;
+    side.emplace_back(std::make_shared<CharData>())->SetCombatCharacterToCharData(*unit);
   }
 }
 

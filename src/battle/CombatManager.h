@@ -20,8 +20,7 @@ class CombatManager : public Living {
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // Computes a fight of the player's party in the next frame, and then fires onFinished. The struct
-  // Fight explains the parameters.
+  // Computes a fight of the player's party in the next frame, and then fires onFinished.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // the record is in combatInfo

@@ -10,11 +10,9 @@
 namespace {
 
 void AddHealing(SkillItem& item, const Ability& ability) {
-  const int32_t share = ability.effectParam2, doubleChance = ability.effectParam3,
-                fixed = ability.effectParam4;
-  item.skillRelifeRateUp += share;
-  item.skillRelifeBestRate += doubleChance;
-  item.skillRelifeRateAdd += fixed;
+  item.skillRelifeRateUp += ability.effectParam2;    // a share of the healing
+  item.skillRelifeBestRate += ability.effectParam3;  // the chance that both bonuses count twice
+  item.skillRelifeRateAdd += ability.effectParam4;   // a fixed amount
 }
 
 // Lets the skill destroy more of the target's magic points or immortal essence.
@@ -37,26 +35,25 @@ void SkillItem::ResetCD() {
 // Adds the bonus of an ability to this skill, if the ability strengthens this one. Returns false if
 // the ability is of a type that never changes skills.
 bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& ability) {
-  // Abilities say which skills they strengthen, either by the skill's position or by a tag.
+  // Most abilities say which skills they strengthen, either by the skill's position or by a tag.
   const bool isThis = ability.effectParam1 == skill->skillPosTypeId;
   const bool hasTag = skill->ConTainTag(ability.effectParam1);
   const int32_t bonus = ability.effectParam2;  // usually in 1/10000
+  const int32_t fixedBonus = ability.effectParam3;
   using enum AbilityEffectType;
   switch (ability.abilityEffectType) {
     case SkillAddDmg: {
-      const int32_t fixed = ability.effectParam3, shareOfFixed = ability.effectParam4;
+      const int32_t shareOfFixedDamage = ability.effectParam4;
       if (!isThis) break;
       skillDmgUp += bonus;
-      skillDmgAdd += float(fixed) + PartOf(float(skill->intParam2), shareOfFixed);
+      skillDmgAdd += float(fixedBonus) + PartOf(float(skill->intParam2), shareOfFixedDamage);
       break;
     }
-    case SkillTagAddDmg: {
-      const int32_t fixed = ability.effectParam3;
+    case SkillTagAddDmg:
       if (!hasTag) break;
       skillDmgUp += bonus;
-      skillDmgAdd += float(fixed);
+      skillDmgAdd += float(fixedBonus);
       break;
-    }
     case SkillTagAddAtk: {
       const BattleProperty& stats = character.battleProperty;
       const float meanAttack = 0.5f * stats._atkMin + 0.5f * stats._atkMax;
@@ -70,13 +67,11 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
     case SkillChangePoMoEffect:
       if (isThis) AddDestruction(*this, ability);
       break;
-    case SkillChangeRelifeEffectUp: {
-      const int32_t tag = ability.effectParam5;
+    case SkillChangeRelifeEffectUp:
       // An ability that names both this skill and one of its tags counts twice.
       if (isThis) AddHealing(*this, ability);
-      if (skill->ConTainTag(tag)) AddHealing(*this, ability);
+      if (skill->ConTainTag(/*tag=*/ability.effectParam5)) AddHealing(*this, ability);
       break;
-    }
     case SkillChangeDmgDown:
       if (isThis) skillDmgDown += bonus;
       break;
@@ -99,26 +94,24 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
     case SkillIgnoreBuLiBuff:
       if (isThis) igNoreBuffAblitys.push_back(&ability);
       break;
-    case XZBuffParams: {
-      const int32_t buff = ability.effectParam1, strengthening = ability.effectParam2;
-      xzBuffDic.emplace_back(buff, strengthening);
+    case XZBuffParams:  // strengthens a buff, whichever skill gives it
+      xzBuffDic.emplace_back(/*buff=*/ability.effectParam1, /*bonusBuff=*/ability.effectParam2);
       break;
-    }
     default:
       return false;
   }
   return true;
 }
 
-// Returns a new buff that this skill gives. The fighter's abilities may strengthen it.
+// Returns a new buff that this skill gives, or nullptr for an unknown id. Abilities may add the
+// numbers of another buff (bonusBuff) to it, once for each level of the skill.
 std::unique_ptr<BuffItem> SkillItem::GetAddBuff(int32_t buffid, CombatCharacter& caster) const {
   const auto& buffs = caster.battle.fight->tables.buffData;
   auto item = caster.NewBuff(buffid, &caster);
   if (!item) return nullptr;
-  // What strengthens the buff counts once for each level of the skill.
   for (int level = 0; level < skill->lv; level++)
-    for (const auto& [strengthened, strengthening] : xzBuffDic)
-      if (strengthened == buffid) item->AddXZBuff(buffs[strengthening]);
+    for (const auto& [buff, bonusBuff] : xzBuffDic)
+      if (buff == buffid) item->AddXZBuff(buffs[bonusBuff]);
   return item;
 }
 

@@ -30,12 +30,7 @@ class SkillItem {
   // Returns how much immortal essence the skill uses, from 0 for none to 1 for the maximum.
   float XianYuanWeight() const { return xianYuanRate > 1 ? float(xianYuanRate - 1) * 0.25f : 0; }
 
-  // Adds the bonus of an ability to this skill. Returns false if the ability is of a type that
-  // never changes skills.
   bool DealAbilityDic(const CombatCharacter& character, const Ability& ability);
-
-  // Creates a buff that this skill gives to a target. Returns nullptr if the tables have no buff
-  // with this id.
   std::unique_ptr<BuffItem> GetAddBuff(int32_t buffid, CombatCharacter& caster) const;
   void DealPoMoEffect(CombatCharacter& dmgChar, Dice& dice) const;
   // Returns whether the fighter can use the skill in spite of this buff.

@@ -36,19 +36,16 @@ void Remove(CombatCharacter& unit, const Buffs& buffs) {
 // Carries out an ability of a fighter after its condition was met. What the numbers of an ability
 // (effectParam1 to effectParam5) mean depends on its effect, so each function first gives them
 // their names.
-class Effect {
- public:
-  Effect(CombatCharacter& owner, AbilityItem& item, CombatCharacter* attackChar,
-         CombatCharacter* damagedChar, const Units& targets)
-      : owner(owner),
-        item(item),
-        attackChar(attackChar),
-        damagedChar(damagedChar),
-        targets(targets) {}
+struct Effect {
+  CombatCharacter& owner;
+  AbilityItem& item;
+  CombatCharacter *attackChar, *damagedChar;
+  const Units targets;
+  BattleProperty& stats = owner.battleProperty;
+  const Ability& row = *item.ability;
+  Dice& dice = owner.battle.fight->dice;
 
   void Run();
-
- private:
   // Some effects have only a chance, which is their first number.
   bool IsLucky() { return dice.CheckRate(row.effectParam1); }
   void GiveBuff(int32_t buffid) {
@@ -75,17 +72,9 @@ class Effect {
   void CopyOneBuff(CombatCharacter& target);
   void RemoveHarm();
   void RemoveFromTargets(int32_t tag, int num);
-
-  CombatCharacter& owner;
-  BattleProperty& stats = owner.battleProperty;
-  AbilityItem& item;
-  const Ability& row = *item.ability;
-  CombatCharacter *attackChar, *damagedChar;
-  const Units targets;
-  Dice& dice = owner.battle.fight->dice;
 };
 
-// Does what the ability does. Its row has several numbers, whose meaning depends on the type.
+// Carries out the ability. What its numbers mean depends on its type.
 void Effect::Run() {
   using enum AbilityEffectType;
   switch (row.abilityEffectType) {
@@ -118,7 +107,7 @@ void Effect::Run() {
       return;
 
     // --- More attacks ---
-    case LianJiAndAddBuff:
+    case LianJiAndAddBuff:  // in spite of its name, it gives no buff
       owner.moreAttacks += owner.AbilityEffectGetLianJi();
       return;
     case DoFanJi:
@@ -192,48 +181,43 @@ void Effect::Revive() {
   owner.characterState = StateCharacterCombat::Idle;
 }
 
-// Saves the owner once in a fight when he has few hit points left. Some abilities have a share of
-// all hit points that counts as few (dangerousShare), and give him another share. The others give
-// him a fixed number if he has less than that.
+// Saves the owner once in a fight. Some abilities do so when less than a dangerous share of his hit
+// points is left, and raise them to a new share. In all other cases, the same number (effectParam2)
+// is the fewest hit points that he keeps.
 void Effect::SaveLife() {
-  const int32_t newHp = row.effectParam2, dangerousShare = row.effectParam3;
-  const int32_t newShare = newHp;  // with a dangerous share, the number has this meaning
+  const int32_t newShare = row.effectParam2, dangerousShare = row.effectParam3;
+  const auto fewestHp = float(row.effectParam2);
   const bool wasSaved = item.param != 0;
   if (wasSaved) return;
   const float share = stats._hp / stats._hpMax * 10000;
-  if (dangerousShare >= 1 && share < float(dangerousShare))
-    stats._hp = PartOf(stats._hpMax, newShare);
-  else if (stats._hp < float(newHp))
-    stats._hp = float(newHp);
-  else
-    return;
-  item.param++;
+  const bool isInDanger = dangerousShare >= 1 && share < float(dangerousShare);
+  if (!isInDanger && stats._hp >= fewestHp) return;
+  stats._hp = isInDanger ? PartOf(stats._hpMax, newShare) : fewestHp;
+  item.param = 1;
 }
 
-// Heals the owner by a share of what his target has. Mode 0 counts the target's maximum, and mode 1
-// what he has left.
+// Heals the owner by a share of what his target has. Mode 0 counts the target's maximum. Mode 1
+// counts what the target has left, and adds one point.
 void Effect::SuckFromTarget() {
   const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
   if (!damagedChar || (mode != 0 && mode != 1)) return;
-  // For immortal essence, the two modes are exchanged.
-  const bool isOfRest = pool == Pool::XianYuan ? mode == 0 : mode == 1;
-  const BattleProperty& targetStats = damagedChar->battleProperty;
+  const BattleProperty& target = damagedChar->battleProperty;
   float source = 0;
   switch (pool) {
     case Pool::Hp:
-      source = isOfRest ? targetStats._hp : targetStats._hpMax;
+      source = mode == 0 ? target._hpMax : target._hp;
       break;
     case Pool::Magic:
-      source = isOfRest ? targetStats._magic : targetStats._magicMax;
+      source = mode == 0 ? target._magicMax : target._magic;
       break;
-    case Pool::XianYuan:
-      source = isOfRest ? targetStats.xianyuanli : targetStats.xianyuanliMax;
+    case Pool::XianYuan:  // only here, the game counts the other way round
+      source = mode == 0 ? target.xianyuanli : target.xianyuanliMax;
       break;
     default:
       return;
   }
-  const float atLeast = mode == 1 ? 1 : 0;  // even if the share is 0
-  owner.OnHealth(pool, PartOf(source, share) + atLeast);
+  const float onePoint = mode == 1 ? 1 : 0;
+  owner.OnHealth(pool, PartOf(source, share) + onePoint);
 }
 
 // Heals the owner by a share of the damage that he has just done or taken.
@@ -268,15 +252,16 @@ void Effect::AddNextSkill() {
   if (dice.Draw(0, 10000) <= chance) owner.ability_atk_addSkillID = skillID;
 }
 
-// Makes skills cheaper, by a share of their price and by a fixed amount.
+// Makes skills cheaper. The sums say how much is taken off their price: a share and a fixed amount.
 void Effect::ChangeSkillCost() {
-  const int32_t pool = row.effectParam1, rate = row.effectParam2, value = row.effectParam3;
-  if (pool == Pool::Magic) {
-    owner.ability_sup_zhenYuanCostRate += rate;
-    owner.ability_sup_zhenYuanCostValue += value;
-  } else if (pool == Pool::XianYuan) {
-    owner.ability_sup_xianYuanCostRate += rate;
-    owner.ability_sup_xianYuanCostValue += value;
+  const int32_t pricePool = row.effectParam1, shareOff = row.effectParam2,
+                amountOff = row.effectParam3;
+  if (pricePool == Pool::Magic) {
+    owner.ability_sup_zhenYuanCostRate += shareOff;
+    owner.ability_sup_zhenYuanCostValue += amountOff;
+  } else if (pricePool == Pool::XianYuan) {
+    owner.ability_sup_xianYuanCostRate += shareOff;
+    owner.ability_sup_xianYuanCostValue += amountOff;
   }
 }
 
@@ -309,7 +294,7 @@ void Effect::DelaySkills(CombatCharacter& target) {
   for (SkillItem* skill : Choose(skills, num, dice)) skill->ResetCD();
 }
 
-// In fights with an overlord (Zhuzai), attacks bring no more buffs.
+// In fights with an overlord (Zhuzai), attacks bring buffs only by luck, and never for certain.
 bool Effect::IsBarredByOverlord() const {
   const bool isWithOverlord =
       owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
@@ -377,7 +362,7 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
     item.bChuFa = CheckAbilityCondition(*item.ability, attackChar, damagedChar);
     if (!item.bChuFa) continue;
     const Units targets = ChooseAbilityTarget(item.ability->targetType, attackChar);
-    Effect(*this, item, attackChar, damagedChar, targets).Run();
+    Effect{*this, item, attackChar, damagedChar, targets}.Run();
   }
 }
 
@@ -471,21 +456,21 @@ bool CombatCharacter::Passes(AbilityEffectType type) {
   return false;
 }
 
-// Returns how many more attacks the fighter makes: none without such an ability, otherwise one or
-// two.
+// Returns how many more attacks the fighter makes: one with one such ability, and two if a second
+// one adds up. It is a rule of the game that a third one brings them back to one.
 int CombatCharacter::AbilityEffectGetLianJi() {
   int attacks = 0;
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(AbilityEffectType::LianJiAndAddBuff)) continue;
     const bool addsUp = item.ability->effectParam5 == 1;
-    // Two attacks are the most. Any further ability brings them back to one.
     attacks = attacks == 1 && addsUp ? 2 : 1;
   }
   return attacks;
 }
 
-// Some abilities grow with a factor that the player has earned, so they work only on his side. Only
-// the first one of a type counts.
+// Returns how much an ability raises the damage that the fighter does (up), and lowers the damage
+// that he takes (down). Both grow with a factor that the player has earned, such as his age, so the
+// ability works only on the player's side. Only the first one of a type counts.
 UpDown CombatCharacter::FirstUpDownOf(AbilityEffectType type, float factor) const {
   if (IsEnemy()) return {};
   const auto first =
@@ -521,13 +506,15 @@ UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   return sum;
 }
 
-// Heals the fighter by a share of the damage that he has done with an element.
+// Gives the fighter a share of the damage that he has done with an element. The ability says
+// whether he gets it as hit points, magic points or immortal essence.
 void CombatCharacter::AbilityEffectSuckWuXingDmg(int wuxingType, float dmgValue) {
   for (const AbilityItem& item : abilityList) {
-    const int32_t element = item.ability->effectParam1, pool = item.ability->effectParam2,
-                  share = item.ability->effectParam3;
-    if (item.Does(AbilityEffectType::SuckWuXingDmg) && element == wuxingType)
-      OnHealth(pool, ShareOf(dmgValue, share));
+    if (!item.Does(AbilityEffectType::SuckWuXingDmg)) continue;
+    const Ability& row = *item.ability;
+    const int32_t element = row.effectParam1, healedPool = row.effectParam2,
+                  share = row.effectParam3;
+    if (element == wuxingType) OnHealth(healedPool, ShareOf(dmgValue, share));
   }
 }
 
@@ -540,14 +527,16 @@ float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
     const int32_t amount = row.effectParam1, skillPosition = row.effectParam2,
                   perSkillLevel = row.effectParam3, skillLevel = item.param;
     sum += float(amount);
-    // An ability that belongs to a learned skill counts its amount twice, and grows with the skill.
+    // It is a rule of the game that an ability of a learned skill counts its amount once more, and
+    // grows with the level of the skill.
     const bool isOfLearnedSkill = skillPosition >= 1 && skillLevel >= 1;
     if (isOfLearnedSkill) sum += float(amount + skillLevel * perSkillLevel);
   }
   return sum;
 }
 
-// Returns how much of the damage the fighter reflects. Each ability has its own chance to do so.
+// Returns how much damage the fighter reflects: a share of what he takes, and of his GangQi, which
+// is one of his stats. Each ability has its own chance to do so.
 float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
   float sum = 0;
   for (const AbilityItem& item : abilityList) {
@@ -556,6 +545,7 @@ float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
     const int32_t chance = row.effectParam1, shareOfDamage = row.effectParam2,
                   shareOfGangQi = row.effectParam5;
     if (!battle.fight->dice.CheckRate(chance)) continue;
+    // PartOf rounds differently, and the same dice must always lead to the same fight.
     const float byGangQi = float(shareOfGangQi) / 10000 * float(battleProperty._gangq);
     sum += std::max(1.f, PartOf(damage, shareOfDamage) + byGangQi);
   }

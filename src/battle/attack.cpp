@@ -20,11 +20,14 @@ int32_t BuffOf(const Skill& skill) {
 
 // One use of a skill by a fighter, or one normal attack. What the numbers of a skill (intParam1 to
 // intParam4) mean depends on its type, so each function first gives them their names.
-class Cast {
- public:
-  Cast(CombatCharacter& caster, const Skill& skill, const SkillItem& item, const Skill* xzSkill,
-       const Units& targets)
-      : caster(caster), skill(skill), item(item), xzSkill(xzSkill), targets(targets) {}
+struct Cast {
+  CombatCharacter& caster;
+  const Skill& skill;
+  const SkillItem& item;
+  const Skill* xzSkill;  // another skill that strengthens this one, or nullptr
+  const Units targets;
+  const CsvManager& tables = caster.battle.fight->tables;
+  Dice& dice = caster.battle.fight->dice;
 
   void Run();
   void AttackNormally();
@@ -82,14 +85,6 @@ class Cast {
   void GiveMagic(CombatCharacter& target);
   float PayHp(int rate);
   float PayMagic(int rate);
-
-  CombatCharacter& caster;
-  const Skill& skill;
-  const SkillItem& item;
-  const Skill* xzSkill;
-  const Units targets;
-  const CsvManager& tables = caster.battle.fight->tables;
-  Dice& dice = caster.battle.fight->dice;
 };
 
 // Uses the skill on its targets. Its row has several numbers, whose meaning depends on the type.
@@ -214,7 +209,7 @@ void Cast::HitWithSacrifice() {
 void Cast::KillAtOnce(CombatCharacter& target) {
   const int killChance = skill.intParam3, backlashChance = skill.intParam4;
   constexpr int backlash = 7000;  // of 10000 of his own hit points
-  caster.Attack();
+  caster.Attack();                // draws the strength of the hit, which Resolve needs
   if (Happens(killChance)) {
     target.battleProperty._hp = 0;
     if (Happens(backlashChance)) PayHp(backlash);
@@ -246,7 +241,7 @@ void Cast::Raise(CombatCharacter& target) {
   BattleProperty& stats = target.battleProperty;
   stats._hp += PartOf(stats._hpMax, skill.intParam1);
   target.characterState = StateCharacterCombat::Idle;
-  caster.InsertRoundInfo(&target, 0);
+  caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
 // Restores health or another pool of a friend. A charmed unit fights for the other side, so it
@@ -257,7 +252,7 @@ void Cast::Mend(CombatCharacter& target) {
   const float shareOfMax = target.PartOfMax(pool, skill.intParam4);
   const float amount = PartOf(caster.Attack(), shareOfAttack) + float(fixed) + shareOfMax;
   target.OnHealth(pool, item.GetSkillRelifeNum(amount, dice));
-  caster.InsertRoundInfo(&target, 0);
+  caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
 // The caster pays for the target's magic points with his own hit points.
@@ -266,11 +261,11 @@ void Cast::GiveMagic(CombatCharacter& target) {
   const float amount = PartOf(target.battleProperty._magicMax, share);
   target.OnHealth(Pool::Magic, item.GetSkillRelifeNum(amount, dice));
   PayHp(price);
-  caster.InsertRoundInfo(&target, 0);
+  caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
-// Takes rate/10000 of the caster's maximum hit points, but leaves him at least one. Returns how
-// many it has taken.
+// Takes rate/10000 of the caster's maximum hit points as a price, but leaves him at least one.
+// Returns how many count as paid. If he has too few, all do, even the one that he keeps.
 float Cast::PayHp(int rate) {
   float& hp = caster.battleProperty._hp;
   const float price = PartOf(caster.battleProperty._hpMax, rate);
@@ -278,8 +273,7 @@ float Cast::PayHp(int rate) {
     hp -= price;
     return price;
   }
-  // The last hit point counts as paid, although he keeps it. What an ability has just taken from
-  // him can be more than he had, so he may have less than nothing here.
+  // An ability may have just taken more from him than he had, so he can have less than nothing.
   const float all = std::max(0.f, hp);
   hp = 1;
   return all;
@@ -290,6 +284,18 @@ float Cast::PayMagic(int rate) {
   const float price = std::min(PartOf(stats._magicMax, rate), std::max(0.f, stats._magic));
   stats._magic = std::max(0.f, stats._magic - price);
   return price;
+}
+
+// Chooses whom the skill affects. The additional attack of a boss ignores that he is charmed.
+Units TargetsOf(const Skill& skill, CombatCharacter& caster, bool isBossAttack) {
+  const auto choose = [&](bool isCharmed) {
+    return caster.ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
+  };
+  Units targets = choose(caster.Has(BuffType::MeiHuo));
+  // The first choice can't be left out for a boss, because it throws dice: all later throws would
+  // be others, and the fight, too.
+  if (isBossAttack) targets = choose(/*isCharmed=*/false);
+  return targets;
 }
 
 }  // namespace
@@ -310,15 +316,11 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   if (!isStrengthened && !CheckSkillCost(skill)) return NoamlAttack();
   SkillCost(isStrengthened ? *item.xzSkill : skill);
 
-  Units targets = ChooseSkillTarget(skill.targetType, Has(BuffType::MeiHuo), skill.isAttackYinshen);
-  // The additional attack of a boss ignores charms, so he chooses again. The first choice can't be
-  // left out, because it throws dice: all later throws would be others, and the fight, too.
-  if (isBossAttack)
-    targets = ChooseSkillTarget(skill.targetType, /*ismeihuoAttack=*/false, skill.isAttackYinshen);
+  const Units targets = TargetsOf(skill, *this, isBossAttack);
   if (skill.activeSkillType == ActiveSkillType::Revive && targets.IsEmpty())
     NoamlAttack();
   else
-    Cast(*this, skill, item, isStrengthened ? item.xzSkill : nullptr, targets).Run();
+    Cast{*this, skill, item, isStrengthened ? item.xzSkill : nullptr, targets}.Run();
   AbilityEffect(AbilityConditionType::SkillIDFinished, this);
 }
 
@@ -335,7 +337,7 @@ void CombatCharacter::NoamlAttack() {
     damageType = CombatReultType::Xuanyun;
     return InsertRoundInfo(/*target=*/nullptr, /*damage=*/0);
   }
-  Cast(*this, skill, *normalSkillItem, /*xzSkill=*/nullptr, targets).AttackNormally();
+  Cast{*this, skill, *normalSkillItem, /*xzSkill=*/nullptr, targets}.AttackNormally();
 }
 
 // Hits the target once with the normal attack.
@@ -359,20 +361,22 @@ CombatCharacter* CombatCharacter::Taunter() const {
 float CombatCharacter::Attack() {
   const BattleProperty& stats = battleProperty;
   Dice& dice = battle.fight->dice;
-  const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;
+  const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;  // in 1/10000
   float strength = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
   // The player's misfortune (eyun) affects his whole party.
   const bool hasMisfortune = battle.fight->player.eyunFlag == 1 && !IsEnemy();
   if (hasMisfortune) strength = stats._atkMin;
+  // Some abilities work in each attack, for example a stun. They don't change its strength.
   AbilityEffect(AbilityConditionType::Attack, this);
   damaged = strength;
   return strength;
 }
 
-// After a hit, the attacker recovers hit points and magic points.
+// After a hit, the attacker recovers hit points and magic points. If he is sealed (FengYin), he
+// can't, and what he gains for a kill comes with a later hit.
 void CombatCharacter::AfterAttackeMyTurnDeal(float damage) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
-  constexpr float allBlood = 3000;  // _suckBlood is in 1/3000 of the damage
+  constexpr float wholeDamage = 3000;  // _suckBlood is in 1/3000 of the damage
   const BattleProperty& stats = battleProperty;
   float hp = 0, magic = 0;
   if (damage > 0) {
@@ -384,6 +388,6 @@ void CombatCharacter::AfterAttackeMyTurnDeal(float damage) {
     magic += stats._killRemagic;
     isKillDuifang = false;
   }
-  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / allBlood * damage;
+  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / wholeDamage * damage;
   Recover(hp, magic);
 }

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int32_t neverOnTheStrong = 301;  // a buff that bosses and immortals never get
+constexpr int whole = 10000;               // the tables give shares in 1/10000
 
 // In the tables, these buffs say with their iParam whether they add up when they are given again.
 bool AddsUp(const Buff& buff) {
@@ -26,7 +27,7 @@ Meeting Meet(const BuffItem& old, const BuffItem& added) {
   if (buff.mutuallv < old.buff->mutuallv) return Meeting::OldStays;
   const bool lastsLonger = !old.IsPermanent() && (added.IsPermanent() || added.times > old.times);
   if (lastsLonger) return Meeting::NewReplacesOld;
-  const bool addsUpForever = buff.times == BuffItem::permanent && AddsUp(buff);
+  const bool addsUpForever = added.IsPermanent() && AddsUp(buff);
   return addsUpForever ? Meeting::BothStay : Meeting::OldStays;
 }
 
@@ -44,6 +45,22 @@ bool Blocks(const BuffItem& shield, const Buff& buff) {
 void UseShield(BuffItem& shield) {
   if (shield.leftMianyiTimes > 0) shield.leftMianyiTimes--;
   shield.leftValues = float(shield.buff->buffParam1);  // locks it if the table says so
+}
+
+bool ChangesStats(const BuffItem& item) {
+  return item.Is(BuffType::ProAdd) || item.Is(BuffType::XuRuo);
+}
+
+// These two functions change a fighter's stats by a buff. With sign -1, they take the change back.
+// A skill can increase the amounts (item.buffParam), but which stats the buff changes is always as
+// in the table (item.buff).
+void ChangeByShare(BattleProperty& stats, const BuffItem& item, int sign) {
+  ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
+              [&](auto stat, int share) { stats.ChangeCharacterProPercent(stat, sign * share); });
+}
+void ChangeByAmount(BattleProperty& stats, const BuffItem& item, int sign) {
+  ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
+              [&](auto stat, int amount) { stats.ChangeCharacterPro(stat, sign * amount); });
 }
 
 }  // namespace
@@ -80,30 +97,34 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);
     attacker->isGivingHarm = false;
   }
-  // A taunt already knows its target.
+  // What a mark (YinJi) does depends on who has given it, so this field names him. In a taunt
+  // (Chaofeng), it already names the one whom the taunted fighter must attack.
   if (buff.buttType != BuffType::Chaofeng) item->chaofengTarget = attacker;
-
   PlaceBuff(std::move(item));
 }
 
-// Adds a buff, or replaces one by it. If an old buff excludes it, nothing happens.
+// Adds a buff, unless an old one excludes it. The new one can also replace the old one.
 void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
-  const auto rival = std::ranges::find_if(
-      buffItemList, [&](const auto& old) { return Meet(*old, *item) != Meeting::BothStay; });
-  if (rival == buffItemList.end()) return AppendBuff(std::move(item));
-  if (Meet(**rival, *item) == Meeting::OldStays) return;
-  TakeBackStats(**rival);
-  buffUpdateInfos.push_back((*rival)->Change(GameServerMessage::VQPACKAGEUPDATETYPE_DEL));
-  *rival = std::move(item);
-  ShowAndStart(**rival);
+  for (auto& old : buffItemList) {
+    const Meeting meeting = Meet(*old, *item);
+    if (meeting == Meeting::BothStay) continue;
+    // A fighter usually has only one of the buffs that exclude each other, so this one decides.
+    if (meeting == Meeting::OldStays) return;
+    TakeBackStats(*old);
+    buffUpdateInfos.push_back(old->Change(GameServerMessage::VQPACKAGEUPDATETYPE_DEL));
+    old = std::move(item);
+    return ShowAndStart(*old);
+  }
+  AppendBuff(std::move(item));
 }
 
-// Adds a buff that no other one excludes.
+// Adds a buff after PlaceBuff has checked that no other one excludes it. A fighter can have the
+// same buff several times: two poisons hurt him twice.
 void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
   const Buff& buff = *item->buff;
   const bool isOwned =
       std::ranges::any_of(buffItemList, [&](const auto& old) { return old->buff->id == buff.id; });
-  // If such a buff is given again, it changes the stats once more, but stays a single buff.
+  // Only a bonus to stats that adds up stays a single buff, and changes the stats once more.
   if (isOwned && buff.buttType == BuffType::ProAdd && AddsUp(buff)) return AddStats(*item);
   buffItemList.push_back(std::move(item));
   ShowAndStart(*buffItemList.back());
@@ -122,18 +143,13 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::SpaceHeal:
     case BuffType::Poision:
       Tick(item);
-      CountDown(item);  // so the turn in which it is given is the first of its turns
-      break;
+      return CountDown(item);  // so the turn in which it is given is the first of its turns
     case BuffType::ProAdd:
     case BuffType::XuRuo:
-      AddStats(item);
+      return AddStats(item);
+    case BuffType::LingliDun:  // the damage that it can take is a share of the magic points
+      item.leftValues = float(item.buffParam.buffParam1) / whole * battleProperty._magic;
       break;
-    case BuffType::LingliDun: {
-      const float shareOfMagic = float(item.buffParam.buffParam1) / 10000;
-      const float damageItCanTake = shareOfMagic * battleProperty._magic;
-      item.leftValues = damageItCanTake;
-      break;
-    }
     case BuffType::MianYiHuChi:
       item.leftMianyiTimes = buff.buffParam2;
       break;
@@ -145,31 +161,18 @@ void CombatCharacter::StartBuff(BuffItem& item) {
   }
 }
 
-// Changes the fighter's stats by a buff. A skill can increase the amounts (item.buffParam), but
-// which stats the buff changes is always as in the table (item.buff).
 void CombatCharacter::AddStats(const BuffItem& item) {
-  if (!item.Is(BuffType::ProAdd) && !item.Is(BuffType::XuRuo)) return;
-  ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
-              [this](BattleInfoType stat, int32_t percent) {
-                battleProperty.ChangeCharacterProPercent(stat, percent);
-              });
-  ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
-              [this](BattleInfoType stat, int32_t amount) {
-                battleProperty.ChangeCharacterPro(stat, amount);
-              });
+  if (!ChangesStats(item)) return;
+  ChangeByShare(battleProperty, item, /*sign=*/1);
+  ChangeByAmount(battleProperty, item, /*sign=*/1);
 }
 
-// Takes back what AddStats has changed, in the opposite order.
+// Takes back what AddStats has changed. This happens in the opposite order, because a percentage of
+// the hit points counts from what the fighter has left.
 void CombatCharacter::TakeBackStats(const BuffItem& item) {
-  if (!item.Is(BuffType::ProAdd) && !item.Is(BuffType::XuRuo)) return;
-  ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
-              [this](BattleInfoType stat, int32_t amount) {
-                battleProperty.ChangeCharacterPro(stat, -amount);
-              });
-  ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
-              [this](BattleInfoType stat, int32_t percent) {
-                battleProperty.ChangeCharacterProPercent(stat, -percent);
-              });
+  if (!ChangesStats(item)) return;
+  ChangeByAmount(battleProperty, item, /*sign=*/-1);
+  ChangeByShare(battleProperty, item, /*sign=*/-1);
 }
 
 // Heals or poisons the fighter by a buff, as it does in each of his rounds.
@@ -221,7 +224,7 @@ void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int 
   if (power >= resistance) target.AddBuff(buffid, this);
 }
 
-// Returns how much better an enemy resists this fighter because of a higher realm or level.
+// Returns how many points of resistance an enemy gains from a higher realm or level.
 int CombatCharacter::ResistanceByRank(const CombatCharacter& target) const {
   if (!target.IsEnemy()) return 0;
   constexpr int perRealmStep = 100;

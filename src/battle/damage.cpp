@@ -10,9 +10,8 @@
 
 namespace {
 
-bool HasJob(const CombatCharacter& unit) {
-  return unit.job == Job::Strength || unit.job == Job::Intellect || unit.job == Job::Agility;
-}
+constexpr int whole = 10000;        // the tables give shares in 1/10000
+constexpr float leastShare = 0.1f;  // what weakens an attack leaves at least this share of it
 
 // A lead of up to ten levels makes no difference in a fight.
 constexpr int harmlessLead = 10;
@@ -25,17 +24,26 @@ int Lead(int level, int other) {
 // The higher this factor is, the less the target's defence reduces the damage. It grows with the
 // attacker's realm and level.
 float DefenceFactor(const CombatCharacter& attacker) {
-  struct Step {
-    int from;
-    float factor;
-  };
+  using Step = std::pair<int, float>;  // the lowest realm or level with this factor
   static constexpr Step realms[] = {{109, 7680}, {100, 5120}, {91, 3840}, {82, 2560}, {73, 1280}};
   static constexpr Step levels[] = {{150, 640}, {120, 320}, {90, 150}, {60, 60}, {30, 30}};
-  for (const Step& step : realms)
-    if (attacker.jingJieLv >= step.from) return step.factor;
-  for (const Step& step : levels)
-    if (attacker.level >= step.from) return step.factor;
+  for (const auto& [realm, factor] : realms)
+    if (attacker.jingJieLv >= realm) return factor;
+  for (const auto& [level, factor] : levels)
+    if (attacker.level >= level) return factor;
   return 15;
+}
+
+// Adds the amount without its fraction, up to the maximum. Returns the exact amount for the replay,
+// which rounds only the sum of all that it shows together.
+float Raise(float& value, float max, float amount) {
+  if (value + amount >= max) {
+    const float missing = max - value;
+    value = max;
+    return missing;
+  }
+  value += std::trunc(amount);
+  return amount;
 }
 
 bool HasOddLength(const std::string& name) {
@@ -46,28 +54,33 @@ bool HasOddLength(const std::string& name) {
 enum Preference : int32_t { OddIds = 1, OddNames = 3, EvenNames = 4, Everybody = 5 };
 
 // Computes one hit: whether it misses, and how much damage is taken and reflected.
-class Hit {
- public:
-  Hit(CombatCharacter& attacker, CombatCharacter& defender, float strength, const Skill& skill,
-      const SkillItem& item, const Skill* xzSkill)
-      : attacker(attacker),
-        defender(defender),
-        strength(strength),
-        skill(skill),
-        item(item),
-        xzSkill(xzSkill) {}
+struct Hit {
+  CombatCharacter &attacker, &defender;
+  const float strength;
+  const Skill& skill;
+  const SkillItem& item;
+  const Skill* const booster;  // another skill that strengthens this one, or nullptr
+
+  const BattleProperty& attackerStats = attacker.battleProperty;
+  BattleProperty& defenderStats = defender.battleProperty;
+  const Fight& fight = *attacker.battle.fight;
+  const bool haveRealms = attacker.jingJieLv > 0 && defender.jingJieLv > 0;
+  const int attackerLead = haveRealms ? 0 : Lead(attacker.level, defender.level);
+  const int defenderLead = haveRealms ? 0 : Lead(defender.level, attacker.level);
 
   bool MeetsImmunity();
-  bool Misses();
+  bool Misses() { return float(fight.dice.Draw(0, 1000)) > HitRate(); }
   float Land();
 
  private:
+  float HitRate() const;
   float Damage();
-  float PiercedDefence();
+  float PierceDefence();
   float Base();
-  float WithSkill(float base) const;
+  float ShareBySkill() const;
+  float AmountBySkill() const;
   float FromStats() const;
-  bool IsCritical();
+  bool RollCritical();
   float CriticalFactor() const;
   float GainFromRank() const;
   float LossFromRank() const;
@@ -82,68 +95,57 @@ class Hit {
   float ThroughMagicShield(float damage);
   float XianYuanStrike() const;
   float ThroughXianYuan(float damage);
+  float Reflected(float damage);
   void Reflect(float damage);
   void HealByMark();
   bool HasMark(BuffType type) const;
-
-  CombatCharacter &attacker, &defender;
-  const BattleProperty& attackerStats = attacker.battleProperty;
-  BattleProperty& defenderStats = defender.battleProperty;
-  const float strength;
-  const Skill& skill;
-  const SkillItem& item;
-  const Skill* const xzSkill;
-  const Fight& fight = *attacker.battle.fight;
-  const bool haveRealms = attacker.jingJieLv > 0 && defender.jingJieLv > 0;
-  const int attackerLead = haveRealms ? 0 : Lead(attacker.level, defender.level);
-  const int defenderLead = haveRealms ? 0 : Lead(defender.level, attacker.level);
 };
 
-// Returns whether an immunity stops the hit. Some immunities are used up by that.
+// Returns whether an immunity stops the hit. Some immunities stop only a certain number of hits.
 bool Hit::MeetsImmunity() {
   // Skills that cost immortal essence ignore immunity.
-  if ((xzSkill && xzSkill->xianyuanli > 0) || item.skill->xianyuanli > 0) return false;
+  if ((booster && booster->xianyuanli > 0) || item.skill->xianyuanli > 0) return false;
   if (defender.Has(BuffType::WuDi)) return true;
   BuffItem* immunity = defender.Has(BuffType::MianYi);
   if (!immunity || immunity->leftMianyiTimes == 0) return false;
-  if (immunity->leftMianyiTimes > 0) immunity->leftMianyiTimes--;
+  const bool isUnlimited = immunity->leftMianyiTimes < 0;
+  if (!isUnlimited) immunity->leftMianyiTimes--;
   return true;
 }
 
-// Decides whether the attacker misses. All rates here are in thousandths.
-bool Hit::Misses() {
-  constexpr float usual = 950, leastInDuels = 900;
-  constexpr int perLevel = 10;
+// Returns the attacker's chance to hit, in thousandths.
+float Hit::HitRate() const {
+  constexpr float usual = 950, leastInDuels = 900, perLevel = 10;
   float rate = attackerStats._final_HitRate - defenderStats._final_DodgeRate + usual;
-  rate += float(perLevel * std::max(0, attackerLead - harmlessLead));
+  rate += perLevel * float(std::max(0, attackerLead - harmlessLead));
   // A main character often misses defenders whose level is much higher than his own.
   if (attacker.id == CharacterData::mainCharacter && defenderLead > 0)
     rate -= float(Pressure::dodge.Of(defenderLead));
-  rate = std::trunc(rate) + float(skill.xzHit);
+  rate = std::trunc(rate) + float(skill.xzHit);  // fractions of the stats don't count
   // An attacker who would hardly ever hit gets a better chance, so that nobody is out of his reach.
+  // It is even better than that of somebody with a rate from 200 to 299, who gets no help.
   constexpr float hopeless = 200, betterChance = 300;
   if (rate < hopeless) rate = betterChance;
-  if (fight.combatManner == CombatManner::Pk) rate = std::max(rate, leastInDuels);
-  return float(fight.dice.Draw(0, 1000)) > rate;
+  return fight.combatManner == CombatManner::Pk ? std::max(rate, leastInDuels) : rate;
 }
 
-// Takes the damage from the defender's hit points, and returns it. What the elements add isn't part
-// of the blow itself, so nobody reflects it.
+// Takes the damage from the defender's hit points. Returns how much the blow itself has done,
+// without what the elements have added.
 float Hit::Land() {
   using enum AbilityConditionType;
+  // Some abilities save their owner from a deadly hit. They check by themselves whether it is one.
+  const auto tryToSurvive = [this] { defender.AbilityEffect(BZhiSiAtk, &attacker, &defender); };
+  // Without hit points, he still counts as standing until OnDamaged lets him fall.
+  const auto isDying = [this] { return defenderStats._hp <= 0 && defender.IsStanding(); };
+
   if (const BuffItem* sleep = defender.Has(BuffType::HunShui)) defender.RemoveBuff(*sleep);
   const float damage = Damage();
   const float ofElements = attacker.GetWuXingAtkDmg(defender);
   defenderStats._hp -= std::trunc(damage + ofElements);
-  // Abilities against deadly hits (BZhiSiAtk) run after each hit, because they check by themselves
-  // how many hit points are left.
-  if (defender.IsStanding()) defender.AbilityEffect(BZhiSiAtk, &attacker, &defender);
+  if (defender.IsStanding()) tryToSurvive();
   Reflect(damage);
   HealByMark();
-
-  // Those that depend on luck get a second try if the defender is dying.
-  const auto isDying = [this] { return defenderStats._hp <= 0 && defender.IsStanding(); };
-  if (isDying()) defender.AbilityEffect(BZhiSiAtk, &attacker, &defender);
+  if (isDying()) tryToSurvive();  // a second chance for abilities that need luck
   if (isDying()) {
     attacker.isKillDuifang = true;
     attacker.AbilityEffect(KillEnemy, &attacker, &defender);
@@ -151,11 +153,12 @@ float Hit::Land() {
   return damage;
 }
 
-// Returns how much health the hit takes. What the attacker adds comes first. Then each protection
-// of the defender takes its part of what the one before has let through.
+// Computes how much health the hit takes. Some steps also trigger abilities or use up shields.
 float Hit::Damage() {
-  float damage = std::max(1.f, WithSkill(Base())) + FromStats();
-  if (IsCritical()) {
+  const float base = Base();
+  const float bySkill = AmountBySkill() + base * std::max(leastShare, ShareBySkill() / whole);
+  float damage = std::max(1.f, bySkill) + FromStats();
+  if (RollCritical()) {
     attacker.damageType = CombatReultType::Critcal;
     attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
     defender.AbilityEffect(AbilityConditionType::BCriticaled, &attacker, &defender);
@@ -165,67 +168,70 @@ float Hit::Damage() {
   const float blockRate = std::trunc(defenderStats._final_BlockRate);  // in a thousand hits
   const bool isBlocked = float(fight.dice.Draw(0, 1000)) < blockRate;
   if (isBlocked) damage -= defenderStats._blockValue;
-  damage = WithBonuses(damage);
-  damage = WithFinalBonuses(damage);
+  damage = WithFinalBonuses(WithBonuses(damage));
 
-  damage = Absorb(damage);
-  damage = ThroughSpiritShield(damage);
-  item.DealPoMoEffect(defender, fight.dice);
+  // Each shield takes its part of what the one before has let through.
+  damage = ThroughSpiritShield(Absorb(damage));
+  item.DealPoMoEffect(defender, fight.dice);  // destroys magic points, which the next shield needs
   damage = ThroughMagicShield(damage);
+  // Only the defender's own immortal essence (xianyuan) protects him from a strike with it.
   return ThroughXianYuan(damage + XianYuanStrike());
 }
 
-// Returns the defence that the attacker's abilities leave to the defender. If they take any, this
-// also triggers his own abilities against that. Shares are out of 10000.
-float Hit::PiercedDefence() {
+// Lets the attacker's abilities pierce the defence, and returns what is left of it, at least 1. If
+// they pierce any, this also triggers the defender's abilities against that.
+float Hit::PierceDefence() {
   using enum AbilityEffectType;
   const Bonus ignored = attacker.BonusOf(IgnoreCrdt);
   const int share = ignored.percent + attacker.RatedBonusOf(RateIgnoreCrdt).percent;
   const float defence =
-      std::max(1.f, ShareOf(defenderStats._crdt, 10000 - share) - float(ignored.value));
+      std::max(1.f, ShareOf(defenderStats._crdt, whole - share) - float(ignored.value));
   const bool isPierced = share > 0 || ignored.value > 0;
   if (isPierced) defender.AbilityEffect(AbilityConditionType::BPoFangAtk, &attacker, &defender);
   return defence;
 }
 
-// Returns what the defence leaves of the attack.
+// Returns what the defence leaves of the attack. Attackers of a high level lose less.
 float Hit::Base() {
-  const float defence = PiercedDefence(), magicResist = defenderStats._magicResist;
+  const float defence = PierceDefence(), magicResist = defenderStats._magicResist;
   const auto level = float(attacker.level);
+  constexpr float magicFactor = 5;
   switch (attacker.job) {
     case Job::Strength:
     case Job::Agility:
-      return strength * std::max(0.1f, 1 - defence / (defence + level * DefenceFactor(attacker)));
-    case Job::Intellect:
-      return strength * (1 - magicResist / (magicResist + 5 * level));
+      return strength *
+             std::max(leastShare, 1 - defence / (defence + level * DefenceFactor(attacker)));
+    case Job::Intellect:  // magic can lose nearly everything
+      return strength * (1 - magicResist / (magicResist + magicFactor * level));
     default:
       return 1;  // fighters without a job do hardly any damage by themselves
   }
 }
 
-// Adds what the skill, abilities and buffs make of the attack: `share`/10000 of it, and the amount
-// `fixed`.
-float Hit::WithSkill(float base) const {
+// Returns which share of the attack the skill, abilities and buffs leave or add, in 1/10000.
+float Hit::ShareBySkill() const {
+  using enum BuffType;
   float share = float(skill.intParam1 + item.skillDmgUp);
-  float fixed = float(skill.intParam2) + item.skillDmgAdd;
-  if (xzSkill) {
-    share += item.XianYuanWeight() * float(xzSkill->intParam1);
-    fixed += item.XianYuanWeight() * float(xzSkill->intParam2);
-  }
+  // The booster counts as much as it may use of the attacker's immortal essence.
+  if (booster) share += item.XianYuanWeight() * float(booster->intParam1);
   // Some skills are stronger once the fighter has used one while he was nearly full of magic.
   if (item.bHadZYGCEffect)
     share += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
   share += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
            attacker.xianyuanliSkillUp;
   share -= float(defender.BonusOf(AbilityEffectType::SkillDmgDown).percent);
-
-  using enum BuffType;
   // These buffs make their owner take more damage.
-  share += float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam1) +
-                 defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam3));
-  fixed += float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam2) +
-                 defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam4));
-  return fixed + base * std::max(0.1f, share / 10000);
+  return share + float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam1) +
+                       defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam3));
+}
+
+// Returns the fixed damage that the skill and the defender's buffs add to the attack.
+float Hit::AmountBySkill() const {
+  using enum BuffType;
+  float amount = float(skill.intParam2) + item.skillDmgAdd;
+  if (booster) amount += item.XianYuanWeight() * float(booster->intParam2);
+  return amount + float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam2) +
+                        defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam4));
 }
 
 // Some skills add shares of the attacker's stats.
@@ -234,11 +240,11 @@ float Hit::FromStats() const {
   ForEachStat(skill.intArrayParam1, skill.intArrayParam2, [&](BattleInfoType stat, int32_t share) {
     damage += PartOf(attackerStats.GetCharacterProValue(stat), share);
   });
-  return xzSkill ? damage * (1 + item.XianYuanWeight()) : damage;
+  return booster ? damage * (1 + item.XianYuanWeight()) : damage;
 }
 
-// Decides whether the hit is critical. A buff can guarantee it for some hits.
-bool Hit::IsCritical() {
+// Decides whether the hit is critical. A buff can guarantee it for some hits, which use it up.
+bool Hit::RollCritical() {
   // Some abilities prevent critical hits, with a certain chance.
   if (defender.Passes(AbilityEffectType::RateMianYiCritical)) return false;
   if (BuffItem* sure = attacker.Has(BuffType::MustCritcal); sure && sure->leftValues > 0) {
@@ -249,8 +255,8 @@ bool Hit::IsCritical() {
   float rate = attackerStats._final_CriteRate - defenderStats._final_ToughRate;
   // Critical hits are less likely if the defender has a much higher level.
   if (defenderLead > 0) rate -= float(Pressure::toughness.Of(defenderLead));
-  rate = std::trunc(rate) + float(skill.xzCrit);
-  constexpr int always = 1000;  // rates are in thousandths
+  rate = std::trunc(rate) + float(skill.xzCrit);  // fractions of the stats don't count
+  constexpr int always = 1000;                    // rates are in thousandths
   if (rate < 1) return false;
   return rate >= always || float(fight.dice.Draw(0, always)) < rate;
 }
@@ -295,36 +301,39 @@ float Hit::LossFromRank() const {
   // Only enemies profit from a higher level. It is compared with that of the player's main
   // character, even if a partner attacks.
   if (!defender.IsEnemy()) return 0;
-  // Above a lead of 30 levels, the loss hardly grows: it is that of 22 levels, and later of 25.
-  constexpr float perLevel = 0.04f, aboveThirty = 22 * perLevel, aboveFifty = 25 * perLevel;
+  constexpr float perLevel = 0.04f;
   const int lead = defender.level - fight.player.level;
-  if (lead > 50) return aboveFifty;
-  if (lead > 30) return aboveThirty;
-  return perLevel * float(std::max(0, lead - harmlessLead));
+  int levels = std::max(0, lead - harmlessLead);
+  // Above a lead of 30 levels, the loss hardly grows any more.
+  if (lead > 30) levels = 22;
+  if (lead > 50) levels = 25;
+  return perLevel * float(levels);
 }
 
 // Returns the factor by which the attacker's rank and bonuses, and the defender's protection,
-// change the damage.
+// change the damage. The stats for this are in thousandths.
 float Hit::AdvantageFactor() const {
-  if (!HasJob(attacker)) return 1;
-  const int piercing = attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent;
-  const float unpierced = std::max(0.f, 1 - float(piercing) / 10000);
   const bool isMagic = attacker.job == Job::Intellect;
+  const bool isPhysical = attacker.job == Job::Strength || attacker.job == Job::Agility;
+  if (!isMagic && !isPhysical) return 1;
+  const int piercing = attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent;
+  const float unpierced = std::max(0.f, 1 - float(piercing) / whole);
   const float protection =
       isMagic ? defenderStats._magicDamageDown : defenderStats._physicalDamageDown;
   const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / 1000 -
                        unpierced * protection / 1000 - LossFromRank();
-  return isMagic ? factor : std::max(0.1f, factor);
+  return isMagic ? factor : std::max(leastShare, factor);  // magic can lose everything
 }
 
-// Applies the bonuses from abilities. Some of the attacker's are used up by this.
+// Applies the bonuses from abilities, whose percentages are in 1/10000. Those that are used up
+// count only for this hit.
 float Hit::WithBonuses(float damage) {
   using enum AbilityEffectType;
   const Bonus up = attacker.UseUpBonusOf(CriticalDamaged) +
                    attacker.UseUpBonusOf(ProDamagedToGoal) + attacker.BonusOf(LianJiAndAddBuff);
   const Bonus down = defender.BonusOf(BeattackedDamgedDown);
   return std::max(1.f,
-                  PartOf(damage, 10000 + up.percent - down.percent) + float(up.value - down.value));
+                  PartOf(damage, whole + up.percent - down.percent) + float(up.value - down.value));
 }
 
 // These bonuses come after all others, so that they multiply them.
@@ -338,7 +347,7 @@ float Hit::WithFinalBonuses(float damage) {
                    defender.AbilityEffectGetAddFinalDmgForNianLing().down +
                    defender.AbilityEffectGetProFinalDmgFromXiuWeiRate().down;
   const float fixed = AddShareOfStats(item.finalDmgAdd + float(extra.value));
-  return std::max(0.f, fixed + PartOf(damage, 10000 + up - down));
+  return std::max(0.f, fixed + PartOf(damage, whole + up - down));
 }
 
 // Returns by how many 1/10000 the defender's buffs, and his mark on the attacker, weaken the hit.
@@ -353,17 +362,16 @@ int Hit::Softening() const {
 }
 
 // A buff that weakens hits (RateJianMian) can also make them stronger. Then it adds a share of some
-// of the defender's stats to the damage.
+// of the defender's stats to the damage. The buff's chance to weaken the hit reduces these shares.
 float Hit::AddShareOfStats(float damage) const {
   for (const auto& buff : defender.buffItemList) {
-    const BuffParam& param = buff->buffParam;
-    const int rate = param.buffParam1;
-    if (!buff->Is(BuffType::RateJianMian) || rate <= 0) continue;
-    ForEachStat(param.intArrayParam3, param.intArrayParam4,
-                [&](BattleInfoType stat, int32_t share) {
-                  const float value = defenderStats.GetCharacterProValue(stat);
-                  if (share > 0) damage += std::nearbyint(ShareOf(ShareOf(value, rate), share));
-                });
+    const int chance = buff->buffParam.buffParam1;
+    const auto &stats = buff->buffParam.intArrayParam3, &shares = buff->buffParam.intArrayParam4;
+    if (!buff->Is(BuffType::RateJianMian) || chance <= 0) continue;
+    ForEachStat(stats, shares, [&](BattleInfoType stat, int32_t share) {
+      const float reduced = ShareOf(defenderStats.GetCharacterProValue(stat), chance);
+      if (share > 0) damage += std::nearbyint(ShareOf(reduced, share));
+    });
   }
   return damage;
 }
@@ -371,18 +379,18 @@ float Hit::AddShareOfStats(float damage) const {
 // Some skills strike certain of the player's fighters harder and the others less hard, for example
 // by the length of their names.
 UpDown Hit::BonusAgainstTarget() const {
+  const auto harderIf = [this](bool isPreferred) -> UpDown {
+    if (isPreferred) return {.up = skill.ditionParam1};
+    return {.down = skill.ditionParam2};
+  };
   if (defender.IsEnemy()) return {};
-  bool isPreferred = false;
   switch (skill.ditionType) {
     case OddIds:
-      isPreferred = defender.id % 2 != 0;
-      break;
+      return harderIf(defender.id % 2 != 0);
     case OddNames:
-      isPreferred = HasOddLength(defender.name);
-      break;
+      return harderIf(HasOddLength(defender.name));
     case EvenNames:
-      isPreferred = !HasOddLength(defender.name);
-      break;
+      return harderIf(!HasOddLength(defender.name));
     case Everybody: {
       const auto standing = int(attacker.battle.characterManager.GetAliveCharacters().Size());
       return {.up = skill.ditionParam1 * standing};
@@ -390,8 +398,6 @@ UpDown Hit::BonusAgainstTarget() const {
     default:
       return {};
   }
-  if (isPreferred) return {.up = skill.ditionParam1};
-  return {.down = skill.ditionParam2};
 }
 
 // Some of the defender's buffs take a share of the damage and a fixed amount, but never all of it.
@@ -427,29 +433,27 @@ float Hit::ThroughMagicShield(float damage) {
 
 // Returns the damage of a skill that costs immortal essence.
 float Hit::XianYuanStrike() const {
-  const Skill& source = xzSkill && xzSkill->xianyuanli > 0 ? *xzSkill : skill;
+  const Skill& source = booster && booster->xianyuanli > 0 ? *booster : skill;
   if (source.xianyuanli <= 0) return 0;
-  const float ofEach =
+  const float perPoint =
       attacker.AbilityEffectGetXianYuanDmg(AbilityEffectType::SkillAddABSDMGForXianYuan);
-  return ofEach * float(source.xianyuanli);
+  return perPoint * float(source.xianyuanli);
 }
 
-// If this hit would kill the defender, his own immortal essence can absorb the damage.
+// If this hit would kill the defender, his own immortal essence can absorb the damage. Each point
+// of it absorbs a certain amount. Returns the damage that is left.
 float Hit::ThroughXianYuan(float damage) {
-  if (damage < defenderStats._hp || defenderStats.xianyuanli <= 0) return damage;
-  const float ofEach =
+  float& points = defenderStats.xianyuanli;
+  if (damage < defenderStats._hp || points <= 0) return damage;
+  const float perPoint =
       defender.AbilityEffectGetXianYuanDmg(AbilityEffectType::SkillAddABSDmgCostForXianYuan);
-  if (ofEach <= 0) return damage;
-  const float all = defenderStats.xianyuanli;
-  if (damage >= ofEach * all) {
-    defenderStats.xianyuanli = 0;
-    defender.xpDamged = all;
-    return damage - ofEach * all;
-  }
-  const float spent = std::min(all, std::nearbyint(damage / ofEach));
-  defenderStats.xianyuanli -= spent;
+  if (perPoint <= 0) return damage;
+  const float absorbable = perPoint * points;
+  const bool isTooMuch = damage >= absorbable;
+  const float spent = isTooMuch ? points : std::min(points, std::nearbyint(damage / perPoint));
+  points -= spent;
   defender.xpDamged = spent;
-  return 0;
+  return isTooMuch ? damage - absorbable : 0;
 }
 
 // Returns whether the attacker has a mark from this defender.
@@ -458,29 +462,32 @@ bool Hit::HasMark(BuffType type) const {
   return mark && mark->chaofengTarget == &defender;
 }
 
-// Reflects part of the damage to the attacker. Only the player's fighters can be hurt in this way,
-// never their enemies.
-void Hit::Reflect(float damage) {
-  constexpr float shareByMark = 0.3f, shareForFriends = 0.15f;
-  // Some abilities of the defender keep him from reflecting, with a certain chance.
-  if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
+// Returns how much of the damage comes back to the attacker.
+float Hit::Reflected(float damage) {
   float back = defender.AbilityEffectGetDoFanTanValue(damage);
   const Bonus more = defender.RatedBonusOf(AbilityEffectType::FanTanDamaged);
   if (more.percent > 0 || more.value > 0)
     back = std::max(1.f, back + float(more.value) + PartOf(damage, more.percent));
   const int ignored = attacker.BonusOf(AbilityEffectType::MianYiFanTan).percent;
-  back = PartOf(back, 10000 - ignored);
-  if (HasMark(BuffType::YinJi_bh)) back += shareByMark * damage;
-  if (back > 0) attacker.FantanDamged(back);
+  back = PartOf(back, whole - ignored);
+  constexpr float shareByMark = 0.3f;  // the mark of the White Tiger (baihu)
+  return HasMark(BuffType::YinJi_bh) ? back + shareByMark * damage : back;
+}
 
-  // This mark also hurts the attacker's friends.
+// Reflects part of the damage. Only the player's fighters can be hurt in this way.
+void Hit::Reflect(float damage) {
+  // Some abilities of the defender keep him from reflecting, with a certain chance.
+  if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
+  if (const float back = Reflected(damage); back > 0) attacker.FantanDamged(back);
+
+  // The mark of the Black Tortoise (xuanwu) hurts the attacker's friends, but not himself.
+  constexpr float shareForFriends = 0.15f;
   if (HasMark(BuffType::YinJi_xw))
     for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
       friendly->FantanDamged(shareForFriends * damage);
 }
 
-// This mark comes from one of the attacker's opponents. It heals the attacker when he hits another
-// opponent.
+// This mark heals the attacker when he hits a companion of the opponent who has given it to him.
 void Hit::HealByMark() {
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   const CombatCharacter* marker = mark ? mark->chaofengTarget : nullptr;
@@ -510,7 +517,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
 
   attackChar = &attacker;
   attacker.damageType = CombatReultType::NoramlAttack;
-  Hit hit(attacker, *this, strength, skill, item, xzSkill);
+  Hit hit{attacker, *this, strength, skill, item, /*booster=*/xzSkill};
   float damage = 0;
   if (hit.MeetsImmunity())
     attacker.damageType = CombatReultType::Mianyi;
@@ -550,9 +557,9 @@ float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
     element++;
     const float unresisted = battleProperty.*attack - dmgChar.battleProperty.*defence;
     if (unresisted <= 0) continue;
-    const int percent = AbilityEffectGetWuXingDmgProAndDown(element).up -
-                        dmgChar.AbilityEffectGetWuXingDmgProAndDown(element).down;
-    const float damage = std::max(0.f, unresisted * (1 + float(percent) / 10000));
+    const int moreShare = AbilityEffectGetWuXingDmgProAndDown(element).up -
+                          dmgChar.AbilityEffectGetWuXingDmgProAndDown(element).down;
+    const float damage = std::max(0.f, unresisted * (1 + float(moreShare) / whole));
     AbilityEffectSuckWuXingDmg(element, damage);
     sum += damage;
   }
@@ -566,21 +573,20 @@ void CombatCharacter::FantanDamged(float value) {
   hp = std::max(1.f, hp - std::trunc(std::max(1.f, value)));
 }
 
-// Restores hit points, magic points or immortal essence. Sealed (FengYin) fighters can't recover.
+// Restores hit points, magic points or immortal essence, or takes some if the amount is negative,
+// as from poison. Neither happens to sealed fighters (FengYin).
 void CombatCharacter::OnHealth(int pool, float amount) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
   const BattleProperty& stats = battleProperty;
-  if (pool == Pool::Hp) {
-    const float change = AddHp(amount + amount * stats._mediciRelifeUp / 10000);
-    float& shown = change > 0 ? relifeHpValue : zhongduHp;
-    shown += std::abs(change);
-  } else if (pool == Pool::Magic) {
-    const float change = AddMagic(amount + amount * stats._mediciReMagicUp / 10000);
-    float& shown = change > 0 ? relifeMpValue : zhongduMp;
-    shown += std::abs(change);
-  } else if (pool == Pool::XianYuan) {
+  const auto show = [](float change, float& gained, float& lost) {
+    (change > 0 ? gained : lost) += std::abs(change);
+  };
+  if (pool == Pool::Hp)
+    show(AddHp(amount + amount * stats._mediciRelifeUp / whole), relifeHpValue, zhongduHp);
+  else if (pool == Pool::Magic)
+    show(AddMagic(amount + amount * stats._mediciReMagicUp / whole), relifeMpValue, zhongduMp);
+  else if (pool == Pool::XianYuan)
     AddXianYuanLi(amount);
-  }
 }
 
 // Gives the fighter hit points and magic points. The replay shows the full amounts, even if he has
@@ -597,6 +603,7 @@ void CombatCharacter::Recover(float hp, float magic) {
 }
 
 // Heals the fighter by dmgRate/10000 of a damage, rate/10000 of his maximum, and a fixed amount.
+// ShareOf and PartOf return the same share, but round it differently.
 void CombatCharacter::OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue,
                                     int32_t rate) {
   const BattleProperty& stats = battleProperty;
@@ -610,22 +617,6 @@ void CombatCharacter::OnParamHealth(int pool, int32_t dmgRate, float damage, flo
 float CombatCharacter::PartOfMax(int pool, int32_t rate) const {
   return PartOf(pool == Pool::Hp ? battleProperty._hpMax : battleProperty._magicMax, rate);
 }
-
-namespace {
-
-// Adds the amount without its fraction, up to the maximum. Returns the exact amount for the replay,
-// which rounds only the sum of all that it shows together.
-float Raise(float& value, float max, float amount) {
-  if (value + amount >= max) {
-    const float missing = max - value;
-    value = max;
-    return missing;
-  }
-  value += std::trunc(amount);
-  return amount;
-}
-
-}  // namespace
 
 float CombatCharacter::AddHp(float amount) {
   return Raise(battleProperty._hp, battleProperty._hpMax, amount);

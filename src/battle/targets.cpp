@@ -1,9 +1,14 @@
 #include "battle/CombatManager.h"
+#include "battle/sides.h"
 
 namespace {
 
-// Chooses opponents of a fighter, or his friends if he is charmed.
-// With isAttackYinshen, he can also choose hidden fighters.
+// Draws how many fighters a skill affects, from one to all of a side.
+int RandomNum(const CombatCharacter& caster) {
+  return caster.battle.fight->dice.Draw(1, fightersOfSide + 1);
+}
+
+// Chooses opponents of a fighter, or friends if he is charmed. isAttackYinshen adds hidden ones.
 Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isCharmed,
                       bool isAttackYinshen) {
   const CharacterManager& units = attacker.battle.characterManager;
@@ -11,6 +16,7 @@ Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isC
     return isCharmed ? units.SelfSingleTargetForPosType(attacker, position, isAttackYinshen)
                      : units.OppseiteSingleTargetForPosType(attacker, position, isAttackYinshen);
   };
+  // Random friends can be hidden ones, too. Whether the attack reaches them is checked later.
   const auto random = [&](int num) {
     return isCharmed ? units.RandomSelfTarget(attacker, num)
                      : units.RandomTarget(attacker, num, isAttackYinshen);
@@ -26,13 +32,13 @@ Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isC
     case OppisiteRandom2:
       return random(2);
     case OppisiteAll:
-      return random(3);
+      return random(fightersOfSide);
     case OppisiteWeak:
       return units.WeakTarget(attacker, isCharmed, isAttackYinshen, /*isHpPercent=*/false);
     case OppisiteStrong:
       return units.StrongTarget(attacker, isCharmed, isAttackYinshen);
     case OppisiteRandomNumRandomTarget:
-      return random(attacker.battle.fight->dice.Draw(1, 4));
+      return random(RandomNum(attacker));
     default:
       return at(1);
   }
@@ -40,9 +46,8 @@ Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isC
 
 }  // namespace
 
-// Returns the fighters whom a skill affects. With ismeihuoAttack the caster is charmed, and attacks
-// his own side.
-// With isAttackYinshen, the skill also reaches hidden fighters.
+// Returns the fighters whom a skill affects. With ismeihuoAttack, the caster is charmed and attacks
+// his own side. With isAttackYinshen, the skill also reaches hidden fighters.
 Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
                                          bool isAttackYinshen) {
   const CharacterManager& units = battle.characterManager;
@@ -55,7 +60,7 @@ Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
     case SelfRandom2:
       return units.RandomSelfTarget(*this, 2);
     case SelfAll:
-      return units.RandomSelfTarget(*this, 3);
+      return units.RandomSelfTarget(*this, fightersOfSide);
     case SelfWeak:
       return units.WeakTarget(*this, /*isSelf=*/true, isAttackYinshen, /*isHpPercent=*/false);
     case SelfStrong:
@@ -63,8 +68,8 @@ Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
     case SelfDeadRand1:
       return units.DeadSelfRndom(*this, 1);
     case SelfRandomNumRandomTarget: {
-      Units friends = units.RandomSelfTarget(*this, battle.fight->dice.Draw(1, 4));
-      friends.Remove(this);
+      Units friends = units.RandomSelfTarget(*this, RandomNum(*this));
+      friends.Remove(this);  // unlike the other random choices, this one never includes himself
       return friends;
     }
     case SelfHpPercentLeast:

@@ -6,12 +6,10 @@
 
 namespace {
 
-// The longer a fight lasts, the more dangerous bosses become, so that it ends:
-//
-//   bossWrath          the id of a strong skill
-//   firstWrathRound    from this round on, bosses only use that skill
-//   firstDoubleRound   from this round on, they use it twice in each round
-constexpr int bossWrath = 152, firstWrathRound = 5, firstDoubleRound = 25;
+// The longer a fight lasts, the more dangerous bosses become, so that it ends.
+constexpr int bossWrath = 152;        // the id of a strong skill
+constexpr int firstWrathRound = 5;    // from this round on, bosses only use that skill
+constexpr int firstDoubleRound = 25;  // from this round on, they use it twice in each round
 
 // An attack can trigger another one, such as a counter-attack, which can trigger the next. This is
 // how many attacks can follow the first one in such a chain.
@@ -28,22 +26,23 @@ float MagicCost(const CombatCharacter& unit, const Skill& skill, float rate) {
   return float(skill.cost) * rate + share;
 }
 
-// When a unit chooses a skill, its abilities don't count yet.
-bool SeemsAffordable(const CombatCharacter& unit, const Skill& skill) {
-  return unit.battleProperty._magic >= MagicCost(unit, skill, 1);
+// Returns whether a unit has enough magic points to choose a skill. It needs the full price for
+// that, although its abilities may make the skill cheaper.
+bool HasMagicFor(const Skill& skill, const CombatCharacter& unit) {
+  return unit.battleProperty._magic >= MagicCost(unit, skill, /*rate=*/1);
 }
 
-// Returns what the skill costs this unit, whose abilities may have changed the price.
+// Returns what the skill costs this unit. Its abilities can take away a part of the price (in
+// 1/10000), and then a fixed amount.
 Cost CostOf(CombatCharacter& unit, const Skill& skill) {
-  const float magicRate = 1 - float(unit.ability_sup_zhenYuanCostRate) / 10000;
-  const float magic = MagicCost(unit, skill, magicRate) - float(unit.ability_sup_zhenYuanCostValue);
-
+  const auto partLeft = [](int32_t reduction) { return 1 - float(reduction) / 10000; };
+  const float magic = MagicCost(unit, skill, partLeft(unit.ability_sup_zhenYuanCostRate));
   const SkillItem* item = unit.GetSkillItem(skill);
   const float weight = item ? item->XianYuanWeight() : 1;
-  const float xianyuanRate = 1 - float(unit.ability_sup_xianYuanCostRate) / 10000;
   const float xianyuan =
-      weight * float(skill.xianyuanli) * xianyuanRate - float(unit.ability_sup_xianYuanCostValue);
-  return {.magic = std::max(0.f, magic), .xianyuan = std::max(0.f, xianyuan)};
+      weight * float(skill.xianyuanli) * partLeft(unit.ability_sup_xianYuanCostRate);
+  return {.magic = std::max(0.f, magic - float(unit.ability_sup_zhenYuanCostValue)),
+          .xianyuan = std::max(0.f, xianyuan - float(unit.ability_sup_xianYuanCostValue))};
 }
 
 }  // namespace
@@ -53,34 +52,38 @@ Cost CostOf(CombatCharacter& unit, const Skill& skill) {
 void CombatCharacter::StartAttack() {
   const size_t firstStep = battle.combatInfo->infos.size();
   ability_atk_addSkillID = 0;  // an ability can set this, to cast another skill
-  damaged = 0;
+  damaged = 0;                 // abilities that heal by damage must not count an earlier attack
 
   StartAI();
-  AttackNormalSkillAIForLianji();
+  AttackNormalSkillAIForLianji();  // further attacks that its abilities have brought
 
   for (auto& [slot, item] : skillItemDic) item.CDMinus(1);
   for (const auto& item : buffItemList) CountDown(*item);
+  // This completes the record of the turn. Buffs that have ended are removed only afterwards, so
+  // that the replay shows them until the next step.
   FinishInsertDeal(firstStep);
-  // This comes after FinishInsertDeal, so that the replay shows these buffs until the next step.
   RemoveBuffsIf([](const BuffItem& item) { return item.times == 0; });
   battle.actionID++;
   isAttackedInThisWave = true;
 }
 
-// Lets the fighter act. From certain rounds on, bosses attack twice or use their wrath.
+// Lets the fighter act. From a certain round on, bosses use their wrath, which is a strong skill.
+// Later they use it twice in each round.
 void CombatCharacter::StartAI() {
-  const int moreRounds = battle.fight->player.addHuihe;  // which the player has for each fight
-  const bool attacksTwice = IsBoss() && wave >= moreRounds + firstDoubleRound;
-  if (attacksTwice) {
-    // The additional attack comes before CheckAction, so that even a stunned boss makes it.
+  const int round = wave;
+  // If the player has more rounds for his fights than usual, only the second wrath comes later.
+  const int moreRounds = battle.fight->player.addHuihe;
+  const bool usesWrathTwice = IsBoss() && round >= firstDoubleRound + moreRounds;
+  if (usesWrathTwice) {
+    // The additional one comes before CheckAction, so that even a stunned boss uses it.
     UseWrath(/*isBossAttack=*/true);
-    battle.actionID++;
+    battle.actionID++;  // the replay shows all steps with the same id as one attack
   }
   if (!IsStanding() || !CheckAction()) return;
 
   // Overlords (Zhuzai) go on with their own skills.
   const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-  const bool isWrathful = IsBoss() && wave >= firstWrathRound && !isOverlord;
+  const bool isWrathful = IsBoss() && round >= firstWrathRound && !isOverlord;
   if (isWrathful)
     UseWrath(/*isBossAttack=*/false);
   else
@@ -106,20 +109,15 @@ bool CombatCharacter::CheckAction() {
   return freedom == Freedom::Full;
 }
 
-// Returns what the fighter's buffs let him do now. Some skills can be used in spite of a buff.
+// Returns what the fighter's buffs let him do now. Some skills can be used in spite of a buff. The
+// first of the other buffs decides, even if a later one is stricter.
 CombatCharacter::Freedom CombatCharacter::FreedomToAct() {
   const SkillItem* next = GetNextSkill();
   for (const auto& item : buffItemList) {
     if (next && next->CheckIgnoreBuff(*item->buff)) continue;
-    switch (item->buff->buttType) {
-      case BuffType::Dizzy:
-      case BuffType::HunShui:
-        return Freedom::None;
-      case BuffType::Silent:
-        return Freedom::NormalAttack;
-      default:
-        break;
-    }
+    const BuffType type = item->buff->buttType;
+    if (type == BuffType::Dizzy || type == BuffType::HunShui) return Freedom::None;
+    if (type == BuffType::Silent) return Freedom::NormalAttack;
   }
   return Freedom::Full;
 }
@@ -138,7 +136,7 @@ SkillItem* CombatCharacter::GetNextSkill() {
 bool CombatCharacter::SetNextSkillPos() {
   const auto firstReady = [this](const auto& isMeant) {
     return std::ranges::find_if(skillItemDic, [&](const Slot& slot) {
-      return isMeant(slot) && slot.second.leftCD <= 0 && SeemsAffordable(*this, *slot.second.skill);
+      return isMeant(slot) && slot.second.leftCD <= 0 && HasMagicFor(*slot.second.skill, *this);
     });
   };
   const auto none = skillItemDic.end();
@@ -171,7 +169,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.followUps++;
   battle.actionID++;
   attack();
-  AttackNormalSkillAIForLianji();
+  AttackNormalSkillAIForLianji();  // further attacks that this one has brought by abilities
   // The interrupted attack continues now. It needs a new actionID, because the replay shows all
   // steps with the same id as one attack.
   battle.actionID++;
@@ -194,13 +192,14 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
   }
 }
 
-// Uses the last skill once more, as an additional attack.
+// Uses the last skill, which is in slot skillPos, once more as an additional attack. If the fighter
+// has too little magic for it, he attacks without a skill.
 void CombatCharacter::RepeatSkill() {
   if (!IsStanding() || !CheckAction()) return;
   const auto last = std::ranges::find(skillItemDic, skillPos, &Slot::first);
   if (last == skillItemDic.end()) return;
   const Skill& skill = *last->second.skill;
-  if (SeemsAffordable(*this, skill))
+  if (HasMagicFor(skill, *this))
     SkillAttack(skill, /*isBossAttack=*/false);
   else
     NoamlAttack();
@@ -208,13 +207,14 @@ void CombatCharacter::RepeatSkill() {
 
 // Returns the skill with this fighter's bonuses for it, or nullptr if he hasn't learned it.
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
-  // A skill that strengthens another one uses that skill's slot.
-  const int32_t position = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
-                               ? skill.xzSkillTypeID
-                               : skill.skillPosTypeId;
-  for (auto& [slot, item] : skillItemDic)
-    if (item.skill->skillPosTypeId == position) return &item;
-  return skill.id == normalSkillItem->skill->id ? &*normalSkillItem : nullptr;
+  // All levels of a skill have the same type. A skill that strengthens another one counts as that.
+  const int32_t type = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
+                           ? skill.xzSkillTypeID
+                           : skill.skillPosTypeId;
+  for (auto& [slot, item] : skillItemDic)  // `slot` is only the place that the skill has
+    if (item.skill->skillPosTypeId == type) return &item;
+  const bool isNormalAttack = skill.id == normalSkillItem->skill->id;  // which has no slot
+  return isNormalAttack ? &*normalSkillItem : nullptr;
 }
 
 bool CombatCharacter::CheckSkillCost(const Skill& skill) {

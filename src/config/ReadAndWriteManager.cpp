@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <fstream>
-#include <sstream>
 
 #include "config/columns.h"
 #include "engine/Assets.h"
@@ -12,14 +11,13 @@ using namespace config;
 
 namespace {
 
-// Returns the lines of a file. They may end with \n, with \r or with both.
+// Returns the lines of a file. They may end with \n, with \r or with both. If the last one does, an
+// empty line follows it.
 std::vector<std::string> FileLines(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw BadTable(path + " cannot be read");
-  std::stringstream text;
-  text << file.rdbuf();
   std::vector<std::string> lines(1);
-  for (char previous = 0, c; text.get(c); previous = c) {
+  for (char previous = 0, c; file.get(c); previous = c) {
     if (c == '\n' && previous == '\r') continue;
     if (c == '\n' || c == '\r')
       lines.emplace_back();
@@ -34,17 +32,16 @@ std::vector<std::string> PackagedLines(const std::string& path) {
   const auto text = Assets::Read(path + ".txt");
   std::vector<std::string> lines;
   if (!text) return lines;
-  for (size_t start = 0, end; start < text->size(); start = end + 1) {
-    end = std::min(text->find('\n', start), text->size());
-    const size_t length = end - start - (end > start && (*text)[end - 1] == '\r');
-    if (length > 0) lines.push_back(text->substr(start, length));
+  for (std::string_view line : Split(*text, '\n')) {
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    if (!line.empty()) lines.emplace_back(line);
   }
   return lines;
 }
 
 }  // namespace
 
-// Reads a table. Its first line names the columns, and the first cell of each row is the row's key.
+// Reads a table. Its first line names the columns. Rows begin with their key, or are left out.
 ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& filePath) {
   const bool isOnDisk = filePath.find(".txt") != filePath.npos;  // assets are named without it
   const auto lines = isOnDisk ? FileLines(filePath) : PackagedLines(filePath);

@@ -27,7 +27,7 @@ struct Kind {
   const char* screen = "";
 };
 using enum Announcement;
-constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
+constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {MonsterCame, "Gs", "屠魔"},
                           {RareFind, "GRi"},    {FieldBossCame, "Gs", "野外首领界面"},
                           {DuelWon, "GOG"},     {Breakthrough, "GO"},
                           {Tribulation, "G"},   {LuckyFind, "GOi"},
@@ -36,17 +36,18 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {PostWon, "GRR"}};
 
 // The table of announcements has only a text about demons. So the texts about two other monsters,
-// the heavenly dog and the snow monster, are written here. The second parameter says which monster
-// has come.
+// the heavenly dog and the snow monster, are written here. Their first parameter is the monster's
+// name, the second its kind.
 std::string MonsterArrivalText(const TocTextInfos& info) {
   const std::string name =
-      TextManager::SetColor(PlainText(info.systemParams[0]), ColorMySelf::Green);
-  const std::string& monster = info.systemParams[1];
-  if (monster == "1")
+      TextManager::SetColor(PlainText(info.systemParams.at(0)), ColorMySelf::Green);
+  const std::string& kind = info.systemParams.at(1);
+  const bool isHeavenlyDog = kind == "1", isSnowMonster = kind == "2";
+  if (isHeavenlyDog)
     return fmt::format(
         "天狗{}已经来袭，一时间天下黯然失色！众修真者可前往{}挑战天狗，赶走天狗将获得丰厚奖励。",
         name, TextManager::SetColor("活动→天狗界面", ColorMySelf::Orange));
-  if (monster == "2")
+  if (isSnowMonster)
     return fmt::format(
         "雪妖{}出现了，雪人将受到被倾覆的风险！众修真者可前往{}挑战雪妖，赶走雪妖将获得丰厚奖励。",
         name, TextManager::SetColor("庙会→堆雪人界面", ColorMySelf::Orange));
@@ -55,21 +56,15 @@ std::string MonsterArrivalText(const TocTextInfos& info) {
 
 // Colours a parameter. `place` is one of the letters in Kind::places.
 std::string Coloured(const std::string& parameter, char place) {
-  switch (place) {
-    case 'G':
-      return TextManager::SetColor(parameter, ColorMySelf::Green);
-    case 'O':
-      return TextManager::SetColor(parameter, ColorMySelf::Orange);
-    case 'R':
-      return TextManager::SetColor(parameter, ColorMySelf::Red);
-    default:
-      return parameter;
-  }
+  if (place == 'G') return TextManager::SetColor(parameter, ColorMySelf::Green);
+  if (place == 'O') return TextManager::SetColor(parameter, ColorMySelf::Orange);
+  if (place == 'R') return TextManager::SetColor(parameter, ColorMySelf::Red);
+  return parameter;
 }
 
-// Replaces each {} in the pattern. `kind.places` has a letter for each of them: s for the name of
-// the kind's panel, i for the list of items, and any other for the next parameter, in the colour
-// that this letter stands for.
+// Replaces each {} in the pattern. `kind.places` has a letter for each of them, which says what
+// replaces it: the name of a panel, the list of items, or the next parameter from the server in the
+// letter's colour. Parameters can be names that players have chosen, so PlayerName makes them safe.
 std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& info) {
   constexpr char nameOfPanel = 's', listOfItems = 'i';
   fmt::dynamic_format_arg_store<fmt::format_context> values;
@@ -92,16 +87,15 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& info) {
   const Announcement type{info.systemType};
   const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(info.systemType);
   const auto kind = std::ranges::find(kinds, type, &Kind::type);
-  // Only announcements about monsters other than demons have a second parameter, the monster's
-  // kind.
-  const bool isOtherMonster = type == DemonCame && info.systemParams.size() == 2;
+  // The heavenly dog and the snow monster are announced as demons, too. But then there is a second
+  // parameter, which says what has come.
+  const bool isDogOrSnowMonster = type == MonsterCame && info.systemParams.size() == 2;
   try {
-    if (isOtherMonster) return MonsterArrivalText(info);
+    if (isDogOrSnowMonster) return MonsterArrivalText(info);
     if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, info);
   } catch (const std::exception& fault) {
-    // The server has sent too few parameters for the table's text, so the server's own text is
-    // shown.
+    // There are too few parameters for the table's text, so the server's own text is shown.
     Log::Warning("announcement {}: {}", info.systemType, fault.what());
   }
   return info.content;

@@ -20,28 +20,13 @@ int CurrentTime() {
 // tasks has other numbers for the same panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
-  switch (Int(cell)) {
-    case 101:
-      return HeDeng;
-    case 102:
-      return YueGong;
-    case 103:
-      return XinKe;
-    case 104:
-      return TianGou;
-    case 105:
-      return RenWu;
-    case 106:
-      return LiBao;
-    case 107:
-      return GouNian;
-    case 108:
-      return HongBao;
-    case 112:
-      return MoBai;
-    default:
-      return None;
-  }
+  constexpr std::pair<int32_t, UITransformType> screens[] = {
+      {101, HeDeng}, {102, YueGong}, {103, XinKe},   {104, TianGou}, {105, RenWu},
+      {106, LiBao},  {107, GouNian}, {108, HongBao}, {112, MoBai}};
+  const int32_t wanted = Int(cell);
+  for (const auto& [number, screen] : screens)
+    if (number == wanted) return screen;
+  return None;
 }
 
 void ReadAnswers(DengMiData& row, const Cells& cells) {
@@ -50,7 +35,7 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
 }
 
 // Returns the period in which an activity is open. If it is open every month and this month's
-// period is over, returns the next one.
+// period is over, returns the next one. An activity that is always open has no start and no end.
 HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
   HuoDongStarEndData window;
   window.newTime = DateTime::InChina(now);
@@ -58,7 +43,8 @@ HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
     int year = window.newTime.year, month = window.newTime.month;
     const bool isOver =
         std::pair(window.newTime.day, window.newTime.hour) >= std::pair(data.endTime, dawn);
-    if (isOver && ++month > 12) {
+    if (isOver) ++month;
+    if (month > 12) {
       month = 1;
       ++year;
     }
@@ -81,16 +67,17 @@ Period::Period(int activityID) {
 
 Period::Period(const HuoDongData& activity) : Period(activity, CurrentTime()) {}
 
-// Finds out when an activity takes place, and whether it is open now.
-Period::Period(const HuoDongData& activity, int now) {
-  const HuoDongStarEndData window = WindowAt(activity, now);
-  this->now = window.newTime;
+// Finds out when an activity takes place, and whether it is open at this time.
+Period::Period(const HuoDongData& activity, int unixTime) {
+  const HuoDongStarEndData window = WindowAt(activity, unixTime);
+  now = window.newTime;  // the same time as a date
   start = window.startTime;
   end = window.endTime;
   hasEnd = activity.bOpen == fixedDates || activity.bOpen == everyMonth;
-  if (activity.bOpen == always) state = State::Open;
   if (hasEnd)
-    state = this->now < start ? State::Before : this->now > end ? State::Over : State::Open;
+    state = now < start ? State::Before : now > end ? State::Over : State::Open;
+  else  // any other number means that the activity doesn't take place
+    state = activity.bOpen == always ? State::Open : State::Before;
 }
 
 std::string Period::Days(std::string_view between) const {
@@ -105,7 +92,8 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Returns when an activity is open. Only a test uses this function.
+// Returns when an activity is open. The result also has the year, the month and the day as separate
+// numbers, for texts that put other words between them.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   HuoDongStarEndData window = WindowAt(data, CurrentTime());
   window.startYear = window.startTime.year;

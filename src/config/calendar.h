@@ -80,7 +80,7 @@ struct DengMiData {
 struct Period {
   explicit Period(int activityID);  // an activity without a row is never open
   explicit Period(const HuoDongData& activity);
-  Period(const HuoDongData& activity, int now);  // now: Unix time
+  Period(const HuoDongData& activity, int unixTime);
 
   bool IsOpen() const { return state == State::Open; }
   int64_t SecondsLeft() const { return end.Seconds() - now.Seconds(); }

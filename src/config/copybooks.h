@@ -22,12 +22,12 @@ inline bool IsForWholeParty(const TianShuQiTanData& page) {
 // Returns how large the bonus is. Before the player has coloured any character, returns the bonus
 // for the first one, so that the page can show it.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
-  const auto& rates = page.zitieProRateArr;
-  const int levels = static_cast<int>(rates.size());
-  int rate = 0;
-  // `level` is the number of Chinese characters that the player has coloured. If there are fewer
-  // rates, they start again from the first: with five rates, level 7 gets rates[4] + rates[1].
-  for (int level = std::max(points / pointsOfCopybook, 1); levels > 0 && level > 0; level -= levels)
-    rate += rates[static_cast<size_t>(std::min(level, levels)) - 1];
-  return rate;
+  const auto& rates = page.zitieProRateArr;  // for one character, for two, and so on
+  if (rates.empty()) return 0;
+  const int coloured = std::max(points / pointsOfCopybook, 1);
+  // If there are more characters than rates, the rates start again from the first. With five rates,
+  // seven characters get rates[4] + rates[1].
+  const int rateCount = static_cast<int>(rates.size());
+  const int rounds = coloured / rateCount, rest = coloured % rateCount;
+  return rounds * rates.back() + (rest > 0 ? rates[rest - 1] : 0);
 }

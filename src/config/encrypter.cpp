@@ -9,7 +9,7 @@ std::string Encrypter::Keys = CACHE_KEY;
 
 namespace {
 
-// Scrambles a text, or restores it, because applying XOR twice changes nothing.
+// Scrambles a text, or restores it, since XOR undoes itself. The key must not be empty.
 void XorWithKey(char* bytes, size_t size, std::string_view key) {
   std::string keys;  // the key several times, because long blocks are faster
   while (keys.size() < std::min<size_t>(size, 4096)) keys += key;

@@ -15,7 +15,7 @@ std::string NameWith(int id, const std::string& count, Ink ink) {
 }
 
 // Shortens only round numbers: 30000 becomes 3万, but 35000 stays as it is.
-std::string Rounded(int64_t count) {
+std::string ShortIfRound(int64_t count) {
   constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
   if (count >= hundredMillion && count % hundredMillion == 0)
     return fmt::format("{}亿", count / hundredMillion);
@@ -34,14 +34,14 @@ int64_t WorthOf(int id) {
   return isPearl ? row->values.at(0) : 1;
 }
 
-constexpr std::string_view place = "{}";
+constexpr std::string_view placeholder = "{}";
 
 // Removes the words up to the first {}, and returns them with this amount in place of the {}. If
 // the next word is 万 (ten thousand) or 亿 (a hundred million), the amount is written in this unit.
 std::string TakeWords(std::string_view& words, int64_t amount) {
-  const size_t next = words.find(place);
+  const size_t next = words.find(placeholder);
   const std::string_view before = words.substr(0, next);
-  words.remove_prefix(next + place.size());
+  words.remove_prefix(next + placeholder.size());
   const double unit = words.starts_with("万") ? 1e4 : words.starts_with("亿") ? 1e8 : 1;
   return fmt::format("{}{}", before, double(amount) / unit);
 }
@@ -86,16 +86,17 @@ std::string GainName(int id, int64_t count) {
 // "灵石x{}、金钱x{}亿" can become "灵石x300、金钱x2亿，进化丹x5".
 std::string GiftText(Gifts gifts, std::string_view words, int times) {
   std::string text;
+  while (!gifts.empty() && words.find(placeholder) != words.npos) {
+    const auto [id, each] = gifts.front();
+    text += TakeWords(words, int64_t{each} * times * WorthOf(id));
+    gifts = gifts.subspan(1);
+  }
+  text += words;  // those after the last {}
   for (const auto& [id, each] : gifts) {
     const int64_t count = int64_t{each} * times;
-    if (words.find(place) != words.npos) {
-      text += TakeWords(words, count * WorthOf(id));
-      continue;
-    }
-    text += std::exchange(words, {});  // those after the last {}
     if (!text.empty()) text += "，";
     const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
-    text += purse ? purse->tips + "x" + Rounded(count * WorthOf(id)) : ItemName(id, count);
+    text += purse ? purse->tips + "x" + ShortIfRound(count * WorthOf(id)) : ItemName(id, count);
   }
-  return text.append(words);
+  return text;
 }

@@ -29,21 +29,16 @@ bool IsNotZero(std::string_view cell) {
   return cell != "0";
 }
 
-// Returns whether the category of the auction house has a sub-category with this code.
+// Returns whether the category of the auction house has a sub-category with this code. Three
+// categories have a fixed number of them. For the others, the table decides.
 bool HasSubCategory(SubType category, std::string_view code) {
-  const auto isDigitUpTo = [&](char last) {
-    return code.size() == 1 && '1' <= code[0] && code[0] <= last;
+  const auto isOneOf = [&](std::string_view digits) {
+    return code.size() == 1 && digits.find(code[0]) != digits.npos;
   };
-  switch (category) {
-    case SubType::Equip:
-      return isDigitUpTo('9');
-    case SubType::Magic:
-      return isDigitUpTo('3');
-    case SubType::Prop:
-      return isDigitUpTo('1');
-    default:
-      return true;
-  }
+  if (category == SubType::Equip) return isOneOf("123456789");
+  if (category == SubType::Magic) return isOneOf("123");
+  if (category == SubType::Prop) return isOneOf("1");
+  return true;
 }
 
 // An unknown sub-category leaves an empty entry, so that the others keep their index.

@@ -34,20 +34,20 @@ SkillPosItemType ToSkillPosItemType(std::string_view cell) {
                   Rest);
 }
 
+// The price of a skill can contain several kinds of items. There must be a number for each.
+void ReadItemNumbers(Skill& row, const Cells& cells) {
+  row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
+}
+
 // Completes the description: how many rounds a skill needs until its next use (CD), or that it is
 // never cast, because it only gives abilities.
-void Complete(Skill& row, const Cells& cells) {
-  row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
-  switch (row.activeSkillType) {
-    case ActiveSkillType::AbilitySkill:
-      row.desc = "被动效果：" + row.descRead;
-      break;
-    case ActiveSkillType::AddAbilityIDsForShangzhenChars:
-      row.desc = row.descRead;
-      break;
-    default:
-      row.desc = "CD:" + std::to_string(row.cd) + "回合，" + row.descRead;
-  }
+void CompleteDescription(Skill& row, const Cells&) {
+  if (row.activeSkillType == ActiveSkillType::AbilitySkill)
+    row.desc = "被动效果：" + row.descRead;
+  else if (row.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
+    row.desc = row.descRead;
+  else
+    row.desc = "CD:" + std::to_string(row.cd) + "回合，" + row.descRead;
 }
 
 }  // namespace
@@ -80,7 +80,7 @@ ROWS(Skill, id,
           costPercent, effectName, effctFanweiName, atkProtectTime, atkAnimation, dmgAnimation,
           dmgTimeArray, offsetX, offsetY, inventoryIDs, upExp, reqXiuWei, reqExp, reqCoin,
           sumTianShuPoints),
-     COL(descRead, "desc"), THEN(Complete));
+     COL(descRead, "desc"), THEN(ReadItemNumbers), THEN(CompleteDescription));
 
 ROWS(SkillPosTypeData, skillPosTypeId, COLS(skillPosTypeId),
      COL_AS(ToSkillPosItemType, skillPosItemType),

@@ -65,7 +65,7 @@ T Number(std::string_view cell) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc{} && end == text.data() + text.size();
   };
-  if (convert(cell)) return number;
+  if (convert(cell)) return number;  // nearly always, so this saves the time for trimming
   std::string_view trimmed = Trim(cell);
   if (trimmed.starts_with('+') && !trimmed.starts_with("+-")) trimmed.remove_prefix(1);
   if (convert(trimmed)) return number;
@@ -165,9 +165,9 @@ struct File {
     std::optional<std::string> found = Files::Read(path);
     if (!found) throw BadTable(path + " cannot be read");
     content = std::move(*found);
-    Encrypter::EncodeCsv(content);  // scrambles a text, and restores one that is scrambled
-    text = content;
-    if (text.starts_with(Encrypter::marker)) text.remove_prefix(Encrypter::marker.size());
+    const bool isScrambled = content.starts_with(Encrypter::marker);
+    if (isScrambled) Encrypter::EncodeCsv(content);  // scrambling a text again restores it
+    text = std::string_view(content).substr(isScrambled ? Encrypter::marker.size() : 0);
   }
 
   std::string content;
@@ -277,12 +277,13 @@ void TableFile::LoadPackaged(RowIndex& table, const std::string& path, const Row
   Fill(table, text ? Rows(*text, path, type, nullptr) : Found{}, path, type);
 }
 
-// Rows of all types are handled as bytes here. `type` says how large a row is, and where its key
-// is.
+// Puts rows into a table, in place of its old ones. Rows of all types are handled as bytes here.
+// `type` says how large a row is, and where its key is.
 void TableFile::Fill(RowIndex& table, Found found, const std::string& path, const RowType& type) {
   const auto [rows, count] = found;
-  RowIndex loaded;
-  loaded.Clear(path.substr(path.rfind('/') + 1), count);
+  RowIndex loaded;  // if two rows have the same key, Add throws, and the table stays as it is
+  const std::string name = path.substr(path.rfind('/') + 1);
+  loaded.Clear(name, /*expected=*/count);
   for (size_t i = 0; i < count; ++i) {
     const char* row = static_cast<const char*>(rows) + i * type.size;
     int32_t key;

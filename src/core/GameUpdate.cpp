@@ -26,23 +26,22 @@ Singleton* SingletonManager::GetSingleton(const std::string& strType) const {
 }
 
 void SingletonManager::PreUpdate(float fTime, float fDTime) {
-  Pass(&Singleton::SingletonBeforeUpdate, "before the update", fTime, fDTime);
+  CallAll(&Singleton::SingletonBeforeUpdate, "before the update", fTime, fDTime);
 }
 void SingletonManager::Update(float fTime, float fDTime) {
-  Pass(&Singleton::SingletonUpdate, "updating", fTime, fDTime);
+  CallAll(&Singleton::SingletonUpdate, "updating", fTime, fDTime);
 }
 void SingletonManager::LastUpdate(float fTime, float fDTime) {
-  Pass(&Singleton::SingletonAfterUpdate, "after the update", fTime, fDTime);
+  CallAll(&Singleton::SingletonAfterUpdate, "after the update", fTime, fDTime);
 }
 
-// Calls one of the functions that services have for each frame.
-void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* name, float fTime,
-                            float fDTime) {
+// Calls one of the functions that services have for each frame. If it throws, the log says `when`.
+void SingletonManager::CallAll(void (Singleton::*hook)(float, float), const char* when, float fTime,
+                               float fDTime) {
   const auto singletons = m_mapStringSingle;  // copied, because a service may add or remove others
   for (const auto& [type, singleton] : singletons)
-    if (singleton && singleton->IsAutoUpdate())
-      Log::Guard(*singleton, name,
-                 [&, &singleton = singleton] { (*singleton.*hook)(fTime, fDTime); });
+    if (Singleton* service = singleton.Get(); service && service->IsAutoUpdate())
+      Log::Guard(*service, when, [&] { (service->*hook)(fTime, fDTime); });
 }
 
 }  // namespace Varne

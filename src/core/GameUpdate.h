@@ -45,7 +45,7 @@ class SingletonManager {
   void LastUpdate(float fTime, float fDTime);
 
  private:
-  void Pass(void (Singleton::*hook)(float, float), const char* name, float fTime, float fDTime);
+  void CallAll(void (Singleton::*hook)(float, float), const char* when, float fTime, float fDTime);
 
   tsl::ordered_map<std::string, Ref<Singleton>> m_mapStringSingle;
 };

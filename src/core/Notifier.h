@@ -69,7 +69,7 @@ class Observer {
   };
 
   // Calls the function with the arguments that it takes: the event and its values, only the values,
-  // or none.
+  // or none. Returns true if the function does, which means that it has handled the event.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -176,7 +176,8 @@ class Notifier {
     });
   }
 
-  // Returns a copy, because observers may register others or remove themselves.
+  // Returns the observers that take values of these types. Others can't be called with the values,
+  // so they don't hear of this event. Copies them, because they may register or remove observers.
   template <class... A>
   static std::vector<Observer<A...>> ObserversOf(const EventCode& code) {
     std::vector<Observer<A...>> found;

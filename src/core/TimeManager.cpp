@@ -45,14 +45,14 @@ void TimeManager::Clear() {
 
 // Calls the functions that are due, and those that want to be called in every frame.
 void TimeManager::OnFrame(float frameTime) {
-  // Uses an index, because the callbacks may add timers to the list.
+  // Uses an index, because callbacks may add timers to this deque. The others stay in place then.
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(mEventUpdate[i], frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
 
   // A function that fails isn't called again.
   const std::vector<Callback<float>> updates = mUpdate;
   for (const Callback<float>& each : updates)
-    if (!each.Succeeds(frameTime)) RemoveUpdate(each);
+    if (!Callback<float>::Run(each, frameTime)) RemoveUpdate(each);
 }
 
 // Adds the time of this frame to a timer, and calls its function if it is due.
@@ -63,7 +63,7 @@ void TimeManager::Advance(TimeData& timer, float frameTime) {
   timer.deltaTime += frameTime;
   if (timer.deltaTime < timer.tick) return;
   timer.deltaTime = 0;
-  const bool hasFailed = !timer.callBack.Succeeds();
+  const bool hasSucceeded = Callback<>::Run(timer.callBack);
   if (timer.times != endless) --timer.times;
-  if (hasFailed || timer.times == 0) timer.isDeleted = true;
+  if (!hasSucceeded || timer.times == 0) timer.isDeleted = true;
 }

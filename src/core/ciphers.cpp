@@ -38,7 +38,7 @@ std::string KeyFromHex(const std::string& digits) {
 // Encrypts or decrypts a single text with AES-GCM. Make a new object for each text.
 class Cipher {
  public:
-  // Prepares the cipher AES in the mode GCM. The length of the key decides which variant it is.
+  // Prepares AES in GCM mode. The key's length decides the variant. A nonce has nonceSize bytes.
   Cipher(std::string_view hexKey, std::string_view nonce, bool isEncrypting)
       : context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free) {
     const std::string key = KeyFromHex(std::string(hexKey));
@@ -133,7 +133,7 @@ std::string ToolManager::FromBase64(std::string_view text) {
   return bytes;
 }
 
-// Nobody calls it yet.
+// Returns a picture file as a text, which can be sent within other texts. Nobody calls it yet.
 std::string ToolManager::ImgToBase64String(const std::string& path) {
   const auto file = Files::Read(path);
   if (!file) {

@@ -118,12 +118,12 @@ std::string ToolManager::GetTimeExpireStr(int value) {
 
 // Says how long ago a player has logged out. `offlineTime` is that moment, or 0 while he is online.
 std::string ToolManager::GetTimeStateStr(int offlineTime) {
-  constexpr int longest = 10 * day;
+  constexpr int longest = 10 * day;  // 10天前 also stands for all longer times
   if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
-  if (offlineTime < 0 || Since(offlineTime) <= 0)
-    return TextManager::SetColor("离线", ColorMySelf::Dark);
-  return TextManager::SetColor(InUnits(std::min(Since(offlineTime), longest), minute) + "前",
-                               ColorMySelf::Dark);
+  std::string state = "离线";  // only says that he is offline, if the moment isn't valid
+  const bool isValid = offlineTime > 0 && Since(offlineTime) > 0;
+  if (isValid) state = InUnits(std::min(Since(offlineTime), longest), minute) + "前";
+  return TextManager::SetColor(state, ColorMySelf::Dark);
 }
 
 // In the game's own calendar one real second is two hours.

@@ -26,7 +26,8 @@ int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const 
   const size_t count = std::min(ids.size(), weight.size());
   int sum = 0;
   for (const int32_t each : weight.first(count)) sum += each;
-  // The draw can also be 0. Then the first id is chosen, so that there is one if all weights are 0.
+  // The draw can also be 0. Then the first id is chosen, whatever its weight is. So there is a
+  // result even if all weights are 0.
   int left = RandomRange(0, sum + 1);
   for (size_t i = 0; i < count; ++i) {
     left -= weight[i];
@@ -54,7 +55,7 @@ std::string ToolManager::GetUTF8Str(std::string_view str) {
 bool ToolManager::FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                                     std::string_view tipsName) {
   const int length = static_cast<int>(strMessage.size());
-  if (length < iMinLong) {
+  if (length < iMinLong) {  // the text says "more than", but iMinLong itself is enough
     MessageManger::Show(fmt::format("{}长度必须大于{}位", tipsName, iMinLong));
     return false;
   }

@@ -44,8 +44,8 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds an area that must be painted again. It is merged with the areas that it overlaps, and also
-// with another one if the list is full.
+// Adds an area that must be painted again. It is merged with the areas that it overlaps. If the
+// list is full, it is merged with the first area anyway. Then more is painted than necessary.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -163,7 +163,9 @@ void Canvas::Forget() {
 // is drawn in the same order. So each new stroke is searched for behind the last one that was
 // found, and the old strokes between the two have vanished.
 std::vector<SDL_Rect> Canvas::Changes() const {
-  constexpr std::ptrdiff_t farthest = 40;  // how many old strokes are compared with a new one
+  // To save time, only so many old strokes are compared with a new one. If the same one comes
+  // later, its area is painted although it hasn't changed.
+  constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
   auto old = shown.begin();
   const auto addVanished = [&](auto end) {
@@ -180,23 +182,24 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     ++old;
   }
   addVanished(shown.end());
-  AddWholePictures(drawn, places);
+  AddWholePictures(drawn, places);  // because parts of scaled pictures wouldn't fit together
   return places;
 }
 
 // Paints all that this frame shows in one rectangle, from back to front.
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto covers = [&](const Stroke& stroke) {
-    return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
+    const bool isOpaque = stroke.copies;
+    return isOpaque && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
   // Begins with the topmost opaque texture that covers the whole area, because it hides all others
   // behind it.
   std::ptrdiff_t first = std::ssize(drawn) - 1;
   while (first >= 0 && !covers(drawn[first])) --first;
   if (first < 0) {
-    // The margins beside the game in a wide window are dark brown.
+    constexpr Color margin = Rgb(0x191412);  // dark brown, beside the game in a wide window
     SDL_RenderSetClipRect(renderer, &place);
-    SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
+    SDL_SetRenderDrawColor(renderer, margin.r, margin.g, margin.b, margin.a);
     SDL_RenderFillRect(renderer, &place);
     first = 0;
   }

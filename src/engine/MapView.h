@@ -8,8 +8,7 @@ class MapView final : public Component {
   float Zoom() const;
   void SetZoom(float value);              // the point in the middle stays there
   float leastZoom = 0.25f, mostZoom = 4;  // limits for the mouse wheel
-  // Scrolls so that a point of the map is in the middle of the view. `point` is measured from the
-  // middle of the map.
+  // Scrolls a point of the map to the middle of the view. (0, 0) is the middle of the map.
   void ShowPoint(Vec2 point);
   // Brings an object to the middle of the view if it is out of sight.
   void Reveal(const SceneObject& object);

@@ -5,9 +5,8 @@
 
 #include "engine/Layout.h"
 #include "engine/Log.h"
-#include "engine/SceneObject.h"
 #include "engine/ScrollView.h"
-#include "engine/TouchArea.h"
+#include "engine/Stage.h"
 
 namespace {
 
@@ -43,7 +42,7 @@ void RowWindow::Update() {
   // Creates the first row, because its size determines how many rows fit.
   if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
   if (!Object().IsActiveInTree()) return;
-  Object().Size();  // brings the layout up to date, which measures the first row
+  Stage::Get().UpdateLayout();  // measures the first row
   // A line is one row of the list, or several that a grid shows side by side.
   const auto& layout = *Object().Get<Layout>();
   const bool isSideways = layout.Get().kind == Layout::Kind::Row;
@@ -63,7 +62,7 @@ void RowWindow::Update() {
 void RowWindow::AddRow() {
   SceneObject& object = make();
   rows.push_back({&object});
-  if (!tapped.HasListeners()) return;
+  if (!tapped.HasListeners()) return;  // lists add theirs before their first row is created
   // The object shows another row after each scrolling, so the tap looks up which one it is now.
   const auto tell = [this, &object] {
     const auto row = std::ranges::find(rows, Ref<SceneObject>(&object), &Row::object);
@@ -81,16 +80,15 @@ void RowWindow::Show(int first, int number) {
   Object().Get<Layout>()->SetWindow(first, count);
 }
 
-// Puts the rows into the order in which they will be shown. Those that stay visible keep their
-// objects. The objects of the others are used again, for the rows that come into view.
+// Brings `rows` into the order of the list, where the `number` rows from `first` are visible now.
+// Objects whose row stays visible go on showing it. Show fills or hides the others afterwards.
 void RowWindow::Reorder(int first, int number) {
   int place = std::ranges::min(rows, {}, &Row::Place).Place();  // among the children of the list
-  std::vector<Row> ordered(rows.size()), unused;
+  std::vector<Row> ordered(rows.size()), unused;  // `rows` has at least `number` elements
   for (const Row& row : rows) {
-    const int position = row.index - first;
-    const bool staysVisible = row.index >= 0 && position >= 0 && position < number;
+    const bool staysVisible = row.index >= first && row.index < first + number;
     if (staysVisible)
-      ordered[position] = row;
+      ordered[row.index - first] = row;
     else
       unused.push_back(row);
   }

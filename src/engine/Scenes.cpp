@@ -21,16 +21,16 @@ std::map<std::string, Scene>& All() {
   return scenes;
 }
 
-// Begins with the next picture. Returns which part of all pictures is finished.
+// Begins to paint a scene's next picture. Returns the progress with all of them, from 0 to 1.
 float PaintMore(const std::vector<std::string>& pictures, Painted& painted) {
   if (pictures.empty()) return 1;
   Stage& stage = Stage::Get();
   const Vec2 size = stage.screen.Size() * stage.screen.PixelsPerUnit();
   if (painted.size() < pictures.size())
     painted.push_back(stage.pictures.Get(pictures[painted.size()], size, stage.screen));
-  const auto finished = std::ranges::count_if(
-      painted, [](const auto& picture) { return !picture || picture->isFinished; });
-  return 1.0f * finished / pictures.size();
+  // A picture that can't be painted in this size is null. The scene doesn't wait for it.
+  const auto isDone = [](const auto& picture) { return !picture || picture->isFinished; };
+  return 1.0f * std::ranges::count_if(painted, isDone) / pictures.size();
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ void Scenes::Load(const std::string& name) {
 SceneLoad& Scenes::LoadInBackground(const std::string& name) {
   All().at(name);  // throws when there is no such scene
   if (!loading || loading->name != name) {
-    painted.clear();
+    painted.clear();  // the pictures of another scene, which won't begin now
     loading = std::make_unique<SceneLoad>(SceneLoad{name});
   }
   return *loading;

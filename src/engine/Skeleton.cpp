@@ -51,6 +51,7 @@ void Skeleton::Play(const std::string& animation, bool loops) {
     move(ScaleTo(figure, 1, 1.4f), Ease::InOutSine);
   }
   course.Then({this, [this, animation, loops] {
+                 // Begins again first, because a listener may choose another animation.
                  if (loops) Play(animation, /*loops=*/true);
                  completed.Fire(animation);
                }});

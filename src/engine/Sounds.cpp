@@ -13,22 +13,22 @@
 
 namespace {
 
-constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nullptr, nullptr};
+constexpr SDL_AudioSpec mixerFormat{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, {}, {}};
 
 constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
 constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // per sample
 
 // Converts a WAV file to the mixer's samples. Returns null if it is damaged.
-std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
+std::shared_ptr<std::vector<float>> ReadWav(std::string_view contents) {
   SDL_AudioSpec spec{};
   Uint8* bytes = nullptr;
   Uint32 length = 0;
-  SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  SDL_RWops* reader = SDL_RWFromConstMem(contents.data(), static_cast<int>(contents.size()));
   if (!SDL_LoadWAV_RW(reader, /*freesrc=*/1, &spec, &bytes, &length)) return {};
   const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
   const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> stream(
-      SDL_NewAudioStream(spec.format, spec.channels, spec.freq, wanted.format, wanted.channels,
-                         wanted.freq),
+      SDL_NewAudioStream(spec.format, spec.channels, spec.freq, mixerFormat.format,
+                         mixerFormat.channels, mixerFormat.freq),
       SDL_FreeAudioStream);
   if (!stream || SDL_AudioStreamPut(stream.get(), bytes, static_cast<int>(length)) != 0) return {};
   SDL_AudioStreamFlush(stream.get());
@@ -41,8 +41,7 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 
 }  // namespace
 
-// The sounds that are playing. The sound device calls Mix in another thread, so lock `guard` before
-// you use `playing`.
+// The sounds that are playing. The device calls Mix in another thread: lock `guard` to use them.
 struct Sounds::Mixer {
   struct Playing {
     Voice voice;
@@ -61,6 +60,7 @@ struct Sounds::Mixer {
   int lastNumber = 0;
   float waited = 0;           // seconds since the device should have been opened or closed
   std::future<void> closing;  // of the sound device
+  std::vector<float> own;     // samples of one sound; a member so that its memory is reused
 };
 
 Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
@@ -72,6 +72,7 @@ Sounds::~Sounds() {
 }
 
 // Returns a function that adds the sound's next samples to the mix. It returns false at the end.
+// Sounds without a file are composed by the program.
 Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
   const auto file = Assets::Read("sounds/" + name + ".wav");
   const auto samples = file ? ReadWav(*file) : nullptr;
@@ -96,8 +97,7 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
     return 0;
   }
   OpenDevice();
-  // Without a device, nothing plays a sound to its end, so it would wait forever. But music may
-  // wait until there is a device.
+  // Without a device, a sound would never end. Only music may wait until there is one.
   if (device == 0 && !loops) return 0;
   const std::lock_guard lock(mixer->guard);
   // Plays a sound only once if it starts several times at the same moment.
@@ -127,10 +127,10 @@ bool Sounds::IsPlaying(int number) const {
 // Opens the audio device, if this hasn't been tried yet.
 void Sounds::OpenDevice() {
   // Without a window, as in tests, the game stays silent.
-  const bool isFirstTry = !hasTried, hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
-  hasTried = true;
+  const bool isFirstTry = !hasTriedToOpen, hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
+  hasTriedToOpen = true;
   if (!isFirstTry || !hasWindow) return;
-  SDL_AudioSpec spec = wanted;
+  SDL_AudioSpec spec = mixerFormat;
   spec.userdata = mixer.get();
   spec.callback = [](void* mixer, Uint8* into, int bytes) {
     static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(into),
@@ -144,13 +144,14 @@ void Sounds::OpenDevice() {
 
 // Closes the device after a silence, because it uses power. Opens it again if it was lost.
 void Sounds::Advance(float seconds) {
-  if (device == 0 && !mixer->closing.valid()) return;  // there has never been one
+  const bool hasClosedOne = mixer->closing.valid();
+  if (device == 0 && !hasClosedOne) return;  // there has never been one
   // A device stops when the sound server restarts, or when it is unplugged.
   const bool isLost = device == 0 || SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
   const bool isPlaying = mixer->IsPlaying();
   const bool mustReopen = isPlaying && isLost;
-  // If no device could be opened, this lets a later sound try again.
-  const bool mustClose = !isPlaying && (device != 0 || hasTried);
+  // If the device couldn't be opened, closing it only lets a later sound try again.
+  const bool mustClose = !isPlaying && hasTriedToOpen;
   if (!mustReopen && !mustClose) {
     mixer->waited = 0;
     return;
@@ -167,18 +168,17 @@ void Sounds::Advance(float seconds) {
 void Sounds::CloseDevice() {
   if (device != 0)  // closing it can take more than a second
     mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
-  hasTried = false;
+  hasTriedToOpen = false;
 }
 
 // Adds up the next samples of all sounds that are playing. The audio device calls this.
 void Sounds::Mixer::Mix(float* into, int count) {
   std::fill_n(into, count, 0.0f);
   const std::lock_guard lock(guard);
-  std::vector<float> own(count);
   for (auto entry = playing.begin(); entry != playing.end();) {
     auto& [voice, name, volume, isNew, isStopping] = entry->second;
-    isNew = false;
-    std::ranges::fill(own, 0.0f);
+    isNew = false;  // so Play may start the same sound again beside this one
+    own.assign(count, 0.0f);
     const bool goesOn = voice(own.data(), count);
     for (int i = 0; i < count; ++i) {
       into[i] += own[i] * volume;

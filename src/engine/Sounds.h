@@ -11,8 +11,7 @@
 // Plays and mixes all sounds. Without a speaker it works silently.
 class Sounds {
  public:
-  // Adds the next samples of a sound to those in `into`. Runs in another thread, and returns false
-  // when the sound has ended.
+  // Adds a sound's next samples to those in `into`, in another thread. Returns false at its end.
   using Voice = std::function<bool(float* into, int count)>;
   // Returns the Voice of the sound with this name, or an empty Voice if there is no such sound.
   using Composer = std::function<Voice(std::string_view name)>;
@@ -37,7 +36,7 @@ class Sounds {
   Composer composer;
   std::unique_ptr<Mixer> mixer;
   uint32_t device = 0;
-  bool hasTried = false;
+  bool hasTriedToOpen = false;
 };
 
 // Plays music or another long sound while its object is active.

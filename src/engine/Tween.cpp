@@ -17,63 +17,29 @@ enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Lette
 
 // Returns how far a movement has come after this part of its time. Both go from 0 to 1.
 float Eased(Ease ease, float part) {
-  const float left = 1 - part;
-  const auto both = [part](auto in) {
-    return part < 0.5f ? in(2 * part) / 2 : 1 - in(2 - 2 * part) / 2;
-  };
-  const auto square = [](float x) { return x * x; };
-  const auto cube = [](float x) { return x * x * x; };
-  const auto back = [](float x) { return x * x * (2.7f * x - 1.7f); };
   constexpr float pi = std::numbers::pi_v<float>;
+  const float left = 1 - part;
   switch (ease) {
     case Ease::Linear:
       return part;
-    case Ease::InSine:
-      return 1 - std::cos(part * pi / 2);
     case Ease::OutSine:
       return std::sin(part * pi / 2);
     case Ease::InOutSine:
       return (1 - std::cos(part * pi)) / 2;
     case Ease::InQuad:
-      return square(part);
+      return part * part;
     case Ease::OutQuad:
-      return 1 - square(left);
-    case Ease::InOutQuad:
-      return both(square);
-    case Ease::InCubic:
-      return cube(part);
+      return 1 - left * left;
     case Ease::OutCubic:
-      return 1 - cube(left);
-    case Ease::InOutCubic:
-      return both(cube);
-    case Ease::InBack:
-      return back(part);
+      return 1 - left * left * left;
     case Ease::OutBack:
-      return 1 - back(left);
-    case Ease::OutBounce: {
-      // The value reaches 1 and then falls back three times, each time less far: to 0.75, 0.9375
-      // and 0.984375.
-      float width = 1 / 2.75f, middle = 0, height = 0;
-      if (part >= 2.5f / 2.75f)
-        middle = 2.625f * width, height = 0.984375f;
-      else if (part >= 2 * width)
-        middle = 2.25f * width, height = 0.9375f;
-      else if (part >= width)
-        middle = 1.5f * width, height = 0.75f;
-      return 7.5625f * square(part - middle) + height;
-    }
-    case Ease::OutElastic:
-      return part <= 0 || part >= 1
-                 ? part
-                 : 1 + std::pow(2.0f, -10 * part) * std::sin((part * 10 - 0.75f) * pi * 2 / 3);
+      return 1 - left * left * (2.7f * left - 1.7f);  // goes up to 1.1 before it ends
   }
   return part;
 }
 
-float Between(float from, float to, float part) {
-  return from + (to - from) * part;
-}
-Vec2 Between(Vec2 from, Vec2 to, float part) {
+template <class T>  // float or Vec2
+T Between(T from, T to, float part) {
   return from + (to - from) * part;
 }
 
@@ -92,7 +58,7 @@ struct Tween::State {
   float seconds = 0, delay = 0;
   Ease ease = Ease::OutCubic;
   int rounds = 1;
-  bool goesBack = false, mustSettle = false;
+  bool isBackAndForth = false, mustSettle = false;
   std::function<void()> begin;      // called before the first `show`
   std::function<void(float)> show;  // sets the value for this part of the way, from 0 to 1
   std::vector<Part> parts;          // of a sequence, ordered by time
@@ -109,6 +75,8 @@ struct Tween::State {
   }
 
   void GoTo(double newTime);
+  void Begin();
+  void PlayRounds(double activeTime);
   int RoundAt(double activeTime) const;
   void Play(float to);
   void PlayForward(float to);
@@ -122,30 +90,37 @@ struct Tween::State {
   }
 };
 
-// Shows the tween as it is at this time. `newTime` can also be earlier than `time`, because a
-// sequence can run backwards.
+// Shows the tween as it is at this time. It can be an earlier one: sequences can run backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;
-  if (!owner || (time < delay && !hasBegun)) return;
-  if (!std::exchange(hasBegun, true)) {
-    Stage::Get().tweens.MakeWayFor(*this);
-    if (begin) begin();
-  }
-  const double activeTime = std::max(0.0, time - delay);
-  const int newRound = RoundAt(activeTime);
-  const auto isBackward = [this] { return goesBack && round % 2 == 1; };
-  // Plays earlier rounds to their end, so that a long frame leaves out no callback.
-  for (; round < newRound; ++round) {
-    Play(isBackward() ? 0 : seconds);
-    if (!goesBack) Rewind();
-  }
-  round = newRound;
-  const float inRound = std::min(static_cast<float>(activeTime - 1.0 * seconds * round), seconds);
-  Play(isBackward() ? seconds - inRound : inRound);
+  const bool isWaiting = time < delay && !hasBegun;
+  if (!owner || isWaiting) return;
+  if (!hasBegun) Begin();
+  PlayRounds(std::max(0.0, time - delay));
   if (isOver || time < Length()) return;
   isOver = true;
-  for (const Callback<>& listener : std::vector(done)) listener();
+  for (const Callback<>& listener : std::vector(done)) listener();  // a copy: they may add others
+}
+
+void Tween::State::Begin() {
+  hasBegun = true;
+  Stage::Get().tweens.MakeWayFor(*this);
+  if (begin) begin();
+}
+
+// Goes to this time. Earlier rounds are played to their end, so that no callback is left out.
+void Tween::State::PlayRounds(double activeTime) {
+  const int newRound = RoundAt(activeTime);
+  const auto isBackward = [this] { return isBackAndForth && round % 2 == 1; };
+  for (; round < newRound; ++round) {
+    Play(isBackward() ? 0 : seconds);
+    if (!isBackAndForth) Rewind();  // otherwise the next round itself leads back
+  }
+  round = newRound;  // an earlier one if the time runs backwards
+  const double beginOfRound = double{seconds} * round;
+  const float inRound = std::min(static_cast<float>(activeTime - beginOfRound), seconds);
+  Play(isBackward() ? seconds - inRound : inRound);
 }
 
 // Returns the number of the round that runs at this time, or of the last one after the end. A tween
@@ -156,7 +131,8 @@ int Tween::State::RoundAt(double activeTime) const {
   return static_cast<int>(std::min<double>(reached, last));
 }
 
-// Shows the tween as it is after this many seconds of its round.
+// Shows the tween as it is after this many seconds of its round. A sequence has no `show`: it plays
+// its parts from `head`, the time that it had reached, to the new time.
 void Tween::State::Play(float to) {
   if (show) {
     Log::Guard(*owner, "tween", [&] { show(Eased(ease, seconds > 0 ? to / seconds : 1)); });
@@ -173,17 +149,18 @@ void Tween::State::Play(float to) {
 // Goes on with all parts of a sequence that begin before this time.
 void Tween::State::PlayForward(float to) {
   for (size_t i = 0; i < parts.size() && parts[i].at <= to && !isOver; ++i) {
+    const bool wasReached = std::exchange(parts[i].isReached, true);
     const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
-    parts[i].isReached = true;
     if (part.tween) {
       if (!part.tween->isOver) part.tween->GoTo(to - part.at);
-    } else if (!part.isReached) {
+    } else if (!wasReached) {
       part.call();
     }
   }
 }
 
-// Takes back what the parts of a sequence have done after this time, beginning with the last one.
+// Takes back what the tweens of a sequence have changed after this time, beginning with the last.
+// Its callbacks are called whenever the time passes them, so also on the way back.
 void Tween::State::PlayBackward(float to) {
   for (size_t i = parts.size(); i-- > 0 && !isOver;) {
     const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
@@ -204,10 +181,11 @@ void Tween::State::Rewind() {
   head = 0;
   isOver = false;
   if (show && hasBegun && owner) show(Eased(ease, 0));
+  // If several parts change the same value, the first of them must set it last.
   for (Part& part : Backwards(parts)) {
     if (part.tween) {
       part.tween->Rewind();
-      part.tween->round = 0;
+      part.tween->round = 0;  // this tween's own round is counted in PlayRounds
     }
     part.isReached = false;
   }
@@ -225,7 +203,7 @@ Tween& Tween::SetDelay(float seconds) {
 }
 Tween& Tween::SetLoops(int rounds, bool backAndForth) {
   state->rounds = rounds == forever ? forever : std::max(1, rounds);
-  state->goesBack = backAndForth;
+  state->isBackAndForth = backAndForth;
   return *this;
 }
 Tween& Tween::Then(Callback<> done) {
@@ -247,7 +225,8 @@ void Tween::Finish() {
 }
 
 struct Tween::Maker {
-  // Makes a tween that calls `begin` when it starts, and `show` in each frame.
+  // Makes a tween that calls `begin` when it starts, and `show` in each frame. It ends
+  // with its owner, or when another tween begins to change the same property of the owner.
   static Tween Run(Living* owner, Property property, float seconds, std::function<void()> begin,
                    std::function<void(float)> show) {
     Tween tween;
@@ -307,12 +286,12 @@ Tween TypeText(Text& text, std::string value, float seconds) {
 Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSecond) {
   const auto middle = std::make_shared<Vec2>();
   const auto swing = [=, &object](float part) {
-    // The object swings at different speeds across and up, so that it doesn't move along the same
-    // line again and again.
     const float turn =
         part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
     const float remaining = strength * (1 - part);
-    object.SetPosition(*middle + Vec2{std::sin(turn), std::sin(turn * 0.77f + 1)} * remaining);
+    // Its speeds across and up differ, so that it doesn't move along one line again and again.
+    const Vec2 way{std::sin(turn), std::sin(turn * 0.77f + 1)};
+    object.SetPosition(*middle + way * remaining);
   };
   Tween tween = Tween::Maker::Run(
       &object, Property::Position, seconds,
@@ -343,7 +322,7 @@ Sequence& Sequence::Join(const Tween& beside) {
 Sequence& Sequence::Insert(float at, const Tween& tween) {
   const float length = tween.state->Length();
   if (std::isinf(length)) throw std::logic_error("what never ends has no place in a sequence");
-  std::erase(Stage::Get().tweens.running, tween.state);
+  std::erase(Stage::Get().tweens.running, tween.state);  // the sequence runs it from now on
   Add(at, tween.state, {});
   state->seconds = std::max(state->seconds, at + length);
   return *this;

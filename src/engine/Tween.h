@@ -11,23 +11,8 @@ class Gauge;
 class SceneObject;
 class Text;
 
-// How a value changes: In… starts slowly, Out… ends slowly.
-enum class Ease {
-  Linear,
-  InSine,
-  OutSine,
-  InOutSine,
-  InQuad,
-  OutQuad,
-  InOutQuad,
-  InCubic,
-  OutCubic,
-  InOutCubic,
-  InBack,
-  OutBack,  // goes a little too far and comes back
-  OutBounce,
-  OutElastic,
-};
+// How a value changes: In… starts slowly, Out… ends slowly. OutBack goes too far and comes back.
+enum class Ease { Linear, OutSine, InOutSine, InQuad, OutQuad, OutCubic, OutBack };
 
 // Changes the look or position of an object little by little:
 //

@@ -24,16 +24,16 @@ void Walk::Frame() {
   const Uint64 begin = SDL_GetTicks64();
   Stage::Get().Frame(frameSeconds);
   if (onFrame) onFrame();
-  const float real = frameSeconds / pace;
+  const float wanted = frameSeconds / pace;
   const auto spent = static_cast<float>(SDL_GetTicks64() - begin) / 1000;
-  if (spent < real) SDL_Delay(static_cast<Uint32>((real - spent) * 1000));
-  secondsLeft -= std::max(spent, real);
+  if (spent < wanted) SDL_Delay(static_cast<Uint32>((wanted - spent) * 1000));
+  secondsUntilTimeout -= std::max(spent, wanted);
 }
 
 // Lets the game go on until something is so. Returns false if that takes longer than `seconds`.
 bool Walk::Until(std::string_view what, const std::function<bool()>& isSo, float seconds) {
   for (; !isSo(); seconds -= frameSeconds) {
-    if (seconds <= 0 || secondsLeft <= 0) {
+    if (seconds <= 0 || secondsUntilTimeout <= 0) {
       Log::Error("timed out while waiting for: {}", what);
       return false;
     }
@@ -50,7 +50,8 @@ bool Walk::Shows(const std::string& path, std::string_view text) {
   });
 }
 
-// Taps on an object like a player, as soon as it reacts to taps.
+// Taps on an object like a player, as soon as it reacts to taps. Returns false if that takes too
+// long. Otherwise the game goes on for a moment after the tap, so that it can react.
 bool Walk::Tap(const std::string& path) {
   const auto isReady = [&] {
     Stage& stage = Stage::Get();
@@ -60,7 +61,9 @@ bool Walk::Tap(const std::string& path) {
   if (!Until(path + " can be tapped", isReady) || !finger.Press(path)) return false;
   Rest(touchSeconds);
   finger.Release();
-  return Rest(0.3f);
+  constexpr float secondsToReact = 0.3f;
+  Rest(secondsToReact);
+  return true;
 }
 
 bool Walk::Type(const std::string& inputPath, std::string_view text) {

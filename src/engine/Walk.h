@@ -11,7 +11,8 @@ class Walk {
  public:
   // With a `pace` of 2, the game runs twice as fast as for a player. `limitSeconds` is how long all
   // steps together may really take.
-  explicit Walk(float pace = 1, float limitSeconds = 60) : pace(pace), secondsLeft(limitSeconds) {}
+  explicit Walk(float pace = 1, float limitSeconds = 60)
+      : pace(pace), secondsUntilTimeout(limitSeconds) {}
 
   std::string pictureFolder = "out";
   float pace;
@@ -30,5 +31,5 @@ class Walk {
  private:
   void Frame();
 
-  float secondsLeft;
+  float secondsUntilTimeout;
 };

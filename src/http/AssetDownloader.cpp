@@ -30,7 +30,7 @@ void AssetDownloader::Free() {
 // Watches the download. It fails if the file is too large, or if nothing arrives for too long.
 void AssetDownloader::OnFrame(float seconds) {
   if (!transfer) return;
-  const bool isDone = transfer->IsDone();
+  const bool isDone = transfer->IsDone();  // this call also receives the next part of the file
   if (transfer->Received() > mostSize) {
     State = AssetDownloaderState::LossData;
     return transfer.reset();

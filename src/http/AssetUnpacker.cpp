@@ -49,11 +49,11 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
 }
 
 // Saves a list of the files that were unpacked. DataUpdater compares it with the server's list, and
-// downloads the files that are still missing on the device.
+// downloads the missing files. Later starts unpack nothing, so they leave the saved list as it is.
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))
-    Preferences::Set(KEY, 1);            // so that the next start skips this
+    Preferences::Set(KEY, 1);            // otherwise, the next start unpacks all files again
   const Callback<> finished = onFinish;  // a copy, because this object is destroyed next
   Object().DestroyNow();
   finished();

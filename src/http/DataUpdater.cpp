@@ -22,7 +22,8 @@ void DataUpdater::Start(SceneObject& go, Progress onProgress, Callback<> onFinis
   _inst->onFinish = std::move(onFinish);
 }
 
-// Reads the list of the resources that are on this device (`ours`).
+// Reads the list of the resources that are on this device (`ours`). The login screen shows its
+// version (resVersion).
 void DataUpdater::OnCreate() {
   mDownloader.OnProgress = [this](int64_t number) {
     if (step == Step::Update)
@@ -32,28 +33,26 @@ void DataUpdater::OnCreate() {
   if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
-// Handles many files in each frame, but stops in time so that the screen doesn't freeze.
+// Handles many files in each frame, but stops in time so that the screen doesn't freeze. Meanwhile,
+// waits for the data that is being downloaded.
 void DataUpdater::OnFrame(float seconds) {
-  constexpr uint32_t frameShare = 25;  // milliseconds
   if (step == Step::Finish) return Finish();
-  const uint32_t start = Device::Ticks();
-  for (uint32_t spent = 0; !mPause && step != Step::Finish && spent < frameShare;
-       spent = Device::Ticks() - start) {
-    Advance(std::exchange(seconds, 0));
-    mDownloader.Wait(int(frameShare - spent));
+  const auto timeLeft = [start = Device::Ticks()] {
+    constexpr int frameShare = 25;  // milliseconds
+    return std::max(frameShare - int(Device::Ticks() - start), 0);
+  };
+  while (!mPause && step != Step::Finish && timeLeft() > 0) {
+    Advance(seconds);
+    seconds = 0;  // the time since the last frame counts only once
+    mDownloader.Wait(timeLeft());
   }
 }
 
 // Does the next piece of work. `step` says how far the update is.
 void DataUpdater::Advance(float seconds) {
   if (step == Step::Check) return CheckNext();
-  if (step == Step::Patch) {
-    // All files are up to date, so the server's list becomes that of the device.
-    if (mServerFiles != ours && !Files::Write(RawFolder() + LOCAL_FILES_NAME, mServerFiles))
-      return Fail(AssetDownloadCode::NoSpace, "the list of resources can't be written");
-    step = Step::Finish;
-    return;
-  }
+  if (step == Step::Patch) return SaveList();
+  // The other steps download something.
   mDownloader.OnFrame(seconds);
   switch (mDownloader.State) {
     case AssetDownloaderState::Idle:
@@ -84,25 +83,25 @@ void DataUpdater::Fetch() {
                      std::min<int64_t>(file.size, longestFile));
 }
 
-// Takes over what has arrived. The list is downloaded only if its hash shows that it has changed.
+// Takes over what has arrived. At first, this is the hash of the server's list. The list itself is
+// downloaded only if the hash shows that it has changed.
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
-  if (step == Step::HashmapHash) {
-    if (ours.empty() || data != Hasher::CalcHash(ours))
-      step = Step::Hashmap;
-    else
-      ReadList(ours);
-  } else if (step == Step::Hashmap) {
-    ReadList(std::move(data));
-  } else {
-    const AssetCfg file = mUpdateQueue.front();
-    if (!Files::Write(RawFolder() + file.key, data))
-      return Fail(AssetDownloadCode::NoSpace, file.key + " can't be written");
-    mUpdateQueue.pop_front();
-    mUpdatedSize += file.size;
-    if (mUpdateQueue.empty()) step = Step::Patch;
-    onProgress(file.key, mUpdatedSize, mTotalUpdateSize);
-  }
+  if (step == Step::Update) return TakeFile(data);
+  if (step == Step::Hashmap) return ReadList(std::move(data));
+  const bool hasChanged = ours.empty() || data != Hasher::CalcHash(ours);
+  if (!hasChanged) return ReadList(ours);
+  step = Step::Hashmap;
+}
+
+void DataUpdater::TakeFile(const std::string& data) {
+  const AssetCfg file = mUpdateQueue.front();
+  if (!Files::Write(RawFolder() + file.key, data))
+    return Fail(AssetDownloadCode::NoSpace, file.key + " can't be written");
+  mUpdateQueue.pop_front();
+  mUpdatedSize += file.size;
+  if (mUpdateQueue.empty()) step = Step::Patch;
+  onProgress(file.key, mUpdatedSize, mTotalUpdateSize);
 }
 
 // Takes over the list of resources. Next, each file on the device is compared with it.
@@ -119,8 +118,7 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Hashes the file itself, because the file may be damaged. The saved list of files doesn't show
-// that.
+// Hashes the file itself, because it may be damaged. The saved list of files doesn't show that.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
@@ -130,6 +128,13 @@ void DataUpdater::CheckNext() {
   if (checked < list.files.size()) return;
   step = mUpdateQueue.empty() ? Step::Patch : Step::Update;
   onProgress("", 0, mTotalUpdateSize);
+}
+
+// All files are up to date, so the server's list becomes that of the device.
+void DataUpdater::SaveList() {
+  if (mServerFiles != ours && !Files::Write(RawFolder() + LOCAL_FILES_NAME, mServerFiles))
+    return Fail(AssetDownloadCode::NoSpace, "the list of resources can't be written");
+  step = Step::Finish;
 }
 
 // Pauses the update until the player tries again. Then the step that failed is repeated. Only after

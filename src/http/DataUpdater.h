@@ -30,6 +30,8 @@ class DataUpdater final : public Component {
   void Take(std::string data);
   void ReadList(std::string data);
   void CheckNext();
+  void TakeFile(const std::string& data);
+  void SaveList();
   void Fail(AssetDownloadCode code, const std::string& error);
   void Retry();
   void Finish();

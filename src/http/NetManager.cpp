@@ -16,7 +16,8 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// Sets the number of the players' chat group, and the addresses of web pages about the game.
+// Sets the folder for saved data, the number of the players' chat group (qqUIN), and the addresses
+// of web pages about the game.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -48,7 +49,10 @@ void NetManager::OnFrame(float seconds) {
 // Sends the requests one after the other. Each waits for the reply to the one before it.
 void NetManager::OnFrameEnd() {
   if (mReqQueue.empty()) return;
-  if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
+  if (!isAsking) {
+    isAsking = true;
+    return mReqQueue.front()->PostAsync();
+  }
   if (!mReqQueue.front()->IsDone) return;
   // Removes the request before its callback runs, because the callback may add requests.
   const std::unique_ptr<NetRequest> answered = std::move(mReqQueue.front());
@@ -70,9 +74,9 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     if (!error.empty()) return fail(error);
     try {
       onReply(AccountReply(reply));
-    } catch (const json::exception& missing) {
+    } catch (const json::exception& missing) {  // the reply lacks a value
       fail(missing.what());
-    } catch (const std::invalid_argument& noNumber) {
+    } catch (const std::invalid_argument& noNumber) {  // a value of the reply isn't a number
       fail(noNumber.what());
     } catch (const std::exception& fault) {
       // Doesn't call onFailure, because the player would see a network error.

@@ -16,6 +16,7 @@ constexpr float longestWait = 12;
 
 // Replaces passwords and personal data by "***", so that they don't get into the log.
 json Masked(json value) {
+  // daymonyeay is the birthday, tips the account's name, and extras what the app store has sent.
   static const std::set<std::string, std::less<>> secrets = {
       "skey",  "mtkey",    "token", "ticket", "extras",   "password",   "realName", "cardNo",
       "phone", "iosqqkey", "qqkey", "name",   "midToken", "daymonyeay", "tips"};

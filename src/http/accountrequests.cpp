@@ -29,7 +29,7 @@ PostForm Store() {
   return {{"channelName", ChannelSDK::channelName}, {"issuerName", ChannelSDK::issuerName}};
 }
 
-PostForm FullStore() {
+PostForm StoreWithMidChannel() {
   return {{"channelName", ChannelSDK::channelName},
           {"midChannelName", ChannelSDK::midChannelName},
           {"issuerName", ChannelSDK::issuerName}};
@@ -59,7 +59,7 @@ std::string AccountUrl(std::string_view path) {
 void NetManager::PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin) {
   PlayerInfoForSocket::_instance->playerYear = 0;  // the age of this player isn't known yet
   constexpr int zelphuTest = 2;                    // the service expects this value
-  const PostForm form = Client() + FullStore() +
+  const PostForm form = Client() + StoreWithMidChannel() +
                         PostForm{{"sdkuser", sdkuser.ToJson()},
                                  {"isLocalLogin", isLocalLogin},
                                  {"zelphuTest", zelphuTest}} +
@@ -131,7 +131,9 @@ void NetManager::PostCsmsVerify(int userID, const std::string& mtKey, const std:
 }
 
 // Lets the service check the player's real name and `code`, the number of his identity card. This
-// shows whether he is a minor, who may only play at certain hours.
+// shows whether he is a minor, who may only play at certain hours. Identity() contains both again,
+// encrypted for the authority that checks them. reshimingFalg is 1 if the player only confirms what
+// the service has saved.
 void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const std::string& sKey,
                                      const std::string& code, const std::string& name,
                                      int reshimingFalg) {
@@ -192,7 +194,7 @@ void NetManager::PostLSHeartBeat() {
 }
 
 void NetManager::PostGetErWeiMaTicket() {
-  Ask(AccountUrl("Account/getErWeiMaTicket"), Client() + FullStore() + device,
+  Ask(AccountUrl("Account/getErWeiMaTicket"), Client() + StoreWithMidChannel() + device,
       [this](const AccountReply& reply) { OnErWeiMaTicket(reply); });
 }
 

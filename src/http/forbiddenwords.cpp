@@ -16,11 +16,13 @@ std::string NetManager::CheckStringMingan(const std::string& str) const {
 
 // Returns a family name and a given name that fits the character's sex.
 std::string NetManager::RandomName() const {
-  if (randomDic.size() == 0) return "";
-  const auto draw = [this]() -> const struct RandomName& {
-    return randomDic[ToolManager::RandomRange(1, static_cast<int>(randomDic.size()) + 1)];
+  const int count = static_cast<int>(randomDic.size());
+  if (count == 0) return "";
+  // The table's rows have the ids 1 to `count`. RandomRange never returns the end of its range.
+  const auto draw = [&]() -> auto& {
+    return randomDic[ToolManager::RandomRange(1, count + 1)];
   };
-  const struct RandomName& given = draw();
+  const auto& given = draw();
   const bool isWoman = sexIndex == 1;
   return draw().xing + (isWoman ? given.name02 : given.name);
 }

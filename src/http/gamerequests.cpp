@@ -72,6 +72,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   auto [ids, counts] = ReadGoods(text("goods"));
   for (size_t i = 0; i < ids.size(); ++i)
     data->itemInfos.push_back({.id = ids[i], .count = counts[i]});
+  // The panels show itemInfos. Claiming the mail needs the same items as two lists.
   data->inventoryIDs = std::move(ids);
   data->inventoryNums = std::move(counts);
   return data;
@@ -80,7 +81,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 }  // namespace
 
 // Requests the account's mails. Panels receive them with the event "mails".
-void NetManager::PostMailGet(bool) {
+void NetManager::PostMailGet(bool /*isContinue*/) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!CheckReply(reply, "返回失败") || !reply.Has("mails")) return;
     std::vector<Shared<MailData>> mails;
@@ -97,8 +98,8 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   Ask(GetMyServerUrl(ProtoType::MailReward), form,
       [this, mail = data, isContinue](const AccountReply& reply) {
         if (!CheckReply(reply, "返回失败")) return;
-        const bool wasClaimedBefore = mail.state > GameServerMessage::VQMAILSTATETYPE_UNREAD;
-        if (!wasClaimedBefore) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        constexpr int claimed = 2;  // the state of a mail whose items the player already has
+        if (mail.state < claimed) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
         Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
         if (page && page->IsShown()) MyLauncher::Show("EmailPanel");  // shows the new list
@@ -106,7 +107,7 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
       });
 }
 
-// Redeems a gift code for the offline version of the game. Only a test uses it.
+// Redeems a gift code for the offline version of the game. That version has no page for it yet.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
@@ -139,9 +140,9 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking from the account service. Panels receive the ranking with the event "places",
-// or with the event "war god" if isGetFirst is true. The war god is the first player in the ranking
-// by power, so other rankings don't have one. Only a test uses this function.
+// Requests a ranking from the account service for the page of rankings, which waits for the event
+// "places". With isGetFirst, the page for worshipping the war god gets it instead. He is the first
+// player in the ranking by power, so other rankings don't have one. No page sends this request yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);

@@ -27,18 +27,16 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-void TellOfNetwork(const std::string& error) {
-  Log::Info("transfer of an old save: {}", error);
+// Tells the player that the network doesn't work. `error` is for the log.
+void ShowNoNetwork(const std::string& error) {
+  Log::Info("{}", error);
   MessageManger::Show(NetManager::_instance->mContent);
 }
 
 // Tells the player whether his payments on another server were transferred to this one.
 void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
   WaitServerDataRet::Hide();
-  if (!error.empty()) {
-    Log::Info("转移信息错误:{}", error);
-    return MessageManger::Show(NetManager::_instance->mContent);
-  }
+  if (!error.empty()) return ShowNoNetwork("转移信息错误:" + error);
   const AccountReply answer(reply);
   if (answer.IsOk()) {
     MessageManger::Show("转移成功");
@@ -51,13 +49,14 @@ void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
 
 // Called when an old save was transferred. The player must log in again, so the game ends.
 void OnTransferred(const std::string& error, const json& reply) {
-  if (!error.empty()) return TellOfNetwork(error);
-  if (AccountReply::TextOf(reply.at("ret")) != "0")
-    return MessageManger::Show("转移失败：" + AccountReply::TextOf(reply.value("msg", json())));
+  if (!error.empty()) return ShowNoNetwork("transfer of an old save: " + error);
+  if (!AccountReply(reply).IsOk())
+    return MessageManger::Show("转移失败：" + AccountReply::TextOf(reply, "msg"));
   MessageManger::Show("转移成功，游戏将退出，请重新登陆！");
   WaitServerDataRet::Show();
   PlayerInfoForSocket::_instance->ClearData();
-  After(1.5f, {NetManager::_instance.Get(), [] { Stage::Get().Quit(); }});
+  constexpr float secondsToRead = 1.5f;
+  After(secondsToRead, {NetManager::_instance.Get(), [] { Stage::Get().Quit(); }});
 }
 
 void PostGoHttpServerZhuanYi(SeverPlatForm area, const std::string& userName,
@@ -105,7 +104,7 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
   const std::string address = UrlUtil::AddressOf(area) + url;
   Log::Info("{}", address);
   const auto hear = [=](const std::string& error, const json& reply) {
-    if (!error.empty()) return TellOfNetwork(error);
+    if (!error.empty()) return ShowNoNetwork("transfer of an old save: " + error);
     const AccountReply answer(reply);
     if (!answer.IsOk()) return MessageManger::Show("账号密码错误！");
     const json& save = answer.At("allData");
@@ -118,7 +117,8 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
                {&service, hear});
 }
 
-// The account service answers this request, but no page sends it yet.
+// Requests the player's save from an earlier version of the game. The game server then replaces his
+// present role by it. No page offers this yet.
 void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
   NetManager& service = *NetManager::_instance;
   WaitServerDataRet::Show();

@@ -48,18 +48,19 @@ int32_t Narrow(int64_t number) {
   return static_cast<int32_t>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX));
 }
 
-// Copies the named fields from a save. "configID=id" reads the field configID from the save's "id".
+// Copies the named fields from a save. With the fields "lv configID=id", the record's lv is read
+// from the save's "lv", and its configID from the save's "id".
 template <class Record>
-void Take(Record& record, const json& part, std::initializer_list<std::string_view> fields) {
-  for (const std::string_view entry : fields) {
-    const size_t end = std::min(entry.find('='), entry.size());
-    const std::string_view name = entry.substr(0, end),
-                           key = end < entry.size() ? entry.substr(end + 1) : entry;
+void Take(Record& record, const json& part, std::string_view fields) {
+  for (const std::string_view entry : config::Split(fields, ' ')) {
+    const size_t sign = entry.find('=');
+    const std::string_view name = entry.substr(0, sign),
+                           key = sign == entry.npos ? entry : entry.substr(sign + 1);
     const auto field = std::ranges::find(Record::schema.fields, name, &wire::Field::name);
     if (field == Record::schema.fields.end())
       throw std::logic_error(fmt::format("a record has no {}", name));
     char* place = reinterpret_cast<char*>(&record) + field->offset;
-    if (field->list) {
+    if (field->list) {  // all lists that are read here contain 32-bit numbers
       for (const int32_t number : ListOf(part, key))
         *static_cast<int32_t*>(field->list->grow(place, 1)) = number;
     } else if (field->kind == wire::Field::Bool) {
@@ -68,7 +69,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
       *reinterpret_cast<std::string*>(place) = AccountReply::TextOf(part, key);
     } else if (field->kind == wire::Field::Int64) {
       *reinterpret_cast<int64_t*>(place) = NumberOf(part, key);
-    } else {
+    } else {  // all other fields that are read here are Int32 or Enum
       *reinterpret_cast<int32_t*>(place) = Narrow(NumberOf(part, key));
     }
   }
@@ -86,17 +87,13 @@ void ForEach(const json& save, const char* list, Work work) {
     }
 }
 
-// Reads a list of records. `fields` and `more` name the fields of a record. There are two lists of
-// names, because several kinds of records share the first one (ofGear).
+// Reads a list of records. Take() explains how `fields` names the fields of a record.
 template <class Record>
-std::vector<Record> ListOfRecords(const json& save, const char* list,
-                                  std::initializer_list<std::string_view> fields,
-                                  std::initializer_list<std::string_view> more = {}) {
+std::vector<Record> ListOfRecords(const json& save, const char* list, std::string_view fields) {
   std::vector<Record> records;
   ForEach(save, list, [&](const json& part) {
     Record record;
     Take(record, part, fields);
-    Take(record, part, more);
     records.push_back(std::move(record));
   });
   return records;
@@ -104,102 +101,42 @@ std::vector<Record> ListOfRecords(const json& save, const char* list,
 
 // --- The role ---
 
-constexpr std::string_view values[] = {"coin",
-                                       "diamond",
-                                       "exp",
-                                       "mapID",
-                                       "inventoryNumMax",
-                                       "lianhuaValue",
-                                       "vipExp",
-                                       "leijidengluDays",
-                                       "fubenBuyTimes",
-                                       "saodangBuyTimes",
-                                       "tiaozhanBuyTimes",
-                                       "shenbingDropRatePro",
-                                       "chongzhizuanshi",
-                                       "jingjieLevel",
-                                       "jingjieCurrentXiuwei",
-                                       "dazaoFreeShuaxinTimes",
-                                       "lianxuqiandaoDays",
-                                       "leijiqiandaoDays",
-                                       "yuekaLeftDays",
-                                       "wencaiValue",
-                                       "kezhanFreeTimes",
-                                       "currentChosenBiguanid",
-                                       "rumengTimes",
-                                       "sexIndex",
-                                       "dramaId",
-                                       "addHuihe",
-                                       "addSpeed",
-                                       "bosstequan",
-                                       "tiaozhanTequan",
-                                       "jiyuan",
-                                       "menpaiMeetNum",
-                                       "baoguiIndex",
-                                       "chushengIndex",
-                                       "menpaiId",
-                                       "menpaiWeiwang",
-                                       "mingshengValue",
-                                       "menpaiGongxian",
-                                       "lianhuaToRedAddRate",
-                                       "xiyouDropRatePro",
-                                       "zhuanpanIndex",
-                                       "currentdianjinNum",
-                                       "kuaisuTiaozhanTequan",
-                                       "chuansongMapID",
-                                       "zhuanshengCharacterId",
-                                       "zstiaozhanTimes",
-                                       "yuanzhuTimes",
-                                       "currentZhuzaiId",
-                                       "zhuzaiTiaozhanTimes",
-                                       "xiayiValue",
-                                       "xiayiLv",
-                                       "doubleDropRate",
-                                       "qishu01times",
-                                       "qishu02times",
-                                       "qishu03times",
-                                       "qishu04times",
-                                       "qishu05times",
-                                       "qishuIndex",
-                                       "qishuyinshiPro"};
+constexpr std::string_view valuesOfRole =
+    "coin diamond exp mapID inventoryNumMax lianhuaValue vipExp leijidengluDays fubenBuyTimes "
+    "saodangBuyTimes tiaozhanBuyTimes shenbingDropRatePro chongzhizuanshi jingjieLevel "
+    "jingjieCurrentXiuwei dazaoFreeShuaxinTimes lianxuqiandaoDays leijiqiandaoDays yuekaLeftDays "
+    "wencaiValue kezhanFreeTimes currentChosenBiguanid rumengTimes sexIndex dramaId addHuihe "
+    "addSpeed bosstequan tiaozhanTequan jiyuan menpaiMeetNum baoguiIndex chushengIndex menpaiId "
+    "menpaiWeiwang mingshengValue menpaiGongxian lianhuaToRedAddRate xiyouDropRatePro "
+    "zhuanpanIndex currentdianjinNum kuaisuTiaozhanTequan chuansongMapID zhuanshengCharacterId "
+    "zstiaozhanTimes yuanzhuTimes currentZhuzaiId zhuzaiTiaozhanTimes xiayiValue xiayiLv "
+    "doubleDropRate qishu01times qishu02times qishu03times qishu04times qishu05times qishuIndex "
+    "qishuyinshiPro isTodayQiandao isTodayMobai isCanwuing";
 
-// Reads the player's values. Most of them have the same name in the save, but with a small letter
-// at the beginning.
+// Reads the player's values. "ActorLevel=level" reads ActorLevel from the save's "level".
 RoleInfo ReadRole(const json& save) {
   RoleInfo role;
   role.UserID = PlayerInfoForSocket::_instance->userID;
   role.ActorID = PlayerInfoForSocket::_instance->actorID;
   Take(role, save,
-       {"ActorLevel=level", "VipLevel=vipLv", "SelfBossAtkTimes=slefBossAtkTimes",
-        "SelfBossBuyTimes=slefBossBuyTimes", "ActorName=playername",
-        "IsTodayQiandao=isTodayQiandao", "IsTodayMobai=isTodayMobai", "IsCanwuing=isCanwuing"});
-  for (const std::string_view key : values) {
+       "ActorLevel=level VipLevel=vipLv SelfBossAtkTimes=slefBossAtkTimes "
+       "SelfBossBuyTimes=slefBossBuyTimes ActorName=playername");
+  // The other values have the same name in the save, but with a small letter at the beginning.
+  for (const std::string_view key : config::Split(valuesOfRole, ' ')) {
     std::string name(key);
     name[0] = static_cast<char>(std::toupper(name[0]));
-    Take(role, save, {name + "=" + std::string(key)});
+    Take(role, save, name + "=" + std::string(key));
   }
   return role;
 }
 
 // --- Characters and their equipment ---
 
-// The fields that equipment and treasures have in common, whether they are worn or in the bag. Only
-// equipment has holes for gems.
-const std::initializer_list<std::string_view> ofGear = {"index",
-                                                        "configID=inventoryID",
-                                                        "isDressed",
-                                                        "isSuoding",
-                                                        "strengthLevel",
-                                                        "strengthMax",
-                                                        "specialSkillLv",
-                                                        "specialSkillExp",
-                                                        "specialSkillIDs",
-                                                        "chongzhuExtraProid",
-                                                        "chongzhuTimes",
-                                                        "qianmingTimes",
-                                                        "extraProIDs",
-                                                        "extraProValues",
-                                                        "cuilianTimes=currentCuilianTimes"};
+// The fields that equipment and treasures have in common, whether they are worn or in the bag.
+const std::string gearFields =
+    "index configID=inventoryID isDressed isSuoding strengthLevel strengthMax specialSkillLv "
+    "specialSkillExp specialSkillIDs chongzhuExtraProid chongzhuTimes qianmingTimes extraProIDs "
+    "extraProValues cuilianTimes=currentCuilianTimes";
 
 // Adds the equipment that the characters wear. Its index is the character's id, followed by two
 // digits for the slot.
@@ -207,16 +144,15 @@ void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters)
   ForEach(save, "equipInCharacterItemData", [&](const json& part) {
     constexpr int64_t twoDigits = 100;
     EquipInCharData worn;
-    Take(worn, part, ofGear);
-    Take(worn, part, {"holes", "holeIDs"});
+    Take(worn, part, gearFields + " holes holeIDs");
     const int64_t slot = worn.index % twoDigits, wearer = worn.index / twoDigits;
     if (slot == 0) return;  // slots are counted from 1, so this isn't worn
     if (const auto treasure = part.find("magicWeaponItem"); treasure != part.end())
       Take(worn, *treasure,
-           {"exp", "lv", "magicSkillLocalLevel", "singleProLimit", "xiangxingIndex", "playerName",
-            "groupTimesArray", "startProArray", "abilityArray"});
+           "exp lv magicSkillLocalLevel singleProLimit xiangxingIndex playerName "
+           "groupTimesArray startProArray abilityArray");
     if (const auto soul = part.find("magicWeaponPartItem"); soul != part.end())
-      Take(worn, *soul, {"extraProIDs", "extraProValues"});
+      Take(worn, *soul, "extraProIDs extraProValues");
     for (CharTotalData& character : characters)
       if (character.mainData->configID == wearer) character.equips.push_back(worn);
   });
@@ -228,26 +164,9 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
   ForEach(save, "characterData", [&](const json& part) {
     CharMainData data;
     Take(data, part,
-         {"configID=id",
-          "pos",
-          "lv",
-          "exp",
-          "daotaiExp",
-          "daotaiGuijieLv",
-          "daotaiGuijieTimes",
-          "daotaiLv",
-          "daotaiLingqi",
-          "daotaiFanhuiLingqi",
-          "tianjiPos",
-          "tianjiHp",
-          "tianjiMp",
-          "skillPoint",
-          "jinhuaLv",
-          "zhuanshengLv",
-          "suodingArray",
-          "daotaiProIds",
-          "daotaiProNums",
-          "daotaiShentongIds"});
+         "configID=id pos lv exp daotaiExp daotaiGuijieLv daotaiGuijieTimes daotaiLv "
+         "daotaiLingqi daotaiFanhuiLingqi tianjiPos tianjiHp tianjiMp skillPoint jinhuaLv "
+         "zhuanshengLv suodingArray daotaiProIds daotaiProNums daotaiShentongIds");
     constexpr int32_t firstLimit = 30, levelsPerEvolution = 20;
     data.lvMax = data.jinhuaLv * levelsPerEvolution + firstLimit;
     CharTotalData character;
@@ -260,16 +179,17 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
 
 // --- The bag ---
 
-// Reads what is in the player's bags.
+// Reads what is in the player's bags. Each bag is a list in the save, whose records have the named
+// fields. "configID=inventoryID" reads the record's configID from the save's "inventoryID".
 TocPackageAll ReadBag(const json& save) {
   TocPackageAll bag;
-  bag.Equips = ListOfRecords<EquipInfo>(save, "inventoryItemDataList", ofGear,
-                                        {"count", "holes", "holeIDs"});
-  bag.Items =
-      ListOfRecords<PackageItemInfo>(save, "daojuItemList", {"configID=inventoryID", "count"});
-  bag.BaoShis = ListOfRecords<PackageItemInfo>(save, "baoshiItemList",
-                                               {"index", "configID=inventoryID", "count"});
-  bag.MagicWeapons = ListOfRecords<MagicWeaponInfo>(save, "magicWeaponItemList", ofGear, {"count"});
+  bag.Equips =
+      ListOfRecords<EquipInfo>(save, "inventoryItemDataList", gearFields + " count holes holeIDs");
+  bag.Items = ListOfRecords<PackageItemInfo>(save, "daojuItemList", "configID=inventoryID count");
+  bag.BaoShis =
+      ListOfRecords<PackageItemInfo>(save, "baoshiItemList", "index configID=inventoryID count");
+  bag.MagicWeapons =
+      ListOfRecords<MagicWeaponInfo>(save, "magicWeaponItemList", gearFields + " count");
   // Equipment that is worn was already added to its character.
   std::erase_if(bag.Equips, [](const EquipInfo& piece) { return piece.isDressed; });
   std::erase_if(bag.MagicWeapons, [](const MagicWeaponInfo& piece) { return piece.isDressed; });
@@ -278,20 +198,23 @@ TocPackageAll ReadBag(const json& save) {
 
 }  // namespace
 
-// Converts a save of the game's old version to the message that restores it on the server.
+// Converts a save of the game's old version to the message that restores it on the server. Most of
+// its parts are lists. "id bFlag=isFinished" reads the id of a record from the save's "id", and its
+// bFlag from "isFinished".
 TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
   TosSetActorInfo role;
   role.playerInfos = ReadRole(save);
   role.charInfos = ReadCharacters(save);
   role.packageInfos = ReadBag(save);
-  role.boxInfos = ListOfRecords<BoxInfo>(save, "getTreasureItemList", {"id", "bFlag=isFinished"});
-  role.kezhanInfos = ListOfRecords<KeZhanInfoData>(save, "kezhanItem", {"id", "times"});
-  role.shopInfos = ListOfRecords<ShopInfo>(
-      save, "shopBuyTimesData", {"id", "everyDayCount=dayTimes", "totalDayCount=foreverTimes"});
+  role.boxInfos = ListOfRecords<BoxInfo>(save, "getTreasureItemList", "id bFlag=isFinished");
+  role.kezhanInfos = ListOfRecords<KeZhanInfoData>(save, "kezhanItem", "id times");
+  role.shopInfos = ListOfRecords<ShopInfo>(save, "shopBuyTimesData",
+                                           "id everyDayCount=dayTimes totalDayCount=foreverTimes");
   constexpr int32_t fashion = 101;
   if (IsSet(save, "shizhuangActive"))
     role.shizhuangInfos = {{.id = fashion, .bActive = true, .bDress = true}};
   ForEach(save, "chenghaoItem", [&](const json& part) {
+    // Unlike elsewhere in a save, every value except 0 counts as true in this list.
     const auto has = [&](const char* key) { return AccountReply::TextOf(part, key) != "0"; };
     role.chenghaoInfos.push_back({.id = Narrow(NumberOf(part, "id")),
                                   .bActive = has("isActive"),
@@ -299,6 +222,6 @@ TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
   });
   // In these saves, param1 is the state of a task, and step is how much of it the player has done.
   role.taskInfos =
-      ListOfRecords<TaskInfo>(save, "taskItemDic", {"taskID=id", "status=param1", "value=step"});
+      ListOfRecords<TaskInfo>(save, "taskItemDic", "taskID=id status=param1 value=step");
   return role;
 }

@@ -19,11 +19,13 @@ bool HasPhone() {
   return !phone.empty() && phone != "0";
 }
 
-bool IsVerified() {
-  if (PlayerInfoForSocket::_instance->bShiMing) return true;
+bool HasGivenRealName() {
+  return PlayerInfoForSocket::_instance->bShiMing;
+}
+
+void AskForRealName() {
   HintPanel::Show("请先实名认证");
   ShiMingRenZhengPanel::Instance().Show();
-  return false;
 }
 
 }  // namespace
@@ -38,7 +40,7 @@ void AccountInfoPanel::UpdateShow() {
 
 void AccountInfoPanel::OnChangeBtnClick() {
   Hide();
-  if (!IsVerified()) return;
+  if (!HasGivenRealName()) return AskForRealName();
   if (HasPhone()) return ForgetPassPanel::Instance().OnShow({this, [this] { Show(); }});
   HintPanel::Show("该帐号尚未绑定手机");
   IphoneBindPanel::Instance().Show();
@@ -47,7 +49,7 @@ void AccountInfoPanel::OnChangeBtnClick() {
 // Binds a phone to the account. If there is one, the player first has to enter its number.
 void AccountInfoPanel::OnBangdingBtnClick() {
   Hide();
-  if (!IsVerified()) return;  // then a form asks for his real name first
+  if (!HasGivenRealName()) return AskForRealName();
   if (HasPhone())
     ChongZhiMiMaPanel::Instance().Show();
   else

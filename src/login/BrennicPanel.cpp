@@ -13,6 +13,8 @@
 #include "rules/accounts.h"
 #include "ui/SetAllActive.h"
 
+constexpr size_t shortestAccount = 6;
+
 void BrennicPanel::OnCreate() {
   userName.OnChange({this, &BrennicPanel::OnTyped});
   password.OnChange({this, &BrennicPanel::OnTyped});
@@ -37,23 +39,23 @@ void BrennicPanel::FillIn() {
   if (user && user->sdkType == AppConst::SDK_TYPE_GUEST) SetData(user->userName, user->password);
 }
 
-// Shows the buttons for the ways to log in that this edition offers: as a guest, by QQ, by WeChat.
+// Shows the buttons for the ways to log in that this edition offers: with a phone number
+// (youkeLoginBtn), by QQ, or by WeChat.
 void BrennicPanel::CheckSdkLogin() {
   const auto offers = [](int ways) { return (ChannelSDK::loginViewFlag & ways) != 0; };
-  const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  // WeChat also works without the SDK, by a QR code. The reviewers of an app store don't see that.
+  const bool hasQrCode = !PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
   if (ChannelSDK::isSimulator) {
     SetAllActive({&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, true);
   } else if (!ChannelSDK::isLoginEnabled) {
     youkeLoginBtn.SetActive(true);
     qqLoginBtn.SetActive(false);
-    wxLoginBtn.SetActive(!isUnderReview);
-  } else if (ChannelSDK::loginViewFlag) {
+    wxLoginBtn.SetActive(hasQrCode);
+  } else if (ChannelSDK::loginViewFlag) {  // without flags, the SDK's screen replaces this panel
     youkeLoginBtn.SetActive(
         offers(AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST));
     qqLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_QQ));
-    // If the SDK doesn't offer WeChat, players log in there by a QR code. The reviewers of an app
-    // store don't see that.
-    wxLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_WX) || !isUnderReview);
+    wxLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_WX) || hasQrCode);
   }
   constexpr float gapOfTwo = 150, usualGap = 100;
   SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, gapOfTwo, usualGap);
@@ -61,9 +63,10 @@ void BrennicPanel::CheckSdkLogin() {
 
 // Checks only the lengths, because a name can contain any characters.
 void BrennicPanel::OnLogonClick() {
-  const bool isComplete = Demand(LengthOf(userName.GetText()) >= 6, "账号长度必须大于6位") &&
-                          Demand(LengthOf(password.GetText()) >= shortestPassword,
-                                 fmt::format("密码长度必须大于{}位", shortestPassword));
+  const bool isComplete =
+      Demand(LengthOf(userName.GetText()) >= shortestAccount, "账号长度必须大于6位") &&
+      Demand(LengthOf(password.GetText()) >= shortestPassword,
+             fmt::format("密码长度必须大于{}位", shortestPassword));
   if (!isComplete) return;
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo({.userName = userName.GetText(),
@@ -73,7 +76,7 @@ void BrennicPanel::OnLogonClick() {
 }
 
 void BrennicPanel::OnTyped() {
-  sureBtn.SetEnabled(LengthOf(userName.GetText()) >= 6 &&
+  sureBtn.SetEnabled(LengthOf(userName.GetText()) >= shortestAccount &&
                      LengthOf(password.GetText()) >= shortestPassword);
 }
 

@@ -42,16 +42,16 @@ void CreateCharacterPanel::OnRndBtnClick() {
 
 // Creates the character, if his name is valid.
 void CreateCharacterPanel::OnStartBtnClick() {
-  const auto refuse = [this](const char* tip, const char* hint) {
-    ShowTpis(tip);
-    HintPanel::Show(hint);
+  const auto refuse = [this](const std::string& reason, const std::string& stars) {
+    ShowTpis(stars + reason + stars);
+    HintPanel::Show(reason);
   };
+  constexpr size_t longestName = 6;
   const std::string& name = nameInput.GetText();
-  if (IsBlank(name)) return refuse("★★★请点击输入框输入姓名★★★", "请点击输入框输入姓名");
-  if (LengthOf(name) > 6)
-    return refuse("★★★输入的名字不能超过六个字★★★", "输入的名字不能超过六个字");
+  if (IsBlank(name)) return refuse("请点击输入框输入姓名", "★★★");
+  if (LengthOf(name) > longestName) return refuse("输入的名字不能超过六个字", "★★★");
   if (!NetManager::_instance->CheckStringMingan(name).empty())
-    return refuse("名字中包含敏感字请重新输入", "名字中包含敏感字请重新输入");
+    return refuse("名字中包含敏感字请重新输入", "");
 
   LogicModel& model = *LogicModel::Instance;
   if (model.Awaits<GameServerMessage::TosSetChar>()) return;  // he has tapped twice

@@ -17,7 +17,7 @@ void GengXinPanel::CheckShow() {
   // versionStr contains the newest version and then one part for each download button:
   // "…#1.2.0#label|address|switch|platform#…".
   const std::vector<std::string_view> parts = config::Split(CsvManager::_instance->versionStr);
-  if (parts.size() < 4) return;
+  if (parts.size() < 4) return;  // nothing new is announced, as in the text "0.0.0"
   const std::string_view newest = parts[1];
   if (ToolManager::CompareVersions(NetManager::version, newest) >= 0) return;
   ShowLinks(std::span(parts).subspan(2));

@@ -25,7 +25,7 @@ void HintPanel::Show(AccoutHandleType type) {
       return Show("绑定成功");
     case AccoutHandleType::Certification:
       return Show("实名认证成功");
-    default:
+    default:  // good wishes, if there is nothing to say about the account
       return Show("道友福缘深厚");
   }
 }

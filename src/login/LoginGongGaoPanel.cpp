@@ -28,12 +28,14 @@ void LoginGongGaoPanel::Show(bool isVerified) {
 }
 
 // After the notice, a player who hasn't given his real name (shiming) is asked for it. The others
-// learn whether there is a newer version of the game.
+// learn whether there is a newer version of the game. Neither is for the publisher's build
+// (bZelphu), where the publisher reports the player's age, or for the reviewers of an app store.
 void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (Bootstrap::bZelphu || player.CheckAppStoreShenhe()) return;
-  if (!bShiMing && !player.bShiMing)
+  const bool hadGivenName = bShiMing;  // when the notice opened
+  if (!hadGivenName && !player.bShiMing)
     ShiMingRenZhengPanel::Instance().Show();
   else
     GengXinPanel::Instance().CheckShow();

@@ -44,7 +44,8 @@ bool Refuse(const std::string& title, const std::string& text) {
   return false;
 }
 
-// The reviewers of an app store count as adults who have given their real names.
+// Lets the reviewers of an app store play at any hour. Only adults who have given their real names
+// may do that, so the reviewers count as such.
 void TreatReviewerAsAdult() {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isReviewer =
@@ -53,6 +54,12 @@ void TreatReviewerAsAdult() {
   player.ZhenShiYear = PlayerYearState::OK;
   player.bShiMing = true;
   player.playerYear = 19;
+}
+
+// Opens the publisher's own screen, where players log in with their accounts at the publisher.
+void OpenPublisherLogin() {
+  WaitServerDataRet::Show();
+  Zelph::GmInf::doQdLogin();
 }
 
 }  // namespace
@@ -88,10 +95,11 @@ void LoginPanel::ShowLoginChosenPanel() {
   shimingBtn.SetActive(false);
 }
 
-// Shows the login button, or opens the screen of the channel's SDK if that is the only way to log
-// in.
+// Shows the login button, or opens the screen of the app store's SDK if that is the only way to log
+// in. In the publisher's build, the button opens the publisher's login.
 void LoginPanel::CheckSdkLogin() {
   if (IsPublisherBuild()) return shenheLoginBtn.SetActive(true);
+  // The panel for the game's own accounts also has buttons that depend on the SDK.
   if (BrennicPanel::_instance) BrennicPanel::_instance->CheckSdkLogin();
   const bool isSdkOnly = ChannelSDK::isLoginEnabled && !ChannelSDK::loginViewFlag;
   shenheLoginBtn.SetActive(!isSdkOnly);
@@ -103,29 +111,29 @@ void LoginPanel::RefreshGridLayout() {
   SpreadButtons(_gridLayoutGroup, {&accLoginBtn, &qqLoginBtn, &wxLoginBtn}, 120, 25);
 }
 
-// Logs in automatically, usually with the last account on this device. In the publisher's version,
-// a player who has just logged out isn't logged in again, and one who wants another account can
-// choose it.
+// Logs in automatically, usually with the last account on this device.
 void LoginPanel::LocalLogin() {
-  if (IsPublisherBuild()) {
-    if (Bootstrap::bZelphuZhuXiao) return;
-    if (Bootstrap::bZelphuChangeAccount) {
-      WaitServerDataRet::Show();
-      return Zelph::GmInf::doQdLogin();
-    }
-  }
-  isReady = true;
+  const bool hasJustLoggedOut = Bootstrap::bZelphuZhuXiao;
+  const bool wantsOtherAccount = Bootstrap::bZelphuChangeAccount;
+  if (IsPublisherBuild() && hasJustLoggedOut) return;
+  if (IsPublisherBuild() && wantsOtherAccount) return OpenPublisherLogin();
+
+  mayPostLogin = true;  // PostLoginedUser() waits for this
+  // An app store's SDK may have logged the player in while the game was still loading.
   if (loginedUser) return PostLoginedUser();
+  // In some editions, the SDK chooses the account.
   if (!AdHelper::clientAutoLoginEnable) return ChannelSDK::Login(AppConst::SDK_TYPE_AUTO);
 
-  if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
-  BrennicPanel::Instance().FillIn();
+  const bool hasSavedAccount =
+      LocalCacheData::ReadAccountInfo("accountInfo") && LocalCacheData::sdkuser;
+  if (!hasSavedAccount) return;
+  BrennicPanel::Instance().FillIn();  // if this login fails, the player needn't type the account
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo(*LocalCacheData::sdkuser, /*isLocalLogin=*/1);
 }
 
 void LoginPanel::PostLoginedUser() {
-  if (!isReady || !loginedUser) return;
+  if (!mayPostLogin || !loginedUser) return;
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), /*isLocalLogin=*/0);
 }
@@ -136,10 +144,8 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   // long.
   if (name == "qqLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_QQ);
   if (name == "wxLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_WX);
-  if (IsPublisherBuild()) {
-    WaitServerDataRet::Show();
-    return Zelph::GmInf::doQdLogin();
-  }
+  if (IsPublisherBuild()) return OpenPublisherLogin();
+  // In the editions of some app stores, players can only log in with an account of the store.
   const bool hasOurAccounts = !ChannelSDK::isLoginEnabled ||
                               ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
   if (!hasOurAccounts) return ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
@@ -217,7 +223,7 @@ void LoginPanel::OnXieyiBtnClick(int type) {
 void LoginPanel::OnBeianBtnClick() {
   if (clickPause.IsWaiting()) return Log::Info("多次点击无效！");
   OpenPage(filingSite);
-  clickPause = After(2, {this, [] {}});
+  clickPause = Pause(/*seconds=*/2, this);
 }
 
 // --- Entering the game ---
@@ -252,9 +258,12 @@ bool LoginPanel::MayEnterGame() {
     ShiMingRenZhengPanel::Instance().Show();
     return false;
   }
-  if (server.isShow != 1)
+  const bool isOpen = server.isShow == 1;
+  if (!isOpen)
     return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-  return player.IsPlayerDayTime(/*newtime=*/0);
+  // Minors may only play at certain hours. If this is none of them, the function tells him so.
+  constexpr int noNews = 0;  // about how long he has played today
+  return player.IsPlayerDayTime(noNews);
 }
 
 // With these flags, Main connects to the chosen server in the next frame, and then enters the game.

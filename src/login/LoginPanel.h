@@ -79,6 +79,6 @@ class LoginPanel final : public SinglePanel<LoginPanel> {
   Button xieyiBtn{this, "LoginFinshBG/xieyiBtn", [this] { OnXieyiBtnClick(0); }, "《用户协议》"};
   Button yinsiBtn{this, "LoginFinshBG/yinsiBtn", [this] { OnXieyiBtnClick(1); }, "《隐私政策》"};
 
-  Delay clickPause;      // after a tap on beianBtn
-  bool isReady = false;  // the tables are loaded, so the player can log in
+  Delay clickPause;           // after a tap on beianBtn
+  bool mayPostLogin = false;  // the tables are loaded, so the player can log in
 };

@@ -24,7 +24,7 @@ class Layers {
       painted.insert(name);
     }
     const auto picture = Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
-    if (!picture || alpha <= 0) return;
+    if (!picture || alpha <= 0) return;  // with alpha 0, it was only prepared for a later frame
     const Vec2 drawn = size * scale;
     const Rect where{{center.x - drawn.x / 2, screen.Size().y - center.y - drawn.y / 2}, drawn};
     picture->Draw(screen, where, {alpha * strength});
@@ -63,32 +63,38 @@ void AddTitle(Layers& layers, float time, float top) {
     start += 0.4f;
   }
   const float stamped = Part(time, start + 0.4f, /*seconds=*/0.18f);
-  layers.Add("signature", {586, 262 + top}, {40, 64}, stamped, 1.6f - 0.6f * stamped);
+  const float scale = 1.6f - 0.6f * stamped;  // the stamp comes down onto the paper
+  layers.Add("signature", {586, 262 + top}, {40, 64}, /*strength=*/stamped, scale);
 }
 
 // A flock of birds crosses the sky.
 void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
-  const float x = Across(time + 24, /*speed=*/15, width, /*margin=*/120);
-  for (int i = 0; i < 5; ++i) {
-    // The birds flap their wings for a moment, then glide.
+  constexpr float height = 330, headStart = 24;  // at first, they are already in the sky
+  const float x = Across(time + headStart, /*speed=*/15, width, /*margin=*/120);
+  for (int i = 0; i < std::ssize(flock); ++i) {
+    // Each bird flaps its wings for a moment, then glides.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
-    const int phase = beat < 1.5f ? static_cast<int>(beat * 8) % 6 : 1;
+    const bool isGliding = beat >= 1.5f;
+    const int phase = isGliding ? 1 : static_cast<int>(beat * 8) % 6;
     const int wings = phase < 4 ? phase : 6 - phase;  // they swing in 3 steps, and back
-    layers.Add("bird " + std::to_string(wings),
-               {x + flock[i].x, 330 + flock[i].y + 6 * std::sin(time * 0.5f + i)}, {28, 20});
+    const float rise = 6 * std::sin(time * 0.5f + i);
+    layers.Add("bird " + std::to_string(wings), {x + flock[i].x, height + flock[i].y + rise},
+               {28, 20});
   }
 }
 
-// Leaves fall and turn in the wind, each at a speed of its own.
+// Leaves fall and turn in the wind. The terms with `i` only scatter them, and let them differ in
+// speed and size.
 void AddLeaves(Layers& layers, float time, Vec2 size) {
-  for (int i = 0; i < 12; ++i) {
+  constexpr int leaves = 12, views = 8;  // 8 pictures show a leaf as it turns
+  for (int i = 0; i < leaves; ++i) {
     const float speed = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
     const float y = Across(time + i * 19, speed, size.y, /*margin=*/20);
     const float x = std::fmod(i * 137 + time * 9, size.x + 40) - 20 + 26 * swing;
-    const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % 8;
+    const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % views;  // from -7 to 7
     const float side = 12.0f + 3 * (i % 3);
-    layers.Add("leaf " + std::to_string((turn + 8) % 8), {x, y}, {side, side});
+    layers.Add("leaf " + std::to_string((turn + views) % views), {x, y}, {side, side});
   }
 }
 
@@ -127,7 +133,7 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   // The login panel may leave some space above and below it, for example for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
-  shore = 172 + bottom;
+  shore = 172 + bottom;  // OnDraw() needs it, too
   Layers layers(screen, alpha, painted);
 
   // The sines move the glitter and the mist slowly to and fro, and the boat up and down.
@@ -138,8 +144,9 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake rocks left", {100, water - 115}, {200, 330});
   layers.Add("lake rocks right", {size.x - 100, water - 115}, {200, 330});
   layers.Add("lake mist", {middle - 130 * std::sin(time * 0.07f + 1), water + 30}, {900, 110});
-  layers.Add("lake boat",
-             {Across(time + 42, 5, size.x, 90), water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
+  constexpr float headStart = 42;  // at first, the boat is already on the lake
+  const float boat = Across(time + headStart, /*speed=*/5, size.x, /*margin=*/90);
+  layers.Add("lake boat", {boat, water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
   AddRipples(layers, time, {middle, size.y - 326 - bottom});
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
   AddTitle(layers, time, top);

@@ -20,18 +20,29 @@
 
 namespace {
 
-// Logs the player in at the publisher, who checks the login. In the App Store's version, only one
-// server needs this, and only for logins after a certain time, which a game parameter contains.
+// Logs the player in at the publisher, who checks the login. In the publisher's edition (bZelphu),
+// the player has an account there. In the App Store's edition he has none, so the publisher gets
+// the id of his character. There, only logins to one server after a certain time are checked.
 void LogInAtPublisher() {
-  const int server = Varne::GlobleIPConfig::currentServerData.id;
-  if (Bootstrap::bZelphu)
-    return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, std::to_string(server));
-  constexpr int checkedServer = 1006, firstCheckedLogin = 8;
+  const std::string server = std::to_string(Varne::GlobleIPConfig::currentServerData.id);
+  if (Bootstrap::bZelphu) return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, server);
+  constexpr char checkedServer[] = "1006";
+  constexpr int timeParameter = 8;  // the game parameter that contains this time
+  const int loginTime = NetManager::_instance->ctime;
   const bool isChecked = ToolManager::CheckAppStore() && server == checkedServer &&
-                         NetManager::_instance->ctime > GameParamNumber(firstCheckedLogin);
-  if (!isChecked) return;
-  const int player = PlayerInfoForSocket::_instance->actorID;
-  Zelph::GmInf::doLogin(std::to_string(player), std::to_string(server));
+                         loginTime > GameParamNumber(timeParameter);
+  const int character = PlayerInfoForSocket::_instance->actorID;
+  if (isChecked) Zelph::GmInf::doLogin(std::to_string(character), server);
+}
+
+// After a login, opens the notice board. The tutorial begins when the player closes it. When he
+// returns from a ruin there is no notice board, so the tutorial continues at once.
+void OpenNoticesOrTutorial(bool isBackFromRuin) {
+  if (isBackFromRuin) {
+    if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
+  } else if (!Bootstrap::bZelphu) {  // the publisher's edition waits for the publisher's notice
+    LogicModel::Instance->CacheShowNotice();
+  }
 }
 
 }  // namespace
@@ -48,11 +59,7 @@ void PlayerInfoForSocket::EnterGameDeal() {
   LogicModel& model = *LogicModel::Instance;
   Notifier::Notify(PlayerChange::FriendRequests);
   model.CacheLevelRewardShow();
-  // After a login the notice board opens, and the tutorial begins when the player closes it. When
-  // he returns from a ruin he sees no notice board, so the tutorial continues at once.
-  if (!isBackFromRuin && !Bootstrap::bZelphu) model.CacheShowNotice();
-  if (isBackFromRuin && YinDaoDramaManagers::_instance)
-    YinDaoDramaManagers::_instance->EnterYinDao();
+  OpenNoticesOrTutorial(isBackFromRuin);
   model.ClearSTocIsNewDayChacheData();
   model.ClearSTocActiveMenPaiXianYuanChacheData();
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
@@ -69,7 +76,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                           .roleId = std::to_string(actorID),
                           .roleLevel = std::to_string(character01->lv),
                           .roleName = playerName,
-                          .partyName = std::to_string(menpaiId),  // his sect
+                          .partyName = std::to_string(menpaiId),  // the sect's id, not its name
                           .vipLevel = std::to_string(vipLevel),
                           .balance = std::to_string(diamond),
                           .createTime = std::to_string(chushengTime)},
@@ -85,8 +92,8 @@ void PlayerInfoForSocket::CheckZhiyin() {
 }
 
 // Returns whether the play-time limit for minors lets the player play now, and tells him if it
-// doesn't. A player whose age is unknown counts as a minor. `newtime` says how many seconds he has
-// played today, or is 0 if there is no news.
+// doesn't. A player whose age is unknown counts as a minor. Also saves `newtime`, the seconds that
+// he has played today, unless it is 0.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {

@@ -52,7 +52,7 @@ void QidongPanel::OnFrame(float seconds) {
 }
 
 // Called when the file server has answered, or is late. A reply that begins with checkUpdateKey
-// means that there is no update.
+// means that there is no update. Then skipShenHe lets the login begin without a download.
 void QidongPanel::OnCheckVersion() {
   const bool hasArrived = request->IsDone() && request->Error().empty();
   const std::string text = hasArrived ? request->TakeBody() : "";

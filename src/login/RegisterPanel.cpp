@@ -32,13 +32,14 @@ void RegisterPanel::SetAccountInfo(const std::string& acc, const std::string& pw
   password.SetText(pwd);
 }
 
-// Returns whether the typed account and password are valid. If not, says why.
-bool RegisterPanel::IsComplete() {
+// Returns whether the typed account and password are valid. If not, tells the player why.
+bool RegisterPanel::CheckInput() {
+  constexpr size_t shortestAccount = 6, longestAccount = 12;
   const std::string& account = name.GetText();
   const bool isPlain = std::ranges::all_of(account, [](unsigned char c) { return isalnum(c); });
-  if (LengthOf(account) < 6)
+  if (LengthOf(account) < shortestAccount)
     SetTips("账号长度必须大于6位");
-  else if (LengthOf(account) > 12 || !isPlain)
+  else if (LengthOf(account) > longestAccount || !isPlain)
     SetTips("格式错误，账号只能由6-12位英文字母和数字组成");
   else if (LengthOf(password.GetText()) < shortestPassword)
     SetTips(fmt::format("密码长度必须大于{}位", shortestPassword));
@@ -48,14 +49,14 @@ bool RegisterPanel::IsComplete() {
 }
 
 void RegisterPanel::OnLoginBtnClick() {
-  if (!IsComplete()) return;
+  if (!CheckInput()) return;
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo({.userName = name.GetText(), .password = password.GetText()},
                                        0);
 }
 
 void RegisterPanel::OnRegicterBtnClick() {
-  if (!IsComplete()) return;
+  if (!CheckInput()) return;
   WaitServerDataRet::Show();
   NetManager::_instance->PostRegisterInfo(name.GetText(), password.GetText(), 0);
 }

@@ -24,7 +24,7 @@ class RegisterPanel final : public SinglePanel<RegisterPanel> {
   static void RecvCurMsg(const GameServerMessage::TocSetChar& reply);
 
  private:
-  bool IsComplete();
+  bool CheckInput();
   void OnLoginBtnClick();
   void OnRegicterBtnClick();
   void OnKuaisuregistBtnClick();

@@ -5,7 +5,7 @@
 #include "login/PhoneForm.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Requests a code by SMS. `errCall` is called if none is sent.
+// Requests a code by SMS. `errCall` is called if the account service refuses to send one.
 void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
                                   Callback<> errCall) {
   if (!Demand(PlayerInfoForSocket::IsHandset(cellularphone), "请输入正确的手机号")) return;
@@ -18,6 +18,7 @@ void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandle
 // Lets the service check the code that the player has got by SMS.
 void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
                                   AccoutHandleType type) {
+  // IsCode demands six digits. If there are four or fewer, another hint names the length.
   const bool isCode = Demand(code.size() > 4, "验证码长度不对") &&
                       Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码");
   if (!isCode) return;
@@ -39,7 +40,7 @@ void SMSSendPanel::OnSendBtnClick(const std::string& IdentityName, std::string I
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   WaitServerDataRet::Show();
   NetManager::_instance->PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey,
-                                             IdentityID, IdentityName, /*reshimingFalg=*/0);
+                                             IdentityID, IdentityName, /*isRepeated=*/0);
 }
 
 void SMSSendPanel::ShowType(AccoutHandleType type) {

@@ -7,12 +7,10 @@
 // Requests to the account service about SMS codes and real names.
 class SMSSendPanel {
  public:
-  // Requests a code for this phone. errCall is called if no code was sent.
   static void OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
                              Callback<> errCall);
   static void OnSureBtnClick(const std::string& code, const std::string& mobile,
                              AccoutHandleType type);
-  // Sends the player's real name and his identity number to be checked.
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
   // Call this when the player closes the panel for the SMS code. If he was changing his phone
   // number (ChangedBind), it opens the previous panel again. Otherwise it does nothing.

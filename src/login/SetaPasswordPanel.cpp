@@ -35,15 +35,16 @@ void SetaPasswordPanel::OnTyped() {
 
 // Sends the new password, or registers the account with it.
 void SetaPasswordPanel::OnSureBtnClick() {
-  const std::string& password = userPassword.GetText();
+  // The player types the new password twice. Despite its name, userName is the first field.
+  const std::string &firstEntry = userName.GetText(), &password = userPassword.GetText();
   const bool isGood = Demand(LengthOf(password) >= shortestPassword, "密码至少六位") &&
-                      Demand(userName.GetText() == password, "两次输入不一致，请重新输入");
+                      Demand(firstEntry == password, "两次输入不一致，请重新输入");
   if (!isGood) return;
   WaitServerDataRet::Show();
   if (type == AccoutHandleType::forgetPass)
     NetManager::_instance->PostChangePhonePassword(mobile, password);
   else
-    NetManager::_instance->PostRegisterInfo(mobile, password, /*ctype=*/1);
+    NetManager::_instance->PostRegisterInfo(mobile, password, /*isPhone=*/1);
 }
 
 void SetaPasswordPanel::OnCloseBtnClick() {

@@ -40,9 +40,10 @@ void ShiMingRenZhengPanel::OnReshimingBtnClick() {
   NetManager::_instance->PostReShiMing();
 }
 
-// Closes the form without a real name. A player whose age is unknown is reminded to give it soon.
+// Closes the form without a real name. Since 2019 all players must give it, so a player whose age
+// is unknown is reminded.
 void ShiMingRenZhengPanel::OnNextBtnClick() {
-  constexpr int yearOfLaw = 2019;  // since then, all players must give their real names
+  constexpr int yearOfLaw = 2019;  // the game's clock shows 1970 until the server tells the time
   const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= yearOfLaw;
   if (isDue && PlayerInfoForSocket::_instance->ZhenShiYear == PlayerYearState::No) {
     if (LoginPanel::_instance) {

@@ -31,8 +31,8 @@ std::string Utf8(uint32_t code) {
   if (code < 0x80) return {static_cast<char>(code)};
   // The first byte says how many more follow. Each of these has 6 bits of the number.
   const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-  const uint32_t mark = 0xff00 >> (more + 1) & 0xff;
-  std::string text{static_cast<char>(mark | code >> (6 * more))};
+  constexpr uint32_t marks[] = {0xc0, 0xe0, 0xf0};  // for one, two and three more bytes
+  std::string text{static_cast<char>(marks[more - 1] | code >> (6 * more))};
   for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> (6 * i) & 0x3f));
   return text;
 }
@@ -69,9 +69,10 @@ std::string Attribute(std::string_view tag, std::string_view name) {
   const size_t at = Lower(tag).find(std::string(name) + "=");
   if (at == std::string::npos) return {};
   std::string_view value = tag.substr(at + name.size() + 1);
-  const char quote = value.empty() ? ' ' : value[0];
-  if (quote == '"' || quote == '\'') value.remove_prefix(1);
-  return std::string(value.substr(0, value.find(quote == '"' || quote == '\'' ? quote : ' ')));
+  const bool isQuoted = value.starts_with('"') || value.starts_with('\'');
+  const char end = isQuoted ? value[0] : ' ';
+  if (isQuoted) value.remove_prefix(1);
+  return std::string(value.substr(0, value.find(end)));
 }
 
 // Ends the text's last line. `ending` is "\n", or "\n\n" if an empty line should follow.
@@ -90,8 +91,15 @@ void AddLetter(std::string& text, char letter) {
     text += ' ';
 }
 
+std::string TagName(std::string_view tag) {
+  tag.remove_prefix(1);  // the "<"
+  // A slash at the beginning belongs to the name, but a later one ends it, as in "<br/>".
+  return Lower(tag.substr(0, tag.find_first_of(" \t\r\n/", 1)));
+}
+
 // Adds what a tag stands for. `name` is its name in small letters, such as "li" or "/li".
 void AddTag(std::string& text, const std::string& name, std::string_view tag) {
+  constexpr int headlineSizes[] = {34, 30, 26, 22, 22, 22};  // from h1 to h6
   const auto isHeadline = [&](std::string_view start) {
     return name.size() == start.size() + 1 && name.starts_with(start) && name.back() >= '1' &&
            name.back() <= '6';
@@ -100,14 +108,12 @@ void AddTag(std::string& text, const std::string& name, std::string_view tag) {
     text += '\n';
   } else if (name == "p" || name == "/p" || name == "/ul" || name == "/table") {
     EndLine(text, "\n\n");
-  } else if (name == "div" || name == "/div" || name == "tr" || name == "/li") {
+  } else if (name == "div" || name == "/div" || name == "tr" || name == "li" || name == "/li") {
     EndLine(text, "\n");
-  } else if (name == "li") {
-    EndLine(text, "\n");
-    text += "· ";
+    if (name == "li") text += "· ";
   } else if (isHeadline("h")) {
     EndLine(text, "\n\n");
-    text += fmt::format("<size={}>", std::max(22, 34 - 4 * (name.back() - '1')));
+    text += fmt::format("<size={}>", headlineSizes[name.back() - '1']);
   } else if (isHeadline("/h")) {
     text += "</size>";
     EndLine(text, "\n\n");
@@ -135,7 +141,7 @@ std::string PageText(std::string_view html) {
     } else {
       const std::string_view tag = html.substr(0, html.find('>'));
       skip(tag.size() + 1);
-      const std::string name = Lower(tag.substr(1, tag.find_first_of(" \t\r\n/", 2) - 1));
+      const std::string name = TagName(tag);
       const bool isInvisible = name == "head" || name == "script" || name == "style";
       if (isInvisible) skip(Lower(html).find("</" + name));
       AddTag(text, name, tag);
@@ -145,14 +151,16 @@ std::string PageText(std::string_view html) {
   return text;
 }
 
-// Returns the full address of a link on the page `here`.
+// Returns the full address of a link on the page `here`. On "http://host/guide/a.html", the link
+// "b.html" leads to "http://host/guide/b.html", and "/b.html" leads to "http://host/b.html".
 std::string FullAddress(const std::string& link, std::string here) {
-  if (link.find("://") != std::string::npos) return link;
-  const size_t host = here.find("://") + 3;
-  if (IsOnline(here) && here.find('/', host) == std::string::npos) here += '/';
-  const size_t root = here.find('/', host);
-  const size_t folder = link.starts_with('/') ? root : std::max(root, here.rfind('/') + 1);
-  return here.substr(0, folder) + link;
+  constexpr std::string_view scheme = "://";
+  if (link.find(scheme) != std::string::npos) return link;
+  const size_t host = here.find(scheme) + scheme.size();
+  const bool hasPath = here.find('/', host) != std::string::npos;
+  if (!hasPath) here += '/';
+  const size_t root = here.find('/', host), folder = here.rfind('/') + 1;
+  return here.substr(0, link.starts_with('/') ? root : folder) + link;
 }
 
 }  // namespace
@@ -160,7 +168,7 @@ std::string FullAddress(const std::string& link, std::string here) {
 // The page is a text that the player can scroll, with links.
 void WebView::OnCreate() {
   Object().Add<Picture>().SetName("card");
-  Object().Add<Layout>().Set({Layout::Kind::Column, 0, {24, 24, 24, 24}, 1});
+  Object().Add<Layout>().Set({.kind = Layout::Kind::Column, .margins = {24, 24, 24, 24}});
   Object().Add<ScrollView>();
   auto& text = Object().Make("page").Add<Text>();
   text.OnLink({this, &WebView::OnLink});

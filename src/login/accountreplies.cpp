@@ -20,6 +20,8 @@
 #include "rules/accounts.h"
 #include "ui/TipsTanKuangPanel.h"
 
+using enum AccoutHandleType;
+
 namespace {
 
 struct Refusal {
@@ -27,15 +29,29 @@ struct Refusal {
   const char* text;
 };
 
-void ShowRefusal(std::span<const Refusal> known, const std::string& code) {
-  for (const Refusal& each : known)
-    if (each.code == code) return HintPanel::Show(each.text);
+// Refusals of all forms that contain a phone, an SMS code and the player's real name.
+constexpr Refusal formRefusals[] = {{"-2", "手机号码格式不正确"},
+                                    {"-101", "用户验证数据格式错误"},
+                                    {"-102", "身份信息名字或身份证格式不正确"},
+                                    {"-6", "验证码尚未验证成功"},
+                                    {"-7", "验证码验证模式不正确"},
+                                    {"-201", "玩家没有实名认证"},
+                                    {"-203", "实名信息与注册填写不符"},
+                                    {"-204", "微信或QQ平台登录用户暂时无法提供手机绑定功能"}};
+
+// Tells the player why the service has refused his request. `own` are the codes of this request.
+void ShowRefusal(const std::string& code, std::span<const Refusal> own,
+                 std::span<const Refusal> common = {}) {
+  for (const auto& known : {own, common})
+    for (const Refusal& each : known)
+      if (each.code == code) return HintPanel::Show(each.text);
   HintPanel::Show("未知错误:" + code);
 }
 
-template <class P>
+template <class P, class... Others>
 void HideIfThere() {
   if (P::_instance) P::_instance->Hide();
+  if constexpr (sizeof...(Others) > 0) HideIfThere<Others...>();
 }
 
 template <class P>
@@ -52,13 +68,14 @@ void TooOld(const std::string& group) {
 
 // Says why the account service sent no SMS code.
 std::string WhyNoCode(const std::string& ret, AccoutHandleType type) {
-  const bool needsOwnPhone =
-      type == AccoutHandleType::forgetPass || type == AccoutHandleType::ChangedBind;
+  const bool needsBoundPhone = type == forgetPass || type == ChangedBind;
   if (ret == "-3") return fmt::format("{}秒内不要频繁发送", secondsBetweenCodes);
   if (ret == "-4") return "业务繁忙";
   if (ret == "-6") return "该手机号码已经被注册";
   if (ret == "-206") return "该手机号码已经绑定过别的账号";
-  return ret == "-199" && needsOwnPhone ? "请输入绑定的手机号码" : "请输入正确的手机号码";
+  const bool isPhoneWrong = ret == "-199";
+  if (isPhoneWrong && needsBoundPhone) return "请输入绑定的手机号码";
+  return "请输入正确的手机号码";  // also for unknown codes, because only the phone was sent
 }
 
 void LogInWith(const std::string& account, const std::string& password) {
@@ -87,9 +104,7 @@ void NetManager::OnRegisterInfo(const AccountReply& reply, const std::string& us
   if (reply.ret == "10000") return TooOld(qqUIN);
   if (!reply.IsOk()) return HintPanel::Show("该账号已被注册");
   HintPanel::Show("注册成功");
-  HideIfThere<SetaPasswordPanel>();
-  HideIfThere<InputCodePanel>();
-  HideIfThere<EnrollPanel>();
+  HideIfThere<SetaPasswordPanel, InputCodePanel, EnrollPanel>();
   LogInWith(userName, password);
 }
 
@@ -98,7 +113,7 @@ void NetManager::OnNewZhuCe(const AccountReply& reply, const std::string& phone,
   constexpr Refusal refusals[] = {{"-1", "手机格式错误或长度不对"}, {"-2", "密码长度错误"},
                                   {"-3", "该手机号已被注册"},       {"-8", "验证码错误"},
                                   {"-110", "姓名或身份证格式错误"}, {"-901", "实名认证失败"}};
-  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
+  if (!reply.IsOk()) return ShowRefusal(reply.ret, refusals);
   HintPanel::Show("注册成功");
   HideIfThere<NewRegistePanel>();
   LogInWith(phone, password);
@@ -114,19 +129,9 @@ void NetManager::OnChangePhonePassword(const AccountReply& reply) {
 
 void NetManager::OnForgetPass(const AccountReply& reply, const std::string& account,
                               const std::string& password) {
-  constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
-                                  {"-101", "用户验证数据格式错误"},
-                                  {"-102", "身份信息名字或身份证格式不正确"},
-                                  {"-6", "验证码尚未验证成功"},
-                                  {"-7", "验证码验证模式不正确"},
-                                  {"-200", "账号不存在"},
-                                  {"-201", "玩家没有实名认证"},
-                                  {"-203", "实名信息与注册填写不符"},
-                                  {"-204", "微信或QQ平台登录用户暂时无法提供手机绑定功能"},
-                                  {"-205", "手机号核对失败"}};
-  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
-  HideIfThere<ForgetPassPanel>();
-  HideIfThere<AccountInfoPanel>();
+  constexpr Refusal refusals[] = {{"-200", "账号不存在"}, {"-205", "手机号核对失败"}};
+  if (!reply.IsOk()) return ShowRefusal(reply.ret, refusals, formRefusals);
+  HideIfThere<ForgetPassPanel, AccountInfoPanel>();
   Remember(account, password);
   LogInWith(account, password);
   HintPanel::Show("修改密码成功");
@@ -136,25 +141,16 @@ void NetManager::OnForgetPass(const AccountReply& reply, const std::string& acco
 
 // Called when the service has answered the request to bind a phone to the account.
 void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phone) {
-  constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
-                                  {"-101", "用户验证数据格式错误"},
-                                  {"-102", "身份信息名字或身份证格式不正确"},
-                                  {"-103", "用户登录信息验证失败"},
-                                  {"-6", "验证码尚未验证成功"},
-                                  {"-7", "验证码验证模式不正确"},
-                                  {"-201", "玩家没有实名认证"},
-                                  {"-203", "实名信息与注册填写不符"},
-                                  {"-204", "微信或QQ平台登录用户暂时无法提供手机绑定功能"},
+  constexpr Refusal refusals[] = {{"-103", "用户登录信息验证失败"},
                                   {"-205", "帐号已绑定手机"},
                                   {"-206", "该手机已绑定其他账号"}};
-  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
+  if (!reply.IsOk()) return ShowRefusal(reply.ret, refusals, formRefusals);
   HideIfThere<IphoneBindPanel>();
   PlayerInfoForSocket::_instance->iphone = phone;
   HintPanel::Show("绑定手机成功");
 }
 
-// Called when the player has requested an SMS code. Some forms have a field for the code; for the
-// others, InputCodePanel opens.
+// Called when the player has requested an SMS code. Most forms have a field where he types it next.
 void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
                            AccoutHandleType type, const Callback<>& errCall) {
   if (!reply.IsOk()) {
@@ -162,44 +158,38 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
     return errCall();
   }
   HintPanel::Show("发送成功");
-  const bool needsCodePanel = type == AccoutHandleType::ChangedBind ||
-                              IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
+  // ChongZhiMiMaPanel, which sends ChangedBind, and EnrollPanel have no such field. InputCodePanel
+  // takes their place. If the player has requested another code there, it starts anew.
+  const bool needsCodePanel =
+      type == ChangedBind || IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
   if (!needsCodePanel) return;
-  HideIfThere<ChongZhiMiMaPanel>();
-  HideIfThere<EnrollPanel>();
+  HideIfThere<ChongZhiMiMaPanel, EnrollPanel>();
   InputCodePanel::Instance().Show(type, mobile);
 }
 
 // Called when the service has checked an SMS code. If it was right, goes on with what the player
-// wanted to do: create an account, choose a new password, or bind a phone.
+// wanted to do. If he has typed the code into a form, the form is complete, and is sent now. If he
+// has typed it into InputCodePanel, the next panel asks for what is still missing.
 void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobile,
                               AccoutHandleType type) {
   if (reply.ret == "-2") return HintPanel::Show("手机号失效");
   if (reply.ret == "-5") return HintPanel::Show("验证码输入错误");
   if (!reply.IsOk()) return HintPanel::Show("请输入正确的验证码");
-  // Otherwise a form has sent the code together with everything else that the player has typed.
-  const bool isInOwnPanel = IsThereAndShown<InputCodePanel>();
+  const bool isFromCodePanel = IsThereAndShown<InputCodePanel>();
   HideIfThere<InputCodePanel>();
-  switch (type) {
-    case AccoutHandleType::ZhuChe:
-      if (isInOwnPanel) return SetaPasswordPanel::Instance().Show(mobile, type);
-      return NewRegistePanel::Instance().SendZhuCe();
-    case AccoutHandleType::forgetPass:
-      return ForgetPassPanel::Instance().SendZhuCe();
-    case AccoutHandleType::BinDing:
-      return IphoneBindPanel::Instance().SendZhuCe();
-    case AccoutHandleType::ChangedBind:
-      return IphoneBindPanel::Instance().Show();
-    default:
-      return;
-  }
+  if (type == ZhuChe && isFromCodePanel) return SetaPasswordPanel::Instance().Show(mobile, type);
+  if (type == ZhuChe) return NewRegistePanel::Instance().SendZhuCe();
+  if (type == forgetPass) return ForgetPassPanel::Instance().SendZhuCe();
+  if (type == BinDing) return IphoneBindPanel::Instance().SendZhuCe();
+  // The player has proved that the old phone is his. Now he can bind another one.
+  if (type == ChangedBind) IphoneBindPanel::Instance().Show();
 }
 
 // --- Real names ---
 
-// Called when the service has checked the player's real name. `code` is his identity card's number.
-void NetManager::OnShiMing(const AccountReply& reply, const std::string& code) {
-  const bool isPending = reply.ret == "-901";
+// Called when the service has checked the player's real name.
+void NetManager::OnShiMing(const AccountReply& reply, const std::string& idCardNumber) {
+  const bool isPending = reply.ret == "-901";  // counts as a success until the check is finished
   if (!reply.IsOk() && !isPending) {
     Log::Info("验证失败，错误码：{}", reply.ret);
     return HintPanel::Show("姓名和身份证不匹配");
@@ -207,9 +197,9 @@ void NetManager::OnShiMing(const AccountReply& reply, const std::string& code) {
   if (isPending)
     HintPanel::Show("实名认证中，暂时通过！");
   else
-    HintPanel::Show(AccoutHandleType::Certification);
+    HintPanel::Show(Certification);
   PlayerInfoForSocket::_instance->bShiMing = true;
   if (LoginPanel::_instance) LoginPanel::_instance->ShowShimingBtn(false);
-  SetAge(BirthdayOf(code));
+  SetAge(BirthdayOf(idCardNumber));
   HideIfThere<ShiMingRenZhengPanel>();
 }

@@ -61,44 +61,35 @@ std::string NotYetOpenText(const GameServerMessage::RoleInfo* role) {
                      Bootstrap::bZelphu ? "" : group);
 }
 
-// Says why the account is closed. A negative ForbidTime means for ever, and a positive one is the
-// end.
+// Says why the account is closed. A ForbidTime below 0 means for ever, and above 0 it is the end.
 std::string BanText(const GameServerMessage::RoleInfo& role) {
   constexpr int hasMoved = 2;
   if (role.ZhuanYiJiFen == hasMoved)
-    return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，请前"
-           "往你主动"
-           "转移的区服进行体验！";
+    return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，"
+           "请前往你主动转移的区服进行体验！";
   std::string ban = "封停处理";
   if (role.ForbidTime < 0) ban = "永久封停处理";
   if (role.ForbidTime > 0) ban += "，解封时间：" + DateTime::InChina(role.ForbidTime).Text();
   return fmt::format(
-      "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}"
-      "，如有疑问可前往qq群： {} "
-      "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
+      "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}，如有疑问可前往"
+      "qq群： {} 联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
       ban, NetManager::_instance->qqUIN);
 }
 
 // Says why the player can't enter the game.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
-  switch (reply.errCode) {
-    case StillOnline:
-      return stillOnlineText;
-    case NotYetOpen:
-      return NotYetOpenText(reply.Info ? &*reply.Info : nullptr);
-    case StillSaving:
-      return fmt::format(
-          "你登陆的账号正在保存数据，预计10秒左右，请耐心等待一下，稍后重新尝试！您的uid：{}",
-          reply.ActorID);
-    case ServerIsFull:
-      return "当前服务器玩家爆满达到承载上限，暂时无法登陆，请重新尝试！";
-    case UnderRepair:
-      return "当前服务器正在维护中，暂时无法登陆，请稍后再试！";
-    case Banned:
-      return BanText(reply.Info ? *reply.Info : GameServerMessage::RoleInfo{});
-  }
-  const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(reply.errCode);
-  return fmt::format("登录失败 错误码:{}，{}暂时无法登陆，请重新尝试！", reply.errCode,
+  const int code = reply.errCode;
+  if (code == StillOnline) return stillOnlineText;
+  if (code == NotYetOpen) return NotYetOpenText(reply.Info ? &*reply.Info : nullptr);
+  if (code == ServerIsFull) return "当前服务器玩家爆满达到承载上限，暂时无法登陆，请重新尝试！";
+  if (code == UnderRepair) return "当前服务器正在维护中，暂时无法登陆，请稍后再试！";
+  if (code == Banned) return BanText(reply.Info ? *reply.Info : GameServerMessage::RoleInfo{});
+  if (code == StillSaving)
+    return fmt::format(
+        "你登陆的账号正在保存数据，预计10秒左右，请耐心等待一下，稍后重新尝试！您的uid：{}",
+        reply.ActorID);
+  const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(code);
+  return fmt::format("登录失败 错误码:{}，{}暂时无法登陆，请重新尝试！", code,
                      known ? known->desc + "，" : "");
 }
 
@@ -176,8 +167,7 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
 
 void LogicModel::CacheShowNotice() {
   CountPlayTime();
-  // The notice board opens even if there are no notices, because the tutorial starts when the
-  // player closes it.
+  // Opens even without notices, because the tutorial starts when the player closes the board.
   GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
 }
 
@@ -189,7 +179,7 @@ void LogicModel::STocReg(const TocReg& reply) {
   RegisterPanel::Instance().RecvCurMsg(reply);
 }
 
-// After the character was created, the story begins. Otherwise the player must choose another name.
+// After the character was created, the story begins. Otherwise tells the player why not.
 void LogicModel::STocSet(const TocSetChar& reply) {
   constexpr int nameIsTaken = 1007;
   if (reply.errCode == 0) {
@@ -198,8 +188,8 @@ void LogicModel::STocSet(const TocSetChar& reply) {
   }
   const char* const text =
       reply.errCode == nameIsTaken ? "★★★该角色名字已存在★★★" : "★★★未知错误★★★";
-  CreateCharacterPanel::Instance().ShowTpis(text);
-  HintPanel::Show(text);
+  CreateCharacterPanel::Instance().ShowTpis(text);  // stays until he types another name
+  HintPanel::Show(text);                            // catches his eye for a moment
 }
 
 // Opens the game after a login, or goes on with it after a reconnect.
@@ -210,8 +200,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   SetLoginGameStatus(false);
   EndBags(*PlayerInfoForSocket::_instance);  // removes items that the player no longer has
   CTosHeartBeat();                           // requests the server's time
-  // If the player is in a ruin, the client has requested the ruin's map with TosUpdateTileInfos.
-  // The reply to this request opens the ruin, so this function has nothing more to do.
+  // If the player is in a ruin, the client has requested its map. The reply opens the ruin.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
@@ -219,10 +208,9 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Stage::Get().scenes.Active() != gameScene) return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // If the player was travelling between the mortal and the immortal world when the connection was
-  // lost, shows the world where he has arrived.
+  // Shows the world (mortal or immortal) where the player has arrived meanwhile.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost. Redraws all panels as soon as the client
-  // knows the server's time.
+  // Much may have changed while the connection was lost, so all panels are redrawn when the client
+  // knows the server's time. The first heartbeat can't do this, because it is also sent at a login.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

@@ -55,15 +55,15 @@ void RegisterLogin() {
   MyLauncher::Add<GengXinPanel>("GengXinPanel").On(Layer::Dialog);
   MyLauncher::Add<ShiMingRenZhengPanel>("ShiMingRenZhengPanel").On(Layer::Dialog);
   MyLauncher::Add<GonggaoPanel>("GonggaoPanel").On(Layer::Dialog);
-  RegisterServerList();
-  RegisterGuestTrial();
-  RegisterAgeNotice();
-  RegisterAgreements();
-  RegisterLeaving();
 
   MyLauncher::Add<XieYiPanel>("XieYiPanel").On(Layer::Detail);
   MyLauncher::Add<BrennicXieYiPanel>("BrennicXieYiPanel").On(Layer::Detail);
   MyLauncher::Add<YonghuXieyiPanel>("YonghuXieyiPanel").On(Layer::Detail);
   MyLauncher::Add<WebPanel>("WebPanel").On(Layer::Detail);
   MyLauncher::Add<HintPanel>("HintPanel").On(Layer::Notice);
+  RegisterServerList();
+  RegisterGuestTrial();
+  RegisterAgeNotice();
+  RegisterAgreements();
+  RegisterLeaving();
 }

@@ -1,6 +1,4 @@
 // Handles the replies of the account service when a player logs in and enters a server.
-#include <nlohmann/json.hpp>
-
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "config/interface.h"
@@ -28,8 +26,6 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
 
-using Varne::GlobleIPConfig;
-
 namespace {
 
 void Notify(const std::string& title, const std::string& text) {
@@ -39,6 +35,7 @@ void Notify(const std::string& title, const std::string& text) {
 // Values of AccountReply::ret.
 constexpr char clientIsTooOld[] = "10000", isUnderRepair[] = "10001";
 constexpr char isWrongPassword[] = "-2", isBanned[] = "-3";
+constexpr char serverIsUnderRepair[] = "-102", hasMovedToOtherServer[] = "-108";
 
 // Returns to the login screen, and tells the player why he can't log in.
 void TurnAway(const std::string& text) {
@@ -59,31 +56,36 @@ std::string TooOldText(const std::string& group) {
 }
 
 std::string UnderRepairText() {
-  if (Bootstrap::bZelphu) return "系统正在维护中，理论上维护时间不会超过30分钟！";
   constexpr int repairNotice = 5;
   const GameParam* notice = CsvManager::_instance->gameparam.Find(repairNotice);
-  return notice ? notice->name : "系统正在维护中，理论上维护时间不会超过30分钟！";
+  const bool hasNotice = notice && !Bootstrap::bZelphu;
+  return hasNotice ? notice->name : "系统正在维护中，理论上维护时间不会超过30分钟！";
+}
+
+std::string UnderRepairText(const std::string& group) {
+  return "系统正在维护中，请加qq群：" + group + "，了解最新动态，理论上维护时间不会超过30分钟！";
 }
 
 std::string BannedText(const std::string& group) {
   const std::string shown = Bootstrap::isIphone ? " " + group + " " : group;
-  return "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您进行了封号处理，如有疑问可前往qq群"
-         "：" +
+  return "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您进行了封号处理，如有疑问可前往"
+         "qq群：" +
          shown + "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。";
 }
 
-// Reads a game server from the account service's list. Throws if a field is missing.
+// Reads a game server from the account service's list. Only its state may be missing.
 ServerConfigData ReadServer(const nlohmann::json& entry) {
   const auto text = [&](const char* name) { return AccountReply::TextOf(entry.at(name)); };
+  const auto number = [&](const char* name) { return std::stoi(text(name)); };
   ServerConfigData server;
-  server.id = std::stoi(text("id"));
+  server.id = number("id");
   server.serverName = text("serverName");
-  server.applicationType = std::stoi(text("applicationType"));
+  server.applicationType = number("applicationType");
   server.ip = text("ip");
-  server.port = std::stoi(text("port"));
-  server.index = std::stoi(text("index"));
-  server.isShow = std::stoi(text("isShow"));
-  if (entry.contains("state")) server.state = std::stoi(text("state"));
+  server.port = number("port");
+  server.index = number("index");
+  server.isShow = number("isShow");
+  if (entry.contains("state")) server.state = number("state");
   server.device = text("device");
   return server;
 }
@@ -96,29 +98,27 @@ void TakeServers(const AccountReply& reply) {
   AppConst::Servers servers;
   for (const nlohmann::json& entry : reply.At("gsconfig")) try {
       ServerConfigData server = ReadServer(entry);
-      if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
-        AppConst::newServer = server;
-      if (isUnderReview) {
-        if (server.id != reviewServer) continue;
+      const bool isNewest =
+          server.applicationType == newestZone && server.index > AppConst::newServer.index;
+      const bool isForReviewers = isUnderReview && server.id == reviewServer;
+      if (isForReviewers) {
         server.index = 1;
         server.serverName = "转生重修";
-        AppConst::newServer = server;
       }
-      servers[server.id] = server;
+      if (isNewest || isForReviewers) AppConst::newServer = server;
+      if (!isUnderReview || isForReviewers) servers[server.id] = server;
     } catch (const std::exception& fault) {
       Log::Error("a game server in the list is invalid: {}", fault.what());
     }
-  const auto recent = [&](const char* name) {
-    return isUnderReview ? reviewServer : reply.Number(name);
-  };
-  AppConst::SetServerData(recent("ServerID01"), recent("ServerID02"), std::move(servers));
+  const int last = isUnderReview ? reviewServer : reply.Number("ServerID01");
+  const int lastButOne = isUnderReview ? reviewServer : reply.Number("ServerID02");
+  AppConst::SetServerData(last, lastButOne, std::move(servers));
 }
 
 // Takes over what the account service knows about the player's age.
 void TakeAge(const AccountReply& reply) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  // Deletes the age of the player who was logged in before, because he may have been an adult and
-  // this one a minor.
+  // The player who was logged in before may have been an adult, and this one a minor.
   player.ZhenShiYear = PlayerYearState::No;
   player.playerYear = 0;
   player.PlayerDayTime = reply.Number("playtime");
@@ -144,7 +144,7 @@ void TakeAccount(const AccountReply& reply, SDKUser user) {
   LocalCacheData::sdkuser = std::move(user);
   PlayerInfoForSocket::_instance->iphone = reply.Text("phone");
   service._reShiMing = false;
-  if (!Bootstrap::bZelphu) {
+  if (!Bootstrap::bZelphu) {  // in the publisher's edition, the publisher checks the real names
     service._realName = reply.Text("realName");
     service._cardNo = reply.Text("cardNo");
     service._reShiMing = reply.Text("reShiMing") == "1";
@@ -165,6 +165,11 @@ void ShowLoggedIn(bool wasAutomatic) {
   if (player.PlayerDayTime != 0) player.IsPlayerDayTime(player.PlayerDayTime);
 }
 
+// Tells the player that he can't get back into the game. OK logs him out, and Cancel quits.
+void EndReconnect(const std::string& text) {
+  SureDialoguePanel::Show("重连失败", text, "zhuxiaoForDuanWang");
+}
+
 // Returns the signature that the SDK of WeChat needs to show a QR code.
 std::string SignatureOf(const std::string& appId, const std::string& nonce,
                         const std::string& ticket, const std::string& timestamp) {
@@ -174,11 +179,10 @@ std::string SignatureOf(const std::string& appId, const std::string& nonce,
 
 }  // namespace
 
-// --- Logging in ---
-
-// Called with the account service's reply to a login.
+// Called with the account service's reply to a login. isLocalLogin is 1 if the client has logged in
+// without a tap.
 void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLocalLogin) {
-  ClearCache();
+  ClearCache();  // it belongs to the last login
   if (!reply.IsOk()) return OnLoginRefused(reply);
   TakeAccount(reply, std::move(user));
   Main::_instance->SetGameServerTime(std::stoi(reply.Time()));  // TakeAge needs it
@@ -189,10 +193,12 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   LocalCacheData::SaveAccountInfo();
   ShowLoggedIn(/*wasAutomatic=*/isLocalLogin != 0);
   // Game servers for iPhones have a table of VIP levels of their own.
-  CsvManager::_instance->CheckReLoadCsvForServer(GlobleIPConfig::currentServerData.device);
+  CsvManager::_instance->CheckReLoadCsvForServer(Varne::GlobleIPConfig::currentServerData.device);
   if (Bootstrap::bZelphu) {
+    // Since the last logout, these flags have kept the client from logging in by itself.
     Bootstrap::bZelphuChangeAccount = Bootstrap::bZelphuZhuXiao = false;
-    Zelph::GmInf::doUserAge();  // asks the publisher for the player's age
+    // The publisher checks his players' ages himself. His answer replaces the age from TakeAge.
+    Zelph::GmInf::doUserAge();
   }
 }
 
@@ -207,28 +213,24 @@ void NetManager::OnLoginRefused(const AccountReply& reply) {
     return;
   }
   if (reply.ret == isWrongPassword) BrennicPanel::Instance().Show();  // lets him type it again
-  HintPanel::Show("登陆失败，账号或者密码错误");
+  HintPanel::Show("登陆失败，账号或者密码错误");  // also if the client doesn't know the code
 }
 
-// Shows the QR code for a login at WeChat. Players of the publisher's edition (bZelphu) and of
-// iPhones aren't sent to the game's own QQ group.
+// Shows the QR code for a login at WeChat, or tells the player why he can't log in. Players of the
+// publisher's edition (bZelphu) aren't sent to the game's own QQ group.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
-  ClearCache();
+  ClearCache();  // it belongs to the last login
   if (reply.ret == clientIsTooOld)
     return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
+  const bool namesGroup = !Bootstrap::bZelphu && !Bootstrap::isIphone;
   if (reply.ret == isUnderRepair)
-    return TurnAway(Bootstrap::bZelphu || Bootstrap::isIphone
-                        ? UnderRepairText()
-                        : "系统正在维护中，请加qq群：" + qqUIN +
-                              "，了解最新动态，理论上维护时间不会超过30分钟！");
+    return TurnAway(namesGroup ? UnderRepairText(qqUIN) : UnderRepairText());
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
   const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
   const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
   ChannelSDK::ShowWxQrCode(appId, nonce, timestamp,
                            SignatureOf(appId, nonce, reply.Text("ticket"), timestamp));
 }
-
-// --- Entering a server ---
 
 // Called when the account service has answered whether the player may enter the chosen server.
 void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
@@ -245,32 +247,26 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   LoginPanel::StartEnterGame();
 }
 
-// Called when the request to enter a server got no reply.
+// Called when the request to enter a server got no reply. The client sends this request from the
+// login screen, and from within the game when it reconnects.
 void NetManager::OnLSLoginLost() {
-  if (Stage::Get().scenes.Active() == loginScene) {
-    LogicModel::Instance->bSureDialogue = false;  // the player isn't reconnecting any more
-    return ShowNetworkError();
-  }
-  // The last argument says what the buttons do: log out, or quit the game.
-  SureDialoguePanel::Show("重连失败", "网络错误，当前网络无法连接，请退出到登陆界面重试！",
-                          "zhuxiaoForDuanWang");
+  const bool isReconnecting = Stage::Get().scenes.Active() != loginScene;
+  if (isReconnecting) return EndReconnect("网络错误，当前网络无法连接，请退出到登陆界面重试！");
+  LogicModel::Instance->bSureDialogue = false;  // he is asked again before the next reconnect
+  ShowNetworkError();
 }
 
 // The account service doesn't let the player enter the chosen server. Tells him why.
 void NetManager::OnLSLoginRefused(const std::string& ret) {
-  if (Stage::Get().scenes.Active() != loginScene)
-    // The last argument says what the buttons do: log out, or quit the game.
-    return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",
-                                   "zhuxiaoForDuanWang");
-  LogicModel::Instance->bSureDialogue = false;  // the player isn't reconnecting any more
-  if (ret == "-102")
-    Notify("系统维护",
-           "系统正在维护中，请加qq群：" + qqUIN + "，了解最新动态，理论上维护时间不会超过30分钟！");
-  else if (ret == "-108")
+  const bool isReconnecting = Stage::Get().scenes.Active() != loginScene;
+  if (isReconnecting) return EndReconnect("连接错误，请退出到登陆界面重试！");
+  LogicModel::Instance->bSureDialogue = false;  // he is asked again before the next reconnect
+  if (ret == serverIsUnderRepair)
+    Notify("系统维护", UnderRepairText(qqUIN));
+  else if (ret == hasMovedToOtherServer)
     Notify("登陆失败",
-           "亲爱的玩家您好，由于您已经转移了充值数据到其它区服，您在该区的账号已经无法使用，请前往"
-           "你主动"
-           "转移的区服进行体验，游戏愉快！");
+           "亲爱的玩家您好，由于您已经转移了充值数据到其它区服，您在该区的账号已经无法使用，"
+           "请前往你主动转移的区服进行体验，游戏愉快！");
   else
     Notify("登陆错误", "服务器ID错误，你选择的服务器不存在！ret:" + ret);
 }

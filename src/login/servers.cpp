@@ -11,12 +11,12 @@ std::string ToolManager::GetApplicationName(int type) {
 }
 
 // Chooses the server for the next connection, and names it on the login screen.
-void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& temp) {
-  currentServerData = temp;
-  s_LoginServer = temp.ip;
-  s_GameServerPort = s_LoginServerPort = temp.port;
+void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& server) {
+  currentServerData = server;
+  s_LoginServer = server.ip;
+  s_GameServerPort = s_LoginServerPort = server.port;
   if (LoginPanel::_instance)
     LoginPanel::_instance->SerCurrentServerBtnText(
-        ToolManager::GetApplicationName(temp.applicationType) + " " + temp.serverName +
-        (temp.id == AppConst::newServer.id ? "(新)" : ""));
+        ToolManager::GetApplicationName(server.applicationType) + " " + server.serverName +
+        (server.id == AppConst::newServer.id ? "(新)" : ""));
 }

@@ -15,8 +15,6 @@
 #include "ui/TipsTanKuangPanel.h"
 #include "ui/shared.h"
 
-// Handles the error codes with which the server refuses requests.
-
 namespace {
 
 enum : int {
@@ -28,23 +26,24 @@ enum : int {
   friendIsGone = 1612
 };
 
-// Returns what the client does after certain error codes, besides showing their texts.
+// Ends the connection, because the server would refuse all further requests of an invalid login.
+void EndInvalidLogin() {
+  Main::_instance->bstarttimer_reconnet = false;
+  LogicModel::Instance->SetLoginGameStatus(false);
+  Varne::NetRunTime::Inst->StopServerConnect();
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
+                          "你当前的登陆失效了，请注销后重新登陆！");
+  WaitServerDataRet::Hide();
+}
+
+// Returns what the client does after certain error codes, besides showing their texts. STocErrCode
+// hides the waiting overlay too, but only after the login, and not at once as ForceHide does.
 std::map<int, std::function<void()>>& ErrorEffects() {
   static std::map<int, std::function<void()>> effects{
-      {loginIsInvalid,
-       [] {
-         Main::_instance->bstarttimer_reconnet = false;
-         LogicModel::Instance->SetLoginGameStatus(false);
-         // Closes the connection, because the server would refuse all further requests of an
-         // invalid login.
-         Varne::NetRunTime::Inst->StopServerConnect();
-         TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
-                                 "你当前的登陆失效了，请注销后重新登陆！");
-         WaitServerDataRet::Hide();
-       }},
-      {bagIsFull, [] { WaitServerDataRet::Hide(); }},
-      {noSuchDungeon, [] { WaitServerDataRet::ForceHide(); }},
-      {bookIsStudied, [] { WaitServerDataRet::ForceHide(); }}};
+      {loginIsInvalid, EndInvalidLogin},
+      {bagIsFull, WaitServerDataRet::Hide},
+      {noSuchDungeon, WaitServerDataRet::ForceHide},
+      {bookIsStudied, WaitServerDataRet::ForceHide}};
   return effects;
 }
 
@@ -69,10 +68,9 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
         "JieChuHaoyou", {.parama = std::exchange(deleteHaoYouID, 0)});
 
   if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
-    if (row->isShow && code == failed)
-      ShowFailure(row->desc);
-    else if (row->isShow)
-      MessageManger::Show(row->desc);
+    // The text of `failed` gives no reason, so it only appears if no other toast does.
+    const auto show = code == failed ? ShowFailure : MessageManger::Show;
+    if (row->isShow) show(row->desc);
     if (const auto effect = ErrorEffects().find(code); effect != ErrorEffects().end())
       Log::Guard(*this, "the effect of an error code", effect->second);
   } else {

@@ -4,6 +4,6 @@
 #include "protocol/message.h"
 
 template <class Info>
-void Keep(Shared<Info>& record, const Maybe<Info>& info) {
+void ReplaceOrDelete(Shared<Info>& record, const Maybe<Info>& info) {
   record = info ? std::make_shared<Info>(*info) : nullptr;
 }

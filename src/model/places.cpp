@@ -3,7 +3,6 @@
 #include "net/LogicModel.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
-#include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
@@ -20,15 +19,15 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// Replaces the only element of a list. The list never has more, because a home has, for example,
-// only one garden.
+// Replaces the only element of a list, if the message contains a new one. The list never has more,
+// because a home has, for example, only one garden.
 template <class Info>
-void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
+void ReplaceIfSent(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);
 }
 
-void Count(Dictionary<int, int>& counters, const std::vector<GameServerMessage::ItemInfo>& infos) {
-  for (const auto& info : infos) counters[info.id] = info.count;
+void SetCounts(Dictionary<int, int>& counts, const std::vector<GameServerMessage::ItemInfo>& sent) {
+  for (const auto& info : sent) counts[info.id] = info.count;
 }
 
 }  // namespace
@@ -40,19 +39,19 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   const auto tells = [&](HomePart part) { return told == part || told == All; };
   auto& home = *PlayerInfoForSocket::_instance;
   if (told == All) home.listLianHuaLuData.clear();  // the message has no furnace if it is idle
-  if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
-  if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
+  if (tells(Garden)) ReplaceIfSent(home.listYaoYuanInfo, reply.yaoyuan);
+  if (tells(Furnace)) ReplaceIfSent(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {
     // In a message about the recipes alone, an empty list means that they haven't changed.
     if (told == All || !reply.peifangids.empty()) home.listPeiFangIDs = reply.peifangids;
-    Count(home.peifangDaZaoTimes, reply.peifangDazaoitems);
-    Count(home.jingjieZhiDingZhuRuTimes, reply.leijiZhuRuitems);
-    Count(home.jingjieZhiDingChuanChengTimes, reply.leijiChuanChengitems);
+    SetCounts(home.peifangDaZaoTimes, reply.peifangDazaoitems);
+    SetCounts(home.jingjieZhiDingZhuRuTimes, reply.leijiZhuRuitems);
+    SetCounts(home.jingjieZhiDingChuanChengTimes, reply.leijiChuanChengitems);
   }
-  if (tells(Debts)) Keep(home.qianfeiInfo, reply.qianfeiInfo);
-  if (tells(Bed)) Keep(home.hanyuchuang, reply.hanyuchuang);
-  if (tells(Servant)) Keep(home.lingPuInfo, reply.lingpu);
-  if (tells(Zither)) Keep(home.shiQinInfo, reply.shiqin);
+  if (tells(Debts)) ReplaceOrDelete(home.qianfeiInfo, reply.qianfeiInfo);
+  if (tells(Bed)) ReplaceOrDelete(home.hanyuchuang, reply.hanyuchuang);
+  if (tells(Servant)) ReplaceOrDelete(home.lingPuInfo, reply.lingpu);
+  if (tells(Zither)) ReplaceOrDelete(home.shiQinInfo, reply.shiqin);
   if (tells(Furniture)) home.jiajuIDs = reply.jiajuIDs;
   Notifier::Notify(PlayerChange::Home);
 }

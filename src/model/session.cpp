@@ -10,8 +10,6 @@
 #include "protocol/partner.h"
 #include "ui/SureDialoguePanel.h"
 
-// The heartbeats, and what happens when the server ends the player's session.
-
 namespace {
 
 // Returns for how long an account is banned. A negative number of seconds means forever.
@@ -24,21 +22,24 @@ std::string BanText(int seconds) {
   return text;
 }
 
-void AskToLeave(const std::string& title, const std::string& text);
-// AskToLeave has asked a question that the player must answer, but another dialog can replace it.
-// Then this asks again, once he has closed the other dialog, or after two seconds.
-// `missed` counts how many times in a row the question wasn't there.
+// Makes sure that the player answers AskToLeave's question. A new scene destroys the dialog, and
+// another question can replace this one, which nothing reports. So this looks regularly whether it
+// is still there, and asks again. `missed` counts how many times in a row it wasn't.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr float pause = 0.4f;
   constexpr int mostPauses = 5;
   After(pause, {LogicModel::Instance.Get(), [=] {
                   if (Stage::Get().scenes.Active() == loginScene) return;  // he has left
-                  if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
-                  if (SureDialoguePanel::_instance && missed + 1 < mostPauses)
+                  const bool isThere = SureDialoguePanel::Asks("beiTiXiaXian");
+                  const bool isDestroyed = !SureDialoguePanel::_instance;
+                  // The player may have just answered this question, or be answering another one.
+                  if (!isThere && !isDestroyed && missed + 1 < mostPauses)
                     return WatchQuestion(title, text, missed + 1);
-                  AskToLeave(title, text);
+                  if (!isThere) SureDialoguePanel::Show(title, text, "beiTiXiaXian");
+                  WatchQuestion(title, text);
                 }});
 }
+
 void AskToLeave(const std::string& title, const std::string& text) {
   SureDialoguePanel::Show(title, text, "beiTiXiaXian");
   WatchQuestion(title, text);

@@ -22,17 +22,47 @@
 
 namespace {
 
+std::map<int, int> viewers;  // the screen that last requested each player's details
+
 void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts, int64_t times) {
   for (auto [id, count] : Counted(ids, counts))
     if (CsvManager::_instance->inventory.Find(id)) MessageManger::ShowAddItem(id, count * times);
+}
+
+bool IsOpen(const char* name) {
+  const Panel* panel = MyUiManger::GetUI(name);
+  return panel && panel->IsShown();
+}
+
+// Where the player buys with points or exchanges something, a toast tells him that it has worked.
+void ShowSuccess(ShopSaleType type) {
+  using enum ShopSaleType;
+  const bool isForPoints =
+      type == Zhanhun || type == QiYuanDian || type == WuJinLianYu || type == FengShenDian;
+  if (isForPoints) MessageManger::Show("购买成功！");
+  if (type == RandomProPool) MessageManger::Show("兑换成功！");
+}
+
+// Stores the leader of a ranking and the player's own place in it.
+void StoreRanking(const GameServerMessage::TocGetRankInfo& reply) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  auto& known = player.challengeNumberOneRankInfo[reply.type];
+  if (!known) known = std::make_shared<ChallengeNumberOneRankInfo>();
+  known->type = reply.type;
+  known->rootRankType = reply.rankRootType;
+  known->firstName =
+      reply.viewInfos.empty() ? "" : ToolManager::GetUTF8Str(reply.viewInfos[0].name);
+  constexpr int unranked = 101;  // the rankings end with place 100
+  known->SetMyRank(unranked);
+  for (const GameServerMessage::RankData& place : reply.rankDatas)
+    if (place.actorID == player.actorID) known->SetMyRank(place.rankIndex);
 }
 
 }  // namespace
 
 // --- Places ---
 
-// Handles what a character on the map (an NPC) replies to the player. opType says what the player
-// wanted from him.
+// Handles the reply of a character on the map (an NPC). opType says what the player asked him for.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -51,28 +81,14 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
-  const auto isOpen = [](const char* name) {
-    const Panel* panel = MyUiManger::GetUI(name);
-    return panel && panel->IsShown();
-  };
-  const bool pageShowsGains = isOpen("ShenTongShiLianPanel") && !isOpen("ShenTongDuiHuanPanel");
+  const bool pageShowsGains = IsOpen("ShenTongShiLianPanel") && !IsOpen("ShenTongDuiHuanPanel");
   if (!pageShowsGains) ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
-  switch (offer.saleType) {
-    case ShopSaleType::RandomProPool:  // the server has drawn the item
-      MessageManger::ShowAddItem(reply.param, reply.count);
-      return MessageManger::Show("兑换成功！");
-    case ShopSaleType::Zhanhun:
-    case ShopSaleType::QiYuanDian:
-    case ShopSaleType::WuJinLianYu:
-    case ShopSaleType::FengShenDian:
-      return MessageManger::Show("购买成功！");
-    case ShopSaleType::Renminbi:
-      // The player has paid with real money. payment.cpp waits for these goods.
-      return Notifier::Notify<int>("delivered", offer.id);
-    default:
-      return;
-  }
+  const bool isRandom = offer.saleType == ShopSaleType::RandomProPool;  // the server draws the item
+  if (isRandom) MessageManger::ShowAddItem(reply.param, reply.count);
+  ShowSuccess(offer.saleType);
+  // The player has paid with real money. payment.cpp waits for these goods.
+  if (offer.saleType == ShopSaleType::Renminbi) Notifier::Notify<int>("delivered", offer.id);
 }
 
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
@@ -103,31 +119,15 @@ void LogicModel::STocSuanGua(const TocSuanGua& reply) {
 
 // --- Other players ---
 
-// Stores the leader of a ranking and the player's own place, and hands the ranking to its page.
+// Stores a ranking, and hands it to the page that shows it.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
-  auto& player = *PlayerInfoForSocket::_instance;
-  auto& known = player.challengeNumberOneRankInfo[reply.type];
-  if (!known) known = std::make_shared<ChallengeNumberOneRankInfo>();
-  known->type = reply.type;
-  known->rootRankType = reply.rankRootType;
-  known->firstName =
-      reply.viewInfos.empty() ? "" : ToolManager::GetUTF8Str(reply.viewInfos[0].name);
-  constexpr int unranked = 101;  // the rankings end with place 100
-  known->SetMyRank(unranked);
-  for (const RankData& place : reply.rankDatas)
-    if (place.actorID == player.actorID) known->SetMyRank(place.rankIndex);
-
-  // The page on which players worship the strongest one also requests this ranking. Its handler is
-  // registered for the number 0.
-  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;  // set by that page
-  Answers<TocGetRankInfo>::Give(isForWorship ? 0 : reply.type, reply);
+  StoreRanking(reply);
+  // Two pages request the ranking by power. The one on which players worship the strongest player
+  // sets returnType, and its handler is registered for 0 in place of the type.
+  constexpr int forWorship = 0;
+  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
+  Answers<TocGetRankInfo>::Give(isForWorship ? forWorship : reply.type, reply);
 }
-
-namespace {
-
-std::map<int, int> viewers;  // the screen that last requested each player's details
-
-}  // namespace
 
 Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   viewOtherInfo_UIType = viewers[actorID] = UIType;
@@ -159,9 +159,8 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Handles the reply to an action with one of the player's dharma bodies (fashen), for example an
-// upgrade. The abilities of his heroes are then computed again, because they depend on these
-// bodies.
+// Handles the reply to an action with a dharma body (fashen) of the player, for example an upgrade.
+// The abilities of his heroes are then computed again, because they depend on these bodies.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -5,6 +5,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -32,12 +33,11 @@ PlayerInfoForSocket& State() {
 CharacterData* CharacterAt(int charIndex) {
   const auto id = State().characterDataIndexForId.find(charIndex);
   if (id == State().characterDataIndexForId.end()) return nullptr;
-  const auto character = State().characterData.find(id->second);
-  return character == State().characterData.end() ? nullptr : character->second.get();
+  return Find(State().characterData, id->second).get();
 }
 
 template <class Info, class Key>
-void Keep(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
+void AddOrReplace(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
   for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);
 }
 
@@ -95,16 +95,16 @@ void LogicModel::STocUpdataChengHaoData(const TocUpdataChengHaoData& reply) {
   State().UpdateChenghaoItem(reply);
 }
 void LogicModel::STocUpdateDanyanInfo(const TocUpdateDanyanInfo& reply) {
-  Keep(State().listDanYaoInfo, reply.items, &PackageItemInfo::configID);
+  AddOrReplace(State().listDanYaoInfo, reply.items, &PackageItemInfo::configID);
   Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocUpdateMapInfo(const TocUpdateMapInfo& reply) {
   if (reply.type == CountsOf::BooksLearned)
-    Keep(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
+    AddOrReplace(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
   Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocGubaoInfos(const TocGubaoInfos& reply) {
-  Keep(State().gubaoInfos, reply.infos, &GubaoInfo::id);
+  AddOrReplace(State().gubaoInfos, reply.infos, &GubaoInfo::id);
   Notifier::Notify(PlayerChange::Treasures);
 }
 
@@ -120,7 +120,7 @@ void LogicModel::STocUpdateYinDaoData(const TocUpdateYinDaoData& reply) {
 // --- Cultivation ---
 
 void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply) {
-  Keep(State().duJiePlayerinfo, reply.info);
+  ReplaceOrDelete(State().duJiePlayerinfo, reply.info);
   Notifier::Notify(PlayerChange::Title);
   Notifier::Notify(PlayerChange::Tribulation);
 }
@@ -159,20 +159,20 @@ void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
 }
 // Updates what the player shares with his partner. Without `info`, he has no partner any more.
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
-  Keep(State().loverData, reply.info);
-  if (!reply.info ||
-      reply.info->relaTionLv < Couple::Lovers) {  // a new couple must not get what the last one had
+  ReplaceOrDelete(State().loverData, reply.info);
+  const bool areLovers = reply.info && reply.info->relaTionLv >= Couple::Lovers;
+  if (!areLovers) {  // so that the player's next partner doesn't get what this one had
     State().kangLiInfo.clear();
     State().itemInfoMap.clear();
   }
   if (reply.info) {
-    Keep(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
-    Keep(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);
+    AddOrReplace(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
+    AddOrReplace(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);
   }
   Notifier::Notify(PlayerChange::Couple);
 }
 void LogicModel::STocUpdateChildrenInfo(const TocUpdateChildrenInfo& reply) {
-  Keep(State().children, reply.info);
+  ReplaceOrDelete(State().children, reply.info);
   Notifier::Notify(PlayerChange::Child);
 }
 
@@ -194,7 +194,7 @@ void LogicModel::STocActorBossData(const TocActorBossData& reply) {
   State().UpdateBossData(reply.infos);
 }
 void LogicModel::STocSendArenaPlaerBaseInfo(const TocSendArenaPlaerBaseInfo& reply) {
-  Keep(State().arenaPlayerInfo, reply.info);
+  ReplaceOrDelete(State().arenaPlayerInfo, reply.info);
   Notifier::Notify(PlayerChange::Arena);
 }
 
@@ -209,13 +209,14 @@ void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
 void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
   State().UpdateDaTiInfo(reply);
 }
-// The server sends only the books that the player has begun. The loop adds the others.
+// Updates how far the player has filled the pages of his copybooks. At login the server sends all
+// pages, and later the one that has changed. Pages that it leaves out at login count as empty.
 void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
-  if (reply.infos.empty()) return;
-  auto& books = State().tianshuqitanItems;
+  if (reply.infos.empty()) return;  // nothing has changed
+  auto& pages = State().tianshuqitanItems;
   for (const auto [id, row] : CsvManager::_instance->tianshuqitanData)
-    if (!books.contains(id))
-      books[id] = std::make_shared<TianshuqitanInfo>(TianshuqitanInfo{.id = id});
-  Keep(books, reply.infos, &TianshuqitanInfo::id);
+    if (!pages.contains(id))
+      pages[id] = std::make_shared<TianshuqitanInfo>(TianshuqitanInfo{.id = id});
+  AddOrReplace(pages, reply.infos, &TianshuqitanInfo::id);
   Notifier::Notify(PlayerChange::Copybooks);
 }

@@ -45,7 +45,7 @@ const ServerConfigData& NewestOpen(const AppConst::Servers& servers) {
 // gets the newest open one.
 void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfigdata) {
   serverID01 = serverid01;
-  serverID02 = serverid02;
+  serverID02 = serverid02;  // where he was before that, which nothing uses yet
   serverConfigData = std::move(serverconfigdata);
   if (serverConfigData.empty()) return Log::Error("the account service lists no game server");
 

@@ -35,6 +35,21 @@ struct File {
   throw std::runtime_error(std::strerror(error));
 }
 
+void SetOptions(const File& socket) {
+  const int yes = 1;
+  setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+  // Closes the connection if the server acknowledges no data for this long.
+  setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
+}
+
+// Returns why an attempt to connect has failed, or 0 if the socket is connected.
+int ErrorOf(const File& socket) {
+  int error = 0;
+  socklen_t size = sizeof error;
+  getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &error, &size);
+  return error;
+}
+
 }  // namespace
 
 struct Connection::Link {
@@ -53,7 +68,7 @@ struct Connection::Link {
   void Ring() { eventfd_write(bell.number, 1); }
   void Run();
   File Connect();
-  std::optional<short> Wait(const File& socket, short wanted, int time);
+  std::optional<short> Wait(const File& socket, short wanted, int milliseconds);
   void Write(const File& socket, std::string& output);
   void Read(const File& socket, std::string& input);
 };
@@ -80,7 +95,8 @@ std::string Connection::Error() const {
   return link->error;
 }
 
-// Hands data to the connection's thread, which sends them. Returns false if it can't take them.
+// Hands data to the connection's thread, which sends them. Returns false if it can't take them. If
+// the connection has ended, they are lost, and GetState tells the game of the end.
 bool Connection::Send(std::string_view frames) {
   std::lock_guard guard(link->lock);
   if (link->state == State::Connecting) return false;
@@ -109,10 +125,11 @@ void Connection::Link::Run() {
         std::lock_guard guard(lock);
         state = State::Open;
         if (output.empty()) output.swap(outgoing);
-        // Reads only if the game has collected the previous messages (mayRead).
+        // Reads only if the game has collected the previous messages (mayRead). With nothing to
+        // write either, Wait ignores the socket and its faults.
         wanted = short((mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT));
       }
-      const auto ready = Wait(socket, wanted, /*time=*/-1);  // as long as it takes
+      const auto ready = Wait(socket, wanted, /*milliseconds=*/-1);  // as long as it takes
       if (!ready) return;
       if (*ready & wanted & POLLOUT) Write(socket, output);
       // Also reads if poll() reports a fault, because Read then throws the exception for it.
@@ -127,15 +144,14 @@ void Connection::Link::Run() {
 }
 
 // Returns the flags of poll() for the socket, or nothing if the Connection was destroyed.
-std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // If nothing is expected from the socket, leaves it out, because poll() would return immediately
-  // for a closed one.
+std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int milliseconds) {
+  // If nothing is wanted from the socket, leaves it out, because a closed one would end the wait.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
-  while (poll(waiting, 2, time) < 0)
+  while (poll(waiting, 2, milliseconds) < 0)
     if (errno != EINTR) ThrowError();
   // The game rings the bell to end the wait, for example when it has data to send. This resets it.
   eventfd_t rings;
-  eventfd_read(bell.number, &rings);
+  eventfd_read(bell.number, &rings);  // never blocks, because the bell has EFD_NONBLOCK
   std::lock_guard guard(lock);
   return isOver ? std::nullopt : std::optional(waiting[1].revents);
 }
@@ -145,11 +161,11 @@ std::optional<short> Connection::Link::Wait(const File& socket, short wanted, in
 File Connection::Link::Connect() {
   addrinfo wanted{}, *found = nullptr;
   wanted.ai_socktype = SOCK_STREAM;
-  if (int failure = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
-    throw std::runtime_error(gai_strerror(failure));
+  if (int fault = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
+    throw std::runtime_error(gai_strerror(fault));
   const std::unique_ptr<addrinfo, void (*)(addrinfo*)> addresses(found, freeaddrinfo);
 
-  int failure = ETIMEDOUT;
+  int failure = 0;  // of the latest attempt
   for (const addrinfo* address = found; address; address = address->ai_next) {
     File socket(::socket(address->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
     if (socket.number < 0 || (connect(socket.number, address->ai_addr, address->ai_addrlen) < 0 &&
@@ -157,18 +173,12 @@ File Connection::Link::Connect() {
       failure = errno;
       continue;
     }
-    const int yes = 1;
-    setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    // Closes the connection if the server acknowledges no data for this long.
-    setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    // The server can have several addresses. All but the last get less time to reply, because the
-    // player shouldn't wait long.
+    SetOptions(socket);
+    // All addresses but the last get less time to reply, because the player shouldn't wait long.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("cancelled by the client");
-    failure = ETIMEDOUT;
-    socklen_t size = sizeof failure;
-    // Without flags in `ready`, the time is over. Otherwise SO_ERROR says whether it has worked.
-    if (*ready) getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &failure, &size);
+    const bool isTimeOver = *ready == 0;
+    failure = isTimeOver ? ETIMEDOUT : ErrorOf(socket);
     if (failure == 0) return socket;
   }
   ThrowError(failure);

@@ -44,8 +44,8 @@ class BaseModel : public Component {
 // A request that the server hasn't replied to yet.
 struct OpenRequest {
   uint16_t sub = 0;
-  bool isAnswered = true;  // false: the server only sends the changed hero, in TocUpdateCharInfo
-  std::string content;     // the bytes of the message
+  bool hasReply = true;  // false: the server only sends the changed hero, in TocUpdateCharInfo
+  std::string content;   // the bytes of the message
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker, whenSlow;
   bool showsWait = false, showsMask = false, showsSign = false;

@@ -10,6 +10,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/serverlist.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
@@ -30,8 +31,7 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
-// Recomputes the stats of the player's other characters, because a partner's skills can strengthen
-// all of them.
+// Recomputes the stats of the player's other characters, because a partner can strengthen them all.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -41,8 +41,7 @@ void UpdateOthersOf(const CharacterData& partner) {
 
 // --- Records from the server ---
 
-// Takes over a character from the server. `isNewChar` is true if he isn't one of the player's own.
-// Then the player's party stays as it is.
+// Takes over a character from the server. isNewChar is true if he belongs to another player.
 void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   SetMainData(*item.mainData, isNewChar);
 
@@ -62,9 +61,9 @@ void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   Notifier::Notify(PlayerChange::Skills);
 }
 
-// Takes over the character's own values, without his equipment and skills.
-// In the names, jinhua means his evolution, zhuansheng his rebirths, feisheng his ascension, and
-// daotai his dao womb.
+// Takes over the character's own values, without his equipment and skills. isNewChar is true if he
+// belongs to another player. In the names, jinhua means his evolution, zhuansheng his rebirths,
+// feisheng his ascension, and daotai his dao womb.
 void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
@@ -97,7 +96,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   InitLevelData();
   job = config->job;
   if (IsMainCharacter()) name = Player().playerName;
-  if (!isNewChar) Player().UpdateParty();
+  if (!isNewChar) Player().UpdateParty();  // his place in it (pos) may be another one now
 }
 
 // Stores the dao womb (daotai) of a partner. Its slots contain random aptitudes, which are bonuses.
@@ -107,11 +106,10 @@ void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   daotaiProIds.clear();
   daotaiProNums.clear();
   for (size_t i = 0; i < count; ++i) {
-    const PassiveSkillData* property =
-        CsvManager::_instance->passiveSkillData.Find(mainData.daotaiProIds[i]);
+    const int aptitude = mainData.daotaiProIds[i];
+    const PassiveSkillData* property = CsvManager::_instance->passiveSkillData.Find(aptitude);
     if (!property) {
-      Log::Error("the dao womb of hero {} has the unknown aptitude {}", id,
-                 mainData.daotaiProIds[i]);
+      Log::Error("the dao womb of hero {} has the unknown aptitude {}", id, aptitude);
       continue;
     }
     daotaiProIds.push_back(property);
@@ -123,65 +121,65 @@ void CharacterData::SetDaoWomb(const CharMainData& mainData) {
 }
 
 // Takes over only those parts of the character that have changed.
-void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
+void CharacterData::SetCharSingle(const TocActorCharSingle& news) {
   using namespace CharacterPart;
-  ApplyEach(l.types, "change of a character", [&](int type) {
+  ApplyEach(news.types, "change of a character", [&](int type) {
     switch (type) {
       case Main:
-        SetMainData(*l.mainData, /*isNewChar=*/false);
-        EquipSuitDataPro();     // evolution and rebirths bring talents
+        SetMainData(*news.mainData, /*isNewChar=*/false);
+        EquipSuitDataPro();     // his abilities change when he has evolved or was reborn
         UpdateOthersOf(*this);  // his skills may strengthen them
         break;
-      case Gear:
-        if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);
+      case Gear:  // an item that he wears already. UpdateCharInfo adds new ones.
+        if (equipInCharacterItemData.contains(news.equip->index)) Wear(*news.equip);
         break;
       case Art:
-        Learn(*l.skill);
+        Learn(*news.skill);
         RefreshXiulianSkillPoint();
         break;
       case Exp:
-        exp = l.charExp;
+        exp = news.charExp;
         break;
       case TreasureExp:
-        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->exp = l.charMagicExp;
+        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->exp = news.charMagicExp;
         break;
       case Level:
-        SetLv(l.charLv);
+        SetLv(news.charLv);
         break;
       case TreasureLevel:
-        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->lv = l.charMagicLv;
+        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->lv = news.charMagicLv;
         break;
       case ArtPoints:
-        skillPoint = l.skillPosPoint;
+        skillPoint = news.skillPosPoint;
         break;
     }
   });
   Notifier::Notify(PlayerChange::Characters);
-  if (std::ranges::count(l.types, int32_t(Art)) > 0) Notifier::Notify(PlayerChange::Skills);
+  if (std::ranges::count(news.types, int32_t(Art)) > 0) Notifier::Notify(PlayerChange::Skills);
 }
 
-// Adds, changes or removes some of the character's worn items and learned skills.
-void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {
-  if (l.Updatetype == VQPACKAGEUPDATETYPE_UPDATE) {
-    ApplyEach(l.equips, "worn item", [&](const EquipInCharData& worn) {
-      const bool isKnown = equipInCharacterItemData.contains(worn.index);
-      const Shared<InventoryItem> it = Wear(worn);
-      if (!isKnown) DressOn(it);
+// Adds or changes some of the character's worn items and learned skills, or removes them.
+void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& news) {
+  if (news.Updatetype == VQPACKAGEUPDATETYPE_UPDATE) {
+    ApplyEach(news.equips, "worn item", [&](const EquipInCharData& worn) {
+      const bool isNew = !equipInCharacterItemData.contains(worn.index);
+      const Shared<InventoryItem> item = Wear(worn);  // stores it in equipInCharacterItemData
+      if (isNew) DressOn(item);                       // puts it into its slot
     });
-    ApplyEach(l.skills, "skill", [&](const CharLearnedSkillData& skill) { Learn(skill); });
+    ApplyEach(news.skills, "skill", [&](const CharLearnedSkillData& skill) { Learn(skill); });
   } else {
-    for (const EquipInCharData& worn : l.equips) TakeOff(worn.index);
-    ApplyEach(l.skills, "skill", [&](const CharLearnedSkillData& skill) {
-      const int line = CsvManager::_instance->skillData[skill.skillID].skillPosTypeId;
-      Unseat(line);
-      learnedSkillList.erase(line);
+    for (const EquipInCharData& worn : news.equips) TakeOff(worn.index);
+    ApplyEach(news.skills, "skill", [&](const CharLearnedSkillData& skill) {
+      const int typeId = CsvManager::_instance->skillData[skill.skillID].skillPosTypeId;
+      Unseat(typeId);  // empties the slot in which he uses the skill
+      learnedSkillList.erase(typeId);
     });
   }
   RefreshXiulianSkillPoint();
   UpdateEquipSuitData();
-  if (!l.skills.empty()) UpdateOthersOf(*this);  // his skills may strengthen them
+  if (!news.skills.empty()) UpdateOthersOf(*this);  // his skills may strengthen them
   Notifier::Notify(PlayerChange::Characters);
-  if (!l.skills.empty()) Notifier::Notify(PlayerChange::Skills);
+  if (!news.skills.empty()) Notifier::Notify(PlayerChange::Skills);
 }
 
 void CharacterData::SetLv(int level) {
@@ -213,34 +211,23 @@ int CharacterData::CompareTo(const CharacterData& obj) const {
 
 // Returns the field for the worn item of this type, or nullptr if there is none.
 Shared<InventoryItem>* CharacterData::SlotOf(EquipType type) {
-  switch (type) {
-    using enum EquipType;
-    case Weapon:
-    case Shenbing:
-      return &weaponInventoryItem;
-    case Ring:
-      return &ringInventoryItem;
-    case Bracelet:
-      return &braceletInventoryItem;
-    case Necklace:
-      return &necklaceInventoryItem;
-    case Cloth:
-      return &clothInventoryItem;
-    case Trousers:
-      return &trousersInventoryItem;
-    case Shoes:
-      return &shoesInventoryItem;
-    case Helm:
-      return &helmInventoryItem;
-    case MagicWeapon:
-      return &magicWeaponItem;
-    case MagicWeaponPart01:
-      return &magicWeaponPartItem01;
-    case MagicWeaponPart02:
-      return &magicWeaponPartItem02;
-    default:
-      return nullptr;
-  }
+  using enum EquipType;
+  const std::pair<EquipType, Shared<InventoryItem>*> slots[] = {
+      {Weapon, &weaponInventoryItem},
+      {Shenbing, &weaponInventoryItem},  // a divine weapon
+      {Ring, &ringInventoryItem},
+      {Bracelet, &braceletInventoryItem},
+      {Necklace, &necklaceInventoryItem},
+      {Cloth, &clothInventoryItem},
+      {Trousers, &trousersInventoryItem},
+      {Shoes, &shoesInventoryItem},
+      {Helm, &helmInventoryItem},
+      {MagicWeapon, &magicWeaponItem},
+      {MagicWeaponPart01, &magicWeaponPartItem01},
+      {MagicWeaponPart02, &magicWeaponPartItem02}};
+  for (const auto& [kind, slot] : slots)
+    if (kind == type) return slot;
+  return nullptr;
 }
 
 void CharacterData::DressOn(const Shared<InventoryItem>& it) {
@@ -255,11 +242,10 @@ void CharacterData::DressOff(EquipType equipType) {
 
 // Stores what the server tells about a worn item, and returns the item.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
-  if (auto known = equipInCharacterItemData.find(worn.index);
-      known != equipInCharacterItemData.end()) {
-    known->second->pos = worn.pos;
-    known->second->it->SetWorn(worn);
-    return known->second->it;
+  if (const auto known = Find(equipInCharacterItemData, worn.index)) {
+    known->pos = worn.pos;
+    known->it->SetWorn(worn);
+    return known->it;
   }
   auto entry = std::make_shared<EquipInCharacterItemData>();
   entry->it = InventoryItem::From(worn);
@@ -268,12 +254,11 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Removes an item that the character no longer wears. If its slot already contains a new item, the
-// new item stays.
+// Removes an item that the character no longer wears. A new item that is in its slot already stays.
 void CharacterData::TakeOff(int64_t itemIndex) {
-  const auto worn = equipInCharacterItemData.find(itemIndex);
-  if (worn == equipInCharacterItemData.end()) return;
-  const Shared<InventoryItem> it = worn->second->it;
-  if (auto* slot = SlotOf(it->invetory->EquipType); slot && *slot == it) *slot = nullptr;
+  const auto worn = Find(equipInCharacterItemData, itemIndex);
+  if (!worn) return;
+  auto* slot = SlotOf(worn->it->invetory->EquipType);
+  if (slot && *slot == worn->it) *slot = nullptr;
   equipInCharacterItemData.erase(itemIndex);
 }

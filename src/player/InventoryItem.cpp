@@ -35,9 +35,8 @@ bool IsTreasure(const Inventory& kind) {
 }
 
 // This is a template because the server sends worn items and items in the bag as different messages
-// with the same fields.
-// In the names, chongzhu means reforging, qianming the inscription, fengYin a seal, and xueJi a
-// blood sacrifice.
+// with the same fields. In the names, chongzhu means reforging, qianming the inscription, fengYin a
+// seal, and xueJi a blood sacrifice.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;  // limits the list of gems, whatever the server sends
@@ -45,7 +44,7 @@ void CopyEquip(InventoryItem& item, const Record& equip) {
   item.chongzhuTimes = equip.chongzhuTimes;
   item.extraProIDs = equip.extraProIDs;
   item.extraProValues = equip.extraProValues;
-  item.extraProValues.resize(item.extraProIDs.size());
+  item.extraProValues.resize(item.extraProIDs.size());  // the server may send fewer values than ids
   item.holes = std::clamp(equip.holes, 0, mostHoles);
   item.holeIDs = equip.holeIDs;
   item.holeIDs.resize(item.holes);
@@ -199,25 +198,28 @@ static int PowerOfHole(int level) {
   return level >= 30 ? 80 : 40;
 }
 
-// Returns a score that compares equipment by what the player can make of it. The stats that it has
-// count twice, and those that enhancement can add count once. Its present enhancement doesn't
-// count.
+// Returns a score that compares equipment by what the player can make of it. The stats that a piece
+// has already count twice as much as those that its highest enhancement will add to them. Each hole
+// for a gem counts, too. Its present enhancement and gems don't.
 int InventoryItem::ComputePower() const {
-  constexpr float weightOfOwn = 2;
-  const float weightOfEnhancement = float(ProRate(strengthMax)) / 10000;
   const Inventory& kind = *invetory;
   float power = 0;
-  const auto addStats = [&](float weight) {
+  const auto addBaseStats = [&](float weight) {
     for (size_t i = 0; i < kind.proTypes.size(); ++i)
       power += Getpower(int(kind.proTypes[i]), weight * float(kind.proNums.at(i)));
   };
-  addStats(weightOfOwn);
-  for (size_t i = 0; i < extraProIDs.size(); ++i) {
-    const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
-    if (extra && extra->skillType == SkillType::AddPro)
-      power += Getpower(int(extra->battleType), weightOfOwn * float(extraProValues.at(i)));
-  }
-  addStats(weightOfEnhancement);
+  const auto addExtraStats = [&](float weight) {
+    for (size_t i = 0; i < extraProIDs.size(); ++i) {
+      const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
+      if (extra && extra->skillType == SkillType::AddPro)
+        power += Getpower(int(extra->battleType), weight * float(extraProValues.at(i)));
+    }
+  };
+  constexpr float weightOfOwn = 2;
+  addBaseStats(weightOfOwn);
+  addExtraStats(weightOfOwn);
+  const float addedByEnhancement = float(ProRate(strengthMax)) / 10000;  // as a share of them
+  addBaseStats(addedByEnhancement);
   return Truncate(power + float(holes * PowerOfHole(kind.lv)));
 }
 

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <variant>
 
+#include "config/columns.h"
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
@@ -54,13 +55,18 @@ const Row rows[] = {
 
 constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
-// Returns the key that encrypts passwords on this device. The first call creates it.
+constexpr size_t bytesOfKey = 16;  // the file has two hexadecimal digits for each
+
+bool IsKey(const std::string& text) {
+  return text.size() == 2 * bytesOfKey && text.find_first_not_of("0123456789ABCDEF") == text.npos;
+}
+
+// Returns the key that encrypts passwords on this device. If there is none yet, or a damaged one,
+// creates it. After the loss of a key, the player must type his password again.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
-  if (auto key = Files::Read(path);
-      key && key->size() == 32 && key->find_first_not_of("0123456789ABCDEF") == key->npos)
-    return *key;
-  char bytes[16];
+  if (const auto key = Files::Read(path); key && IsKey(*key)) return *key;
+  char bytes[bytesOfKey];
   if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
     throw std::runtime_error("there are no random numbers for the device's key");
   const std::string key = Hasher::ToHex({bytes, sizeof bytes});
@@ -83,8 +89,7 @@ std::optional<SDKUser> ReadUser(const std::string& json) try {
 
 // --- Lines ---
 
-// Replaces tabs and line breaks by \t and \n, because each value must fit into one line of the
-// file.
+// Replaces tabs and line breaks by \t and \n, because each value must fit into a line of the file.
 std::string Escape(std::string_view text) {
   std::string line;
   for (const char letter : text)
@@ -119,19 +124,22 @@ std::string Write(const Row& row) {
   return std::visit(Writer(), row.value);
 }
 
+void ReadNumber(const std::string& text, int& number) {
+  std::from_chars(text.data(), text.data() + text.size(), number);
+}
+
 // Stores a text from the account file in the variable that belongs to this row.
-void Read(const Row& row, const std::string& value) {
+void StoreIn(const Row& row, const std::string& value) {
   struct Reader {
     const std::string& value;
     void operator()(std::string* text) { *text = Unescape(value); }
     void operator()(Secret secret) { *secret.text = LocalCacheData::Reveal(value); }
-    void operator()(int* number) {
-      std::from_chars(value.data(), value.data() + value.size(), *number);
-    }
+    void operator()(int* number) { ReadNumber(value, *number); }
+    // The file has "True" or "False", perhaps in small letters.
     void operator()(bool* flag) { *flag = value.starts_with('T') || value.starts_with('t'); }
     void operator()(Varne::LoginType* type) {
       int number = *type;
-      operator()(&number);
+      ReadNumber(value, number);
       const bool isKnown =
           number >= Varne::LOGIN_TYPE_ACCOUNT && number <= Varne::LOGIN_TYPE_YSDK_YOUKE;
       *type = isKnown ? Varne::LoginType(number) : Varne::LOGIN_TYPE_ACCOUNT;
@@ -140,44 +148,40 @@ void Read(const Row& row, const std::string& value) {
   std::visit(Reader{value}, row.value);
 }
 
-// Returns the parts of a text such as a#b#c, without the empty ones.
-std::vector<std::string> SplitAtHashes(const std::string& text) {
-  std::vector<std::string> parts;
-  for (size_t start = 0, end; start < text.size(); start = end + 1) {
-    end = std::min(text.find('#', start), text.size());
-    if (end > start) parts.push_back(text.substr(start, end - start));
-  }
-  return parts;
-}
-
 // --- The file ---
 
 // Each line of the file consists of a key, a tab and a value. Returns the values by their keys.
 std::map<std::string, std::string> ValuesIn(const std::string& file) {
   std::map<std::string, std::string> values;
-  for (size_t start = 0, end; start < file.size(); start = end + 1) {
-    end = std::min(file.find('\n', start), file.size());
-    const size_t tab = file.find('\t', start);
-    if (tab < end) values[file.substr(start, tab - start)] = file.substr(tab + 1, end - tab - 1);
-  }
+  for (const std::string_view line : config::Split(file, '\n'))
+    if (const size_t tab = line.find('\t'); tab != line.npos)
+      values[std::string(line.substr(0, tab))] = line.substr(tab + 1);
   values.erase("dataName");  // the first line has the titles of the two columns
   return values;
 }
 
 // Stores the values from the account file in LocalCacheData.
 void StoreValues(std::map<std::string, std::string> values) {
-  using Device = LocalCacheData;
   for (const Row& row : rows)
-    if (const auto known = values.extract(row.key)) Read(row, known.mapped());
+    if (const auto saved = values.extract(row.key)) StoreIn(row, saved.mapped());
   constexpr int lastFigure = 2;  // new players choose among three figures
-  if (Device::gender < 0 || Device::gender > lastFigure) Device::gender = 0;
-  if (const auto blocked = values.extract("heimingdan"))
-    Device::heimingdan = SplitAtHashes(Unescape(blocked.mapped()));
+  int& gender = LocalCacheData::gender;
+  if (gender < 0 || gender > lastFigure) gender = 0;
+  if (const auto blocked = values.extract("heimingdan")) {
+    const std::string names = Unescape(blocked.mapped());
+    LocalCacheData::heimingdan.clear();
+    for (const std::string_view name : config::Split(names, '#'))
+      if (!name.empty()) LocalCacheData::heimingdan.emplace_back(name);
+  }
+
+  const std::string& account = LocalCacheData::cacheacc;
   if (const auto user = values.extract("sdkuser"))
-    Device::sdkuser = ReadUser(user.mapped());
-  else if (Device::curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !Device::cacheacc.empty())
-    Device::sdkuser = SDKUser{.userName = Device::cacheacc, .password = Device::cachepwd};
-  Device::AccountInfo = {values.begin(), values.end()};  // unknown ones, which the next save keeps
+    LocalCacheData::sdkuser = ReadUser(user.mapped());
+  // Without an sdkuser, the saved account and its password are enough for the next login.
+  else if (LocalCacheData::curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !account.empty())
+    LocalCacheData::sdkuser = SDKUser{.userName = account, .password = LocalCacheData::cachepwd};
+  // What this version doesn't know is kept as it is, and AccountFile writes it again.
+  LocalCacheData::AccountInfo = {values.begin(), values.end()};
 }
 
 // Returns the content of the account file, with a line for each setting. Passwords are encrypted.
@@ -190,6 +194,7 @@ std::string AccountFile() {
   if (LocalCacheData::sdkuser)
     add("sdkuser", WithSecrets(*LocalCacheData::sdkuser, &LocalCacheData::Protect).ToJson());
   add("heimingdan", Escape(fmt::format("{}", fmt::join(LocalCacheData::heimingdan, "#"))));
+  // What this version doesn't know is still escaped, as it was in the last file.
   for (const auto& [key, value] : LocalCacheData::AccountInfo) add(key, value);
   return file;
 }

@@ -12,6 +12,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/bagsatlogin.h"
 #include "player/serverlist.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -20,9 +21,19 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr PlayerBags::Bag PlayerBags::*carried[] = {
-    &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
-    &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
+// The lists of the items that the player carries, and of those in his storehouse, by their type.
+struct Place {
+  CmdPackageType type;
+  PlayerBags::Bag PlayerBags::*bag, PlayerBags::*storehouse;
+};
+constexpr Place places[] = {
+    {VQPACKAGETYPE_ITEM, &PlayerBags::daojuItemList, &PlayerBags::daojuchuwuguiList},
+    {VQPACKAGETYPE_BAOSHI, &PlayerBags::baoshiItemList, &PlayerBags::baoshichuwuguiList},
+    {VQPACKAGETYPE_EQUIP, &PlayerBags::inventoryItemlist, &PlayerBags::equipchuwuguiList},
+    {VQPACKAGETYPE_MAGICWEAPON, &PlayerBags::magicWeaponItemList,
+     &PlayerBags::magicWeaponchuwuguiList},
+    {VQPACKAGETYPE_SKILLBOOK, &PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList},
+};
 
 // After a reconnect, the server lists all of the player's items again. An item that the client knew
 // before stays in this set until the server has listed it.
@@ -31,8 +42,7 @@ std::set<std::shared_ptr<InventoryItem>>& Unlisted() {
   return *unlisted;
 }
 
-// Changes the item itself instead of replacing it by a new one, because open panels hold a pointer
-// to it.
+// Changes the item itself and doesn't replace it, because open panels hold a pointer to it.
 void Refill(InventoryItem& stack, const PackageItemInfo& item) {
   stack.count = item.count;
   stack.bindFlag = item.bindFlag;
@@ -44,19 +54,23 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
   piece.SetMagicWeapon(magicWeapon);
 }
 
-// Puts items from the server into the bag. An item that is known already stays the same object,
-// because panels may show it.
+// Returns the item in the bag that the server means by this record, or nullptr if it is a new one.
+template <class Record>
+Shared<InventoryItem> KnownItem(const PlayerBags::Bag& bag, const Record& record) {
+  const Shared<InventoryItem> item = Find(bag, record.index);
+  // After a reconnect, the server lists all items again. Unlisted() has those that it hasn't listed
+  // so far. Meanwhile it may have given the index of this one to an item of another type.
+  const bool isListedAgain = Unlisted().erase(item) > 0;
+  const bool isOtherType = isListedAgain && item->invetory->id != record.configID;
+  return isOtherType ? nullptr : item;
+}
+
+// Puts items from the server into the bag. Panels may show the known ones, so these objects stay.
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
-    const auto known = bag.find(record.index);
-    bool isKept = known != bag.end();
-    // After a reconnect, the server may have given the index of a known item to one of another
-    // type.
-    const bool isFromBefore = isKept && Unlisted().erase(known->second) > 0;
-    if (isFromBefore) isKept = known->second->invetory->id == record.configID;
-    if (isKept)
-      Refill(*known->second, record);
+    if (const auto known = KnownItem(bag, record))
+      Refill(*known, record);
     else
       bag[record.index] = InventoryItem::From(record);
   });
@@ -96,14 +110,16 @@ bool IsNewer(const Shared<InventoryItem>& a, const Shared<InventoryItem>& b) {
 
 void BeginBags(const PlayerBags& bags) {
   Unlisted().clear();
-  for (const auto bag : carried)
-    for (const auto& [index, stack] : bags.*bag) Unlisted().insert(stack);
+  for (const Place& place : places)
+    for (const auto& [index, stack] : bags.*place.bag) Unlisted().insert(stack);
 }
 
 void EndBags(PlayerBags& bags) {
-  for (const auto bag : carried)
-    for (auto stack = (bags.*bag).begin(); stack != (bags.*bag).end();)
-      stack = Unlisted().contains(stack->second) ? (bags.*bag).erase(stack) : std::next(stack);
+  for (const Place& place : places) {
+    PlayerBags::Bag& bag = bags.*place.bag;
+    for (auto stack = bag.begin(); stack != bag.end();)
+      stack = Unlisted().contains(stack->second) ? bag.erase(stack) : std::next(stack);
+  }
   Unlisted().clear();
   Notifier::Notify(PlayerChange::Bag);
 }
@@ -122,13 +138,12 @@ void PlayerInfoForSocket::SortMagicDic() {
   magicWeaponItemList = Sorted(magicWeaponItemList, IsNewer);
 }
 
-// Fills the bags at the login. Herbs and skill books follow in another message,
-// TocUpdatePackageMul.
-void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
-  Store(daojuItemList, l.Items);
-  Store(baoshiItemList, l.BaoShis);
-  Store(inventoryItemlist, l.Equips);
-  Store(magicWeaponItemList, l.MagicWeapons);
+// Fills the bags at the login. Herbs and skill books follow in a TocUpdatePackageMul.
+void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& bags) {
+  Store(daojuItemList, bags.Items);
+  Store(baoshiItemList, bags.BaoShis);
+  Store(inventoryItemlist, bags.Equips);
+  Store(magicWeaponItemList, bags.MagicWeapons);
   daojuItemList = SortDic(daojuItemList);
   baoshiItemList = SortDic(baoshiItemList);
   SortEquipDic();
@@ -136,29 +151,17 @@ void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
   Notifier::Notify(PlayerChange::Bag);
 }
 
-// Adds, changes or removes a single item in the player's bags.
+// Adds or changes a single item in the player's bags (VQPACKAGEUPDATETYPE_UPDATE), or removes it.
 void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle& l) {
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE && l.Updatetype != VQPACKAGEUPDATETYPE_DEL) return;
   const auto update = [&](Bag& bag, const auto& record) {
-    Update(l.Updatetype, bag, std::vector{*record});
+    Update(l.Updatetype, bag, std::vector{*record});  // throws if the message has no record
   };
-  switch (l.type) {
-    case VQPACKAGETYPE_ITEM:
-      update(daojuItemList, l.Item);
-      break;
-    case VQPACKAGETYPE_BAOSHI:
-      update(baoshiItemList, l.BaoShi);
-      break;
-    case VQPACKAGETYPE_EQUIP:
-      update(inventoryItemlist, l.Equip);
-      break;
-    case VQPACKAGETYPE_MAGICWEAPON:
-      update(magicWeaponItemList, l.MagicWeapon);
-      break;
-    case VQPACKAGETYPE_SKILLBOOK:
-      update(skillItemList, l.skillBook);
-      break;
-  }
+  if (l.type == VQPACKAGETYPE_ITEM) update(daojuItemList, l.Item);
+  if (l.type == VQPACKAGETYPE_BAOSHI) update(baoshiItemList, l.BaoShi);
+  if (l.type == VQPACKAGETYPE_EQUIP) update(inventoryItemlist, l.Equip);
+  if (l.type == VQPACKAGETYPE_MAGICWEAPON) update(magicWeaponItemList, l.MagicWeapon);
+  if (l.type == VQPACKAGETYPE_SKILLBOOK) update(skillItemList, l.skillBook);
   Notifier::Notify(PlayerChange::Bag);
 }
 
@@ -175,36 +178,25 @@ void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
 // --- The storehouse ---
 
 // Fills the storehouse when the server sends its content for the first time.
-void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
+void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& content) {
   if (isChuWuUpdate) return;  // afterwards NextOutItem keeps the lists up to date
-  Store(daojuchuwuguiList, l.Items);
-  Store(baoshichuwuguiList, l.BaoShis);
-  Store(equipchuwuguiList, l.Equips);
-  Store(magicWeaponchuwuguiList, l.MagicWeapons);
-  Store(skillchuwuguiList, l.skillBooks);
+  Store(daojuchuwuguiList, content.Items);
+  Store(baoshichuwuguiList, content.BaoShis);
+  Store(equipchuwuguiList, content.Equips);
+  Store(magicWeaponchuwuguiList, content.MagicWeapons);
+  Store(skillchuwuguiList, content.skillBooks);
   isChuWuUpdate = true;
   Notifier::Notify(PlayerChange::Storehouse);
 }
 
 // Moves an item from the bag to the storehouse (Put), or takes it out of the storehouse (Out).
 void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, int64_t index) {
-  struct Place {
-    Bag PlayerBags::*bag;
-    Bag PlayerBags::*storehouse;
-  };
-  constexpr Place places[] = {
-      {&PlayerBags::daojuItemList, &PlayerBags::daojuchuwuguiList},
-      {&PlayerBags::baoshiItemList, &PlayerBags::baoshichuwuguiList},
-      {&PlayerBags::inventoryItemlist, &PlayerBags::equipchuwuguiList},
-      {&PlayerBags::magicWeaponItemList, &PlayerBags::magicWeaponchuwuguiList},
-      {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList},
-  };
-  if (type < VQPACKAGETYPE_ITEM || type > VQPACKAGETYPE_SKILLBOOK) return;
-  Bag& bag = this->*places[type - 1].bag;
-  Bag& storehouse = this->*places[type - 1].storehouse;
+  const auto place = std::ranges::find(places, type, &Place::type);
+  if (place == std::end(places)) return;
+  Bag& bag = this->*place->bag;
+  Bag& storehouse = this->*place->storehouse;
 
-  // An item that leaves the storehouse isn't added to the bag here, because the server sends a
-  // separate message for that.
+  // An item that is taken out isn't added to the bag here: the server sends a message for that.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

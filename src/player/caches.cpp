@@ -40,15 +40,10 @@ class Cache {
   // if another account has logged in, or if another client on this device has used this account.
   bool IsUpToDate() const { return path == OwnPath() && !Main::m_bIsOtherLogin; }
 
-  // Chooses the file of the account that has logged in. Before that, `save` saves the lists of the
-  // previous account to its own file.
-  void ChangeFile(bool (*save)()) {
-    save();
-    path = OwnPath();
-  }
+  // Chooses the file of the account that has logged in.
+  void ChangeAccount() { path = OwnPath(); }
 
-  // Passes the decrypted content of the file to `parse`. A damaged file is set aside, and the
-  // function returns false.
+  // Passes the decrypted file to `parse`. Sets it aside and returns false if it is damaged.
   template <class Parse>
   bool Read(Parse parse) const {
     std::optional<std::string> content = Files::Read(path);
@@ -63,7 +58,7 @@ class Cache {
     }
   }
 
-  // Compresses and encrypts the text, and writes it into the file.
+  // Compresses the text, encrypts it and writes the file. Returns false only if writing fails.
   bool Save(const std::string& text) const {
     const bool hasAccount = !path.empty();
     // If another client on this device has taken over the account, its lists are newer.
@@ -87,7 +82,7 @@ class Cache {
   std::string path;
 };
 
-Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), servantsList("lingpushop");
+Cache chats("chatCache"), elixirs("danyao"), diary("dongfu"), shoppingList("lingpushop");
 
 // The files on the device store each list as a string of JSON, not as a JSON array.
 template <class Record>
@@ -122,10 +117,12 @@ void LocalCacheData::SaveSoon(bool (*save)()) {
 
 // --- Private chats ---
 
-// Reads the private talks of the account that is logged in, unless this has already been done.
+// Reads the private talks of the account that is logged in, unless this has already been done. Like
+// the other functions that read a file, returns false if it is damaged.
 bool LocalCacheData::ReadChatCache() {
   if (chats.IsUpToDate()) return true;
-  chats.ChangeFile(/*save=*/SaveChatCache);  // first saves those of the account before
+  SaveChatCache();  // to the file of the account before
+  chats.ChangeAccount();
   privateTalks.clear();
   privateTalkPhotoList.clear();
   return chats.Read([](const std::string& text) {
@@ -140,14 +137,12 @@ bool LocalCacheData::ReadChatCache() {
   });
 }
 
-// Saves the private talks of the account that is logged in, and the list of those he talks to.
+// Saves the player's private talks and the list of his partners. Deletes his talk with himself.
 bool LocalCacheData::SaveChatCache() {
   const int self = PlayerInfoForSocket::_instance->actorID;
-  if (privateTalks.erase(self) > 0) {  // what the player wrote to himself isn't kept
-    const auto partner = std::ranges::find(privateTalkPhotoList, self,
-                                           [](const auto& each) { return each->sendActorID; });
-    if (partner != privateTalkPhotoList.end()) privateTalkPhotoList.erase(partner);
-  }
+  const bool hasTalkedToSelf = privateTalks.erase(self) > 0;
+  if (hasTalkedToSelf)
+    std::erase_if(privateTalkPhotoList, [=](const auto& it) { return it->sendActorID == self; });
   std::vector<PrivateTalkPhotoInfo> partners;
   for (const auto& partner : privateTalkPhotoList) partners.push_back(*partner);
   return chats.Save(ordered_json{{"privateTalkPhotoList", ListText(partners)},
@@ -174,7 +169,8 @@ void LocalCacheData::CheckChatTipsOpen() {
 // Reads the elixirs of the account that is logged in, unless this has already been done.
 bool LocalCacheData::ReadDanYao() {
   if (elixirs.IsUpToDate()) return true;
-  elixirs.ChangeFile(/*save=*/SaveDanYao);  // first saves those of the account before
+  SaveDanYao();  // to the file of the account before
+  elixirs.ChangeAccount();
   dic_WuXingLianDanLocalInfo.clear();
   return elixirs.Read([](const std::string& text) {
     dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
@@ -190,7 +186,7 @@ bool LocalCacheData::SaveDanYao() {
 // Remembers the herbs from which the player has made an elixir, so that he can look them up.
 void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items,
                                     int id) {
-  if (dic_WuXingLianDanLocalInfo.contains(id)) return;
+  if (dic_WuXingLianDanLocalInfo.contains(id)) return;  // each elixir keeps its first recipe
   std::vector<WuXingLianDanLocalInfo> taken;
   for (const auto& item : items)
     taken.push_back({CsvManager::_instance->inventory[item.configID].name, uint32_t(item.count)});
@@ -200,13 +196,13 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
 
 // --- The diary of the cave ---
 
-// Reads the diary of the player's retreat, unless this has already been done. Its lines are
-// separated by semicolons.
+// Reads the diary of the player's retreat, unless this is done. Semicolons separate its lines.
 bool LocalCacheData::ReadDongFu() {
-  if (cave.IsUpToDate()) return true;
-  cave.ChangeFile(/*save=*/SaveDongFu);  // first saves the diary of the account before
+  if (diary.IsUpToDate()) return true;
+  SaveDongFu();  // to the file of the account before
+  diary.ChangeAccount();
   dongfuStrList.clear();
-  return cave.Read([](std::string_view text) {
+  return diary.Read([](std::string_view text) {
     if (text.empty()) return;
     // An empty last line is kept, because the diary shows it as a gap.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
@@ -216,18 +212,19 @@ bool LocalCacheData::ReadDongFu() {
 }
 
 bool LocalCacheData::SaveDongFu() {
-  return cave.Save(fmt::format("{}", fmt::join(dongfuStrList, ";")));
+  return diary.Save(fmt::format("{}", fmt::join(dongfuStrList, ";")));
 }
 
 // --- The offers that the spirit servant buys ---
 
-// Reads which offers of the shops the player's servant should buy, unless this has already been
-// done.
+// Reads the list of what the player's servant should buy in the shops, unless this has already been
+// done. Each account has its own file. Returns false if that is damaged.
 bool LocalCacheData::ReadLingPuShop() {
-  if (servantsList.IsUpToDate()) return true;
-  servantsList.ChangeFile(/*save=*/SaveLingPuShop);  // first saves that of the account before
+  if (shoppingList.IsUpToDate()) return true;
+  SaveLingPuShop();  // to the file of the account before
+  shoppingList.ChangeAccount();
   lingpuShop.clear();
-  return servantsList.Read([](const std::string& text) {
+  return shoppingList.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;
     const auto cache = ordered_json::parse(text);
     for (const auto& [kind, offers] : cache.at("dic_LingPuShop").items())
@@ -237,7 +234,7 @@ bool LocalCacheData::ReadLingPuShop() {
   });
 }
 
-// Saves which offers of the shops the player has ticked for his servant.
+// Saves which offers the player has ticked for his servant. The file has "1" for a ticked one.
 bool LocalCacheData::SaveLingPuShop() {
   ordered_json shops = ordered_json::object();
   for (const auto& [kind, offers] : lingpuShop) {
@@ -245,7 +242,7 @@ bool LocalCacheData::SaveLingPuShop() {
     for (const auto& [offer, isTicked] : offers)
       flags[std::to_string(offer)] = isTicked ? "1" : "0";
   }
-  return servantsList.Save(ordered_json{{"dic_LingPuShop", shops}});
+  return shoppingList.Save(ordered_json{{"dic_LingPuShop", shops}});
 }
 
 // --- The stories of the sects ---

@@ -29,7 +29,7 @@ int Draw(int from, int to) {
 int DrawSteps(int quality) {
   constexpr int highest = 10000;
   if (quality < 1000) return Draw(1, 5);
-  if (quality >= highest) return Draw(0, 1);
+  if (quality >= highest) return Draw(0, 1);  // the caller doesn't let it rise above this value
   struct Range {
     int belowQuality, chanceToRise, mostUp, mostDown;  // the chance is in 1/1000
   };
@@ -58,15 +58,14 @@ void CharacterData::InitEquipedSkill() {
   for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
 }
 
-// Stores a skill that the character has learned, and the slot in which he uses it. `line` stands
-// for all levels of the skill.
+// Stores a learned skill and the slot in which it is used. All levels of a skill have one typeId.
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
-  const int line = Tables().skillData[skill.skillID].skillPosTypeId;
-  Shared<SkillPosTypeData> learned = Find(learnedSkillList, line);
+  const int typeId = Tables().skillData[skill.skillID].skillPosTypeId;
+  Shared<SkillPosTypeData> learned = Find(learnedSkillList, typeId);
   if (!learned) learned = std::make_shared<SkillPosTypeData>();
-  learned->SetServerInfo(line, skill);
-  learnedSkillList[line] = learned;
-  Unseat(line);  // the skill may have moved to another slot
+  learned->SetServerInfo(typeId, skill);
+  learnedSkillList[typeId] = learned;
+  Unseat(typeId);  // the skill may have moved to another slot
   if (skill.pos >= 0 && skill.pos < equipSkillMax) posSkillItemDic[skill.pos] = learned;
 }
 
@@ -79,9 +78,9 @@ void CharacterData::Unseat(int skillPosTypeId) {
 
 void CharacterData::RefreshXiulianSkillPointValue() {
   xiulianSkillPointNum = 0;
-  for (int line : config->xiulianSkillIDArr)
-    if (const auto learned = learnedSkillList.find(line); learned != learnedSkillList.end())
-      if (const Skill* skill = Tables().skillData.Find(learned->second->GetFinalSkillID()))
+  for (int typeId : config->xiulianSkillIDArr)
+    if (const auto learned = Find(learnedSkillList, typeId))
+      if (const Skill* skill = Tables().skillData.Find(learned->GetFinalSkillID()))
         xiulianSkillPointNum += skill->lv;
 }
 
@@ -109,15 +108,18 @@ void CharacterData::Chongzhi() {
 void CharacterData::PrudceShenTongGuiJie() {
   // He gets one slot, and another one for each of these numbers that is below the drawn one.
   constexpr int limits[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};
+  constexpr int mostSlots = 1 + int(std::size(limits));
   const int drawn = Draw(1, 9999);
   const auto more = std::ranges::count_if(limits, [drawn](int limit) { return limit < drawn; });
   const int slots = std::max(1 + int(more), daotaiGuijieLv);
   daotaiProIds.assign(slots, nullptr);
   daotaiProNums.assign(slots, 0);
 
-  const int secondGroup = Draw(1, 7);
-  RandProIDs(secondGroup, slots);
-  SetXisuiValue(ShenTongRndProNumValue(/*xisuiTimes=*/1));
+  // The slots form two groups, so that an aptitude can appear twice. This is where the second group
+  // begins, if he has so many slots.
+  const int firstOfSecondGroup = Draw(1, mostSlots - 1);
+  RandProIDs(firstOfSecondGroup, slots);
+  SetXisuiValue(ShenTongRndProNumValue(/*xisuiTimes=*/1));  // draws their values
 }
 
 // Draws a random aptitude for each slot. The slots from `secondGroup` on form a group of their own.
@@ -142,8 +144,10 @@ void CharacterData::RandProIDs(int secondGroup, int slots) {
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
   std::vector<int> washed;
   for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) {
-    const int step = daotaiProIds[slot]->value1, highest = daotaiProIds[slot]->value2;
-    const int change = xisuiTimes * DrawSteps(Quality(slot)) * step;
+    const int valueOfStep = daotaiProIds[slot]->value1;
+    const int highest = daotaiProIds[slot]->value2;
+    const int quality = Quality(slot);  // how close the aptitude is to its highest value
+    const int change = xisuiTimes * DrawSteps(quality) * valueOfStep;
     washed.push_back(std::min(daotaiProNums.at(slot) + change, highest));
   }
   return washed;

@@ -16,6 +16,7 @@
 #include "player/piecebonuses.h"
 #include "player/records/dress.h"
 #include "player/serverlist.h"
+#include "player/state/Find.h"
 #include "protocol/ruins.h"
 #include "rules/partnergrowth.h"
 #include "rules/tribulation.h"
@@ -50,7 +51,7 @@ std::vector<int> AbilitiesOfSkill(int id) {
 std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
   if (!title.isDressd || !title.chenghaoData) return {};
   const auto& skills = title.chenghaoData->passiveSkillIDs;
-  if (skills.empty() || skills[0] < 1) return {};
+  if (skills.empty() || skills[0] < 1) return {};  // the table has a single 0 for none
   std::vector<int> abilities;
   for (const int skill : skills)
     if (const PassiveSkillData& passive = Tables().passiveSkillData[skill];
@@ -64,11 +65,11 @@ std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
 std::vector<int> AbilitiesForAllFighters(const PlayerInfoForSocket& player) {
   std::vector<int> abilities;
   for (const auto& [hero, owner] : player.characterData)
-    for (const auto& [line, learned] : owner->learnedSkillList) {
+    for (const auto& [typeId, learned] : owner->learnedSkillList) {
       const Skill* skill = Tables().skillData.Find(learned->GetFinalSkillID());
       const bool isForAll =
           skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars;
-      const bool isSwitchedOff = std::ranges::count(owner->suodingIDArray, line) > 0;
+      const bool isSwitchedOff = std::ranges::count(owner->suodingIDArray, typeId) > 0;
       if (isForAll && !isSwitchedOff)
         std::ranges::copy(skill->effectAbilityIDs, std::back_inserter(abilities));
     }
@@ -93,8 +94,7 @@ int AbilityOfWombs(const CharacterData& partner) {
   return ability;
 }
 
-// The player has two spirit bodies: the dharma body and the golden body. Returns the abilities that
-// they have at their present levels.
+// Returns the abilities of the player's dharma body and golden body at their present levels.
 std::vector<int> AbilitiesOfBodies(const PlayerInfoForSocket& player) {
   if (!player.fashenInfo) return {};
   std::vector<int> abilities;
@@ -141,7 +141,7 @@ void CharacterData::EquipSuitDataPro() {
   }
   const bool isFighting = pos > 0;
   if (isFighting) add(AbilitiesForAllFighters(player));
-  PlayerInfoForSocket::_instance->UpdateParty();
+  PlayerInfoForSocket::_instance->UpdateParty();  // an ability can change the party's normal attack
 }
 
 const Ability* CharacterData::TalentAbility(int tianfuPosid) const {
@@ -164,28 +164,30 @@ void CharacterData::UpdateTalents() {
       huobanAbilityDic[int(i) + 1] = ability;
 }
 
-// Recomputes what depends on worn items: the abilities, and the lowest enhancement levels.
+// Recomputes what depends on worn items: the abilities, and the lowest enhancement levels. These
+// bring bonuses, for which the main character must wear more items than a partner.
 void CharacterData::UpdateEquipSuitData() {
   EquipSuitDataPro();
 
-  const auto least = [this](InventoryType kind) {
+  const auto lowestLevel = [this](InventoryType kind) {
     std::vector<int> levels;
     for (const auto& [itemIndex, worn] : equipInCharacterItemData)
       if (worn->it->invetory->InventoryType == kind) levels.push_back(worn->it->GetCurStrenghLv());
-    return LeastEnhanced(levels, kind, IsMainCharacter());
+    return LeastEnhanced(levels, kind, IsMainCharacter());  // 0 if he wears too few
   };
-  minStrongLv = least(InventoryType::Equip);
-  minMaigcWeaponStrongLv = least(InventoryType::MagicWeaponPart);
+  minStrongLv = lowestLevel(InventoryType::Equip);
+  minMaigcWeaponStrongLv = lowestLevel(InventoryType::MagicWeaponPart);
 }
 
 // --- Sums ---
 
-// Returns a score for the character's strength. The table says how much each stat counts.
+// Returns a score for the character's strength. The table says how much each point of a stat adds.
+// The server computes this score too, with the same rounding.
 int64_t CharacterData::GetOverAllPower() const {
-  float sum = power;
+  float sum = power;  // nothing sets this yet, so it is 0
   for (auto [stat, row] : Tables().powerData) {
-    const float value = battleProperty.GetCharacterProValue(ProType(stat));
-    sum += row->powerValue.Times(Truncate<int64_t>(value));
+    const auto points = Truncate<int64_t>(battleProperty.GetCharacterProValue(ProType(stat)));
+    sum += row->powerValue.Times(points);
   }
   return Truncate<int64_t>(sum);
 }
@@ -198,10 +200,10 @@ int CharacterData::GetAllKangXing() const {
        {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing,
         XuanyunValue, XuruoValue, MeihuoValue, HunshuiValue, JinfaValue})
     sum += battleProperty.GetCharacterProValue(type);
-  for (const int line : skillsAgainstDemon) {
-    const auto learned = learnedSkillList.find(line);
-    if (learned == learnedSkillList.end()) continue;
-    const Skill& skill = Tables().skillData[learned->second->GetFinalSkillID()];
+  for (const int typeId : skillsAgainstDemon) {
+    const auto learned = Find(learnedSkillList, typeId);
+    if (!learned) continue;
+    const Skill& skill = Tables().skillData[learned->GetFinalSkillID()];
     sum += float(Tables().abilityData[skill.effectAbilityIDs.at(0)].effectParam1);
   }
   return Truncate(sum);

@@ -55,25 +55,24 @@ Gain GainFrom(const Inventory& row) {
       return ToLowerLevel(row, /*idStep=*/10, soulsPerExchange);
     case InventoryType::SkillBook:
       return {Goods::crystalShard, row.param1};
-    case InventoryType::MagicWeapon: {
+    case InventoryType::MagicWeapon: {  // two souls for each quality above the lowest
       const int quality = CsvManager::_instance->magicWeapon[row.id].quality;
       return {Goods::treasureSoul, 2 * (quality - 1)};
     }
-    case InventoryType::MagicWeaponPart: {
+    case InventoryType::MagicWeaponPart: {  // one soul, and another one for each ten levels
       const int level = CsvManager::_instance->magicWeaponPart[row.id].requiredLv;
-      return {Goods::treasureSoul, level / 10 + 1};
+      return {Goods::treasureSoul, 1 + level / 10};
     }
     default:
-      constexpr int pillSpirit = 1900;  // 丹灵
-      if (IsMoJu(row) && !row.values.empty()) return {row.values[0], 1};
-      if (!row.infoTypes.empty() && row.infoTypes[0] == InfoType::QiFuGuoShi)
-        return {pillSpirit, row.param1};
-      return {};
+      break;
   }
+  constexpr int pillSpirit = 1900;  // 丹灵
+  const bool isPill = !row.infoTypes.empty() && row.infoTypes[0] == InfoType::QiFuGuoShi;
+  if (IsMoJu(row) && !row.values.empty()) return {row.values[0], 1};  // a mould
+  return isPill ? Gain{pillSpirit, row.param1} : Gain{};
 }
 
-// Adds so many items to the list. If the list has some of this kind already, increases their
-// number.
+// Adds so many items to the list, or increases the number of those that it has already.
 void Add(std::vector<FenJieGain::Item>& parts, int id, int64_t count) {
   if (id < 1 || count < 1) return;
   const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
@@ -87,13 +86,15 @@ void Add(std::vector<FenJieGain::Item>& parts, int id, int64_t count) {
 // enhanced, the more he gets, and some more if it was sealed when he found it.
 void AddBeads(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
   const Inventory& row = *piece.invetory;
-  constexpr int perSeal = 20;
   int low = 0, high = 0;
-  if (SpecialEffects::IsFoundSealed(row)) low = perSeal * row.specialFlag;
+  // specialFlag numbers the kinds of sealed equipment from 1. Each brings more than the last one.
+  constexpr int morePerKind = 20;
+  if (SpecialEffects::IsFoundSealed(row)) low = morePerKind * row.specialFlag;
   if (const StrongBackData* back =
           CsvManager::_instance->strongBackData.Find(piece.strengthLevel)) {
-    // The table has the beads for plain equipment. A better piece brings some percent more.
-    const float percent = float(row.baseLingQi) / 25 + 100;
+    // The table is for plain equipment. What can hold more spirit energy brings some percent more.
+    constexpr float energyPerPercent = 25;
+    const float percent = float(row.baseLingQi) / energyPerPercent + 100;
     low += int(percent * float(back->lingzhu01) / 100);
     high = int(percent * float(back->lingzhu02) / 100);
   }
@@ -106,6 +107,25 @@ int EffectStonesIn(const InventoryItem& piece) {
   const bool hasEffect = !piece.fengYinSkillIDs.empty() && piece.fengYinSkillIDs[0] >= 1;
   if (hasEffect) return 5;
   return piece.makerName.find(forgedAtBest) == std::string::npos ? 1 : 2;
+}
+
+// Adds what a piece of this kind gives, and the crystals that were spent on its inscription.
+void AddMaterials(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
+  const Inventory& row = *piece.invetory;
+  const int crystal = Inscribing::Crystal(row), spent = piece.GetLeijiSpecialSkillExp();
+  const bool isRareForHero = row.xiyouIndex == 1 && row.job != EquipJobType::HuoBan;
+  if (SpecialEffects::IsFoundSealed(row)) {
+    const int effectStone = row.param1;
+    Add(parts, effectStone, EffectStonesIn(piece));
+    Add(parts, crystal, spent);
+  } else if (isRareForHero) {
+    Add(parts, Goods::goldMother, 1);
+    Add(parts, crystal, spent);
+  } else {                                    // plain equipment, and what only partners wear
+    Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
+    // A rebirth of divine equipment has used up pieces that were never reborn. Some come back.
+    Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
+  }
 }
 
 }  // namespace
@@ -124,26 +144,10 @@ int GetFenJieCost(const Inventory& row) {
 
 // Returns what the player gets when he takes a piece of equipment apart.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
-  const Inventory& row = *piece.invetory;
   std::vector<FenJieGain::Item> parts;
   AddBeads(piece, parts);
-
-  // The crystals that the player has spent on the inscription come back.
-  const int crystal = Inscribing::Crystal(row), spent = piece.GetLeijiSpecialSkillExp();
-  const bool isRare = row.xiyouIndex == 1;
-  if (SpecialEffects::IsFoundSealed(row)) {
-    const int effectStone = row.param1;
-    Add(parts, effectStone, EffectStonesIn(piece));
-    Add(parts, crystal, spent);
-  } else if (isRare && row.job != EquipJobType::HuoBan) {
-    Add(parts, Goods::goldMother, 1);
-    Add(parts, crystal, spent);
-  } else {
-    Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
-    // A rebirth of divine equipment has used up pieces that were never reborn. Some come back.
-    Add(parts, UnbornKind(row), UnbornIn(row));
-  }
-  for (const auto* places : {&piece.holeIDs, &piece.xueJiArr})
-    for (const int id : *places) Add(parts, id, 1);
+  AddMaterials(piece, parts);
+  for (const int gem : piece.holeIDs) Add(parts, gem, 1);
+  for (const int soul : piece.xueJiArr) Add(parts, soul, 1);
   return parts;
 }

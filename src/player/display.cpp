@@ -2,6 +2,7 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
+#include "config/character.h"
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -49,21 +50,27 @@ std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
 
+// Returns the picture of the standard costume, which isn't the one in the table of costumes.
+std::string StandardHead(int sexID) {
+  return BySex("pifutouxiang01", sexID);
+}
+
 std::string HeadBySex(int sexID) {
   constexpr const char* heads[] = {"headIcon6", "headIcon5", "combatphoto25"};
   return sexID >= 0 && sexID <= 2 ? heads[sexID] : "";
 }
 
-// Some partners add a part of their attributes to those of the main character. Returns these parts.
-Dictionary<BattleInfoType, float> LentStats(const PlayerInfoForSocket& player) {
+// Returns what the talents of the player's partners add to the stats of his main character.
+Dictionary<BattleInfoType, float> StatsFromPartners(const PlayerInfoForSocket& player) {
   Dictionary<BattleInfoType, float> lent;
   for (const auto& [hero, partner] : player.characterData) {
     if (partner->IsMainCharacter()) continue;
     const auto lend = [&, &partner = partner](BattleInfoType type, int share) {  // in 1/10000
       lent[type] += partner->battleProperty.GetCharacterProValue(type) / 10000 * float(share);
     };
-    partner->UpdateTalents();  // recomputes huobanAbilityDic
-    for (const auto& [place, talent] : partner->huobanAbilityDic) {
+    for (const int place : partner->config->abilityArray) {
+      const Ability* talent = partner->TalentAbility(place);
+      if (!talent) continue;  // he hasn't awakened it yet
       if (talent->abilityEffectType == AbilityEffectType::HuobanAddProToChar01)
         lend(ProType(talent->effectParam1), talent->effectParam2);
       if (talent->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
@@ -72,6 +79,12 @@ Dictionary<BattleInfoType, float> LentStats(const PlayerInfoForSocket& player) {
     }
   }
   return lent;
+}
+
+// Returns what this item does when it is swallowed, or nullptr if it isn't a pill.
+const DanYaoData* PillOf(int item) {
+  const Inventory* kind = Tables().inventory.Find(item);
+  return kind && !kind->values.empty() ? Tables().danyaoData.Find(kind->values[0]) : nullptr;
 }
 
 // Returns the sum of the levels of the four strange arts that give spirit power.
@@ -83,12 +96,16 @@ int LevelsOfSpiritArts(const PlayerInfoForSocket& player) {
   return levels;
 }
 
+bool AreDigits(std::string_view text, size_t count) {
+  return text.size() == count && text.find_first_not_of("0123456789") == text.npos;
+}
+
 }  // namespace
 
 // --- Pictures ---
 
 std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID) {
-  if (shizhuangID == ShizhuangItem::standard) return BySex("pifutouxiang01", sexID);
+  if (shizhuangID == ShizhuangItem::standard) return StandardHead(sexID);
   const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
   return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
@@ -98,7 +115,7 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID)
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexID) const {
   if (sexID != 0) return HeadBySex(sexID);
   const auto standard = Find(shizhuangItem, ShizhuangItem::standard);
-  if (standard && standard->isDressd) return BySex("pifutouxiang01", sexIndex);
+  if (standard && standard->isDressd) return StandardHead(sexIndex);  // the table has another one
   for (const auto& [id, fashion] : shizhuangItem)
     if (fashion->isDressd && fashion->shizhuangData)
       return BySex(fashion->shizhuangData->spriteName, sexIndex);
@@ -135,28 +152,26 @@ std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
   if (!duJiePlayerinfo) return realm.name;
 
   const DuJiePlayerInfo& tribulation = *duJiePlayerinfo;
-  if (jingjieLevel == lastMortalRealm && tribulation.DaChengFlag == 1) return "大乘期";
-  if (jingjieLevel <= lastMortalRealm)
-    return tribulation.ZhuanShiFlag > 0
-               ? fmt::format("{}[{}转]", realm.name, tribulation.ZhuanShiTimes)
-               : realm.name;
-  const bool isBeforeOne = tribulation.CurDuJieID > 0 && tribulation.CurDuJieID == realm.dujieID;
-  return isBeforeOne ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
+  const bool isMortal = jingjieLevel <= lastMortalRealm;
+  if (isMortal) {
+    if (jingjieLevel == lastMortalRealm && tribulation.DaChengFlag == 1) return "大乘期";
+    const bool isReborn = tribulation.ZhuanShiFlag > 0;
+    return isReborn ? fmt::format("{}[{}转]", realm.name, tribulation.ZhuanShiTimes) : realm.name;
+  }
+  const bool isTribulationDue =
+      tribulation.CurDuJieID > 0 && tribulation.CurDuJieID == realm.dujieID;
+  return isTribulationDue ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
 }
 
 // Returns the spirit power that protects the player during a tribulation.
 float PlayerInfoForSocket::ComputDuJieLingLi() const {
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
-  for (const auto& [type, value] : LentStats(*this))
+  for (const auto& [type, value] : StatsFromPartners(*this))
     sum += ToolManager::ComputDuJieLingQi(type, value);
   constexpr int perArtLevelAndRealm = 10;
   sum += float(LevelsOfSpiritArts(*this) * jingjieLevel * perArtLevelAndRealm);
-  for (const auto& [id, taken] : listDanYaoInfo) {
-    const Inventory* kind = Tables().inventory.Find(id);
-    const DanYaoData* pill =
-        kind && !kind->values.empty() ? Tables().danyaoData.Find(kind->values[0]) : nullptr;
-    if (pill) sum += SpiritOfPills(*pill, taken->count);
-  }
+  for (const auto& [item, taken] : listDanYaoInfo)
+    if (const DanYaoData* pill = PillOf(item)) sum += SpiritOfPills(*pill, taken->count);
   return sum;
 }
 
@@ -167,8 +182,7 @@ int PlayerInfoForSocket::GetDuJieTimes(int id) const {
   return kind == times.end() ? 0 : kind->count;
 }
 
-// Computes how much spirit energy is left for more buildings. The player's realm gives it, and each
-// building uses up some.
+// Computes how much spirit energy of the player's realm is left after what his buildings use.
 void PlayerInfoForSocket::DaoChangAnima() {
   const JingJieData* realm = Tables().jingJieData.Find(jingjieLevel);
   daochangAnima = realm ? realm->lingqi : 0;
@@ -184,9 +198,8 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
 }
 
 bool HasTitle(int id) {
-  const auto& titles = PlayerInfoForSocket::_instance->chenghaoItem;
-  const auto title = titles.find(id);
-  return title != titles.end() && title->second->isActive;
+  const auto title = Find(PlayerInfoForSocket::_instance->chenghaoItem, id);
+  return title && title->isActive;
 }
 
 std::string PlayerInfoForSocket::actorKey() const {
@@ -194,30 +207,27 @@ std::string PlayerInfoForSocket::actorKey() const {
 }
 
 int PlayerInfoForSocket::GetLengQueLeftTime() const {
-  return lastChallengTime < 1
-             ? 0
-             : lastChallengTime + restAfterBoss - Main::_instance->GetCurrentTime();
+  if (lastChallengTime < 1) return 0;
+  return lastChallengTime + restAfterBoss - Main::_instance->GetCurrentTime();
 }
 
 bool PlayerInfoForSocket::CheckMaxFloor(int challengeID) const {
-  const auto tower = challengeServerData.find(challengeID);
-  if (tower == challengeServerData.end()) return false;
-  const int top = tower->second->GetData().floorMax;
-  return tower->second->currentFloor >= top && tower->second->historyFloor >= top;
+  const auto tower = Find(challengeServerData, challengeID);
+  if (!tower) return false;
+  const int top = tower->GetData().floorMax;
+  return tower->currentFloor >= top && tower->historyFloor >= top;
 }
 
 bool PlayerInfoForSocket::CheckCurrentMaxFloor(int challengeID) const {
-  const auto tower = challengeServerData.find(challengeID);
-  return tower != challengeServerData.end() &&
-         tower->second->currentFloor >= tower->second->historyFloor;
+  const auto tower = Find(challengeServerData, challengeID);
+  return tower && tower->currentFloor >= tower->historyFloor;
 }
 
 bool PlayerInfoForSocket::CheckFinishTask(int taskID) const {
   if (taskID <= 0) return taskID == 0;
-  const auto chain = taskItemDic.find(Tables().taskData[taskID].taskItemid);
-  if (chain == taskItemDic.end()) return false;
-  const TaskItem& now = *chain->second;
-  return now.taskId > taskID || (now.taskId == taskID && now.step > VQTASKSTATUS_FINISH);
+  const auto now = Find(taskItemDic, Tables().taskData[taskID].taskItemid);
+  return now &&
+         (now->taskId > taskID || (now->taskId == taskID && now->step > VQTASKSTATUS_FINISH));
 }
 
 int PlayerInfoForSocket::GetMarryTargetID() const {
@@ -236,9 +246,7 @@ const Records<int, CastleInfo>* PlayerInfoForSocket::GetCastleInfos(int mapID) c
 Shared<CastleInfo> PlayerInfoForSocket::GetCastleInfo(int castleID) const {
   const CastleData* row = Tables().castleData.Find(castleID);
   const auto* castles = row ? GetCastleInfos(row->worldmapID) : nullptr;
-  if (!castles) return nullptr;
-  const auto castle = castles->find(castleID);
-  return castle == castles->end() ? nullptr : castle->second;
+  return castles ? Find(*castles, castleID) : nullptr;
 }
 
 bool PlayerInfoForSocket::CheckMapCastleInfoContain(int castleID) const {
@@ -254,18 +262,6 @@ int PlayerInfoForSocket::GetMingshiLv(int64_t /*shideValue*/) const {
 bool PlayerInfoForSocket::CheckAppStoreShenhe() const {
   return Tables().bShenHe && ToolManager::CheckAppStore();
 }
-
-namespace {
-
-bool IsDigit(char letter) {
-  return letter >= '0' && letter <= '9';
-}
-
-bool AreDigits(std::string_view text, size_t count) {
-  return text.size() == count && std::ranges::all_of(text, IsDigit);
-}
-
-}  // namespace
 
 bool PlayerInfoForSocket::IsHandset(std::string_view text) {
   return AreDigits(text, 11) && text[0] == '1' &&
@@ -314,9 +310,7 @@ Request PlayerInfoForSocket::SendMail(const std::string& name, const std::string
       MessageManger::Show("奖励格式错误！");
       return Request(nullptr);
     }
-    ItemInfo& item = rewards.emplace_back();
-    item.id = *id;
-    item.count = *count;
+    rewards.push_back({.id = *id, .count = *count});
   }
   return LogicModel::Instance->CTosGMAddMail(isAll, name, desc, std::move(rewards), actorID, time);
 }

@@ -19,13 +19,14 @@ Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_
       if (types[i] == herb->type) put[i] += herb->animaaMin * count;
   }
   // The elements form a cycle, in which each one strengthens the next and weakens the second after
-  // it. Nothing is left of an element that meets more of the one that weakens it.
+  // it. Nothing is left of an element that meets more of the one that weakens it. But they act one
+  // after the other: when metal has overcome the wood, water can still bring some of it back.
   Elements result = put;
   for (size_t actor = 0; actor < put.size(); ++actor) {
-    const size_t next = (actor + 1) % put.size(), second = (actor + 2) % put.size();
-    result[next] += std::min(put[actor], put[next]);
-    const bool isOvercome = put[second] < put[actor];
-    result[second] = isOvercome ? 0 : result[second] - put[actor];
+    const size_t stronger = (actor + 1) % put.size(), weaker = (actor + 2) % put.size();
+    result[stronger] += std::min(put[actor], put[stronger]);
+    const bool isOvercome = put[weaker] < put[actor];
+    result[weaker] = isOvercome ? 0 : result[weaker] - put[actor];
   }
   return result;
 }

@@ -1,5 +1,4 @@
 #include "config/elixir.h"
-#include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "core/numbers.h"
 #include "engine/Text.h"
@@ -25,9 +24,12 @@ std::string BaseText(const Inventory& kind, float unsealedFactor, float strength
     return Truncate(unsealedFactor * ((1 + strengthRate) * float(kind.proNums.at(i))));
   };
   std::string text = "基础属性：";
-  if (!kind.proTypes.empty() &&
-      (kind.proTypes[0] == BattleInfoType::AtkMax || kind.proTypes[0] == BattleInfoType::AtkMin))
-    return text + fmt::format("攻击 {}-{}\n", scaled(1), scaled(0));  // the highest comes first
+  const BattleInfoType first = kind.proTypes.empty() ? BattleInfoType::None : kind.proTypes[0];
+  if (first == BattleInfoType::AtkMax || first == BattleInfoType::AtkMin) {
+    // Such equipment has no other stats. Its highest attack always comes first in proNums.
+    const int highest = scaled(0), lowest = scaled(1);
+    return text + fmt::format("攻击 {}-{}\n", lowest, highest);
+  }
   for (size_t i = 0; i < kind.proTypes.size(); ++i)
     text += fmt::format("{} {}\n", ToolManager::BattleProToString(kind.proTypes[i]), scaled(i));
   return text;
@@ -68,26 +70,25 @@ std::string SuitText(int suitID, int worn) {
   return text;
 }
 
-// Returns how many pieces of the suit this character wears. If he wears none, or nobody wears the
-// piece in question, the main character counts.
+// Returns how many pieces of the suit `character` wears. He is null if nobody wears the piece that
+// is described. Then the main character counts, and also if `character` wears none of the suit.
 int WornPieces(int suitID, const CharacterData* character) {
-  const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
-  for (const CharacterData* wearer :
-       {character, static_cast<const CharacterData*>(mainCharacter.get())})
-    if (wearer && wearer->equipSuitDic.contains(suitID))
-      return int(wearer->equipSuitDic.at(suitID).size());
-  return 0;
+  const bool wearsSome = character && character->equipSuitDic.contains(suitID);
+  const CharacterData* wearer =
+      wearsSome ? character : PlayerInfoForSocket::_instance->character01.get();
+  if (!wearer || !wearer->equipSuitDic.contains(suitID)) return 0;
+  return int(wearer->equipSuitDic.at(suitID).size());
 }
 
 // A blood sacrifice increases the first stat of the equipment. Returns by how much, such as
 // 气血+120.
 std::string BloodGain(const Inventory& kind) {
   if (kind.proTypes.empty()) return "";
-  // A weapon has two numbers, first its highest attack and then its lowest. The gain of both is a
-  // share of the lowest.
-  const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax;
-  const int stat = kind.proNums.at(isWeapon ? 1 : 0);
-  const std::string name = isWeapon ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
+  // An attack has two numbers, first the highest and then the lowest. The gain of both is a share
+  // of the lowest.
+  const bool isAttack = kind.proTypes[0] == BattleInfoType::AtkMax;
+  const int stat = kind.proNums.at(isAttack ? 1 : 0);
+  const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
   return fmt::format("{}+{}", name, Truncate(float(stat) * bloodShare));
 }
 
@@ -149,9 +150,9 @@ std::string EffectsText(const InventoryItem& it) {
 
 // Describes the stats from reforging, which only count from an enhancement level on.
 std::string ReforgedText(const InventoryItem& it) {
-  if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid < 1) return "";
+  if (it.strengthLevel < Reforging::activeFrom || it.chongzhuExtraProid < 1) return "";
   const auto line = [](int id, const char* note) {
-    return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note);
+    return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::activeFrom, note);
   };
   return "\n" + InColorOf(Quality::Orange, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "") +
          (it.chongzhuProAddID >= 1 ? line(it.chongzhuProAddID, " 额外追加") : "");
@@ -219,7 +220,7 @@ void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
                               std::string& nameStr) {
   const Inventory& kind = *it.invetory;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const std::string name =
+  std::string name =
       kind.name + (it.strengthLevel >= 1 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
   const int color =
       MeetsWearLimit(kind, player.jingjieLevel, player.sanxianLv) ? Quality::White : Quality::Red;
@@ -229,8 +230,7 @@ void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
     xianzhiStr = "穿戴限制：" + InColorOf(color, GetNumCN(kind.sanxianLv) + "劫散仙");
   } else {
     xianzhiStr = fmt::format("装备等级：{}", kind.lv);
-    nameStr = InColorOf(kind.quality, fmt::format("{}级 {}", kind.lv, name));
-    return;
+    name = fmt::format("{}级 {}", kind.lv, name);
   }
   nameStr = InColorOf(kind.quality, name);
 }
@@ -248,10 +248,19 @@ std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaK
 
 namespace {
 
-bool IsForged(const Inventory& kind) {
+bool CanBeForged(const Inventory& kind) {
   for (const auto [id, recipe] : Tables().peifangdata)
     if (recipe->resultIDs == kind.id) return true;
   return false;
+}
+
+// Some equipment brings an effect stone when the player takes it apart. Returns a small note that
+// says which pieces of this kind bring more than one.
+std::string NoteOnEffectStones(const Inventory& kind) {
+  constexpr int fontSize = 18;
+  return TextManager::SetSize(
+      CanBeForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>",
+      fontSize);
 }
 
 // When the player takes equipment apart, he gets materials. Returns the text for one of them, such
@@ -269,15 +278,16 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
     if (material.id == id)
       return InColorOf(material.quality, fmt::format("{}x{}", material.name, count));
   const std::string& name = Kind(id).name;
-  if (id == UnbornKind(kind))
+  // Divine equipment also brings back other pieces, which were used up when it was reborn. The text
+  // says that their enhancement limit is high enough for another rebirth.
+  const bool wasUsedUp = id == KindBeforeRebirths(kind);
+  if (wasUsedUp)
     return InColorOf(Quality::Gold,
                      fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
   const std::string text = fmt::format("{}x{}", name, count);
   const bool isEffectStone = id == kind.param1;
-  if (!isEffectStone) return InColorOf(Kind(id).quality, text);
-  return InColorOf(Quality::Gold, text) +
-         TextManager::SetSize(
-             IsForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>", 18);
+  if (isEffectStone) return InColorOf(Quality::Gold, text) + NoteOnEffectStones(kind);
+  return InColorOf(Kind(id).quality, text);
 }
 
 }  // namespace
@@ -292,30 +302,16 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
 // Equipment with gems in all holes has a bonus. It depends on the type of the equipment, and on the
 // lowest level among the gems (lowLv).
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
-  const float bonus = GemSetBonus(it.invetory->EquipType, lowLv);
-  switch (it.invetory->EquipType) {
-    using enum EquipType;
-    case Weapon:
-      return fmt::format("穿透+{}%", bonus);
-    case Ring:
-      return fmt::format("暴击+{}%", bonus);
-    case Bracelet:
-      return fmt::format("命中+{}%", bonus);
-    case Necklace:
-      return fmt::format("爆伤增加+{}%", bonus);
-    case Cloth:
-      return fmt::format("伤害减免+{}%", bonus);
-    case Trousers:
-      return fmt::format("抗暴+{}%", bonus);
-    case Shoes:
-      return fmt::format("闪避+{}%", bonus);
-    case Helm:
-      return fmt::format("爆伤减免+{}%", bonus);
-    case Shenbing:
-      return fmt::format("穿透、命中+{:.1f}%", bonus);
-    default:
-      return "";
-  }
+  using enum EquipType;
+  constexpr std::pair<EquipType, const char*> labels[] = {
+      {Weapon, "穿透+"},    {Ring, "暴击+"},     {Bracelet, "命中+"}, {Necklace, "爆伤增加+"},
+      {Cloth, "伤害减免+"}, {Trousers, "抗暴+"}, {Shoes, "闪避+"},    {Helm, "爆伤减免+"}};
+  const EquipType type = it.invetory->EquipType;
+  const float bonus = GemSetBonus(type, lowLv);
+  if (type == Shenbing) return fmt::format("穿透、命中+{:.1f}%", bonus);
+  for (const auto& [place, label] : labels)
+    if (place == type) return fmt::format("{}{}%", label, bonus);
+  return "";
 }
 
 int ToolManager::GetXueJiSuitRate(int xuejiLv) {

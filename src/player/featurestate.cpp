@@ -2,7 +2,6 @@
 #include <map>
 
 #include "config/ability.h"
-#include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/guide.h"
 #include "config/shop.h"
@@ -39,27 +38,27 @@ using namespace GameServerMessage;
 // --- Characters ---
 
 // Adds new characters of the player, and brings known ones up to date.
-void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
-  if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
-  ApplyEach(l.chars, "character", [&](const CharTotalData& data) {
+void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& news) {
+  if (news.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
+  ApplyEach(news.chars, "character", [&](const CharTotalData& data) {
     const int hero = data.mainData->configID;
     Shared<CharacterData> character = Find(characterData, hero);
     if (!character) character = std::make_shared<CharacterData>();
-    character->SetData(data, /*isNewChar=*/false);
+    character->SetData(data, /*isNewChar=*/false);  // this is only true for other players' heroes
     characterData[hero] = character;
     characterDataIndexForId[character->index] = hero;
   });
-  if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
+  if (!news.chuzhanCharIDs.empty()) chuZhanChars = news.chuzhanCharIDs;
   // Updates all characters, because the new ones may have skills that strengthen the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);  // this event also reports changes of the main character
 }
 
-void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& l) {
-  const auto hero = characterDataIndexForId.find(l.charIndex);
+void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& news) {
+  const auto hero = characterDataIndexForId.find(news.charIndex);
   if (hero == characterDataIndexForId.end()) return;
-  characterData.at(hero->second)->SetCharSingle(l);
+  characterData.at(hero->second)->SetCharSingle(news);
   Notifier::Notify(PlayerChange::Title);
 }
 
@@ -85,13 +84,13 @@ void PlayerInfoForSocket::UpdateParty() {
 
 // --- The sect, friends, mail ---
 
-void PlayerInfoForSocket::UpdateMenPaiInfo(const TocUpdateMenPaiInfo& l) {
-  menpaiInfo->SetData(*l.info);
+void PlayerInfoForSocket::UpdateMenPaiInfo(const TocUpdateMenPaiInfo& news) {
+  menpaiInfo->SetData(*news.info);
   Notifier::Notify(PlayerChange::Sect);
 }
 
-void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo& l) {
-  menpaiInfo->SetData(l);
+void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo& news) {
+  menpaiInfo->SetData(news);
   Notifier::Notify(PlayerChange::Sect);
 }
 
@@ -106,34 +105,34 @@ void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vec
 
 }  // namespace
 
-void PlayerInfoForSocket::UpdateFriendList(const TocUpdateFriendList& l) {
-  Keep(l.Updatetype, friendInfoDic, l.infos, &FriendInfo::actorID);
+void PlayerInfoForSocket::UpdateFriendList(const TocUpdateFriendList& news) {
+  Keep(news.Updatetype, friendInfoDic, news.infos, &FriendInfo::actorID);
   Notifier::Notify(PlayerChange::Friends);
 }
 
-void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l) {
-  Keep(l.Updatetype, heiMingDanInfoDic, l.infos, &HeiMingDanInfo::actorID);
+void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& news) {
+  Keep(news.Updatetype, heiMingDanInfoDic, news.infos, &HeiMingDanInfo::actorID);
   Notifier::Notify(PlayerChange::Friends);
 }
 
 // The server always sends the complete list. A deletion means that no request is left.
-void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
+void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& news) {
   requestMakeFriendInfoDic.clear();
-  Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
+  Keep(news.Updatetype, requestMakeFriendInfoDic, news.reqInfos, &RequestMakeFriendInfo::reqID);
   Notifier::Notify(PlayerChange::FriendRequests);
 }
 
-void PlayerInfoForSocket::UpdateMailData(const TocActorMailData& l) {
-  UpdateEach(l.Updatetype, mailData, l.infos, &MailInfo::index, "mail");
+void PlayerInfoForSocket::UpdateMailData(const TocActorMailData& news) {
+  UpdateEach(news.Updatetype, mailData, news.infos, &MailInfo::index, "mail");
   mailTipsNum = std::ranges::any_of(
       mailData, [](const auto& mail) { return mail.second->cmdState == VQMAILSTATETYPE_UNREAD; });
   Notifier::Notify(PlayerChange::Tips);
 }
 
-void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
+void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& news) {
   shituBossNum = int(std::ranges::count_if(
-      l.bossInfo, [](const ShiTuBossInfo& boss) { return boss.bossLeftHp >= 1; }));
-  tocUpdateShiTuInfo = std::make_shared<TocUpdateShiTuInfo>(l);
+      news.bossInfo, [](const ShiTuBossInfo& boss) { return boss.bossLeftHp >= 1; }));
+  tocUpdateShiTuInfo = std::make_shared<TocUpdateShiTuInfo>(news);
   Notifier::Notify(PlayerChange::ShiTu);
 }
 
@@ -150,51 +149,53 @@ static void RemoveTasks(PlayerInfoForSocket& player, const std::vector<TaskInfo>
   });
 }
 
-// Adds, changes or removes tasks of the player.
-void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
-  if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    RemoveTasks(*this, l.tasks);
-    Notifier::Notify(PlayerChange::Tasks);
-    return;
-  }
-  const auto seriesOf = [](const TaskInfo& info) {
-    return Tables().taskData[info.taskID].taskItemid;
-  };
-  MergeEach(taskItemDic, l.tasks, seriesOf, "task");
-
-  // Sorts the tasks of NPCs by the one to visit next, and notes which lists have a reward to claim.
-  taskTipsNum = achiveTaskTipsNum = otherTaskTipsNum = 0;
-  NpcTaskItemDic.clear();
-  for (const auto& [series, item] : taskItemDic) {
-    switch (const Task& task = *item->task; task.type) {
+// Sorts the tasks of NPCs by the one to visit next, and notes which lists have a reward to claim.
+static void SortTasks(PlayerInfoForSocket& player) {
+  player.taskTipsNum = player.achiveTaskTipsNum = player.otherTaskTipsNum = 0;
+  player.NpcTaskItemDic.clear();
+  for (const auto& [series, item] : player.taskItemDic) {
+    const Task& task = *item->task;
+    const int nextNpc = item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID;
+    switch (task.type) {
       using enum TaskType;
       case LuckyDayly:
       case LuckyWeek:
       case LuckyBranch:
       case LuckyWeekPaoHuan:
       case PanTaoYuanOverTask:
-        NpcTaskItemDic[item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID][series] =
-            item;
+        player.NpcTaskItemDic[nextNpc][series] = item;
         break;
       case Dayly:
       case Achieve:
       case PanTaoYuanDayTask:
         if (item->step != VQTASKSTATUS_FINISH) break;
-        taskTipsNum = 1;
-        if (task.type == Achieve) achiveTaskTipsNum = 1;
-        if (task.type == PanTaoYuanDayTask) otherTaskTipsNum = 1;
+        player.taskTipsNum = 1;
+        if (task.type == Achieve) player.achiveTaskTipsNum = 1;
+        if (task.type == PanTaoYuanDayTask) player.otherTaskTipsNum = 1;
         break;
       default:
         break;
     }
   }
+}
+
+// Adds, changes or removes tasks of the player.
+void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& news) {
+  if (news.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
+    RemoveTasks(*this, news.tasks);
+    Notifier::Notify(PlayerChange::Tasks);
+    return;
+  }
+  const auto series = [](const auto& info) { return Tables().taskData[info.taskID].taskItemid; };
+  MergeEach(taskItemDic, news.tasks, series, "task");
+  SortTasks(*this);
   Notifier::Notify(PlayerChange::Tasks);
   Notifier::Notify(PlayerChange::Tips);  // a reward may be ready now, or claimed
 }
 
-void YinDaoBtrue::setYindaoInfo(const GameServerMessage::YinDaoData& l) {
+void YinDaoBtrue::setYindaoInfo(const GameServerMessage::YinDaoData& info) {
   auto& guides = PlayerInfoForSocket::_instance->stepBtrue();
-  if (const auto guide = guides.find(l.id); guide != guides.end()) guide->second->bTrue = true;
+  if (const auto guide = guides.find(info.id); guide != guides.end()) guide->second->bTrue = true;
 }
 
 bool PlayerInfoForSocket::IsGuideOn() const {
@@ -203,9 +204,9 @@ bool PlayerInfoForSocket::IsGuideOn() const {
 }
 
 // Stores which steps of the tutorials (yindao) the player has done.
-void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& l) {
+void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& news) {
   if (IsGuideOn()) {
-    for (const auto& info : l.infos) YinDaoBtrue::setYindaoInfo(info);
+    for (const auto& info : news.infos) YinDaoBtrue::setYindaoInfo(info);
     updateYindaoDataOver = true;
   } else {
     // Without tutorials, all their steps count as done.
@@ -221,28 +222,28 @@ void PlayerInfoForSocket::CheckSendYinDaoStep(int stepID) {
 // --- What the player wears and owns ---
 
 // Stores which titles (chenghao) the player has, and which one he shows.
-void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
-  MergeEach(chenghaoItem, l.infos, &DressInfo::id, "title");
+void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& news) {
+  MergeEach(chenghaoItem, news.infos, &DressInfo::id, "title");
   if (dressChenghaoItem && !dressChenghaoItem->isDressd) dressChenghaoItem = nullptr;
-  for (const DressInfo& info : l.infos)
+  for (const DressInfo& info : news.infos)
     if (info.bDress && chenghaoItem.contains(info.id)) dressChenghaoItem = chenghaoItem.at(info.id);
   // The abilities of titles belong to all characters.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   Notifier::Notify(PlayerChange::Characters);
 }
 
-void PlayerInfoForSocket::UpdateShizhuangItem(const TocUpdataShiZhuangData& l) {
-  MergeEach(shizhuangItem, l.infos, &DressInfo::id, "fashion");
+void PlayerInfoForSocket::UpdateShizhuangItem(const TocUpdataShiZhuangData& news) {
+  MergeEach(shizhuangItem, news.infos, &DressInfo::id, "fashion");
   Notifier::Notify(PlayerChange::Title);
 }
 
-void PlayerInfoForSocket::UpdateShopItemData(const TocUpdateShop& l) {
-  MergeEach(shopBuyTimesData(), l.shopItems, &ShopInfo::id, "offer");
+void PlayerInfoForSocket::UpdateShopItemData(const TocUpdateShop& news) {
+  MergeEach(shopBuyTimesData(), news.shopItems, &ShopInfo::id, "offer");
   Notifier::Notify(PlayerChange::Purchases);
 }
 
-void PlayerInfoForSocket::UpdateGetTreasureItemList(const TocUpdateBox& l) {
-  MergeEach(getTreasureItemList(), l.boxs, &BoxInfo::id, "chest");
+void PlayerInfoForSocket::UpdateGetTreasureItemList(const TocUpdateBox& news) {
+  MergeEach(getTreasureItemList(), news.boxs, &BoxInfo::id, "chest");
   Notifier::Notify(PlayerChange::Chests);
 }
 
@@ -256,38 +257,45 @@ void PlayerInfoForSocket::UpdateEquipSellSetData(
 
 // --- Dungeons, towers, bosses ---
 
-void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
-  UpdateEach(l.Updatetype, fubenListData, l.infos, &SingleInstance::fubenID, "dungeon");
+void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& news) {
+  UpdateEach(news.Updatetype, fubenListData, news.infos, &SingleInstance::fubenID, "dungeon");
   Notifier::Notify(PlayerChange::Fuben);
 }
 
-// Updates the player's progress in dungeons (fuben), and the list of those that are open.
-void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
-  UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
-  if (l.activeType == DungeonNews::OpenOnes) {
-    listActiveFuBenIDs.clear();  // the message names all open dungeons
-    // The series 13013 is one dungeon in several difficulties, and so is the series 13018. From
-    // each of these two series, the list gets only the hardest dungeon that the player has cleared,
-    // and all that he hasn't cleared.
-    std::map<int, int> hardest = {{13013, 0}, {13018, 0}};
-    for (const int id : l.idLists) {
-      const auto known = Find(fubenListData, id);
-      const bool isCleared = known && known->passFlag;
-      const auto series = hardest.find(isCleared ? known->fubendata->commonID : 0);
-      if (series != hardest.end())
-        series->second = std::max(series->second, id);
-      else
-        listActiveFuBenIDs.push_back(id);
+// The difficulties of some dungeons have ids of their own, and a common one. Of those that the
+// player has cleared, keeps only the hardest, because his servant sweeps every dungeon of the list.
+static std::vector<int> WithoutEasierOnes(const PlayerInfoForSocket& player,
+                                          const std::vector<int>& dungeons) {
+  std::vector<int> kept;
+  // The keys are the common ids. 13013 is 仙界远征, and the table doesn't have 13018 yet.
+  std::map<int, int> hardest = {{13013, 0}, {13018, 0}};
+  for (const int id : dungeons) {
+    const auto known = Find(player.fubenListData, id);
+    if (known && known->passFlag && hardest.contains(known->fubendata->commonID)) {
+      int& hardestCleared = hardest.at(known->fubendata->commonID);
+      hardestCleared = std::max(hardestCleared, id);
+    } else {
+      kept.push_back(id);
     }
-    for (const auto& [series, id] : hardest)
-      if (id != 0) listActiveFuBenIDs.push_back(id);
   }
+  for (const auto& [commonID, id] : hardest)
+    if (id != 0) kept.push_back(id);
+  return kept;
+}
+
+// Updates the player's progress in dungeons (fuben), and the list of those that are open.
+void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& news) {
+  UpdateEach(news.Updatetype, fubenListData, news.infos, &MultipleInstance::fubenID, "dungeon");
+  if (news.activeType == DungeonNews::OpenOnes)
+    listActiveFuBenIDs = WithoutEasierOnes(*this, news.idLists);
   Notifier::Notify(PlayerChange::Duoren);
 }
 
-void PlayerInfoForSocket::UpdateChallengeData(const TocActorChallengeInstanceData& l) {
-  UpdateEach(l.Updatetype, challengeServerData, l.infos, &ChallengeInstance::fubenID, "tower");
-  MergeEach(challengeNumberOneRankInfo, l.ranks, &ChallengeInstanceOtherRankInfo::type, "ranking");
+void PlayerInfoForSocket::UpdateChallengeData(const TocActorChallengeInstanceData& news) {
+  UpdateEach(news.Updatetype, challengeServerData, news.infos, &ChallengeInstance::fubenID,
+             "tower");
+  MergeEach(challengeNumberOneRankInfo, news.ranks, &ChallengeInstanceOtherRankInfo::type,
+            "ranking");
   Notifier::Notify(PlayerChange::Challenge);
 }
 
@@ -300,8 +308,8 @@ void PlayerInfoForSocket::UpdateBossData(const std::vector<BossInfo>& infos) {
 
 // --- The golden-core gate ---
 
-void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZhengInfo& l) {
-  tianJiZhiZhengInfo->SetData(l);
+void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZhengInfo& news) {
+  tianJiZhiZhengInfo->SetData(news);
   chosenDataDic.clear();
   for (const auto& [hero, character] : tianJiZhiZhengInfo->shangzhenChars)
     if (character->tianjiHp > 0) SetChosenDataList(character->id, character->pos);
@@ -325,23 +333,22 @@ void PlayerInfoForSocket::SetChosenDataList(int index, int pos) {
 
 // --- Inn, arts, quiz, cave ---
 
-void PlayerInfoForSocket::UpdateKezhanItem(const TocUpdateKeZhanInfo& l) {
-  MergeEach(kezhanItem, l.infos, &KeZhanInfoData::id, "hero at the inn");
+void PlayerInfoForSocket::UpdateKezhanItem(const TocUpdateKeZhanInfo& news) {
+  MergeEach(kezhanItem, news.infos, &KeZhanInfoData::id, "hero at the inn");
   Notifier::Notify(PlayerChange::Inn);
 }
 
-void PlayerInfoForSocket::UpdateQiShuInfo(const TocUpdateQiShuInfo& l) {
-  MergeEach(qiShuItem, l.infos, &GameServerMessage::QiShuData::id, "strange art");
+void PlayerInfoForSocket::UpdateQiShuInfo(const TocUpdateQiShuInfo& news) {
+  MergeEach(qiShuItem, news.infos, &GameServerMessage::QiShuData::id, "strange art");
   Notifier::Notify(PlayerChange::StrangeArts);
 }
 
 // Stores the questions (timu) of today's quiz.
-void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
+void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& news) {
   datiItem.clear();
   int index = 0;
-  for (int id : l.timus) {
-    const QuestionAnswer* question = CsvManager::_instance->questionAnswer.Find(id);
-    if (question)
+  for (int id : news.timus) {
+    if (const QuestionAnswer* question = Tables().questionAnswer.Find(id))
       datiItem.push_back(
           std::make_shared<DatiItem>(DatiItem{.id = id, .index = index, .question = question}));
     else
@@ -352,25 +359,25 @@ void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
 }
 
 // Stores the player's answers in today's quiz (dati), and how many of them were right.
-void PlayerInfoForSocket::UpdateDaTiInfo(const TocUpdateDaTiInfo& l) {
-  ApplyEach(l.datiDatas, "answer", [&](const DaTiData& data) {
+void PlayerInfoForSocket::UpdateDaTiInfo(const TocUpdateDaTiInfo& news) {
+  ApplyEach(news.datiDatas, "answer", [&](const DaTiData& data) {
     const auto item =
         std::ranges::find(datiItem, data.index, [](auto& each) { return each->index; });
     if (item == datiItem.end())
       throw std::out_of_range(fmt::format("the quiz has no question at place {}", data.index));
     (*item)->SetData(data);
   });
-  rightNum = l.rightCount;
-  datiFinishCount = l.finishCount;
+  rightNum = news.rightCount;
+  datiFinishCount = news.finishCount;
   Notifier::Notify(PlayerChange::Quiz);
 }
 
-void PlayerInfoForSocket::UpdateDongFuActiveInfo(const TocUpdateDongFuActiveInfo& l) {
-  MergeEach(dongfuDataItem, l.infos, &DongFuData::id, "study");
+void PlayerInfoForSocket::UpdateDongFuActiveInfo(const TocUpdateDongFuActiveInfo& news) {
+  MergeEach(dongfuDataItem, news.infos, &DongFuData::id, "study");
   Notifier::Notify(PlayerChange::Cave);
 }
 
-void PlayerInfoForSocket::UpdateDongFuCanWuInfo(const TocUpdateDongFuCanWuInfo& l) {
-  dongFuCanWuInfo->SetData(l);
+void PlayerInfoForSocket::UpdateDongFuCanWuInfo(const TocUpdateDongFuCanWuInfo& news) {
+  dongFuCanWuInfo->SetData(news);
   Notifier::Notify(PlayerChange::Cave);
 }

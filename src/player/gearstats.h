@@ -8,13 +8,12 @@ class BattleProperty;
 class CsvManager;
 class InventoryItem;
 
-// Adds the stats of a worn item. They include a bonus for players who enhance all of their
-// equipment. This bonus depends on leastLevel, the lowest enhancement level among all worn items.
+// Adds the stats of a worn item. leastLevel is the lowest enhancement level among all worn items.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 
 // Returns how much enhancement adds to an item's stats: 0.5 means 50% more.
-float ShareOf(const CsvManager& tables, int32_t strengthLevel);
+float ShareByEnhancement(const CsvManager& tables, int32_t strengthLevel);
 
 // If `type` is AtkMax (the highest attack), AtkMin (the lowest attack) increases by the same value.
 void AddStat(BattleProperty& stats, BattleInfoType type, float value);

@@ -18,16 +18,17 @@ namespace {
 // Some abilities grow with something that they count. Returns the label in front of this number, or
 // "" for all other abilities.
 std::string CounterLabel(const AbilityExtraData& extra) {
-  const auto param = [&extra](size_t place) {
-    return place < extra.conditionParams.size() ? extra.conditionParams[place] : 0;
-  };
+  // An ability that devours items has a counter only if the table says which it devours.
+  const std::vector<int>& params = extra.conditionParams;
+  const bool hasItem = !params.empty() && params[0] > 0;
+  const bool hasNumber = params.size() > 1 && params[1] > 0;
   const std::string count = "生效数量：", times = "生效次数：";
   switch (extra.conditionType) {
     using namespace GrowsBy;
     case Devouring:
-      return param(0) > 0 && param(1) > 0 ? count : "";
+      return hasItem && hasNumber ? count : "";
     case DevouringStack:
-      return param(0) > 0 ? count : "";
+      return hasItem ? count : "";
     case Items:
     case OtherItems:
     case DevouringOne:
@@ -57,6 +58,7 @@ std::string SumText(int attribute, int value) {
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& treasure) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int attribute = first(ability.effectArrParam1), perStep = first(ability.effectArrParam2);
+  // Abilities that grow in no steps use effectParam2 for something else.
   const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
   const int steps = std::min(countPerStep == 0 ? 0 : treasure.param / countPerStep, mostSteps);
   switch (ability.abilityEffectType) {
@@ -100,14 +102,16 @@ std::string ToolManager::GetGuBaoQuality(int quality) {
   return quality >= 2 && quality <= 5 ? grades[quality - 2] : "";
 }
 
-// Lists the skills that the player must have learned before this one, and their levels.
+// Lists the skills that somebody must have learned before this one, and their levels. All are red,
+// because this text doesn't know who has learned which of them.
 std::string ToolManager::GetTianShuSkillDesStr(const Skill& skill) {
   std::string text;
   for (int id : skill.needSkillIDs) {
     if (id == 0) continue;
     const Skill& needed = RowOf(Tables().skillData, id);
-    text += fmt::format("<color=#FF0000FF>{}达到{}级\n</color>",
-                        RowOf(Tables().skillData, needed.skillPosTypeId).name, needed.lv);
+    // Each level of a skill has a row. skillPosTypeId is the id of the first level.
+    const Skill& firstLevel = RowOf(Tables().skillData, needed.skillPosTypeId);
+    text += fmt::format("<color=#FF0000FF>{}达到{}级\n</color>", firstLevel.name, needed.lv);
   }
   return text;
 }

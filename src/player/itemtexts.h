@@ -38,7 +38,7 @@ std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* ch
 std::string GetMagicWeaponProDescTextForCfg(int id);  // for a type of part, not an owned one
 std::string GetFabaoProDescTextForCfg(int id);
 // Describes a treasure's ability and what activates it. Returns "" if id is 0.
-std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int value);
+std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int needed);
 float ComputDuJieLingQi(BattleInfoType type, float num);  // converts a stat to spirit power
 
 // --- Ancient treasures, heavenly books, inscriptions ---

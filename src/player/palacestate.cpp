@@ -26,19 +26,35 @@ const SmallWorldData& LocalSmallWorldInfo::GetData() const {
 void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::BuildingInfo>& infos,
                                          bool isAdded, bool isVisited) {
   auto& buildings = (isVisited ? visitedPalace : palace)->JianZaoInfos;
-  ApplyEach(infos, "building", [&](const GameServerMessage::BuildingInfo& info) {
-    if (!isAdded) {
-      buildings.erase(info.cfgID);
-      return;
-    }
+  const auto add = [&](const GameServerMessage::BuildingInfo& info) {
     buildings[info.cfgID] = std::make_shared<JianZaoInfo>(
         JianZaoInfo{.id = info.cfgID,
                     .addLv = info.addLv,
                     .data = &CsvManager::_instance->jianzaodata[info.cfgID],
                     .cell = {info.posX, info.posY}});
-  });
+  };
+  if (isAdded)
+    ApplyEach(infos, "building", add);
+  else
+    EraseEach(buildings, infos, &GameServerMessage::BuildingInfo::cfgID);
   DaoChangAnima();  // each building uses up some of the palace's spirit energy
   Notifier::Notify(PlayerChange::Palace);
+}
+
+// Converts a beast from the server. The message calls his progress his satiety (baoShi), and his
+// stage his output (chanChu).
+static LocalLingShouInfo BeastFrom(const GameServerMessage::LingShouInfo& info) {
+  return {.index = info.index,
+          .cfgID = info.cfgID,
+          .bornTime = info.bornTime,
+          .JinJieValue = info.baoShiValue,
+          .JinJieLv = info.chanChuValue,
+          .fanYuValue = info.fanYuValue,
+          .sex = info.sex,
+          .canFanYuFlag = info.canFanYuFlag,
+          .lastFanYuTime = info.lastFanYuTime,
+          .shouMing = info.shouMing,
+          .data = &CsvManager::_instance->LingShouDatas[info.cfgID]};
 }
 
 // Adds or removes beasts and items in the beast garden (lingshouyuan) of the player's palace, or of
@@ -54,21 +70,8 @@ void PlayerInfoForSocket::SetLingShouYuanInfo(const GameServerMessage::LingShouY
   }
   for (const PackageItemInfo& item : infos.items)
     known->items[item.index] = std::make_shared<PackageItemInfo>(item);
-  // The message calls the progress of a beast its satiety (baoShi), and its stage its output
-  // (chanChu).
   ApplyEach(infos.lingshous, "beast", [&](const GameServerMessage::LingShouInfo& info) {
-    known->LingShouInfo[info.index] = std::make_shared<LocalLingShouInfo>(
-        LocalLingShouInfo{.index = info.index,
-                          .cfgID = info.cfgID,
-                          .bornTime = info.bornTime,
-                          .JinJieValue = info.baoShiValue,
-                          .JinJieLv = info.chanChuValue,
-                          .fanYuValue = info.fanYuValue,
-                          .sex = info.sex,
-                          .canFanYuFlag = info.canFanYuFlag,
-                          .lastFanYuTime = info.lastFanYuTime,
-                          .shouMing = info.shouMing,
-                          .data = &CsvManager::_instance->LingShouDatas[info.cfgID]});
+    known->LingShouInfo[info.index] = std::make_shared<LocalLingShouInfo>(BeastFrom(info));
   });
 }
 

@@ -43,16 +43,23 @@ void AddAbilities(const MagicWeaopnItem& treasure, int wearer, std::vector<int>&
   if (isAscended) std::ranges::copy(kind.feishengAbilityIDs, std::back_inserter(abilities));
 }
 
-// Returns the id of the set that the souls in an item form, or a number below 1 if they form none.
+// The souls in an item form a set if every slot has one, and all are yin or all are yang. The soul
+// of the lowest grade decides which set it is. Returns its id, or a number below 1 for no set.
 int SoulSuit(const InventoryItem& it) {
   int suit = 0;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const Inventory* soul = Kind(it.xueJiArr[slot]);
-    if (!soul) return 0;  // each slot needs a soul
-    const int rightSlot = soul->param2;
-    if (int(slot) == rightSlot) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+    if (!soul) return 0;
+    const int slotOfElement = soul->param2;  // the server puts a soul into no other slot
+    if (int(slot) == slotOfElement) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
   }
   return suit;
+}
+
+// Returns the id of the skill that a set of souls above grade 10 gives. No soul has such a grade
+// yet. In the table, `start` is 5370 below the id for grade 11. Each further grade adds 20.
+int SkillOfHigherGrade(int start, int grade) {
+  return start + 5370 + 20 * (grade - 11);
 }
 
 }  // namespace
@@ -80,7 +87,7 @@ int EssenceOf(const MagicWeaopnItem& treasure) {
 // Returns the lowest level among the gems, or -1 if the item doesn't have all sockets filled.
 int GemSetLevel(const InventoryItem& it) {
   if (it.holes != Gems::mostHoles || std::ssize(it.holeIDs) != Gems::mostHoles) return -1;
-  int least = 99;  // above all levels
+  int least = Gems::topLevel;
   for (const int id : it.holeIDs) {
     const Inventory* gem = Kind(id);
     if (!gem) return -1;
@@ -110,12 +117,10 @@ int SoulSuitSkill(const InventoryItem& it) {
   const bool isYin = suit >= firstYinSet;
   const int grade = GradeOfSoulSet(suit);
   constexpr int topGrade = 10;
-  if (grade <= topGrade) return (isYin ? row->yinStartSuitID : row->yangStartSuitID) + grade - 1;
-  // No soul has a higher grade yet. The skills of these sets are in another part of the table. Its
-  // second column says how far their ids are from firstHigher, and each grade adds a step.
-  constexpr int firstHigher = 5370, step = 20;
-  return (isYin ? row->yinStartSuitID02 : row->yangStartSuitID02) + firstHigher +
-         step * (grade - topGrade - 1);
+  if (grade > topGrade)
+    return SkillOfHigherGrade(isYin ? row->yinStartSuitID02 : row->yangStartSuitID02, grade);
+  const int firstSkill = isYin ? row->yinStartSuitID : row->yangStartSuitID;
+  return firstSkill + grade - 1;
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {
@@ -124,8 +129,8 @@ int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHer
   return levels.size() < all ? 0 : *std::ranges::min_element(levels);
 }
 
-// The bonus grows with the third power of the item's level, beginning at the lowest level that can
-// have an inscription. Only amounts grow, and no rates such as the critical rate.
+// Returns by how many percent an item's level increases the bonus from its inscription, which grows
+// with the third power of the level. Only amounts grow, and no rates such as the critical rate.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute) {
   using enum BattleInfoType;
   constexpr BattleInfoType amounts[] = {Str,    Agi,    Int,  Con,   Jinm,    Gangq,

@@ -17,8 +17,7 @@ int EssenceOf(const MagicWeaopnItem& treasure);
 
 // --- What all gems or souls of a piece give together, in addition to their own stats ---
 
-// Returns the lowest level among the four gems in a piece of equipment, or -1 if it has fewer than
-// four.
+// Returns the lowest level among the four gems in the equipment, or -1 if it has fewer than four.
 int GemSetLevel(const InventoryItem& it);
 
 // One step of a bonus: from this `level` on, the bonus is higher by `gain` percentage points than
@@ -32,8 +31,7 @@ inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 // lowest of the gems' levels.
 float GemSetBonus(EquipType place, int level);
 
-// Returns by how many percent the gems in this item are strengthened. The higher their levels, the
-// higher this percentage.
+// Returns by how many percent the gems in this item are strengthened. It rises with their levels.
 int GemGain(const InventoryItem& it);
 
 // The sets of souls have consecutive ids, from grade 1 on. Those of yang begin at firstYangSet.

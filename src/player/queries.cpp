@@ -36,8 +36,8 @@ constexpr PlaceBags places[] = {
     {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
 };
 
-// Returns the bag for items of this type.
-Place WhereFound(InventoryType type) {
+// Returns the bag in which GetInventoryInfo searches for items of this type.
+Place BagToSearch(InventoryType type) {
   switch (type) {
     using enum InventoryType;
     case Equip:
@@ -52,23 +52,25 @@ Place WhereFound(InventoryType type) {
   }
 }
 
-Place WhereCounted(InventoryType type) {
+Place BagToCount(InventoryType type) {
   if (type == InventoryType::Herbs) return Materials;
   if (type == InventoryType::LingPo) return Gems;
-  return WhereFound(type);
+  return BagToSearch(type);
 }
 
-Place WherePaid(InventoryType type) {
-  const Place place = WhereCounted(type);
+// Returns the bag with the stacks that can pay a price. Nobody pays with equipment or treasures.
+Place BagToPayFrom(InventoryType type) {
+  const Place place = BagToCount(type);
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
-// Returns the bag in which a reward of this type needs a slot. Some types need none in any bag.
-Place WhereRewarded(InventoryType type) {
+// Returns the bag that must have room for a reward of this type, or Nowhere if the player gets such
+// rewards in any case.
+Place BagForReward(InventoryType type) {
   switch (type) {
     using enum InventoryType;
     case SkillBook:
-      return Materials;
+      return Materials;  // the bag for materials also holds all skill books
     case QingyuanSource:
     case Herbs:
     case LingPo:
@@ -77,8 +79,12 @@ Place WhereRewarded(InventoryType type) {
     case None:
       return Nowhere;
     default:
-      return WhereFound(type);
+      return BagToSearch(type);
   }
+}
+
+const PlayerBags::Bag& BagAt(const PlayerBags& bags, Place place) {
+  return bags.*places[place].bag;
 }
 
 const Inventory& KindOf(int id) {
@@ -91,29 +97,24 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// Chooses the stacks with which the player pays `count` items of this type. Returns false if he has
-// too few. The same item can be in the bag twice: as a bound stack, which can't be traded, and as
-// an unbound one. `bindType` becomes at least 1 if he has a bound stack, and 2 if he has both.
-bool ChooseStacks(const PlayerBags& bags, int id, int64_t count, bool boundFirst,
-                  std::vector<PackageItemInfo>& chosen, int& bindType) {
-  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
-  const Place place = kind ? WherePaid(kind->InventoryType) : Nowhere;
-  if (place == Nowhere) return false;
+// The same item can be in the bag twice: as a bound stack, which the player can't trade, and as an
+// unbound one. Each is null if he has none.
+struct Stacks {
   Shared<InventoryItem> bound, unbound;
-  for (const auto& [index, item] : bags.*places[place].bag)
-    if (item->invetory->id == id && item->count > 0) (item->IsBound() ? bound : unbound) = item;
-  if (!bound && !unbound) return false;
-  constexpr int onlyBound = 1, both = 2;
-  if (bound) bindType = std::max(bindType, unbound ? both : onlyBound);
+};
 
-  for (const auto& stack : {boundFirst ? bound : unbound, boundFirst ? unbound : bound}) {
-    if (!stack || count <= 0) continue;
-    const int taken = int(std::min<int64_t>(stack->count, count));
-    count -= taken;
-    chosen.push_back(
-        {.index = stack->index, .configID = id, .count = taken, .bindFlag = stack->bindFlag});
+// Returns the stacks of an item with which the player can pay.
+Stacks StacksToPay(const PlayerBags& bags, int id) {
+  Stacks stacks;
+  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+  const Place place = kind ? BagToPayFrom(kind->InventoryType) : Nowhere;
+  if (place == Nowhere) return stacks;
+  for (const auto& [index, item] : BagAt(bags, place)) {
+    if (item->invetory->id != id || item->count < 1) continue;
+    Shared<InventoryItem>& stack = item->IsBound() ? stacks.bound : stacks.unbound;
+    stack = item;
   }
-  return count <= 0;
+  return stacks;
 }
 
 bool IsForTreasures(EquipType type) {
@@ -126,9 +127,9 @@ bool IsForTreasures(EquipType type) {
 // Counts the items of a kind in the bag `temp`, or without it in the bag where this kind is kept.
 int PlayerInfoForSocket::ComputeInventoryNum(int id, const Bag* temp) const {
   const Inventory& kind = KindOf(id);
+  const Bag& bag = temp ? *temp : BagAt(*this, BagToCount(kind.InventoryType));
   int count = 0;
-  for (const auto& [index, item] :
-       temp ? *temp : this->*places[WhereCounted(kind.InventoryType)].bag)
+  for (const auto& [index, item] : bag)
     if (item->invetory->id == id) count += item->count;
   return count;
 }
@@ -151,13 +152,13 @@ bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* 
 Shared<InventoryItem> PlayerInfoForSocket::GetInventoryInfo(int id, int isBind,
                                                             const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].bag, id, isBind);
+  return Find(temp ? *temp : BagAt(*this, BagToSearch(kind.InventoryType)), id, isBind);
 }
 
 Shared<InventoryItem> PlayerInfoForSocket::GetCangKuInventoryInfo(int id, int isBind,
                                                                   const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].storehouse, id, isBind);
+  return Find(temp ? *temp : this->*places[BagToSearch(kind.InventoryType)].storehouse, id, isBind);
 }
 
 // Returns whether a bag has no room for new items of these kinds. Then the player gets a message.
@@ -171,35 +172,47 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
       continue;
     }
     if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // used at once, needs no slot
-    const Place place = WhereRewarded(kind->InventoryType);
+    const Place place = BagForReward(kind->InventoryType);
+    if (place == Nowhere) continue;
     const bool isStacked = place == Props || place == Gems || place == Materials;
-    if (place != Nowhere &&
-        !(isStacked && ComputeInventoryNum(id, &(this->*places[place].bag)) > 0))
-      ++added[place];
+    const bool joinsStack = isStacked && ComputeInventoryNum(id, &BagAt(*this, place)) > 0;
+    if (!joinsStack) ++added[place];
   }
   for (Place place : {Gear, Props, Gems, Treasures, Materials}) {
-    if (!added[place] ||
-        int64_t((this->*places[place].bag).size() + added[place]) <= inventoryNumMax)
-      continue;
+    const size_t needed = BagAt(*this, place).size() + added[place];
+    if (added[place] == 0 || int64_t(needed) <= inventoryNumMax) continue;
     MessageManger::Show(places[place].fullText);
     return true;
   }
   return false;
 }
 
-// Returns the stacks with which the player pays, or nothing if he has too few items. Some stacks
-// are bound, so he can't trade them. With bUseBind he pays with these first.
+// Returns the items with which the player pays a price `times` times, or nothing if he has too few.
+// With bUseBind he pays with bound ones first, which he can't trade. bBindType becomes 1 if he has
+// bound ones of some item, and 2 if he also has unbound ones of the same.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
                                                                       const std::vector<int>& ids,
                                                                       const std::vector<int>& nums,
                                                                       int times,
                                                                       int& bBindType) const {
+  constexpr int onlyBound = 1, both = 2;
   bBindType = 0;
-  std::vector<PackageItemInfo> stacks;
-  for (size_t i = 0; i < ids.size(); ++i)
-    if (!ChooseStacks(*this, ids[i], int64_t{nums.at(i)} * times, bUseBind, stacks, bBindType))
-      return {};
-  return stacks;
+  std::vector<PackageItemInfo> cost;
+  for (size_t i = 0; i < ids.size(); ++i) {
+    int64_t missing = int64_t{nums.at(i)} * times;
+    const auto [bound, unbound] = StacksToPay(*this, ids[i]);
+    if (!bound && !unbound) return {};
+    if (bound) bBindType = std::max(bBindType, unbound ? both : onlyBound);
+    for (const auto& stack : {bUseBind ? bound : unbound, bUseBind ? unbound : bound}) {
+      if (!stack || missing <= 0) continue;
+      const int taken = int(std::min<int64_t>(stack->count, missing));
+      missing -= taken;
+      cost.push_back(
+          {.index = stack->index, .configID = ids[i], .count = taken, .bindFlag = stack->bindFlag});
+    }
+    if (missing > 0) return {};
+  }
+  return cost;
 }
 
 // Returns the items in the player's bag that the character can wear in this place.

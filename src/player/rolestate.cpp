@@ -67,7 +67,7 @@ Stored<DeblockingManager>& PlayerInfoForSocket::unlockedButtons() const {
 }
 
 // Stores what the account service has answered to the login. Later requests contain the two keys.
-// bShiMing is true if the player has given his real name.
+// bShiMing is true if the player has given his real name, and reShiMing if he must do so again.
 void PlayerInfoForSocket::SetLoginData(const std::string& mtKey, const std::string& sKey,
                                        int userID, bool bShiMing, bool reShiMing) {
   this->mtKey = mtKey;
@@ -89,8 +89,8 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
   userID = l.userID;
 }
 
-// Clears the data of the player's character. PlayerAccount and PlayerRole aren't cleared, because
-// the next login overwrites them. Always returns true.
+// Clears what belongs to the player's character, so that another one can enter the game. The next
+// login overwrites PlayerAccount and PlayerRole. Returns true, because this can't fail.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};
@@ -99,9 +99,10 @@ bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerSocial&>(*this) = {};
   static_cast<PlayerFeatures&>(*this) = {};
   static_cast<PlayerPlaces&>(*this) = {};
-  done = {};
+  done = {};  // his purchases, opened chests, tutorial steps and unlocked buttons
   ++rolesEnded;
   MakeRecords();
+  // The offline version of the game stores the levels of his skills in a table.
   Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
   Notifier::Notify(PlayerChange::Reset);
   return true;

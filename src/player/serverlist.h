@@ -7,15 +7,14 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Calls `work` for each record. If one fails, logs the error and goes on with the next one. `what`
-// says in the log what kind of record it was.
+// Calls `work` for each record. If one fails, logs the error and goes on with the next one.
 template <class List, class Work>
-void ApplyEach(const List& records, const char* what, Work work) {
+void ApplyEach(const List& records, const char* nameForLog, Work work) {
   for (const auto& record : records) {
     try {
       work(record);
     } catch (const std::exception& error) {
-      Log::Error("{}: {}", what, error.what());
+      Log::Error("{}: {}", nameForLog, error.what());
     }
   }
 }
@@ -23,8 +22,8 @@ void ApplyEach(const List& records, const char* what, Work work) {
 // Adds new records. A known record is changed and not replaced, because panels hold a pointer to
 // it.
 template <class Records, class List, class Key>
-void MergeEach(Records& records, const List& list, Key key, const char* what) {
-  ApplyEach(list, what, [&](const auto& info) {
+void MergeEach(Records& records, const List& list, Key key, const char* nameForLog) {
+  ApplyEach(list, nameForLog, [&](const auto& info) {
     if (const auto known = records.find(std::invoke(key, info)); known != records.end())
       return known->second->SetData(info);
     auto record = std::make_shared<typename Records::mapped_type::element_type>();
@@ -41,9 +40,9 @@ void EraseEach(Records& records, const List& list, Key key) {
 // Adds or changes the records that the server has sent, or removes them. `type` says which.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
-                Key key, const char* what) {
+                Key key, const char* nameForLog) {
   if (type == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE)
-    MergeEach(records, list, key, what);
-  else
+    MergeEach(records, list, key, nameForLog);
+  else  // VQPACKAGEUPDATETYPE_DEL, the only other type
     EraseEach(records, list, key);
 }

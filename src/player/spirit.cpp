@@ -37,14 +37,15 @@ const Inventory* SwordOfSeries(int item) {
   return Row(item - item % 100000 + 10000 + item % 10000);
 }
 
-// Adds what the piece gives by itself. Its own stats grow with its enhancement, and if it was
-// unsealed.
+// Adds what the piece gives by itself. Its own stats grow with its enhancement, by a blood
+// sacrifice (xueji), and when it is unsealed.
 void AddOwnStats(const InventoryItem& it, SpiritSum& spirit) {
   const Inventory& kind = *it.invetory;
-  const float unsealed = 1 + float(it.fengYinPro) / 10000;
-  const float enhanced = 1 + StrengthRate(it.strengthLevel) + bloodShare * float(it.xueJiFlag);
+  const float fromSacrifice = bloodShare * float(it.xueJiFlag);  // the flag is 1 after a sacrifice
+  const float growth = 1 + StrengthRate(it.strengthLevel) + fromSacrifice;
+  const float unsealed = 1 + float(it.fengYinPro) / 10000;  // fengYinPro is in 1/10000
   for (size_t i = 0; i < kind.proTypes.size(); ++i)
-    spirit.Add(kind.proTypes[i], float(kind.proNums.at(i)) * unsealed * enhanced);
+    spirit.Add(kind.proTypes[i], float(kind.proNums.at(i)) * unsealed * growth);
   for (size_t i = 0; i < it.extraProIDs.size(); ++i)
     if (const auto* extra = CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]))
       spirit.Add(extra->battleType, float(it.extraProValues.at(i)));
@@ -57,13 +58,14 @@ void AddGems(const InventoryItem& it, SpiritSum& spirit) {
   }
 }
 
-// Adds the souls' own stats. Each soul that continues a set also adds a multiple of `attackUnit`,
-// which grows with the set's grade.
+// Adds the souls' own stats. Souls that are all yin or all yang also form a set, and its weakest
+// soul decides its grade. For each soul, the grade so far adds a multiple of `attackUnit`.
 void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
-  int suit = 0;
+  constexpr int notBegun = 0, broken = -1;
+  int set = notBegun;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     if (it.xueJiArr[slot] < 1) {
-      suit = -1;  // an empty slot breaks the set
+      set = broken;  // for the rest of the slots, because a set fills all of them
       continue;
     }
     const Inventory* soul = Row(it.xueJiArr[slot]);
@@ -71,8 +73,9 @@ void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
     spirit.AddFirstStat(*soul);
     const int rightSlot = soul->param2;
     if (int(slot) != rightSlot) continue;
-    suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
-    spirit.Add(AtkMax, float(attackUnit * ToolManager::GetXueJiSuitRate(GradeOfSoulSet(suit))));
+    set = InventoryItem::NextXueJiSuit(set, soul->suitID);
+    const int multiple = ToolManager::GetXueJiSuitRate(GradeOfSoulSet(set));  // 0 for a broken set
+    spirit.Add(AtkMax, float(attackUnit * multiple));
   }
 }
 
@@ -82,6 +85,13 @@ float InscriptionFactor(int leastLevel) {
   if (leastLevel >= 30) return 3;
   if (leastLevel >= 20) return 2;
   return leastLevel >= 10 ? 1.5f : 1;
+}
+
+void AddInscription(const InventoryItem& it, int attackUnit, int leastLevel, SpiritSum& spirit) {
+  const int stars = it.specialSkillLv;
+  if (stars > 0)
+    spirit.Add(AtkMax, float(stars) * (float(attackUnit) * InscriptionFactor(leastLevel)) *
+                           float(it.specialSkillIDs.size()));
 }
 
 }  // namespace
@@ -116,20 +126,17 @@ float SpiritOfPills(const DanYaoData& pill, int swallowed) {
 // Returns the spirit power (see spirit.h) that a worn piece of equipment gives. leastLevel is the
 // lowest enhancement level among all worn pieces, which strengthens the inscription.
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
+  // Souls and inscriptions bring the same for all items of a series. Their unit is a quarter of the
+  // attack of the sword in this series.
   const Inventory* sword = SwordOfSeries(it.invetory->id);
-  if (!sword) return 0;
-  // Souls and inscriptions count in quarters of the attack of this sword. So they bring the same
-  // for all items of a series.
+  if (!sword) return 0;  // a mistake in the table, since each series has a sword
   const int attackUnit = sword->proNums.empty() ? 0 : sword->proNums[0] / 4;
 
   SpiritSum spirit;
   AddOwnStats(it, spirit);
   AddGems(it, spirit);
   AddSouls(it, attackUnit, spirit);
-  const int stars = it.specialSkillLv;  // of the inscription
-  if (stars > 0)
-    spirit.Add(AtkMax, float(stars) * (float(attackUnit) * InscriptionFactor(leastLevel)) *
-                           float(it.specialSkillIDs.size()));
+  AddInscription(it, attackUnit, leastLevel, spirit);
   return Truncate(spirit.sum);
 }
 

@@ -30,6 +30,13 @@ std::string WordAt(const char* const (&words)[count], int place) {
   return place >= 0 && place < int(count) ? words[place] : "";
 }
 
+// Returns the name for this key, or `others` if the list has none for it.
+template <class Key, size_t count>
+std::string NameIn(const std::pair<Key, const char*> (&names)[count], Key key, const char* others) {
+  const auto* found = std::ranges::find(names, key, &std::pair<Key, const char*>::first);
+  return found == std::end(names) ? others : found->second;
+}
+
 }  // namespace
 
 std::string ToolManager::GetBigJingJieStr(int jingJieLv) {
@@ -73,48 +80,29 @@ std::string ToolManager::GetMingshengStr(int value) {
 
 // Returns the name that the player sees for a type of tasks.
 std::string ToolManager::TaskTypeStr(TaskType type) {
-  switch (type) {
-    using enum TaskType;
-    case Achieve:
-      return "成就任务";
-    case Jingjie:
-      return "境界任务";
-    case Zhuansheng:
-      return "转生任务";
-    case MenpaiFabu:
-      return "门派日常任务";
-    case MenpaiJob:
-      return "门派职位任务";
-    case Activity:
-      return "时限日常任务";
-    case LuckyDayly:
-      return "奇遇日常任务";
-    case LuckyWeek:
-      return "奇遇周任务";
-    case LuckyBranch:
-      return "奇遇支线任务";
-    case LuckyWeekPaoHuan:
-      return "奇遇每周跑环任务";
-    case None:
-      return "未知错误";
-    default:
-      return "每日任务";
-  }
+  using enum TaskType;
+  constexpr std::pair<TaskType, const char*> names[] = {{Achieve, "成就任务"},
+                                                        {Jingjie, "境界任务"},
+                                                        {Zhuansheng, "转生任务"},
+                                                        {MenpaiFabu, "门派日常任务"},
+                                                        {MenpaiJob, "门派职位任务"},
+                                                        {Activity, "时限日常任务"},
+                                                        {LuckyDayly, "奇遇日常任务"},
+                                                        {LuckyWeek, "奇遇周任务"},
+                                                        {LuckyBranch, "奇遇支线任务"},
+                                                        {LuckyWeekPaoHuan, "奇遇每周跑环任务"},
+                                                        {None, "未知错误"}};
+  return NameIn(names, type, "每日任务");
 }
 
 // Returns the name that the player sees for a type of skills, in the colour of this type.
 std::string ToolManager::GetSkillTypeStr(ActiveSkillType type) {
-  switch (type) {
-    using enum ActiveSkillType;
-    case AbilitySkill:
-      return "<color=#00FF17FF>被动效果</color>";
-    case LivingSkill:
-      return "<color=#00DFFFFF>生活技能</color>";
-    case XiuZhengSkillParam:
-      return "<color=#BF0BFFFF>技能修正</color>";
-    default:
-      return "<color=#FFE300FF>主动技能</color>";
-  }
+  using enum ActiveSkillType;
+  constexpr std::pair<ActiveSkillType, const char*> names[] = {
+      {AbilitySkill, "<color=#00FF17FF>被动效果</color>"},
+      {LivingSkill, "<color=#00DFFFFF>生活技能</color>"},
+      {XiuZhengSkillParam, "<color=#BF0BFFFF>技能修正</color>"}};
+  return NameIn(names, type, "<color=#FFE300FF>主动技能</color>");
 }
 
 std::string ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType type) {
@@ -127,43 +115,15 @@ std::string ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType type) {
 
 // Returns the name of the money for which a shop sells, with the x that stands in front of a price.
 std::string ToolManager::GetShopCurrency(ShopSaleType saleType) {
-  switch (saleType) {
-    using enum ShopSaleType;
-    case Coin:
-      return "金钱x";
-    case Diamond:
-      return "灵石x";
-    case Exp:
-      return "经验x";
-    case Xiuwei:
-      return "修为x";
-    case WencaiZhi:
-      return "文采值x";
-    case JiyuanValue:
-      return "机缘值x";
-    case Gongxian:
-      return "贡献值x";
-    case DuiHuan:
-      return "兑换x";
-    case ShiDe:
-      return "师德x";
-    case Zhanhun:
-      return "战魂x";
-    case LeiTaiScore:
-      return "擂台积分x";
-    case XianJingSuiPian:
-      return "仙晶碎片x";
-    case QiYuanDian:
-      return "奇缘点x";
-    case WuJinLianYu:
-      return "炼狱积分x";
-    case FengShenDian:
-      return "封神点x";
-    case All:
-      return "全部x";
-    default:
-      return "";
-  }
+  using enum ShopSaleType;
+  constexpr std::pair<ShopSaleType, const char*> names[] = {
+      {Coin, "金钱x"},         {Diamond, "灵石x"},         {Exp, "经验x"},
+      {Xiuwei, "修为x"},       {WencaiZhi, "文采值x"},     {JiyuanValue, "机缘值x"},
+      {Gongxian, "贡献值x"},   {DuiHuan, "兑换x"},         {ShiDe, "师德x"},
+      {Zhanhun, "战魂x"},      {LeiTaiScore, "擂台积分x"}, {XianJingSuiPian, "仙晶碎片x"},
+      {QiYuanDian, "奇缘点x"}, {WuJinLianYu, "炼狱积分x"}, {FengShenDian, "封神点x"},
+      {All, "全部x"}};
+  return NameIn(names, saleType, "");
 }
 
 std::string ToolManager::GetSexString(int sex) {
@@ -196,7 +156,7 @@ TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyT
     case FlyTextType::ZhongduMp:
     case FlyTextType::MpDamged:
       return isLeft ? Left_ReduceMp : Right_ReduceMp;
-    default:
+    default:  // FlyTextType::XpDamged, which looks the same on both sides
       return Left_Dot;
   }
 }

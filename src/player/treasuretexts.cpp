@@ -17,22 +17,24 @@ using namespace itemtext;
 namespace {
 
 // Describes the set of items that a treasure belongs to, and the bonuses for wearing two or three
-// items of this set.
+// items of this set. `character` is its wearer, or nullptr.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
+  constexpr size_t mostWorn = 3;  // a treasure and two parts
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   std::vector<Shared<InventoryItem>> worn;
   if (character && character->equipSuitDic.contains(suitID))
     worn = character->equipSuitDic.at(suitID);
 
   std::string text = "套装属性\n";
-  for (size_t stage = 0; stage < 2 && stage < suit.skillIDs.size(); ++stage) {
-    const size_t needed = stage + 2;
+  for (size_t i = 0; i < suit.skillIDs.size(); ++i) {
+    const size_t needed = i + 2;
+    if (needed > mostWorn) break;
     text += Colored(worn.size() < needed ? ColorMySelf::Dark : ColorMySelf::Green,
-                    fmt::format("（{}）{}", needed, Passive(suit.skillIDs[stage]).desc)) +
+                    fmt::format("（{}）{}", needed, Passive(suit.skillIDs[i]).desc)) +
             "\n";
   }
-  text += fmt::format("{}（{}/3）\n", suit.name, worn.size());
+  text += fmt::format("{}（{}/{}）\n", suit.name, worn.size(), mostWorn);
   for (int id : suit.inventoryIDs) {
     const bool isWorn = std::ranges::count(worn, id, [](auto& it) { return it->invetory->id; }) > 0;
     text += Colored(isWorn ? ColorMySelf::Green : ColorMySelf::Dark, Kind(id).name + "\n");
@@ -40,18 +42,19 @@ std::string SuitText(int suitID, const CharacterData* character) {
   return text;
 }
 
-// Describes the hidden stats of a treasure's part. They grow if all parts that the character wears
-// are enhanced.
+// Describes the hidden stats of a treasure's part. Enhancement brings a part the first of them, and
+// later a second one. They grow if all parts that the character wears are enhanced.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
-  if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
-  std::string text;
-  for (size_t i = 0; i < std::min<size_t>(part.extraProIDs.size(), 2); ++i) {
-    if (part.extraProIDs[i] == 0) continue;
-    const PassiveSkillData& skill = Passive(part.extraProIDs[i]);
-    text += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(skill.battleType),
-                        Value(skill.value1, skill.units));
-  }
-  text = InColorOf(Quality::Blue, text);
+  const auto describe = [&](size_t place) -> std::string {
+    const int id = place < part.extraProIDs.size() ? part.extraProIDs[place] : 0;
+    if (id == 0) return "";  // the part doesn't have it yet
+    const PassiveSkillData& skill = Passive(id);
+    return fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(skill.battleType),
+                       Value(skill.value1, skill.units));
+  };
+  const std::string first = describe(0);
+  if (first.empty()) return "";
+  const std::string text = InColorOf(Quality::Blue, first + describe(1));
   if (!character) return text;
 
   std::string notes;
@@ -61,14 +64,23 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
   return text + InColorOf(Quality::Violet, notes);
 }
 
+// Describes the up to three abilities of a kind of treasure. Its level awakens some of them.
+std::string AbilitiesText(const MagicWeapon& kind, int level) {
+  using ToolManager::GetAbilityStr;
+  const std::string title = kind.abilityid1 != 0 ? "法宝秘技\n" : "";
+  return title + GetAbilityStr(level, kind.abilityid1, kind.activeType1, kind.activeNum1) +
+         GetAbilityStr(level, kind.abilityid2, kind.activeType2, kind.activeNum2) +
+         GetAbilityStr(level, kind.abilityid3, kind.activeType3, kind.activeNum3);
+}
+
 }  // namespace
 
 // Describes the stats from reforging (chongzhu), which only count from an enhancement level on.
 std::string ToolManager::GetReforgedText(const InventoryItem& it) {
-  if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid == 0) return "";
+  if (it.strengthLevel < Reforging::activeFrom || it.chongzhuExtraProid == 0) return "";
   const auto line = [](int id, const char* note) {
     return InColorOf(Quality::Orange, fmt::format("隐藏属性：{}（重铸 +{} 激活{}）\n",
-                                                  WithValue(id), Reforging::awake, note));
+                                                  WithValue(id), Reforging::activeFrom, note));
   };
   return line(it.chongzhuExtraProid, "") +
          (it.chongzhuProAddID > 0 ? line(it.chongzhuProAddID, " 额外追加") : "");
@@ -120,13 +132,8 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
   std::string attached =
       fmt::format("（附加技能）{} {}级", skill.name, treasure.magicSkillLocalLevel);
   for (const Ability* ability : treasure.abilityArray) attached += "\n" + ability->name;
-  text +=
-      "\n" + InColorOf(Quality::Blue, attached) + "\n" + SuitText(it.invetory->suitID, character);
-
-  if (kind.abilityid1 != 0) text += "法宝秘技\n";
-  text += GetAbilityStr(treasure.lv, kind.abilityid1, kind.activeType1, kind.activeNum1) +
-          GetAbilityStr(treasure.lv, kind.abilityid2, kind.activeType2, kind.activeNum2) +
-          GetAbilityStr(treasure.lv, kind.abilityid3, kind.activeType3, kind.activeNum3);
+  text += "\n" + InColorOf(Quality::Blue, attached) + "\n" +
+          SuitText(it.invetory->suitID, character) + AbilitiesText(kind, treasure.lv);
   const auto& rates = treasure.proRateArray;
   return text +
          Colored(ColorMySelf::Dark,
@@ -138,44 +145,40 @@ std::string ToolManager::GetMagicWeaponProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
   const MagicWeaponPart& part = *kind.magicWeaponPart;
   return fmt::format("基础属性：{}+{}\n", BattleProToString(part.battleType), part.proValue) +
-         SuitText(kind.suitID, nullptr);
+         SuitText(kind.suitID, /*character=*/nullptr);
 }
 
 // Describes a kind of treasure. The values differ from piece to piece, so they are unknown here.
+// The skill has the grade +0, because only a wearer can raise it.
 std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
-  constexpr int firstLevel = 1;
   const Inventory& kind = Kind(id);
-  const MagicWeapon& row = *kind.magicWeapon;
-  const Skill& skill = RowOf(Tables().skillData, row.skillPosTypeId);
-  std::string text = "法宝属性：未知\n法宝抗性：未知\n" + InColorOf(Quality::White, skill.name) +
-                     InColorOf(Quality::Green, fmt::format("（第{}+0阶）", skill.lv)) + "：" +
-                     skill.desc + "\n" +
-                     InColorOf(Quality::Blue, "（附加技能）" + skill.name + " 1级") + "\n" +
-                     SuitText(kind.suitID, nullptr);
-  if (row.abilityid1 != 0) text += "法宝秘技\n";
-  return text + GetAbilityStr(firstLevel, row.abilityid1, row.activeType1, row.activeNum1) +
-         GetAbilityStr(firstLevel, row.abilityid2, row.activeType2, row.activeNum2) +
-         GetAbilityStr(firstLevel, row.abilityid3, row.activeType3, row.activeNum3);
+  const Skill& skill = RowOf(Tables().skillData, kind.magicWeapon->skillPosTypeId);
+  return "法宝属性：未知\n法宝抗性：未知\n" + InColorOf(Quality::White, skill.name) +
+         InColorOf(Quality::Green, fmt::format("（第{}+0阶）", skill.lv)) + "：" + skill.desc +
+         "\n" + InColorOf(Quality::Blue, "（附加技能）" + skill.name + " 1级") + "\n" +
+         SuitText(kind.suitID, /*character=*/nullptr) +
+         AbilitiesText(*kind.magicWeapon, /*level=*/1);
 }
 
-// Describes an ability of a treasure, and what awakens it: its level (`lv`), or a certain wearer.
+// Describes an ability of a treasure, and what awakens it: a certain level of the treasure, or a
+// certain wearer. `needed` is this level or the wearer's id, and `lv` the treasure's present level.
 std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type,
-                                       int value) {
+                                       int needed) {
   if (id == 0) return "";
   const Ability& ability = RowOf(Tables().abilityData, id);
   const std::string base = ability.name + "：" + ability.desc;
   switch (type) {
     using enum MagicWeaponAbilityActiveCondition;
     case MagicLevel:
-      return Colored(lv < value ? ColorMySelf::Dark : ColorMySelf::Green,
-                     fmt::format("{}（法宝等级达到 {} 级激活）\n", base, value));
-    case Charater:
+      return Colored(lv < needed ? ColorMySelf::Dark : ColorMySelf::Green,
+                     fmt::format("{}（法宝等级达到 {} 级激活）\n", base, needed));
+    case Charater:  // always dark, because this function doesn't know who wears the treasure
       return Colored(
           ColorMySelf::Dark,
-          fmt::format("{}（{}携带激活）\n", base, RowOf(Tables().characterLocalInfo, value).name));
+          fmt::format("{}（{}携带激活）\n", base, RowOf(Tables().characterLocalInfo, needed).name));
     case None:
       return Colored(ColorMySelf::Green, base + "\n");
-    default:
+    default:  // not used by any treasure
       return base;
   }
 }
@@ -190,7 +193,7 @@ float ToolManager::ComputDuJieLingQi(BattleInfoType type, float num) {
     case Con:
     case Jinm:
     case Gangq:
-      return num + num;
+      return num * 2;
     case AtkMax:
     case AtkMin:
       return num * 0.5f;
@@ -203,7 +206,10 @@ float ToolManager::ComputDuJieLingQi(BattleInfoType type, float num) {
       return num * 0.4f;
     case Lucky:
       return num * 10;
-    default:
-      return type >= XuanyunKangxing && type <= JinfaValue ? num * 50 : 0;
+    default: {
+      // The power to stun, weaken, charm, put to sleep and silence others, and to resist the same.
+      const bool isControl = type >= XuanyunKangxing && type <= JinfaValue;
+      return isControl ? num * 50 : 0;
+    }
   }
 }

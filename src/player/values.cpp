@@ -13,7 +13,6 @@
 #include "player/bagsatlogin.h"
 #include "player/gameparam.h"
 #include "player/records/palacerecords.h"
-#include "player/slots.h"
 #include "protocol/bag.h"
 #include "protocol/codec.h"
 #include "protocol/fight.h"
@@ -38,6 +37,12 @@ template <auto from, auto to>
 constexpr Ways Copy{[](Player& player, const ActorProps& props) { player.*to = props.*from; },
                     [](const Player& player, ActorProps& props) { props.*from = player.*to; }};
 
+// Limits the number of bag slots that the server has sent. Panels create a widget for each slot.
+int LimitedSlots(int sent) {
+  constexpr int most = 10'000;
+  return std::clamp(sent, 0, most);
+}
+
 struct Property {
   CmdPropType type;
   Ways ways;
@@ -57,7 +62,7 @@ constexpr Property properties[] = {
     {VQPROPTYPE_MAPID, Copy<&ActorProps::MapID, &Player::mapID>},
     {VQPROPTYPE_INVENTORYMAX,
      [](Player& player, const ActorProps& props) {
-       player.inventoryNumMax = Slots(props.InventoryNumMax);
+       player.inventoryNumMax = LimitedSlots(props.InventoryNumMax);
      }},
     {VQPROPTYPE_SHENBINGDROPRATE,
      Copy<&ActorProps::ShenbingDropRatePro, &Player::shenbingDropRatePro>},
@@ -149,9 +154,10 @@ constexpr Property properties[] = {
     {VQPROPTYPE_SERVEREQUIPRATE, Copy<&ActorProps::ServerEquipRate, &Player::totalEquipRate>},
     {VQPROPTYPE_WORLDLEVEL, Copy<&ActorProps::WorldLevel, &Player::worldLevel>},
     {VQPROPTYPE_DUSHITIMES,
-     [](Player& player,
-        const ActorProps&
-            props) { player.leftDushiTimes = GameParamNumber(Parameter::AppraisalsADay) - props.LeftDushiTimes; }},
+     [](Player& player, const ActorProps& props) {
+       const int all = GameParamNumber(Parameter::AppraisalsADay);
+       player.leftDushiTimes = all - props.LeftDushiTimes;
+     }},
     {VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES,
      Copy<&ActorProps::LeftTianJiZhiZhengTimes, &Player::tianjiChongzhiTimes>},
     {VQPROPTYPE_ACTORCREATETIME, Copy<&ActorProps::ActorCreateTime, &Player::chushengTime>},
@@ -241,37 +247,54 @@ void StorePair(PlayerInfoForSocket& player, const PropCoupleInfo& info) {
     player.otherPairs[PropCouple(type)] = value;
 }
 
+// Stores the values that the server sends only at the login.
+void StoreLoginValues(Player& player, const RoleInfo& info) {
+  player.actorID = info.ActorID;
+  player.userID = info.UserID;
+  player.biguanTime = info.BiguanTime;
+  player.age = info.Age;
+  player.hardIndex = info.HardIndex;
+  player.baoguiIndex = info.BaoguiIndex;
+  player.chushengIndex = info.ChushengIndex;
+  player.lianhuaToRedAddRate = info.LianhuaToRedAddRate;
+  player.shifouChongzhi = info.ShifouChongzhi;
+  player.finalZhuanpanNum = info.FinalZhuanpanNum;
+  player.leftSuanguaTimes = info.LeftSuanguaTimes;
+  player.isGetxinshouCDKEY = info.IsGetxinshouCDKEY;
+  player.zstiaozhanTimes = info.ZstiaozhanTimes;
+  player.serverVersion = info.ServerVersion;
+  player.doubleDropRate = info.DoubleDropRate;
+  player.tumoLingjiangTimes = info.TumoLingjiangTimes;
+  player.chushengTime = info.CreateTime;
+}
+
+// Stores the values that can also change later. The login message doesn't contain all of them, so
+// `props` is first filled with the current ones. Otherwise the missing ones would become 0.
+void StoreProperties(Player& player, const RoleInfo& info) {
+  ActorProps props;
+  for (const Property& property : properties)
+    if (property.ways.tell) property.ways.tell(player, props);
+  CopySame(info, props);
+  for (const Property& property : properties) property.ways.store(player, props);
+}
+
+// Tells the publisher's server if the player's name, realm or VIP level has changed.
+void ReportToPublisher(const Player& player, const std::vector<CmdPropType>& changed) {
+  for (const CmdPropType type : changed) {
+    if (type == VQPROPTYPE_NAME) Bootstrap::SetZelphuPlayerInfo("nick", player.playerName);
+    if (type == VQPROPTYPE_JINGJIELV)
+      Bootstrap::SetZelphuPlayerInfo("jj_level", std::to_string(player.jingjieLevel));
+    if (type == VQPROPTYPE_VIPLV)
+      Bootstrap::SetZelphuPlayerInfo("vip", std::to_string(player.vipLevel));
+  }
+}
+
 }  // namespace
 
 // Takes over the player's values when he enters the game.
-void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
-  const RoleInfo& info = *l.Info;
-  // The server sends these values only at the login.
-  actorID = info.ActorID;
-  userID = info.UserID;
-  biguanTime = info.BiguanTime;
-  age = info.Age;
-  hardIndex = info.HardIndex;
-  baoguiIndex = info.BaoguiIndex;
-  chushengIndex = info.ChushengIndex;
-  lianhuaToRedAddRate = info.LianhuaToRedAddRate;
-  shifouChongzhi = info.ShifouChongzhi;
-  finalZhuanpanNum = info.FinalZhuanpanNum;
-  leftSuanguaTimes = info.LeftSuanguaTimes;
-  isGetxinshouCDKEY = info.IsGetxinshouCDKEY;
-  zstiaozhanTimes = info.ZstiaozhanTimes;
-  serverVersion = info.ServerVersion;
-  doubleDropRate = info.DoubleDropRate;
-  tumoLingjiangTimes = info.TumoLingjiangTimes;
-  chushengTime = info.CreateTime;
-
-  // `info`, the login message, doesn't contain all of the player's values. So `props` is first
-  // filled with his current ones. Otherwise the missing ones would become 0.
-  ActorProps props;
-  for (const Property& property : properties)
-    if (property.ways.tell) property.ways.tell(*this, props);
-  CopySame(info, props);
-  for (const Property& property : properties) property.ways.store(*this, props);
+void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& message) {
+  StoreLoginValues(*this, *message.Info);
+  StoreProperties(*this, *message.Info);
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);  // later, EndBags removes items that he no longer has
@@ -281,27 +304,19 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
 }
 
 // Stores those of the player's values that have changed. propTypes names them.
-void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
-  const ActorProps& props = *l.props;
-  for (const CmdPropType type : props.propTypes) {
+void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& message) {
+  const ActorProps& props = *message.props;
+  const auto& types = props.propTypes;
+  for (const CmdPropType type : types) {
     const auto property = std::ranges::find(properties, type, &Property::type);
     if (property != std::end(properties)) property->ways.store(*this, props);
   }
-  const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   // The spirit energy for the player's palace depends on his realm.
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
-  // Sends the events only now, when all values are stored, because a panel that gets an event may
-  // read any of the values.
+  // Only now, when all values are stored, because a panel that gets an event may read any of them.
   for (const CmdPropType type : types) Notifier::Notify(type);
-  // The publisher's build (bZelphu) also reports some values to the publisher's server.
-  if (Bootstrap::bZelphu)
-    for (const CmdPropType type : types) {
-      if (type == VQPROPTYPE_NAME) Bootstrap::SetZelphuPlayerInfo("nick", playerName);
-      if (type == VQPROPTYPE_JINGJIELV)
-        Bootstrap::SetZelphuPlayerInfo("jj_level", std::to_string(jingjieLevel));
-      if (type == VQPROPTYPE_VIPLV) Bootstrap::SetZelphuPlayerInfo("vip", std::to_string(vipLevel));
-    }
+  if (Bootstrap::bZelphu) ReportToPublisher(*this, types);  // bZelphu is the publisher's build
   if (std::ranges::find_first_of(types, titleTypes) != types.end())
     Notifier::Notify(PlayerChange::Title);
 }
@@ -315,8 +330,8 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
       MessageManger::Show(info.proNum == 1 ? "厄运来临！" : "厄运解除！");
     StorePair(*this, info);
   }
-  CangKuMaxGrid = Slots(CangKuMaxGrid);  // limits what the server has sent
-  yijipackAgeNumMax = Slots(yijipackAgeNumMax);
+  CangKuMaxGrid = LimitedSlots(CangKuMaxGrid);
+  yijipackAgeNumMax = LimitedSlots(yijipackAgeNumMax);
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
 }
 

@@ -6,6 +6,7 @@
 #include "config/csvmanager.h"
 #include "config/shentong.h"
 #include "config/skill.h"
+#include "core/ToolManager.h"
 #include "player/CharacterData.h"
 #include "rules/wombs.h"
 
@@ -20,19 +21,17 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Aptitudes are random bonuses of a partner. Returns how much the first one for this stat increases
-// it, in the unit of the stat: percentages are stored in thousandths, all other stats in points.
+// Aptitudes are random bonuses of a partner. Returns how much they increase this stat. He can have
+// the same aptitude twice, but for his wombs only the first one counts.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   const auto first = std::ranges::find(partner.daotaiProIds, stat, &PassiveSkillData::battleType);
   if (first == partner.daotaiProIds.end()) return 0;
   const int amount = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
   const float value = float(partner.daotaiLv) * float(amount);
-  const int whole = (*first)->units;  // the value that means 100 %, or 1 if it isn't a percentage
+  const int whole = (*first)->units;  // so much means one point, or 100 % for percentages
   if (whole <= 1) return value;
-  constexpr BattleInfoType inPoints[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
-                                         HunshuiKangxing, JinfaKangxing, CritRate,
-                                         ToughRate,       HitRate,       DodgeRate};
-  return value / float(whole) * (std::ranges::count(inPoints, stat) > 0 ? 1 : 1000);
+  const int unit = ToolManager::GetProPercentUnit(stat);  // percentages are stored in thousandths
+  return value / float(whole) * float(unit);
 }
 
 // Returns how much the player's strange arts (qishu) for the partner's position increase this stat.
@@ -40,8 +39,9 @@ float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
 float FromArts(const CharacterData& partner, const std::map<int, int>& arts, BattleInfoType stat) {
   float sum = 0;
   for (const auto& [id, level] : arts) {
+    constexpr int anyPosition = 0;
     const QiShuData* row = Tables().qiShuData.Find(id);
-    if (!row || (row->pos != 0 && row->pos != partner.pos)) continue;
+    if (!row || (row->pos != anyPosition && row->pos != partner.pos)) continue;
     const PassiveSkillData* passive = Tables().passiveSkillData.Find(row->passiveSkillId);
     if (passive && passive->battleType == stat) sum += float(level * passive->value1);
   }

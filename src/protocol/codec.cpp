@@ -43,14 +43,13 @@ Input::Number Input::ReadVarint(Input in) {
   if (in.end - in.at >= 8) {
     uint64_t word;
     std::memcpy(&word, in.at, 8);
-    // In the last byte of a number the highest bit is not set.
-    if (uint64_t last = ~word & 0x8080808080808080) {
-      word &= last ^ (last - 1);  // drops the bytes of the next numbers
-      // First pairs of 7 bits become 14, then pairs of these 28, and then 56.
-      word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;
-      word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;
-      word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;
-      return {word, in.at + (std::countr_zero(last) + 1) / 8};
+    // In the last byte of each number the highest bit is not set. endBits marks these places.
+    if (const uint64_t endBits = ~word & 0x8080808080808080) {
+      word &= endBits ^ (endBits - 1);  // drops the bytes of the next numbers
+      word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;  // 4 x 14 bits
+      word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;  // 2 x 28 bits
+      word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;  // 56 bits
+      return {word, in.at + (std::countr_zero(endBits) + 1) / 8};
     }
   }
   uint64_t value = protozero::decode_varint(&in.at, in.end);
@@ -92,21 +91,23 @@ size_t CountRun(const Field& field, Input in) {
 
 namespace {
 
-// Reads the values of a list. Collects many of them before the list grows, which is faster than to
-// let it grow for each one.
+// Reads the numbers of a list. Collects up to 64 of them before the list grows, which is faster
+// than to let it grow for each one.
 template <Field::Kind kind, class T>
 Input ReadBatches(const Field& field, void* list, Input in) {
+  static_assert(std::is_arithmetic_v<T>);
   T batch[64];
-  for (bool more = true; more;) {
-    size_t count = 0;
-    do {
-      ReadValue<kind>(field, &batch[count++], in);
-      more = IsKey(field.key, in.Peek());
-      if (more) in.at += KeyLength(field.key);
-    } while (more && count < std::size(batch));
-    std::memcpy(field.list->grow(list, count), batch, count * sizeof(T));
+  size_t count = 0;
+  while (true) {
+    ReadValue<kind>(field, &batch[count++], in);
+    const bool isLast = !IsKey(field.key, in.Peek());
+    if (isLast || count == std::size(batch)) {
+      std::memcpy(field.list->grow(list, count), batch, count * sizeof(T));
+      count = 0;
+    }
+    if (isLast) return in;
+    in.at += KeyLength(field.key);
   }
-  return in;
 }
 
 template <Field::Kind kind>
@@ -118,7 +119,7 @@ char* WriteAll(const Field& field, const void* items, size_t count, char* at, Ou
 
 }  // namespace
 
-// Reads the numbers in batches, so that the list grows only once for each batch.
+// Reads a list of numbers. Each kind of numbers has its own variant of ReadBatches.
 Input ReadNumbers(const Field& field, void* list, Input in) {
   switch (field.kind) {
     case Field::Bool:
@@ -129,15 +130,16 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
       return ReadBatches<Field::Int64, int64_t>(field, list, in);
     case Field::Float:
       return ReadBatches<Field::Float, float>(field, list, in);
-    default:
+    default:  // only Field::Enum, because texts and messages are no numbers
       return ReadBatches<Field::Enum, int32_t>(field, list, in);
   }
 }
 
 // --- Writing ---
 
-// Writes a number so that it ends just before `at`, and returns where it begins. Up to eight bytes
-// are written at once, because a loop would be slower.
+// Writes a number so that it ends just before `at`, and returns where it begins. Each byte takes
+// seven bits of the number. Its eighth bit says whether another byte follows. Up to eight bytes are
+// written at once, because a loop would be slower.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;
@@ -145,14 +147,15 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Puts seven bits of the number into each byte, because the eighth bit says whether another byte
-  // follows.
-  value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
-  value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
-  value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;
-  // Sets the eighth bit of all bytes but the last, and moves the number to the end of the word.
-  value = (value | 0x0080808080808080 >> (64 - 8 * length)) << (64 - 8 * length);
-  std::memcpy(at + length - 8, &value, 8);  // the buffer has room for this before `at`
+  // Moves the bits apart: first both halves, then the quarters, and then the eighths.
+  value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;  // 2 x 28 bits
+  value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;  // 4 x 14 bits
+  value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;  // 8 x 7 bits
+  const int unusedBits = 64 - 8 * length;
+  value |= 0x0080808080808080 >> unusedBits;  // another byte follows all bytes but the last
+  // Writes a whole word that ends with the number. The buffer has room for the unused bytes before.
+  value <<= unusedBits;
+  std::memcpy(at + length - 8, &value, 8);
   return at;
 }
 
@@ -167,7 +170,7 @@ char* WriteNumbers(const Field& field, const void* items, size_t count, char* at
       return WriteAll<Field::Int64>(field, items, count, at, out);
     case Field::Float:
       return WriteAll<Field::Float>(field, items, count, at, out);
-    default:
+    default:  // only Field::Enum, because texts and messages are no numbers
       return WriteAll<Field::Enum>(field, items, count, at, out);
   }
 }
@@ -227,13 +230,12 @@ void PrintValue(const Field& field, const void* value, std::string& line) {
     case Field::Float:
       print(As<float>(value));
       break;
-    case Field::RequiredText:
+    case Field::MaybeText:
     case Field::String:
       PrintText(As<std::string>(value), line);
       break;
     case Field::Enum: {
-      int32_t number;
-      std::memcpy(&number, value, sizeof number);
+      const int32_t number = NumberOf(value);
       if (auto* member = field.enumeration->Find(number))
         print(member->name);
       else
@@ -292,16 +294,22 @@ std::string Print(const wire::Schema& schema, const void* message) {
 
 namespace {
 
-bool HaveSameType(const wire::Field& one, const wire::Field& other) {
-  return one.kind == other.kind && one.enumeration == other.enumeration &&
-         bool(one.list) == bool(other.list);
+// Returns whether the value of one field can be copied to the other. Messages inside a message and
+// lists of texts can't be copied byte by byte, and nobody needs them.
+bool CanCopy(const wire::Field& from, const wire::Field& to) {
+  const bool hasSameName = from.name == std::string_view(to.name);
+  const bool hasSameType = from.kind == to.kind && from.enumeration == to.enumeration &&
+                           bool(from.list) == bool(to.list);
+  const bool isTextList = from.list && from.kind == wire::Field::String;
+  return hasSameName && hasSameType && !from.message && !isTextList;
 }
 
-// Copies the value of a field that isn't a list or another message.
+// Copies the value of a field that isn't a list or another message. The text of a required field is
+// a MaybeText, which knows whether it was set.
 void CopyValue(const wire::Field& field, const char* value, char* target) {
   if (field.kind == wire::Field::String)
     *reinterpret_cast<std::string*>(target) = wire::As<std::string>(value);
-  else if (field.kind == wire::Field::RequiredText)
+  else if (field.kind == wire::Field::MaybeText)
     *reinterpret_cast<MaybeText*>(target) = wire::As<MaybeText>(value);
   else
     std::memcpy(target, value, field.size);
@@ -309,15 +317,12 @@ void CopyValue(const wire::Field& field, const char* value, char* target) {
 
 }  // namespace
 
-// Copies all fields that two kinds of messages have in common, by their names. Messages inside them
-// and lists of texts are left out.
+// Copies the fields that two kinds of messages have in common, by their names. Lists are added to
+// those in `target`.
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
   for (const wire::Field& field : from.fields)
     for (const wire::Field& same : to.fields) {
-      const bool isText = field.kind == wire::Field::String;
-      if (field.name != std::string_view(same.name) || !HaveSameType(field, same) ||
-          field.message || (field.list && isText))
-        continue;
+      if (!CanCopy(field, same)) continue;
       const char* value = static_cast<const char*>(source) + field.offset;
       char* place = static_cast<char*>(target) + same.offset;
       if (!field.list) {

@@ -77,7 +77,7 @@ enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
-constexpr int32_t payOfPost = 126;  // its PropCoupleInfo is 1 after today's pay is taken
+constexpr int32_t payTakenToday = 126;  // its PropCoupleInfo is 1 after today's pay is taken
 
 // A TocUpdateXianZhiInfos contains office holders. With the type Anew it replaces the client's
 // list, with More it adds to this list.

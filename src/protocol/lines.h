@@ -12,7 +12,7 @@ enum : int32_t { Words, RuinsTeam, TeamCall = 112, BossCall, ItemLink = 115, Sta
 // paoMaDengData.
 enum class Announcement : int32_t {
   BossBeaten = 101,
-  DemonCame,
+  MonsterCame,
   RareFind,
   FieldBossCame,
   DuelWon,

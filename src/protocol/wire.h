@@ -65,7 +65,7 @@ Input ReadNumbers(const Field& field, void* list, Input in);
 size_t CountRun(const Field& field, Input in);
 void CheckMember(const Field& field, int32_t number);
 
-// Reads a single value from the received bytes (`in`), and stores it in `value`.
+// Reads a single value from the received bytes. SmallVarint is faster where most are small.
 template <Field::Kind kind>
 INLINE void ReadValue(const Field& field, void* value, Input& in) {
   if constexpr (kind == Field::Bool) {
@@ -85,7 +85,8 @@ INLINE void ReadValue(const Field& field, void* value, Input& in) {
   } else {
     Input text = in.Bytes(in.SmallVarint());
     static_cast<std::string*>(value)->assign(text.at, text.end);
-    if constexpr (kind == Field::RequiredText) static_cast<MaybeText*>(value)->present = true;
+    // The text of a required field is a MaybeText, a std::string that knows whether it was set.
+    if constexpr (kind == Field::MaybeText) static_cast<MaybeText*>(value)->present = true;
   }
 }
 
@@ -117,7 +118,7 @@ INLINE void ReadField(const Field& field, void* message, Input& in) {
       in.at += KeyLength(field.key);
     }
   } else {
-    in = ReadNumbers(field, value, in);
+    in = ReadNumbers(field, value, in);  // by value, so that `in` can stay in registers
   }
 }
 
@@ -153,10 +154,11 @@ constexpr size_t longestNumber = 10 + 5;  // in bytes, including its key
 char* WriteVarint(uint64_t value, char* at);
 char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out);
 
-// Like WriteVarint, but faster for lengths, which usually take one byte.
+// Like WriteVarint, but faster for keys and lengths, which usually take one or two bytes.
 inline char* WriteSmallVarint(uint64_t value, char* at) {
-  if (value >= 0x80) return WriteVarint(value, at);
-  *--at = char(value);
+  if (value >= 1 << 14) return WriteVarint(value, at);
+  if (value >= 0x80) *--at = char(value >> 7);
+  *--at = char(value < 0x80 ? value : value | 0x80);  // 0x80 means that another byte follows
   return at;
 }
 
@@ -171,15 +173,22 @@ const T& As(const void* value) {
   return *static_cast<const T*>(value);
 }
 
+// Returns the value of an int32_t or an enum. C++ forbids reading an enum by an int32_t pointer.
+inline int32_t NumberOf(const void* value) {
+  int32_t number;
+  std::memcpy(&number, value, sizeof number);
+  return number;
+}
+
 // Writes the value, then its length, then its key. The buffer is filled from its end, so the key
-// stands first.
+// stands first. Reserve returns the new place of `at`, because a full buffer moves.
 template <Field::Kind kind>
 INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
   if constexpr (kind == Field::SubMessage) {
-    size_t before = out.End() - at;
+    const size_t before = out.End() - at;  // the bytes written so far
     at = out.Reserve(longestNumber, field.message->write(value, at, out));
     at = WriteSmallVarint(out.End() - at - before, at);
-  } else if constexpr (kind == Field::String || kind == Field::RequiredText) {
+  } else if constexpr (kind == Field::String || kind == Field::MaybeText) {
     auto& text = As<std::string>(value);
     at = WriteSmallVarint(text.size(), WriteBytes(text.data(), text.size(), at, out));
   } else {
@@ -192,21 +201,19 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
     } else if constexpr (kind == Field::Int64) {
       at = WriteVarint(uint64_t(As<int64_t>(value)), at);
     } else {
-      int32_t number;
-      std::memcpy(&number, value, sizeof number);
+      const int32_t number = NumberOf(value);
       if constexpr (kind == Field::Enum) CheckMember(field, number);
       at = WriteVarint(uint64_t(int64_t{number}), at);
     }
   }
-  if (field.key >= 0x80) *--at = char(field.key >> 7);
-  *--at = char(field.key < 0x80 ? field.key : field.key | 0x80);
-  return at;
+  return WriteSmallVarint(field.key, at);
 }
 
 // Returns whether a field is sent. Optional fields with their default value are left out.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return IsPresent(field, value);
-  if (field.kind == Field::RequiredText)
+  // Even a required text may be unset. `present` is also false if string functions have filled it.
+  if (field.kind == Field::MaybeText)
     return As<MaybeText>(value).present || !As<MaybeText>(value).empty();
   if (field.label == Field::Required) return true;
   switch (field.kind) {
@@ -219,7 +226,7 @@ INLINE bool IsWritten(const Field& field, const char* value) {
     case Field::Float:
       return As<float>(value) != 0;
     case Field::Enum:
-      return std::memcmp(value, &field.enumeration->members[0].number, 4) != 0;
+      return NumberOf(value) != field.enumeration->members[0].number;  // the first is the default
     default:
       return !As<std::string>(value).empty();
   }

@@ -21,13 +21,13 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
     case MeiriChongzhi:
       return player.rechargedToday / stonesPerYuan;
     case JingJieTreasure: {
-      const bool isForYears = isBetween(8000, 8999);
+      const bool isForYears = isBetween(8000, 8999);  // chests such as 修真10年
       return isForYears ? YearsOfCultivation(player.age) : player.realm;
     }
     case MaxMapTreasure: {
-      // The other chests of this type count one map less.
-      const bool countsAllMaps = isBetween(7001, 7999);
-      return MapsBehind(player.farthestMap) - (countsAllMaps ? 0 : 1);
+      // The chests for beating a map's boss count all maps. The others leave out the first one.
+      const bool isForBoss = isBetween(7001, 7999);
+      return MapsBehind(player.farthestMap) - (isForBoss ? 0 : 1);
     }
     case ShouChongEDu:
       return player.recharged / smallestRecharge;

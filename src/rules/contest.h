@@ -19,8 +19,8 @@ constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // for a challenge befor
 constexpr int contestFinalists = 16;
 // The finals have four stages with 8, 4, 2 and 1 matches. The matches are numbered from 0 to 14:
 // the first stage begins with match 0, the second with match 8, and so on.
-constexpr size_t matchesOfStage[] = {0, 8, 12, 14, 15};
-constexpr size_t contestMatches = matchesOfStage[4];
+constexpr size_t firstMatchOfStage[] = {0, 8, 12, 14, 15};
+constexpr size_t contestMatches = firstMatchOfStage[4];
 constexpr int gamesToWin = 3, pointsOfGame = 10;
 
 constexpr int contestStakes[] = {10, 15, 20};  // how many points a player can bet on a finalist

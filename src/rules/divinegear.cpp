@@ -13,9 +13,10 @@ int BaseOf(const Inventory& row) {
   return row.EquipType == EquipType::Cloth ? 7'000'000 : 3'000'000;
 }
 
-// Returns the two materials for the rebirth of a piece of this kind. There are six kinds.
-std::pair<int, int> RebirthMaterials(int kind) {
-  switch (kind) {
+// Returns the two materials that a rebirth costs. The table of items gives each divine weapon and
+// robe a number for them, from 1 to 6. The numbers 4, 5 and 6 mean the same as 1, 2 and 3.
+std::pair<int, int> RebirthMaterials(int numberInTable) {
+  switch (numberInTable) {
     case 2:
     case 5:
       return {Goods::sacredWood, Goods::leather};
@@ -38,7 +39,7 @@ int RebirthsToHold(const Inventory& row) {
   return row.EquipType == EquipType::Shenbing && RebirthsOf(row) == third ? third : 0;
 }
 
-int UnbornKind(const Inventory& row) {
+int KindBeforeRebirths(const Inventory& row) {
   return row.id - RebirthsOf(row) * perRebirth;
 }
 
@@ -46,7 +47,7 @@ int NextKind(const Inventory& row) {
   return row.id + perRebirth;
 }
 
-int UnbornIn(const Inventory& row) {
+int ReturnedWeapons(const Inventory& row) {
   const bool canBeReborn = row.job == EquipJobType::HuoBan && row.xiyouIndex == 1;
   return canBeReborn ? unbornPerRebirth * RebirthsOf(row) : 0;
 }

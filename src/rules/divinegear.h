@@ -13,17 +13,17 @@ int RebirthsOf(const Inventory& row);
 // Only a partner who was reborn three times can wear a divine weapon that was reborn three times.
 // Returns 3 for such a weapon, and 0 for all other items.
 int RebirthsToHold(const Inventory& row);
-int UnbornKind(const Inventory& row);  // the item id before its first rebirth
-int NextKind(const Inventory& row);    // the item id after its next rebirth
+int KindBeforeRebirths(const Inventory& row);  // the item id before its first rebirth
+int NextKind(const Inventory& row);            // the item id after its next rebirth
 // Each rebirth of a divine weapon or robe uses up four others that were never reborn. Returns how
 // many of these the player gets back when he takes the item apart.
-int UnbornIn(const Inventory& row);
+int ReturnedWeapons(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
 // For the rebirth of a divine weapon, the player gives up four others with the same name. Each of
 // the five needs an enhancement limit of at least leastCapForRebirth, but he needn't have enhanced
 // it.
-constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
+constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullEnhancementCap;
 // Returns the realm that the player must have reached for the next rebirth of a divine weapon or
 // robe. `rebirths` is how often the item was reborn before.
 int RealmForRebirth(int rebirths);

@@ -7,12 +7,12 @@
 #include "rules/stones.h"
 
 // The highest enhancement limit of new equipment. Reforging can raise the limit further.
-constexpr int32_t fullCap = 30;
+constexpr int32_t fullEnhancementCap = 30;
 
 // Returns the highest level to which this item can be enhanced.
 template <class Piece>
 int32_t CapOf(const Piece& piece, const Inventory& row) {
-  return IsPart(row) ? fullCap + piece.chongzhuTimes : piece.strengthMax;
+  return IsPart(row) ? fullEnhancementCap + piece.chongzhuTimes : piece.strengthMax;
 }
 
 // Returns the item that the next enhancement level costs, and how many of it.

@@ -2,7 +2,8 @@
 
 // An advanced player can be the master of beginners, who are his pupils.
 
-constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // levels
+constexpr int lowestLevelOfPupils = 15, highestLevelOfPupils = 74,
+              lowestLevelOfMasters = 105;  // levels
 constexpr int levelToGraduate = 90;
 
 constexpr int gradeOfMasters = 3;

@@ -33,9 +33,9 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
   return IsByRebirth(talent) ? std::max(evolved, talentPerRebirth * reborn) : evolved;
 }
 
-// The player can set a partner back to level 1. Then he gets back `backOfGrowth` percent of what
-// the partner's levels and evolutions have cost.
-constexpr int leastLevelToReset = 10, backOfGrowth = 80;
+// The player can set a partner back to level 1. Then he gets back `percentBackOfGrowth` percent of
+// what the partner's levels and evolutions have cost.
+constexpr int leastLevelToReset = 10, percentBackOfGrowth = 80;
 // The player can reset the skills that a partner has learned by training. Then the player gets back
 // this percentage of the items that the training has cost.
-constexpr int backOfTraining = 95;
+constexpr int percentBackOfTraining = 95;

@@ -4,9 +4,9 @@
 
 // Refining gives an item a new random enhancement limit. strengthNums holds the lowest and the
 // highest possible limit. Returns whether the player can add a stone that guarantees the limit
-// fullCap. He can't if the limit is never lower.
+// fullEnhancementCap. He can't if the limit is never lower.
 inline bool MayRaiseCap(const Inventory& row) {
-  return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
+  return row.strengthNums.size() < 2 || row.strengthNums.front() < fullEnhancementCap;
 }
 // Returns whether refining can change the item's enhancement limit, which is now `cap`.
 // strengthNums holds the lowest and the highest possible limit. If these are missing, the function

@@ -10,22 +10,22 @@ namespace Reforging {
 
 // Players can reforge each piece of equipment up to 10 times. True immortals can do it 20 times,
 // and golden immortals 30 times.
-constexpr int32_t first = 10, most = 3 * first;
+constexpr int32_t timesPerStage = 10, most = 3 * timesPerStage;
 // Attributes from reforging have an effect only while the equipment is enhanced at least to this
 // level.
-constexpr int32_t awake = 40;
+constexpr int32_t activeFrom = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
-  return fullCap + times;
+  return fullEnhancementCap + times;
 }
 constexpr int32_t LeastRealm(int32_t times) {
-  return times < first       ? 0
-         : times < 2 * first ? GreatRealm::trueImmortal
-                             : GreatRealm::goldenImmortal;
+  return times < timesPerStage       ? 0
+         : times < 2 * timesPerStage ? GreatRealm::trueImmortal
+                                     : GreatRealm::goldenImmortal;
 }
 
 constexpr int32_t StonesFor(int32_t times) {
-  return times < first ? 1 : 2;
+  return times < timesPerStage ? 1 : 2;
 }
 inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
@@ -46,7 +46,7 @@ inline int32_t StoneToChange(const Inventory& row) {
 // Returns whether reforged equipment can get a second attribute.
 template <class Piece>
 bool MayAdd(const Piece& piece) {
-  return piece.strengthLevel >= awake && piece.chongzhuTimes >= first;
+  return piece.strengthLevel >= activeFrom && piece.chongzhuTimes >= timesPerStage;
 }
 inline bool TakesRareStoneToAdd(const Inventory& row) {
   return row.job == EquipJobType::HuoBan || IsPart(row);

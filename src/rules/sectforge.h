@@ -23,6 +23,5 @@ struct SectRecipe {
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };
-// Returns what the sect's forge needs to make an item, or nullptr if the forge can't make it.
-// `param` chooses one of the four magic treasures, from 0 to 3. For other items it is 0.
-const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t param);
+// Returns nullptr if the forge can't make it. `treasure` is SectRecipe::param.
+const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t treasure);

@@ -5,7 +5,7 @@
 // once (Whole).
 namespace Stars {
 
-constexpr int patterns = 6, all = -1;
+constexpr int patternCount = 6, allPatterns = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
 // Returns how much star sand (an item) the inviting player pays to see `sky`.

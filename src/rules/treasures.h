@@ -13,7 +13,7 @@
 // `rises` is the number of these steps, so it is 0 for a new treasure.
 namespace Treasure {
 
-constexpr size_t properties = 9;  // how many each treasure has, beginning with its attack
+constexpr size_t propertyCount = 9;  // how many each treasure has, beginning with its attack
 constexpr int32_t lastLevel = 40, lastLevelAscended = 45;
 constexpr int32_t LastLevel(int32_t rises) {
   return rises < 1 ? lastLevel : lastLevelAscended;
@@ -36,7 +36,7 @@ constexpr int32_t RefiningItem(int32_t kind) {
 }
 constexpr int32_t firstRealmOfPercent = 64;
 constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a percent
-inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
+inline bool AreAllMaxed(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
 // Returns how often each property of a treasure can be refined at most. `usual` is the number

@@ -5,7 +5,7 @@
 #include "config/ruinsrows.h"
 
 namespace WishingTree {
-constexpr int32_t fruits = 8;              // on the tree; the player wishes for one of them
+constexpr int32_t fruitsPerTree = 8;       // on the tree; the player wishes for one of them
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
 // The server sends a list of the tree's fruits. At this index, the field `State` tells the state of

@@ -4,4 +4,4 @@
 // he gets a percentage of what he needs for the next level. On higher levels he gets a fixed
 // amount.
 constexpr int worshipPercent = 20, lastLevelWithWorshipPercent = 134;
-constexpr int worshipAboveThat = 20'000'000;
+constexpr int fixedWorshipExp = 20'000'000;

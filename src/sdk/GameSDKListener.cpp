@@ -16,6 +16,17 @@
 #include "sdk/AdHelper.h"
 #include "ui/TipsTanKuangPanel.h"
 
+namespace {
+
+// Tells the player that his login has failed. If the client is waiting for it, the wait ends.
+void ShowFailedLogin(const std::string& reason) {
+  constexpr auto withPlainButton = TipsShowMethod::BanbenHaoGuoDi;  // it only closes the message
+  TipsTanKuangPanel::Show(withPlainButton, "授权失败", reason);
+  WaitServerDataRet::ForceHide();
+}
+
+}  // namespace
+
 void GameSDKListener::BeforeCreate() {
   _instance = this;
   ChannelSDK::listener = this;
@@ -45,8 +56,7 @@ void GameSDKListener::OnSDKLoginSuccess(const SDKUser& user) {
 }
 
 void GameSDKListener::OnSDKLoginFailed(const std::string& error) {
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "授权失败", "请重新尝试，error:" + error);
-  WaitServerDataRet::ForceHide();
+  ShowFailedLogin("请重新尝试，error:" + error);
 }
 
 void GameSDKListener::OnSDKExitSuccess() {
@@ -66,8 +76,7 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
-// The device can't share texts, so the player pastes the text himself. He gets the reward in any
-// case.
+// The device can't share texts, so the player pastes the text himself. He gets the reward anyway.
 void GameSDKListener::OnSDKShareUnrealized() {
   MessageManger::Show("分享内容已复制，粘贴给好友即可");
   LogicModel::Instance->CTosRewardShare();
@@ -76,16 +85,12 @@ void GameSDKListener::OnSDKShareUnrealized() {
 // Called by the device's SDK. `key` says what has happened, and `ret` is 0 if it was successful.
 void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const std::string& value) {
   const auto is = [&](const char* name) { return strcasecmp(key.c_str(), name) == 0; };
-  if (is("adCompleted")) {
-    if (ret == 0) AdHelper::OnAdCompleted(value);
-  } else if (is("onGetWxQrCode")) {
-    if (ret != 0) return HintPanel::Show("当前设备暂不支持微信登录");
-    WeChatSaoMaPanel::Instance().ShowErWeiMaImage(value);
-  } else if (is("onQrcodeScanned")) {
-    if (WeChatSaoMaPanel::_instance) WeChatSaoMaPanel::_instance->SetSaoMa();
-  } else if (is("onAuthWxQrCode")) {
-    OnAuthWxQrCode(ret, value);
-  }
+  const bool isDone = ret == 0;
+  if (is("adCompleted") && isDone) AdHelper::OnAdCompleted(value);
+  if (is("onGetWxQrCode") && isDone) WeChatSaoMaPanel::Instance().ShowErWeiMaImage(value);
+  if (is("onGetWxQrCode") && !isDone) HintPanel::Show("当前设备暂不支持微信登录");
+  if (is("onQrcodeScanned") && WeChatSaoMaPanel::_instance) WeChatSaoMaPanel::_instance->SetSaoMa();
+  if (is("onAuthWxQrCode")) OnAuthWxQrCode(ret, value);
 }
 
 // Called after the player has scanned the QR code for the login, with his answer or an error.
@@ -93,11 +98,7 @@ void GameSDKListener::OnAuthWxQrCode(int ret, const std::string& value) {
   WeChatSaoMaPanel& panel = WeChatSaoMaPanel::Instance();
   enum { Agreed = 0, Cancelled = 2 };
   if (ret == Agreed) return panel.SetSaoMaAgree(value);
-  if (ret == Cancelled) {
-    HintPanel::Show("用户取消了授权");
-    return panel.Hide();
-  }
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "授权失败",
-                          "扫码登陆，请重新尝试，value:" + value);
-  WaitServerDataRet::ForceHide();
+  if (ret != Cancelled) return ShowFailedLogin("扫码登陆，请重新尝试，value:" + value);
+  HintPanel::Show("用户取消了授权");
+  panel.Hide();
 }

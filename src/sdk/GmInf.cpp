@@ -38,7 +38,7 @@ json ObjectOf(const NetData& reply) {
 
 // Returns a handler that passes a reply's JSON object to `work`, and logs errors.
 template <class Work>
-NetUtils::Answered Read(const char* what, Work work) {
+NetUtils::Answered HandlerFor(const char* what, Work work) {
   return [=](const NetData& reply) {
     try {
       work(ObjectOf(reply));
@@ -58,10 +58,9 @@ void GmInf::Begin() {
   Platforms::UnityCallJava("getAppInfo");
 }
 
-// --- Settings ---
-
 void GmInf::getGameConfs() {
-  Post(GETCONFS_CODE, {{"clientVer", NATIVE_CONFIG::ver}}, Read("获取参数", [](json settings) {
+  Post(GETCONFS_CODE, {{"clientVer", NATIVE_CONFIG::ver}},
+       HandlerFor("获取参数", [](json settings) {
          getInstance().confs = std::make_shared<const json>(std::move(settings));
        }));
 }
@@ -79,8 +78,6 @@ int GmInf::getBulletinFlag() {
 std::string GmInf::getBulletinContent() {
   return getConf("bulletin").value_or("");
 }
-
-// --- Logging in at the backend ---
 
 void GmInf::doLogin(const std::string& uid, const std::string& sid) {
   NATIVE_CONFIG::uid = uid;
@@ -111,7 +108,8 @@ void GmInf::OnLogin(const NetData& reply) {
   }
 }
 
-// Takes over the publisher's reply to a login. Then requests the notice and the settings.
+// Takes over the publisher's reply to a login. Then requests his notice and his settings, and tells
+// him the player's id and name.
 void GmInf::TakeLogin(const json& login) {
   const int day = std::stoi(AccountReply::TextOf(login, "loginDay"));
   const int now = std::stoi(AccountReply::TextOf(login, "serverTime"));
@@ -127,15 +125,12 @@ void GmInf::TakeLogin(const json& login) {
   getGameConfs();
 }
 
-// --- The notice of a server ---
-
 // Requests the publisher's notice for this server. The notice board opens even if there is none.
 void GmInf::getServerBulletin() {
-  const auto read = Read("获取分服公告", [](const json& bulletin) {
+  const auto read = HandlerFor("获取分服公告", [](const json& bulletin) {
     serverBulletinTitle = AccountReply::TextOf(bulletin, "title");
     serverBulletinContent = AccountReply::TextOf(bulletin, "content");
-    constexpr int hasNotice = 2;
-    serverBulletinFlag = hasNotice;
+    serverBulletinFlag = 2;  // there is a notice
   });
   Post(GET_SERVER_BULLETIN_CODE, {}, [=](const NetData& reply) {
     read(reply);
@@ -147,8 +142,6 @@ void GmInf::ShowBoard() {
   if (Bootstrap::bZelphu && !std::exchange(*isBoardShown, true)) GonggaoPanel::Instance().Show("");
 }
 
-// --- Reports to the backend ---
-
 // Tells the publisher how long the player has played, if the publisher's settings ask for it.
 void GmInf::heartbeat() {
   if (!NATIVE_CONFIG::isLogin || getConf("heart_beat") != "1") return;
@@ -156,7 +149,7 @@ void GmInf::heartbeat() {
   Post(HEART_CODE,
        {{"initTime", std::to_string(NATIVE_CONFIG::loginTime)},
         {"timeLong", std::to_string(played)}},
-       Read("心跳", [](const json& answer) {
+       HandlerFor("心跳", [](const json& answer) {
          NATIVE_CONFIG::serverTime = std::stoi(AccountReply::TextOf(answer, "serverTime"));
        }));
 }
@@ -179,12 +172,14 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// The publisher exchanges a gift code for another code, which the game server accepts.
+// The publisher exchanges a gift code for another code, which the game server accepts. Only the log
+// says it if he refuses the gift code.
 void GmInf::doExchange(const std::string& code) {
-  Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
+  Post(EXCHANGE_CODE, {{"code", code}}, HandlerFor("兑换", [](const json& answer) {
+         constexpr char isInvalid[] = "2", isUsed[] = "3";
          const std::string success = AccountReply::TextOf(answer, "success");
-         if (success == "3") Log::Info("您已经使用过兑换码");
-         if (success == "2") Log::Info("无效的兑换码");
+         if (success == isUsed) Log::Info("您已经使用过兑换码");
+         if (success == isInvalid) Log::Info("无效的兑换码");
          if (answer.contains("goods"))
            GameServerMessage::LogicModel::Instance->CTosJiHuoMa(
                std::string(config::Trim(AccountReply::TextOf(answer, "goods"))));

@@ -30,6 +30,18 @@ std::string UrlEncoded(std::string_view text) {
   return encoded;
 }
 
+enum NetStatus { Done = 0, Unreachable = 1, OtherStatus = 2 };  // values of NetData::status
+
+NetStatus StatusOf(HttpTransfer& transfer) {
+  constexpr int ok = 200, redirect = 300, fault = 400;
+  const int code = transfer.IsDone() ? transfer.Status() : 0;
+  if (code < ok) return Unreachable;
+  // A redirect isn't followed, which HttpTransfer regards as an error. But the server has answered.
+  if (code >= redirect && code < fault) return OtherStatus;
+  if (!transfer.Error().empty()) return Unreachable;
+  return code == ok ? Done : OtherStatus;
+}
+
 }  // namespace
 
 std::string NetUtils::server = PUBLISHER_HOST;
@@ -74,8 +86,9 @@ NetUtils::Fields NetUtils::encData(Fields dic) {
   dic.emplace_back("nonce", nonce);
   nlohmann::ordered_json all = nlohmann::ordered_json::object();
   for (const auto& [name, value] : dic) all[name] = value;
-  using Writer = nlohmann::ordered_json::error_handler_t;
-  const std::string x1 = XXTEA(keyXXTEA).Encrypt(all.dump(-1, ' ', false, Writer::replace));
+  // Without this, damaged characters (invalid UTF-8) would cause an exception.
+  constexpr auto replaceDamaged = nlohmann::ordered_json::error_handler_t::replace;
+  const std::string x1 = XXTEA(keyXXTEA).Encrypt(all.dump(-1, ' ', false, replaceDamaged));
   return {{"nonce", nonce},
           {"x1", x1},
           {"x2", Varne::CMd5::HashString(fmt::format("{},{},{}", keyMD5, nonce, x1))}};
@@ -129,13 +142,8 @@ void NetUtils::OnFrame(float seconds) {
 
 // Passes the result of a call to its callback.
 void NetUtils::Take(const Call& call) {
-  enum { Done = 0, Unreachable = 1, OtherStatus = 2 };
-  constexpr int ok = 200, redirect = 300, fault = 400;
-  const int code = call.transfer->IsDone() ? call.transfer->Status() : 0;
-  const bool isRedirect = code >= redirect && code < fault;  // not followed, but a whole reply
-  const bool isBroken = !call.transfer->Error().empty() && !isRedirect;
   NetData data;
-  data.status = code < ok || isBroken ? Unreachable : code == ok ? Done : OtherStatus;
+  data.status = StatusOf(*call.transfer);
   if (data.status == Done) {
     data.data = call.transfer->TakeBody();
     data.text = decData(data.data);

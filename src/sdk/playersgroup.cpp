@@ -13,10 +13,8 @@ bool HasPlayersGroup() {
 
 // Opens the players' QQ group. If the device can't do that, copies the group's number.
 void JoinPlayersGroup() {
-  if (Bootstrap::bZelphu) {
-    if (HasPlayersGroup()) Zelph::GmInf::joinQQ();
-    return;
-  }
+  // The publisher's own build (bZelphu) has another group, whose number the client doesn't know.
+  if (Bootstrap::bZelphu) return Zelph::GmInf::joinQQ();
   const NetManager& service = *NetManager::_instance;
   const std::string& key = Bootstrap::isIphone ? service.iosqqKey : service.qqKey;
   if (ChannelSDK::JoinGroup(key, service.qqUIN)) return MessageManger::Show("加入成功！");

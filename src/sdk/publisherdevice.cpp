@@ -1,6 +1,5 @@
-// The game's publisher has his own build of the client for phones. It contains a library that logs
-// the player in and shows ads. This file calls the library's functions, and handles the events that
-// the library reports.
+// The publisher's own build for phones has a library that logs the player in and shows ads. This
+// file calls the library's functions, and handles the events that it reports.
 
 #include <nlohmann/json.hpp>
 
@@ -87,7 +86,7 @@ void LogIn(const std::string& uid) {
   }
   NATIVE_CONFIG::uid = uid;
   SDKUser user;
-  user.uid = user.token = uid;
+  user.uid = user.token = uid;  // the publisher's library gives no token
   user.sdkType = publisherLogin;
   LoginPanel::loginedUser = user;
   GmInf::getGameConfs();  // requests the publisher's settings
@@ -95,8 +94,7 @@ void LogIn(const std::string& uid) {
   NetManager::_instance->PostLoginInfo(user, /*isLocalLogin=*/0);
 }
 
-// How long after a logout the login screen opens.
-constexpr float secondsToLogOut = 0.5f;
+constexpr float secondsToLogOut = 0.5f;  // then the login screen opens
 
 void SwitchUser(const std::string& uid) {
   if (IsAtLogin()) return LogIn(uid);
@@ -136,8 +134,7 @@ void GmInf::Hear(std::string_view function, const std::string& argument) {
        [](const std::string& result) {
          if (result == "ok") SureDialoguePanel::Zhuxiao();
        }},
-      // The library calls this function after one of the publisher's video ads. The game gives no
-      // rewards for these.
+      // The game gives no rewards for the publisher's video ads.
       {"onRewardsVideoAdCallback", [](const std::string&) {}},
       {"heartbeat", [](const std::string&) { heartbeat(); }},
       {"doSave", doSave}};

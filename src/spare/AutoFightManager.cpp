@@ -43,6 +43,7 @@ void AutoFightManager::Tick() {
   const int left = Player().GetLengQueLeftTime();
   Log::Info("lengQueTime:{}", left);
   if (left >= 1) return;
+  // The chosen bosses stay in the list, so the fights go on when the player has attempts again.
   if (Player().yewaiBossAtkTimes <= 0 && FieldCharms() < 1)
     return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
   if (++updateTimer >= ticksBetweenNews) {
@@ -60,12 +61,12 @@ void AutoFightManager::Tick() {
 // Returns whether the boss is alive and fits the player. Some bosses need a realm (jingjie), and
 // the others are for characters of certain levels.
 bool AutoFightManager::CanFight(int bossID) {
-  constexpr int levelsOfBoss = 30;
+  constexpr int levelRange = 30;
   const BossItem* boss = StateOfBoss(bossID);
   if (!boss || boss->leftHp <= 0) return false;
   Log::Info("leftHp:{}", boss->leftHp);
   const BossData& row = *boss->bossData;
   if (row.jingJieLv > 0) return Player().jingjieLevel >= row.jingJieLv;
   const int level = Player().character01 ? Player().character01->lv : 0;
-  return level >= row.lv && level < row.lv + levelsOfBoss;
+  return level >= row.lv && level < row.lv + levelRange;
 }

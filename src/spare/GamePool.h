@@ -8,6 +8,10 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
+constexpr const char* NameOf(PrefabName key) {
+  return key == PrefabName::RedDotItemUI ? "RedDotItemUI" : "YiJiBossStar";
+}
+
 // Keeps widgets that aren't needed any more. They are used again later, because creating new ones
 // takes longer.
 template <class T>
@@ -28,8 +32,7 @@ class GamePool {
       if (latest) return *latest;
     }
     if (T* made = CSUtil::LoadInstaniate<T>(url)) return *made;
-    return CSUtil::CreatorComponent<T>(key == PrefabName::RedDotItemUI ? "RedDotItemUI"
-                                                                       : "YiJiBossStar");
+    return CSUtil::CreatorComponent<T>(NameOf(key));
   }
 
   // Takes all widgets out of the pool and returns them. The one that was added last comes first.

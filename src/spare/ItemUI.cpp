@@ -1,7 +1,5 @@
 #include "spare/ItemUI.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "player/InventoryItem.h"
@@ -34,12 +32,13 @@ void ItemInventory::onHideInfo() {
   SetDesc("");
 }
 
-// Shows how many of the ancient treasures with these ids the player has activated. They all have
-// the quality that is the cell's data. Only the four qualities up to violet have a heading.
+// Shows how many of the ancient treasures with these ids the player has activated. `Data()` is the
+// quality of the whole group. Groups above violet have no heading.
 void ItemTagGuBao::onSetInfo(const std::any& treasures, const std::any&) {
   const int* quality = std::any_cast<int>(&Data());
   const auto* ids = std::any_cast<std::vector<int>>(&treasures);
-  if (!quality || *quality < Quality::White || *quality > Quality::Violet || !ids) return;
+  const bool hasHeading = quality && *quality >= Quality::White && *quality <= Quality::Violet;
+  if (!hasHeading || !ids) return;
   const auto active = std::ranges::count_if(*ids, [](int id) {
     const auto treasure = Find(PlayerInfoForSocket::_instance->gubaoInfos, id);
     return treasure && treasure->bActive;

@@ -28,8 +28,6 @@ void NetManagerNew::OnCreate() {
   });
 }
 
-// --- The connection ---
-
 void NetManagerNew::SendConnect(bool bIsLogin) {
   connection = std::make_unique<Connection>(
       bIsLogin ? AppConst::LoginSocketAddress : AppConst::SocketAddress,
@@ -60,8 +58,6 @@ void NetManagerNew::EnterGame() {
 bool NetManagerNew::IsConnect() const {
   return connection && connection->GetState() == Connection::State::Open;
 }
-
-// --- Messages ---
 
 // Returns the bytes to send for a message: their number, the ids, and the content. The result is
 // empty if the server doesn't know this type of message, or if the message is too long.
@@ -108,22 +104,20 @@ void NetManagerNew::OnFrame(float seconds) {
   }
 }
 
-// Sends a heartbeat every ten seconds. `seconds` is the time since the last frame.
+// Sends a heartbeat every ten seconds. `seconds` is the time since the last frame. The real time
+// counts as well, because a suspended program has no frames.
 void NetManagerNew::SendHeartBeatInTime(float seconds) {
   constexpr float m_nClientSendHearBeatTime = 10;
   constexpr uint32_t m_nReconectTime = 30000;  // milliseconds
   m_nClientSendHearBeatTimeCount += seconds;
   const uint32_t now = Device::Ticks();
   const bool isDue = m_nClientSendHearBeatTimeCount > m_nClientSendHearBeatTime;
-  // If the program was suspended, the time of its frames contains hardly any of that pause.
   const bool isOverdue = now - m_nPreClientSendHearBeatTime >= m_nReconectTime;
   if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
   if (IsConnect()) CTosHeartBeat();
 }
-
-// --- The server's clock ---
 
 int NetManagerNew::GetTicksSinceHeartbeat() const {
   return int((Device::Ticks() - tick0) / 1000);

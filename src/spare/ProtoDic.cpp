@@ -52,7 +52,8 @@ int ProtoDic::GetProtoIdByProtoType(const wire::Schema& type) {
   return found == types.end() ? 0 : int(found - types.begin());
 }
 
-// Decodes a message from the server. Its first two bytes are the id of its type.
+// Decodes a message from the server. Its first two bytes are the id of its type. A message without
+// content is refused, and the complaint says how many bytes it has.
 Received ProtoDic::Open(std::string_view content) {
   constexpr size_t sizeOfId = sizeof(uint16_t);
   if (content.size() <= sizeOfId)

@@ -3,7 +3,8 @@
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 
-// Returns the picture that the tile shows. A tile with an animation shows the last picture of it.
+// Returns the picture that the tile shows while it isn't animated. If it has several, this is a
+// random one, or the last one of its animation. `bSetRTS` is for tiles that are turned or mirrored.
 std::optional<XMTile::TileData> XMTile::GetTileData() const {
   if (!m_RandomSprites.empty() && !m_AnimatedSprites.empty()) {
     Log::Error("动画序列帧和随机图片不能同时存在！");
@@ -11,12 +12,11 @@ std::optional<XMTile::TileData> XMTile::GetTileData() const {
   }
   TileData data{.sprite = sprite};
   if (!m_RandomSprites.empty())
-    data.sprite = m_RandomSprites[static_cast<size_t>(
-        ToolManager::RandomRange(0, static_cast<int>(m_RandomSprites.size())))];
+    data.sprite = m_RandomSprites[ToolManager::RandomRange(0, int(m_RandomSprites.size()))];
   else if (!m_AnimatedSprites.empty())
     data.sprite = m_AnimatedSprites.back();
   if (!bSetRTS) return data;
-  data.isLocked = true;
+  data.isLocked = true;  // the values below are to be used
   data.rotation = GetRotation();
   data.xScale = flipType == FlipType::Horizon ? -1 : 1;
   data.yScale = flipType == FlipType::Vertical ? -1 : 1;

@@ -107,7 +107,7 @@ void ZRSpriteAnimation::ForgetCallbacks() {
   keyEvent.clear();
 }
 
-// Shows the next picture when it is due.
+// Shows the next picture when it is due. After a slow frame the animation doesn't catch up.
 void ZRSpriteAnimation::OnFrame(float seconds) {
   if (!isPlaying || Sprites.empty()) return;
   deltaTime += seconds;
@@ -118,7 +118,8 @@ void ZRSpriteAnimation::OnFrame(float seconds) {
   Run(onUpdate);
 }
 
-// Shows the next picture. `Key` is its index.
+// Shows the next picture. `Key` is its index. The callbacks can start the animation again or change
+// its pictures, so `Key` may have another value after them.
 void ZRSpriteAnimation::Advance() {
   Key += Foward ? 1 : -1;
   const int shown = Key;
@@ -126,19 +127,21 @@ void ZRSpriteAnimation::Advance() {
   if (shown < 0 || shown > LastKey()) return;  // onPlay has cleared the pictures
   Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
   if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
-  if (Key == shown && Key == EndKey()) EndCycle();
+  const bool hasJumped = Key != shown;
+  if (!hasJumped && shown == EndKey()) EndCycle();
 }
 
-// Called after the last picture. Begins the next cycle, or ends the animation. With PingPang, every
-// second cycle runs backwards.
+// Called after the last picture of a cycle. `times` is how many cycles remain. `Loop` doesn't add
+// any: it only allows `PingPang`, which reverses the direction, and `onStepComplete`.
 void ZRSpriteAnimation::EndCycle() {
   if (Loop) {
     if (PingPang) Foward = !Foward;
     Run(onStepComplete);
   }
-  const int cyclesLeft = --times;
-  if (cyclesLeft == 0) Finish();
-  if (finishEndKey) return Pause();
+  --times;
+  if (times == 0) Finish();
+  if (finishEndKey) return Pause();  // after any cycle
+  // Also after the last cycle, so that the animation can be played again.
   Key = StartKey();
   deltaTime = 0;
 }

@@ -9,11 +9,11 @@
 using nlohmann::json;
 
 // Sends a web form and waits until the server answers with a status, but for five seconds at most.
-// Nobody needs the rest of the reply.
+// It doesn't return earlier, because a transfer only makes progress while it is polled.
 void Varne::WebPost::SendMessage(const std::string& strUrl, const std::string& strPostInfo) {
   constexpr uint32_t longestWait = 5000;  // milliseconds
   const HttpTransfer::Headers headers{{"Content-Type", "application/x-www-form-urlencoded"},
-                                      {"Referer", strUrl}};
+                                      {"Referer", strUrl}};  // as if this page had the form
   HttpTransfer transfer(strUrl, strPostInfo, headers);
   const uint32_t start = Device::Ticks();
   while (!transfer.IsDone() && transfer.Status() == 0) {

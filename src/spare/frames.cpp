@@ -19,16 +19,14 @@ namespace {
 
 class TianJiePanel final : public SinglePanel<TianJiePanel> {
  public:
-  // Shows how many of two items the player has. The icons stay empty, because the table of items
-  // doesn't contain these two yet.
+  // Shows how many of the items 101 and 102 the player has. The table of items doesn't contain them
+  // yet, so he has none, and the icons stay empty.
   void UpdateShow() override {
-    constexpr int firstItem = 101;
-    for (int number : {1, 2}) {
-      const int item = firstItem + number - 1;
+    for (auto [place, item] : {std::pair(1, 101), std::pair(2, 102)}) {
       const bool isKnown = Tables().inventory.Find(item);
-      counts[number].SetText(
-          "{}", isKnown ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0);
-      icons[number].Clear();
+      const int owned = isKnown ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0;
+      counts[place].SetText("{}", owned);
+      icons[place].Clear();
     }
   }
 

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 namespace Varne {
 
 std::string UITextColor::SetTextColor(std::string_view color, std::string_view text) {
@@ -30,18 +28,11 @@ int GoodsRank::GetResIdByGoodsRank(int rank) {
 }
 
 const char* sUI_UnitIcon::GetUnitIcon(eUI_UnitType type) {
-  switch (type) {
-    case eUI_UnitType::Ware:
-      return "main_slice_qian_02";
-    case eUI_UnitType::Gift:
-      return "main_slice_bangyuan";
-    case eUI_UnitType::Honor:
-      return "main_slice_rongyu";
-    case eUI_UnitType::Gold:
-      return "main_slice_qian_01";
-    default:
-      return "";
-  }
+  if (type == eUI_UnitType::Ware) return "main_slice_qian_02";
+  if (type == eUI_UnitType::Gift) return "main_slice_bangyuan";
+  if (type == eUI_UnitType::Honor) return "main_slice_rongyu";
+  if (type == eUI_UnitType::Gold) return "main_slice_qian_01";
+  return "";
 }
 
 void StringHelper::Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK,
@@ -52,15 +43,13 @@ void StringHelper::Strip(std::string& strOut, bool bR, bool bT, bool bSpace, boo
     if (isUnwanted) std::erase(strOut, character);
 }
 
-// Gives a path the form that Windows uses, in lower case, so that two spellings of
-// the same path are equal. A path without a dot is a folder.
+// Gives a path the form that Windows uses, in lower case, so that two spellings of it are equal.
+// A path with a dot counts as a file, unless the dot is its first character, as in ./data.
 void StringHelper::StandardPath(std::string& strPath) {
   for (size_t at; (at = strPath.find("//")) != strPath.npos;) strPath.erase(at, 1);
   std::ranges::replace(strPath, '/', '\\');
   if (!strPath.ends_with('\\') && strPath.find('.', 1) == strPath.npos) strPath += '\\';
-  std::ranges::transform(strPath, strPath.begin(), [](char c) {
-    return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-  });
+  for (char& letter : strPath) letter = char(std::tolower(uint8_t(letter)));
 }
 
 }  // namespace Varne

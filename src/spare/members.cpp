@@ -36,8 +36,6 @@
 
 using namespace GameServerMessage;
 
-// --- ToolManager ---
-
 bool ToolManager::CompareBySkill(const PeiFangData* a, const PeiFangData* b) {
   return a && (!b || a->skillLv < b->skillLv);
 }
@@ -115,8 +113,6 @@ bool ToolManager::CheckArrayContain(std::span<const int32_t> arr, int id) {
   return std::ranges::find(arr, id) != arr.end();
 }
 
-// --- PlayerInfoForSocket ---
-
 void PlayerInfoForSocket::NextAddItem(int64_t index) {
   if (!inventoryItemlist.contains(index)) return MessageManger::Show("储物柜没有该道具");
   NextOutItem(VQPACKAGETYPE_EQUIP, CangKuOpType::Put, index);
@@ -124,30 +120,32 @@ void PlayerInfoForSocket::NextAddItem(int64_t index) {
 
 // For developers: makes the player advanced enough to try most pages.
 void PlayerInfoForSocket::SetTestValue() {
+  constexpr int thunderTerrace = 1017;  // a map for characters of about this level
   character01->SetLv(50);
   character01->skillPoint = 50;
   jingjieLevel = 25;
   character01->UpdateCharacterProPerty();
-  mapID = 1017;
-  Notifier::Notify(PlayerChange::Title);
+  mapID = thunderTerrace;
+  Notifier::Notify(PlayerChange::Title);  // redraws the pages that show his level or realm
 }
 
 // Returns by how many thousandths the player's titles increase his experience and coins. Each list
 // below goes from the worst title to the best, because only the best one that he has counts.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
-    int thousandths = 0;
+    int percent = 0;
     for (const int32_t title : titles)
-      if (HasTitle(title)) thousandths = 10 * GainsOf(title).exp;
-    return thousandths;
+      if (HasTitle(title)) percent = GainsOf(title).exp;  // these titles bring as much for coins
+    return percent;
   };
-  return float(
+  const int percent =
       best({Title::roadBegins, Title::onTheRoad, Title::farDownTheRoad, Title::endOfTheRoad}) +
-      best({Title::drinksWithTheMoon, Title::walksWithTheMoon}));
+      best({Title::drinksWithTheMoon, Title::walksWithTheMoon});
+  return float(10 * percent);
 }
 
-// Does the same as GetCostItemsForUseBind for one type of item, but also lists the stack from which
-// nothing is taken.
+// Returns the items with which the player pays, like GetCostItemsForUseBind, but for only one type
+// of item. The result lists all stacks that he has of it. Those that he doesn't need have count 0.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {
@@ -157,11 +155,10 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBi
     for (const auto& [index, item] : *bag)
       if (item->invetory->id == configID &&
           std::ranges::count(*cost, index, &PackageItemInfo::index) == 0)
-        cost->push_back({.index = index, .configID = configID, .bindFlag = item->bindFlag});
+        cost->push_back(
+            {.index = index, .configID = configID, .count = 0, .bindFlag = item->bindFlag});
   return cost;
 }
-
-// --- BattleProperty ---
 
 int BattleProperty::GetKangXing() const {
   return Truncate(_xuanyunValue + _xuruoValue + _meihuoValue + _hunshuiValue + _jinfaValue);
@@ -171,8 +168,6 @@ int BattleProperty::GteAbility() const {
   return Truncate(_final_HitRate + _final_DodgeRate + _final_CriteRate + _final_ToughRate +
                   _final_BlockRate);
 }
-
-// --- CharacterData ---
 
 int CharacterData::GetAbilityAddWenCai() const {
   const bool has = std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai,
@@ -199,8 +194,7 @@ void CharacterData::Jinhua() {
   UpdateLvMax();
 }
 
-// Returns a price that rises with the character's level and with each rebirth. Nothing uses it at
-// present.
+// Returns a price that rises with the character's level and with each rebirth.
 int CharacterData::GetCharacterSingleCost() const {
   struct Band {
     int belowLv, cost, costOfReborn;
@@ -220,8 +214,6 @@ void CharacterData::TakeOffEquipFromRoleEquipPos(const InventoryItem& it) {
   TakeOff(it.index);
 }
 
-// --- InventoryItem ---
-
 void InventoryItem::BaoshiXiangqian(int inventoryID, int index) {
   holeIDs.at(index) = inventoryID;
 }
@@ -232,29 +224,24 @@ bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
   return true;
 }
 
-// --- MagicWeaopnItem ---
-
 // The player becomes the owner of this treasure or, without `chooseRenzhu`, gives it up. Then it
 // forgets all that it has learned with him.
 void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
+  constexpr const char* noOwner = "未认主";  // shown in place of a name
   if (chooseRenzhu) {
     playerName = PlayerInfoForSocket::_instance->playerName;
     return;
   }
-  playerName = "未认主";
+  playerName = noOwner;
   lv = 1;
   exp = 0;
 }
-
-// --- LocalCacheData ---
 
 void LocalCacheData::SetSex(std::string_view input, int type) {
   gender = 0;
   if (type == 3) gender = input == "男" ? 0 : input == "女" ? 1 : 2;
   if (type == 1) gender = input == "1" ? 0 : 1;
 }
-
-// --- PrefabManager ---
 
 SceneObject* PrefabManager::InitFx(const std::string& fxName) {
   return Init("Prefabs/Fx/" + fxName);
@@ -264,19 +251,13 @@ void PrefabManager::ClearPool() {
   for (auto& [path, pool] : std::exchange(mapPool, {})) pool.clear();
 }
 
-// --- CMd5 ---
-
 bool Varne::CMd5::CheckMd5(std::string_view srcString, std::string_view md5PlatStr) {
   return HashString(srcString) == md5PlatStr;
 }
 
-// --- Hasher ---
-
 bool Hasher::CompareFileHash(std::string_view hash, const std::string& filePath) {
   return hash == CalcFileHash(filePath);
 }
-
-// --- TimeManager ---
 
 TimeManager& TimeManager::SetTick(const Callback<>& data, float tick) {
   if (TimeData* found = Find(data)) found->tick = tick;
@@ -292,13 +273,9 @@ bool TimeManager::Exist(const Callback<>& data) const {
   return const_cast<TimeManager*>(this)->Find(data);
 }
 
-// --- LogicModel ---
-
 std::string LogicModel::GetTestStr(const std::vector<std::string>& param) {
   return fmt::format("{}", fmt::join(param, "|"));
 }
-
-// --- SpriteAnimation ---
 
 // Sets the pictures of the animation. Their names end with numbers from startIndex to endIndex.
 void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string& startName,
@@ -309,8 +286,6 @@ void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string
     SpriteFrames.push_back(AtlasManager::GetSprite(atlas, fmt::format("{}{:02}", startName, i)));
   SetSprite(0);
 }
-
-// --- AdHelper ---
 
 void AdHelper::ShowGoldAd() {
   ChannelSDK::CallBool("showAd", "3");

@@ -14,6 +14,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 #include "player/state/Find.h"
+#include "rules/breakthrough.h"
 #include "spare/localdb/localplaces.h"
 
 // Computes the stats and skills of characters on the device. The server computes them now, so only
@@ -24,18 +25,20 @@ using enum BattleInfoType;
 namespace {
 
 constexpr int notEquipped = -1;  // the place of a skill that isn't used in fights
+constexpr float weakestHit = 0.75f, strongestHit = 1.25f;  // as shares of the attack
 
-// Evolutions and rebirths make a partner grow faster. Returns how many times faster.
+// Returns by which factor a partner's evolutions and rebirths raise his stats. He should evolve
+// nine times before each rebirth.
 float GrowthFactor(int evolutions, int rebirths) {
-  // The growth from the evolutions since the last rebirth, of which there are nine at most.
-  constexpr int mostEvolutions = 9;
-  constexpr float growth[mostEvolutions + 1] = {0,    0.1f, 0.2f, 0.4f, 0.6f,
-                                                0.9f, 1.2f, 1.6f, 2.2f, 3};
-  int sinceRebirth = evolutions - mostEvolutions * rebirths;
-  if (sinceRebirth < 0) sinceRebirth = evolutions;
-  const bool isKnown = sinceRebirth >= 0 && sinceRebirth <= mostEvolutions;
-  const int ofRebirths = rebirths + (evolutions >= mostEvolutions ? 3 * rebirths : 0);
-  return (isKnown ? growth[sinceRebirth] : 0) + float(ofRebirths + 1);
+  constexpr int round = 9;
+  constexpr float gains[round + 1] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  // If he was reborn too early, his evolutions count as if they had come after the rebirth.
+  const bool isTooEarly = evolutions < round * rebirths;
+  const int latest = isTooEarly ? evolutions : evolutions - round * rebirths;
+  const float gain = latest >= 0 && latest <= round ? gains[latest] : 0;
+  // A rebirth adds 1. With it, he keeps the gain of 3 from the nine evolutions before it.
+  const int gainOfRebirth = evolutions >= round ? 1 + 3 : 1;
+  return gain + float(1 + gainOfRebirth * rebirths);
 }
 
 // Adds what a partner gains by his level, his growth and his rebirths.
@@ -45,21 +48,32 @@ void AddPartnerStats(CharacterData& partner) {
   const float factor = GrowthFactor(partner.jinhuaLv, rebirths);
   const auto grown = [&](int base) { return factor * float(base) * float(level); };
   BattleProperty& stats = partner.battleProperty;
-  stats._atkMin += grown(hero.attack) * 0.75f;
-  stats._atkMax += grown(hero.attack) * 1.25f;
+  stats._atkMin += grown(hero.attack) * weakestHit;
+  stats._atkMax += grown(hero.attack) * strongestHit;
   stats._crdt += grown(hero.defence);
   stats._hpMax += grown(hero.hp);
   stats._magicMax += grown(hero.magic);
 
-  const int percent = 100 + 20 * rebirths;
+  constexpr int percentPerRebirth = 20;
+  const int percent = 100 + percentPerRebirth * rebirths;
   for (auto [type, value] :
        {std::pair(Str, hero._str), std::pair(Agi, hero._agi), std::pair(Int, hero._int),
         std::pair(Con, hero._con), std::pair(Jinm, hero._jingmai), std::pair(Gangq, hero._gangqi)})
     partner.ChangeCharacterPro(type, value * level * percent / 100);
-  if (rebirths == 1)
+  const bool isReborn = rebirths == 1;  // the offline version has only one rebirth
+  if (isReborn)
     for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
                                std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
       partner.ChangeCharacterPro(type, value);
+}
+
+// In the tower Tianji wounds don't heal, so a character has hit points and magic of their own there
+// (tianjiHp, tianjiMp). If his highest ones change, these change by as much, unless he has fallen.
+void AdjustInTower(CharacterData& character, BattleInfoType type, int change) {
+  float &hp = character.tianjiHp, &magic = character.tianjiMp;
+  if (hp <= 0) return;
+  if (type == HpMax) hp = std::max(1.f, hp + float(change));
+  if (type == MagicMax) magic = std::max(0.f, magic + float(change));
 }
 
 }  // namespace
@@ -77,14 +91,16 @@ bool PlayerInfoForSocket::ActiveCharacter(int id) {
   character->job = character->config->job;
   character->InitEquipedSkill();
   character->HuobanJihuoLearnSkill();
-  character->tianjiHp = 100;
+  constexpr float hpInTower = 100;  // in the tower Tianji, where he would be dead with 0
+  character->tianjiHp = hpInTower;
   character->UpdateCharacterProPerty();
   characterData[id] = character;
   Notifier::Notify(PlayerChange::Characters);
   return true;
 }
 
-// Computes the character's stats anew, and shows the player which of them have changed.
+// Computes the character's stats anew, and shows the player which of them have changed. They come
+// only from level, growth and realm, not from what the character wears.
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();
@@ -117,8 +133,8 @@ int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
 void CharacterData::AddLevelStats() {
   const UpGradeData& level = Tables().upGradeData[lv];
   BattleProperty& stats = battleProperty;
-  stats._atkMin = float(level.atk) * 0.75f;
-  stats._atkMax = float(level.atk) * 1.25f;
+  stats._atkMin = float(level.atk) * weakestHit;
+  stats._atkMax = float(level.atk) * strongestHit;
   stats._crdt = float(level.crdt);
   stats._hpMax = float(level.hpMax);
   stats._magicMax = float(level.magicMax);
@@ -133,10 +149,11 @@ void CharacterData::AddRealmStats(int level, int jingjieLevel) {
                                std::pair(Int, row._int), std::pair(Con, row._con)})
       ChangeCharacterPro(type, value);
   }
+  const int steps = jingjieLevel - 1;
   for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
-    ChangeCharacterPro(type, 50 * (jingjieLevel - 1));
-  for (int type = int(XuanyunKangxing); type <= int(JinfaKangxing); ++type)
-    ChangeCharacterPro(BattleInfoType(type), 2 * (jingjieLevel - 1));
+    ChangeCharacterPro(type, attributesPerRealm * steps);
+  for (int type = int(XuanyunKangxing); type <= int(JinfaKangxing); ++type)  // all resistances
+    ChangeCharacterPro(BattleInfoType(type), resistancePerRealm * steps);
 }
 
 Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
@@ -152,8 +169,8 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Shows a toast for each attribute that has changed. If the character's highest hit points or magic
-// have changed, his current hit points or magic (tianjiHp and tianjiMp) change by as much.
+// Shows a toast for each attribute of the main character that has changed, and adjusts his hit
+// points and magic in the tower Tianji.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -162,9 +179,7 @@ void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
     const std::string name = nameOf(type);
     if (change > 0) MessageManger::Show(fmt::format("{}+{}", name, change));
     if (change < 0) MessageManger::ShowRed(fmt::format("{}{}", name, change));
-    if (tianjiHp <= 0) continue;
-    if (type == HpMax) tianjiHp = std::max(1.f, tianjiHp + float(change));
-    if (type == MagicMax) tianjiMp = std::max(0.f, tianjiMp + float(change));
+    AdjustInTower(*this, type, change);
   }
 }
 
@@ -182,7 +197,7 @@ void CharacterData::HuobanJihuoLearnSkill() {
 void CharacterData::LearnSkill(const Skill& skill) {
   const int type = skill.skillPosTypeId;
   const SkillPosTypeData& row = Tables().skillPosTypeData[type];
-  row.localSkillIdCharDic[id] = skill.id;
+  row.localSkillIdCharDic[id] = skill.id;  // a mutable field of the row
 
   const int key = LearnedSkillKey(id, type);
   auto& record = PlayerInfoForSocket::_instance->learnedSkillDataPerChar[key];
@@ -197,7 +212,8 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != notEquipped) EquipSkillItem(pos, learned);
 }
 
-// Notes the new place `pos` of the skill that is in this slot.
+// A skill and its saved record also know in which slot it is. Sets this for the skill in `slot`.
+// `pos` is the same number, or notEquipped if the skill is about to leave the slot.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& skill = posSkillItemDic[slot];
   if (!skill) return;

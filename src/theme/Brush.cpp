@@ -17,17 +17,43 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Replaces each value by the average of its neighbours, up to `reach` on both sides. `step` is 1
-// for a row of pixels, or the picture's width for a column.
+// Replaces each value by the average of its neighbours, up to `reach` on both sides. Those beyond
+// the ends count as 0. `step` is 1 for a row of pixels, or the picture's width for a column.
 void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
-  float sum = 0;
+  const int window = 2 * reach + 1;
+  float sum = 0;  // of the window whose last value is at i
   for (int i = 0; i < count + reach; ++i) {
     if (i < count) sum += before[i];
-    if (i > 2 * reach) sum -= before[i - 2 * reach - 1];
-    if (i >= reach) values[(i - reach) * step] = sum / (2 * reach + 1);
+    if (i >= window) sum -= before[i - window];
+    if (i >= reach) values[(i - reach) * step] = sum / window;
   }
+}
+
+// Returns how wet the paper is at each pixel, from 0 to 1, after the ink of a character has spread.
+// The result has a margin of twice the `reach` around the character.
+std::vector<float> SpreadInk(const Glyph& glyph, int reach) {
+  const int margin = 2 * reach;
+  const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
+  std::vector<float> wet(width * height);
+  for (int row = 0; row < glyph.height; ++row)
+    for (int column = 0; column < glyph.width; ++column)
+      wet[(row + margin) * width + column + margin] =
+          glyph.coverage[row * glyph.width + column] / 255.0f;
+  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
+  for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
+  return wet;
+}
+
+// A dry brush leaves light streaks between its hairs, most of them at the character's lower right.
+// Returns which part of the ink is missing at a point, if the character is 200 units wide.
+float MissingInk(float x, float y) {
+  const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * (x + y) / 400;
+  const float streaks = Noise((x + y * 0.4f) / 60, (y - x * 0.25f) / 2.6f, 12);  // long and narrow
+  const float lack =
+      std::clamp((dryness - 0.25f) * 2.2f, 0.0f, 1.0f) * std::max(0.0f, streaks + 0.1f);
+  return std::min(0.9f, lack * 1.5f);
 }
 
 }  // namespace
@@ -64,17 +90,18 @@ void Brush::InBands(int top, int bottom, int width,
 
 // Fades the edges unevenly, so that the picture blends into its background.
 void Brush::FadeEdges(float width) {
+  constexpr float margin = 0.2f, unevenness = 0.35f;  // as parts of the width
   const auto edge = Box(Whole());
   const Field uneven(Whole(), {6, 6}, [](float x, float y) { return Noise(x / 30, y / 30); });
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = static_cast<float>(column) / pixelsPerUnit,
                   y = static_cast<float>(row) / pixelsPerUnit;
-      const float inside = -edge(x, y) / width - 0.2f;
-      if (inside > 1.35f) continue;
+      const float inside = -edge(x, y) / width - margin;
+      if (inside > 1 + unevenness) continue;  // too far inside to fade
+      const float shown = std::clamp(inside + unevenness * uneven(x, y), 0.0f, 1.0f);
       Color& pixel = bitmap.At(column, row);
-      pixel.a =
-          static_cast<uint8_t>(pixel.a * std::clamp(inside + 0.35f * uneven(x, y), 0.0f, 1.0f));
+      pixel.a = static_cast<uint8_t>(pixel.a * shown);
     }
 }
 
@@ -82,10 +109,11 @@ void Brush::FadeEdges(float width) {
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
-    const float shown = static_cast<float>(row) / static_cast<float>(rows);
+    const float part = static_cast<float>(row) / static_cast<float>(rows);
+    const float ease = 3 - 2 * part;  // part * part * ease rises from 0 to 1, slowly at both ends
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * shown * shown * (3 - 2 * shown));
+      pixel.a = static_cast<uint8_t>(pixel.a * part * part * ease);
     }
   }
 }
@@ -101,48 +129,37 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     for (int column = 0; column < glyph.width; ++column) {
       const int x = left + column, y = top + row;
       if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      Blend(bitmap.At(x, y), color, glyph.coverage[row * glyph.width + column] * whole / 255);
+      Blend(bitmap.At(x, y), color, glyph.coverage[row * glyph.width + column] * opaque / 255);
     }
 }
 
 // Writes a character as if with a big brush, which has too little ink in some places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
   if (character.empty()) return;
-  Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
+  const float pixels = size * pixelsPerUnit;
+  Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(pixels));
   const Glyph& glyph = font.Get(TakeCharacter(character));
 
-  // Blurring makes the strokes of a character heavier and rounder. If it has many strokes, it is
-  // blurred less, so that they stay apart.
+  // Spreading ink makes the strokes of a character heavier and rounder. If it has many strokes, the
+  // ink spreads less, so that they stay apart.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
-  const float cut = isDense ? 0.46f : 0.28f;
-  const int reach = std::max(1, static_cast<int>(size * pixelsPerUnit / (isDense ? 90 : 42)));
-  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;
-  std::vector<float> wet(width * height);
-  for (int row = 0; row < glyph.height; ++row)
-    for (int column = 0; column < glyph.width; ++column)
-      wet[(row + 2 * reach) * width + column + 2 * reach] =
-          glyph.coverage[row * glyph.width + column] / 255.0f;
-  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
-  for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
-
+  const int reach = std::max(1, static_cast<int>(pixels / (isDense ? 90 : 42)));
+  const float leastWetness = isDense ? 0.46f : 0.28f;  // drier paper stays white
+  const std::vector<float> wet = SpreadInk(glyph, reach);
+  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;  // with margins
   const int left = static_cast<int>(center.x * pixelsPerUnit) - width / 2;
   const int top = static_cast<int>(center.y * pixelsPerUnit) - height / 2;
-  const float unit = 200 / (size * pixelsPerUnit);
+  const float unit = 200 / pixels;  // scales the irregularities
   for (int row = 0; row < height; ++row)
     for (int column = 0; column < width; ++column) {
       const int x = left + column, y = top + row;
       const float wetness = wet[row * width + column];
       if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
       const float across = column * unit, down = row * unit;
-      const float edge = cut + 0.05f * Noise(across / 7, down / 7, 3);
-      // A dry brush leaves light streaks between its hairs. This computes where the ink is missing.
-      const float dry = Noise(across / 70, down / 55, 11) + 0.3f * (across + down) / 400;
-      const float hairs = Noise((across + down * 0.4f) / 60, (down - across * 0.25f) / 2.6f, 12);
-      const float lack =
-          std::clamp((dry - 0.25f) * 2.2f, 0.0f, 1.0f) * std::max(0.0f, hairs + 0.1f);
+      const float edge = leastWetness + 0.05f * Noise(across / 7, down / 7, 3);
       const float cover = std::clamp((wetness - edge) * 9, 0.0f, 1.0f);
       Blend(bitmap.At(x, y), color,
-            static_cast<int>(cover * (1 - std::min(0.9f, lack * 1.5f)) * whole));
+            static_cast<int>(cover * (1 - MissingInk(across, down)) * opaque));
     }
 }

@@ -17,7 +17,7 @@ void PaintSpotlight(Brush& brush) {
 // grows from 0 to 1, the ring gets narrower and turns.
 void PaintGather(Brush& brush, float part) {
   constexpr int rays = 12;
-  constexpr float betweenRays = 0.5236f;  // a twelfth of a full turn
+  constexpr float fullTurn = 6.2832f, betweenRays = fullTurn / rays;
   const Vec2 center = brush.Size() * 0.5f;
   const float widest = center.x - 4, least = center.x * 0.62f;
   const float radius = widest + (least - widest) * part;
@@ -33,25 +33,25 @@ void PaintGather(Brush& brush, float part) {
 
 // Paints a hand that points to the upper left, with a red sleeve. The tutorial shows it.
 void PaintFinger(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float u = size.x / 122;
+  constexpr float drawnWidth = 122;  // the picture's width in the units that `at` takes
+  const float u = brush.Size().x / drawnWidth;
   const auto at = [u](float x, float y) { return Vec2{x * u, y * u}; };
-  const auto hand = [=](float grown) {
+  const auto hand = [=](float grown) {  // `grown` is how much larger it is on all sides
     return [=](float x, float y) {
-      return std::min({Line(at(16, 14), at(48, 52), 17 * u)(x, y),
-                       Line(at(50, 44), at(66, 60), 24 * u)(x, y),
-                       Line(at(40, 62), at(58, 72), 20 * u)(x, y),
-                       Line(at(60, 62), at(74, 76), 34 * u)(x, y)}) -
-             grown;
+      const float finger = Line(at(16, 14), at(48, 52), 17 * u)(x, y);
+      const float knuckles = Line(at(50, 44), at(66, 60), 24 * u)(x, y);
+      const float thumb = Line(at(40, 62), at(58, 72), 20 * u)(x, y);
+      const float palm = Line(at(60, 62), at(74, 76), 34 * u)(x, y);
+      return std::min({finger, knuckles, thumb, palm}) - grown;
     };
   };
+  const auto shadow = [=](float x, float y) { return hand(2 * u)(x - 2 * u, y - 4 * u); };
   const auto sleeve = Line(at(80, 82), at(94, 96), 42 * u);
-  brush.Fill([=](float x, float y) { return hand(2 * u)(x - 2 * u, y - 4 * u); }, Thin(night, 0.5f),
-             6 * u);
+  brush.Fill(shadow, Thin(night, 0.5f), 6 * u);
   brush.Fill(sleeve, sealRed);
   brush.Fill(Outline(sleeve, 2 * u), Thin(gold, 0.9f));
   brush.Fill(hand(2.4f * u), ink);
   brush.Fill(hand(0), lightPaper);
-  brush.Fill(Line(at(44, 60), at(56, 68), 2 * u), Thin(ink, 0.7f));
+  brush.Fill(Line(at(44, 60), at(56, 68), 2 * u), Thin(ink, 0.7f));  // folds between the fingers
   brush.Fill(Line(at(54, 50), at(64, 58), 2 * u), Thin(ink, 0.7f));
 }

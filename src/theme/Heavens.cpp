@@ -10,22 +10,20 @@ namespace {
 
 using namespace Palette;
 
-constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836);
+constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836), cloudWhite = Rgb(0xfffaf0);
 
-// Paints a cloud that fills the region. It is `light` above and `dark` below. `strength` is its
-// alpha.
+// Paints a cloud that fills the region, `light` above and `dark` below. `strength` is its alpha.
 void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
   const Vec2 middle = region.Center(), half = region.size * 0.5f;
-  const auto thickness = [=](float x, float y) {
-    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    return 0.75f - dx * dx - dy * dy * (dy > 0 ? 1.6f : 1.0f) +
-           0.55f * Cloud(x / half.y * 1.1f, y / half.y * 1.5f, seed);
-  };
   brush.FillWithin(region, Everywhere(), [=](float x, float y) {
-    const float thick = std::clamp(thickness(x, y) * 1.7f, 0.0f, 1.0f);
+    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
+    const float flatness = dy > 0 ? 1.6f : 1.0f;  // a cloud is flatter below
+    const float billows = 0.55f * Cloud(x / half.y * 1.1f, y / half.y * 1.5f, seed);
+    const float thickness = 0.75f - dx * dx - dy * dy * flatness + billows;
+    const float cover = std::clamp(thickness * 1.7f, 0.0f, 1.0f);
     const float down = (y - region.min.y) / region.size.y;
     return Thin(Mix(light, dark, down + 0.3f * Cloud(x / 30, y / 20, seed + 1)),
-                strength * thick * thick * (3 - 2 * thick));
+                strength * cover * cover * (3 - 2 * cover));  // without a hard edge
   });
 }
 
@@ -33,21 +31,101 @@ int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());
 }
 
-// Paints a floating rock with a temple on it.
+// Paints a floating rock with a temple. `middle` is on its flat top, and `half` is half its width.
 void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
-  const auto under = [=](float x, float y) {
+  const auto rock = [=](float x, float y) {
     const float dx = (x - middle.x) / half, down = (y - middle.y) / half;
     const float depth = 0.9f * (1 - dx * dx) * (0.75f + 0.35f * Noise(x / half * 3, 0, seed));
-    return std::max({-down - 0.06f * Noise(x / 14, 2, seed), down - depth, std::abs(dx) - 1}) *
-           half;
+    const float aboveTop = -down - 0.06f * Noise(x / 14, 2, seed);
+    const float belowRock = down - depth, besideRock = std::abs(dx) - 1;
+    return std::max({aboveTop, belowRock, besideRock}) * half;
   };
-  brush.FillWithin({middle - Vec2{half, half * 0.3f}, {2 * half, half * 1.5f}}, under,
-                   [=](float x, float y) {
-                     return Mix(Rgb(0x6f8a80), Rgb(0xd9cdb6),
-                                (y - middle.y) / half + 0.2f * Cloud(x / 12, y / 22, seed));
-                   });
+  const auto stone = [=](float x, float y) {
+    const float light = (y - middle.y) / half + 0.2f * Cloud(x / 12, y / 22, seed);
+    return Mix(Rgb(0x6f8a80), Rgb(0xd9cdb6), light);
+  };
+  brush.FillWithin({middle - Vec2{half, half * 0.3f}, {2 * half, half * 1.5f}}, rock, stone);
   PaintPagoda(brush, middle + Vec2{half * 0.1f, 2}, half * 0.95f, Rgb(0x7d6a86));
   PaintPine(brush, middle + Vec2{-half * 0.55f, 3}, half * 0.5f, -0.2f, Rgb(0x4c6a60));
+}
+
+// Paints the mouth of a cave, through which one sees the moon over distant hills.
+void PaintCaveMouth(Brush& brush, Vec2 middle) {
+  const Vec2 size = brush.Size();
+  const auto mouth = [=](float x, float y) {  // an oval with a rough edge
+    const float dx = (x - middle.x) / (size.x * 0.30f), dy = (y - middle.y) / (size.y * 0.125f);
+    return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
+  };
+  const auto hills = [=](float x, float y) {
+    const float crest = middle.y + size.y * 0.06f + 16 * Noise(x / 36, 1, 83);
+    return std::max(mouth(x, y), crest - y);
+  };
+  brush.Fill(mouth, Soft([=](float, float y) {  // the sky
+               return Mix(Rgb(0x55707e), Rgb(0xd6d9c6), (y - middle.y) / (size.y * 0.25f) + 0.5f);
+             }));
+  brush.Fill(Disc(middle + Vec2{30, -size.y * 0.03f}, 34), Rgb(0xf7edcf), 2);  // the moon
+  brush.Fill(hills, Rgb(0x4c6266));
+}
+
+// Paints stalactites on the roof of a cave. They are longest near its walls.
+void PaintStalactites(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr int count = 16;
+  for (int i = 0; i < count; ++i) {
+    const float middle = size.x * (i + 0.5f * Noise(i * 3.1f, 0, 84)) / (count - 1);
+    const float side = std::abs(2 * middle / size.x - 1);  // 1 at the walls
+    const float length = size.y * (0.165f + 0.10f * side * side + 0.03f * Noise(i * 1.7f, 2, 85));
+    const auto spike = [=](float x, float y) {
+      const float part = std::max(y, 0.0f) / length;
+      return std::max(std::abs(x - middle) - 34 * (1 - part), y - length);
+    };
+    const auto stone = [=](float x, float y) {
+      return Mix(Rgb(0x161b1b), Rgb(0x465553), y / length + (x - middle) / 70);
+    };
+    brush.Fill(spike, stone, 2);
+  }
+}
+
+// Paints a zigzag with branches, which gets thinner downwards: one layer of a bolt of lightning.
+void PaintZigzag(Brush& brush, int seed, float width, Color color, float softness) {
+  const Vec2 size = brush.Size();
+  const auto stroke = [&](Vec2 from, Vec2 to, float wide) {
+    const Vec2 low{std::min(from.x, to.x), std::min(from.y, to.y)};
+    const Vec2 high{std::max(from.x, to.x), std::max(from.y, to.y)};
+    const Vec2 room{wide + softness, wide + softness};
+    brush.FillWithin({low - room, high - low + room * 2}, Line(from, to, wide), color, softness);
+  };
+  constexpr int steps = 11;
+  Vec2 from{size.x * 0.5f, 0};
+  for (int i = 1; i <= steps; ++i) {
+    const float part = i / float(steps);
+    const Vec2 to{size.x * (0.5f + 0.34f * Noise(i * 1.37f, 0, seed)), size.y * part};
+    stroke(from, to, width * (1.25f - 0.8f * part));
+    const bool hasBranch = i % 3 == seed % 3 && i < steps - 1;
+    if (hasBranch) {
+      const float side = Noise(i * 2.1f, 3, seed) > 0 ? 1.0f : -1.0f;
+      const Vec2 knee = to + Vec2{side * size.x * 0.16f, size.y * 0.07f};
+      stroke(to, knee, width * 0.55f);
+      stroke(knee, knee + Vec2{side * size.x * 0.05f, size.y * 0.08f}, width * 0.35f);
+    }
+    from = to;
+  }
+}
+
+// Paints the sign of yin and yang: a disc that is divided into a light and a dark drop.
+void PaintYinYang(Brush& brush, Vec2 middle, float radius) {
+  const auto darkDrop = [=](float x, float y) {
+    const float upper = std::hypot(x - middle.x, y - middle.y + radius / 2) - radius / 2;
+    const float lower = std::hypot(x - middle.x, y - middle.y - radius / 2) - radius / 2;
+    const float whole = std::hypot(x - middle.x, y - middle.y) - radius;
+    // The right half of the disc, without the small disc above, but with the one below.
+    const float withoutUpper = std::max(middle.x - x, -upper);
+    return std::max(std::min(withoutUpper, lower), whole);
+  };
+  brush.Fill(Disc(middle, radius), lightPaper);
+  brush.Fill(darkDrop, night, 1);
+  brush.Fill(Disc(middle - Vec2{0, radius / 2}, radius * 0.15f), night);
+  brush.Fill(Disc(middle + Vec2{0, radius / 2}, radius * 0.15f), lightPaper);
 }
 
 }  // namespace
@@ -59,71 +137,41 @@ void PaintValley(Brush& brush) {
   brush.Fill(Everywhere(), Soft([size](float, float y) {
                return Thin(Mix(Rgb(0x5a6f86), Rgb(0x25413b), y / size.y), 0.30f);
              }));
-  // The terrace before the cave, with its pines.
-  brush.Fill(
-      [size](float x, float y) {
-        const float side = 2 * x / size.x - 1;
-        return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, 71) - y;
-      },
-      Soft([size](float x, float y) {
-        return Mix(Rgb(0x3d5148), Rgb(0x1f2926),
-                   (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, 72));
-      }));
+  const auto terrace = [size](float x, float y) {
+    const float side = 2 * x / size.x - 1;  // from -1 to 1; the terrace is lowest in the middle
+    return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, 71) - y;
+  };
+  brush.Fill(terrace, Soft([size](float x, float y) {
+               const float shadow = (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, 72);
+               return Mix(Rgb(0x3d5148), Rgb(0x1f2926), shadow);
+             }));
   PaintPine(brush, {size.x * 0.06f, size.y * 0.78f}, size.y * 0.15f, 0.25f, Rgb(0x1f2b28));
   PaintPine(brush, {size.x * 0.95f, size.y * 0.78f}, size.y * 0.12f, -0.25f, Rgb(0x1f2b28));
-  for (int i = 0; i < 3; ++i)
-    PaintCloud(brush,
-               {{size.x * (0.45f * i - 0.2f), size.y * (0.60f + 0.04f * (i % 2))},
-                {size.x * 0.62f, size.y * 0.09f}},
-               lightPaper, Rgb(0xcfd6cc), 0.75f, 74 + i);
+  for (int i = 0; i < 3; ++i) {
+    const Vec2 corner{size.x * (0.45f * i - 0.2f), size.y * (0.60f + 0.04f * (i % 2))};
+    PaintCloud(brush, {corner, {size.x * 0.62f, size.y * 0.09f}}, lightPaper, Rgb(0xcfd6cc), 0.75f,
+               /*seed=*/74 + i);
+  }
 }
 
 // Paints a cave with stalactites. Its mouth opens on the moon above distant hills.
 void PaintCavern(Brush& brush) {
-  const Vec2 size = brush.Size(), moon{size.x * 0.5f, size.y * 0.27f};
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float away = std::hypot(x - moon.x, (y - moon.y) * 0.8f) / size.x;
+  const Vec2 size = brush.Size(), mouth{size.x * 0.5f, size.y * 0.27f};
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {  // the walls, lit through the mouth
+               const float away = std::hypot(x - mouth.x, (y - mouth.y) * 0.8f) / size.x;
                return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424),
                           away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
              }));
-  // Through the mouth of the cave one sees the moon over distant hills.
-  const auto mouth = [=](float x, float y) {
-    const float dx = (x - moon.x) / (size.x * 0.30f), dy = (y - moon.y) / (size.y * 0.125f);
-    return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
+  PaintCaveMouth(brush, mouth);
+  PaintStalactites(brush);
+  const auto floor = [size](float x, float y) {
+    return size.y * 0.44f + 10 * Noise(x / 80, 3, 86) - y;
   };
-  brush.Fill(mouth, Soft([=](float, float y) {
-               return Mix(Rgb(0x55707e), Rgb(0xd6d9c6), (y - moon.y) / (size.y * 0.25f) + 0.5f);
-             }));
-  brush.Fill(Disc(moon + Vec2{30, -size.y * 0.03f}, 34), Rgb(0xf7edcf), 2);
-  brush.Fill(
-      [=](float x, float y) {
-        const float crest = moon.y + size.y * 0.06f + 16 * Noise(x / 36, 1, 83);
-        return std::max(mouth(x, y), crest - y);
-      },
-      Rgb(0x4c6266));
-  // Stalactites hang from the roof of the cave. They are longest near the walls.
-  for (int i = 0; i < 16; ++i) {
-    const float x = size.x * (i + 0.5f * Noise(i * 3.1f, 0, 84)) / 15;
-    const float edge = std::abs(2 * x / size.x - 1);
-    const float length = size.y * (0.165f + 0.10f * edge * edge + 0.03f * Noise(i * 1.7f, 2, 85));
-    brush.Fill(
-        [=](float at, float y) {
-          const float part = std::max(y, 0.0f) / length;
-          return std::max(std::abs(at - x) - 34 * (1 - part), y - length);
-        },
-        [=](float at, float y) {
-          return Mix(Rgb(0x161b1b), Rgb(0x465553), y / length + (at - x) / 70);
-        },
-        2);
-  }
-  // This paints the floor of the cave, which gets darker away from the moonlight.
-  brush.Fill([size](float x, float y) { return size.y * 0.44f + 10 * Noise(x / 80, 3, 86) - y; },
-             Soft([=](float x, float y) {
-               const float away = std::hypot((x - moon.x) / size.x, (y / size.y - 0.5f) * 1.3f);
-               return Mix(Rgb(0x77857f), Rgb(0x23292a),
-                          away * 1.6f + 0.14f * Cloud(x / 90, y / 24, 87));
-             }),
-             12);
+  const auto stone = [=](float x, float y) {  // gets darker away from the moonlight
+    const float away = std::hypot((x - mouth.x) / size.x, (y / size.y - 0.5f) * 1.3f);
+    return Mix(Rgb(0x77857f), Rgb(0x23292a), away * 1.6f + 0.14f * Cloud(x / 90, y / 24, 87));
+  };
+  brush.Fill(floor, Soft(stone), 12);
 }
 
 // Paints a bright sky with a sun, and floating isles in a sea of clouds.
@@ -140,14 +188,15 @@ void PaintHeaven(Brush& brush) {
   PaintIsle(brush, {size.x * 0.74f, size.y * 0.33f}, 92 * unit, 92);
   PaintIsle(brush, {size.x * 0.20f, size.y * 0.47f}, 70 * unit, 93);
   PaintIsle(brush, {size.x * 0.60f, size.y * 0.58f}, 54 * unit, 94);
-  for (int row = 0; row < 7; ++row)
+  // Rows of clouds cover the lower half. Near clouds are larger and have darker shadows.
+  constexpr int rows = 7;
+  for (int row = 0; row < rows; ++row)
     for (int i = 0; i < 3; ++i) {
-      const float wide = size.x * (0.55f + 0.06f * row), high = size.y * (0.07f + 0.016f * row);
       const float shift = Noise(row * 2.3f, i * 1.9f, 95) * 0.2f;
-      PaintCloud(
-          brush,
-          {{size.x * (0.42f * i - 0.22f + shift), size.y * (0.47f + 0.085f * row)}, {wide, high}},
-          Rgb(0xfffaf0), Mix(Rgb(0xe6cfd8), Rgb(0xb9a8cc), row / 7.0f), 0.9f, 96 + 3 * row + i);
+      const Vec2 corner{size.x * (0.42f * i - 0.22f + shift), size.y * (0.47f + 0.085f * row)};
+      const Vec2 cloud{size.x * (0.55f + 0.06f * row), size.y * (0.07f + 0.016f * row)};
+      const Color shadow = Mix(Rgb(0xe6cfd8), Rgb(0xb9a8cc), row / float(rows));
+      PaintCloud(brush, {corner, cloud}, cloudWhite, shadow, 0.9f, /*seed=*/96 + 3 * row + i);
     }
 }
 
@@ -155,30 +204,33 @@ void PaintHeaven(Brush& brush) {
 void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;
-  for (const char letter : name) seed = (seed * 31 + letter) % 997;
+  for (const char letter : name) seed = (seed * 31 + letter) % 997;  // each map looks different
   const Color air = Mix(Rgb(0xd3c0e4), Rgb(0xbfd8e2), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The positions of the large islands, on which all places of the map lie. They are measured from
-  // the middle of the picture's upper edge.
+  // The large islands, on which the map's places lie, measured from the middle of the upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
-  constexpr float step = 150, clear = 340;
-  for (float y = step; y < size.y; y += step) {
+  // Each row has small isles beside the places, then the large ones, and clouds before their feet.
+  // The rows are painted from back to front.
+  constexpr float rowHeight = 150, roomForPlaces = 340;
+  for (float y = rowHeight; y < size.y; y += rowHeight) {
     for (float x = 90; x < size.x; x += 230) {
-      const Vec2 foot{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
-      if (std::abs(foot.x - size.x / 2) > clear && Noise(x / 97, y / 89, seed + 2) > -0.2f)
-        PaintIsle(brush, foot, 52 + 26 * Noise(x / 31, y / 33, seed + 1), seed + int(x));
+      const Vec2 isle{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
+      const bool isBesidePlaces = std::abs(isle.x - size.x / 2) > roomForPlaces;
+      const bool isLeftOut = Noise(x / 97, y / 89, seed + 2) <= -0.2f;  // so that gaps remain
+      if (isBesidePlaces && !isLeftOut)
+        PaintIsle(brush, isle, 52 + 26 * Noise(x / 31, y / 33, seed + 1), seed + int(x));
     }
     for (const Vec2 place : places)
-      if (place.y >= y - step && place.y < y)
+      if (place.y >= y - rowHeight && place.y < y)
         PaintIsle(brush, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
     for (int i = 0; i < 4; ++i) {
       const float shift = 0.12f * Noise(y / 71, i * 1.7f, seed + 4);
-      PaintCloud(brush,
-                 {{size.x * (0.27f * i - 0.12f + shift), y - 40}, {size.x * 0.42f, step * 0.8f}},
-                 Rgb(0xfffaf0), Mix(Rgb(0xe3d0dc), air, 0.4f), 0.8f, seed + int(y) + i);
+      const Vec2 corner{size.x * (0.27f * i - 0.12f + shift), y - 40};
+      PaintCloud(brush, {corner, {size.x * 0.42f, rowHeight * 0.8f}}, cloudWhite,
+                 Mix(Rgb(0xe3d0dc), air, 0.4f), 0.8f, seed + int(y) + i);
     }
   }
 }
@@ -193,29 +245,28 @@ void PaintStorm(Brush& brush) {
                           0.45f * std::max(0.0f, swirl));
              }));
   // The peak on which the player stands.
-  brush.Fill(
-      [size](float x, float y) {
-        const float side = std::abs(2 * x / size.x - 1);
-        return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, 103) - y;
-      },
-      Soft([size](float x, float y) {
-        return Mix(Rgb(0x3a3547), Rgb(0x121118),
-                   (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, 104));
-      }));
+  const auto peak = [size](float x, float y) {
+    const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit
+    return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, 103) - y;
+  };
+  brush.Fill(peak, Soft([size](float x, float y) {
+               return Mix(Rgb(0x3a3547), Rgb(0x121118),
+                          (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, 104));
+             }));
 }
 
-// Paints the background of fights in the immortal world. The fighters are `below` units from the
-// top.
+// Paints the background of fights in the immortal world. They begin `below` units from the top.
 void PaintCloudArena(Brush& brush, float below, float scale) {
   PaintArena(brush, below, scale);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([=](float, float y) {
+  brush.Fill(Everywhere(), Soft([=](float, float y) {  // haze, which fades downwards
                return Thin(Rgb(0xb79fd6), 0.30f * std::clamp(1.2f - y / size.y * 1.6f, 0.0f, 1.0f));
              }));
-  for (int i = 0; i < 4; ++i)
-    PaintCloud(brush,
-               {{size.x * (0.34f * i - 0.25f), below + 60 + 26 * (i % 2)}, {size.x * 0.55f, 120}},
-               Rgb(0xfffaf0), Rgb(0xd9c8e4), 0.85f, 150 + i);
+  for (int i = 0; i < 4; ++i) {
+    const Vec2 corner{size.x * (0.34f * i - 0.25f), below + 60 + 26 * (i % 2)};
+    PaintCloud(brush, {corner, {size.x * 0.55f, 120}}, cloudWhite, Rgb(0xd9c8e4),
+               /*strength=*/0.85f, /*seed=*/150 + i);
+  }
 }
 
 // Paints light that fades towards the edges.
@@ -229,7 +280,7 @@ void PaintGlow(Brush& brush) {
 }
 
 void PaintWhiteCloud(Brush& brush, std::string_view number) {
-  PaintCloud(brush, brush.Whole(), Rgb(0xfffaf0), Rgb(0xd3c3d6), 0.9f, 160 + 2 * Number(number));
+  PaintCloud(brush, brush.Whole(), cloudWhite, Rgb(0xd3c3d6), 0.9f, 160 + 2 * Number(number));
 }
 
 void PaintThundercloud(Brush& brush, std::string_view number) {
@@ -239,36 +290,13 @@ void PaintThundercloud(Brush& brush, std::string_view number) {
 // Paints a bolt of lightning. Each number gives another shape.
 void PaintBolt(Brush& brush, std::string_view number) {
   const int seed = 140 + Number(number);
-  const Vec2 size = brush.Size();
-  constexpr int steps = 11;
-  const auto pass = [&](float width, Color color, float softness) {
-    const auto stroke = [&](Vec2 from, Vec2 to, float wide) {
-      const Vec2 low{std::min(from.x, to.x), std::min(from.y, to.y)};
-      const Vec2 high{std::max(from.x, to.x), std::max(from.y, to.y)};
-      const Vec2 room{wide + softness, wide + softness};
-      brush.FillWithin({low - room, high - low + room * 2}, Line(from, to, wide), color, softness);
-    };
-    Vec2 from{size.x * 0.5f, 0};
-    for (int i = 1; i <= steps; ++i) {
-      const float part = i / float(steps);
-      const Vec2 to{size.x * (0.5f + 0.34f * Noise(i * 1.37f, 0, seed)), size.y * part};
-      stroke(from, to, width * (1.25f - 0.8f * part));
-      if (i % 3 == seed % 3 && i < steps - 1) {  // a branch
-        const float side = Noise(i * 2.1f, 3, seed) > 0 ? 1.0f : -1.0f;
-        const Vec2 knee = to + Vec2{side * size.x * 0.16f, size.y * 0.07f};
-        stroke(to, knee, width * 0.55f);
-        stroke(knee, knee + Vec2{side * size.x * 0.05f, size.y * 0.08f}, width * 0.35f);
-      }
-      from = to;
-    }
-  };
-  const float unit = std::clamp(size.y / 300, 0.5f, 1.4f);
-  pass(9 * unit, Thin(Rgb(0x7c62e0), 0.35f), 16 * unit);
-  pass(5 * unit, Thin(thunder, 0.8f), 4 * unit);
-  pass(2.4f * unit, Rgb(0xffffff), 1);
+  const float unit = std::clamp(brush.Size().y / 300, 0.5f, 1.4f);
+  PaintZigzag(brush, seed, 9 * unit, Thin(Rgb(0x7c62e0), 0.35f), 16 * unit);  // a wide glow
+  PaintZigzag(brush, seed, 5 * unit, Thin(thunder, 0.8f), 4 * unit);
+  PaintZigzag(brush, seed, 2.4f * unit, Rgb(0xffffff), 1);  // the white core
 }
 
-// Paints a dome of light, which protects somebody.
+// Paints a dome of light, which protects somebody. It is brightest at its edge.
 void PaintShield(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 6;
@@ -276,7 +304,7 @@ void PaintShield(Brush& brush) {
     const float away = std::hypot(x - middle.x, y - middle.y) / radius;
     return Thin(Mix(Rgb(0xf3d884), Rgb(0xfff6d8), away), 0.08f + 0.5f * away * away * away * away);
   });
-  brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), 3);
+  brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), /*softness=*/3);
 }
 
 // Paints flames that rise from the lower edge.
@@ -284,11 +312,13 @@ void PaintFlames(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), [size](float x, float y) {
     const float side = std::abs(2 * x / size.x - 1), up = 1 - y / size.y;
-    const float tongue = 0.95f - 0.55f * side * side - up + 0.35f * Noise(x / 14, y / 40, 121);
-    const float heat = std::clamp(tongue * 2.4f, 0.0f, 1.0f) *
-                       std::clamp((1 - side) * 5, 0.0f, 1.0f) *
-                       std::clamp(up * 9, 0.0f, 1.0f);  // no hard edge on any background
-    return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), tongue), 0.9f * heat);
+    const float height = 0.95f - 0.55f * side * side;  // the flames are highest in the middle
+    const float heat = height - up + 0.35f * Noise(x / 14, y / 40, 121);
+    // They fade at the sides and at the foot, so that no background shows a hard edge.
+    const float atSides = std::clamp((1 - side) * 5, 0.0f, 1.0f);
+    const float atFoot = std::clamp(up * 9, 0.0f, 1.0f);
+    const float shown = std::clamp(heat * 2.4f, 0.0f, 1.0f) * atSides * atFoot;
+    return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), heat), 0.9f * shown);
   });
 }
 
@@ -307,7 +337,7 @@ void PaintSoil(Brush& brush) {
 void PaintWilds(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};
-  brush.Fill(Box(bed, size.x * 0.16f), [](float x, float y) {
+  brush.Fill(Box(bed, size.x * 0.16f), [](float x, float y) {  // the stones
     return Mix(Rgb(0x59604c), Rgb(0x8e9078), 0.5f + 0.4f * Noise(x / 5, y / 5, 143));
   });
   constexpr int blades = 17;
@@ -332,16 +362,17 @@ void PaintHeartDemon(Brush& brush) {
   for (const float side : {-1.0f, 1.0f}) {
     const Vec2 eye = face + Vec2{side * 30, 0} * unit;
     const Vec2 outer = eye + Vec2{side * 17, -11} * unit, inner = eye + Vec2{-side * 13, 7} * unit;
-    brush.Fill(Line(inner, outer, 13 * unit), Thin(Rgb(0xff3b2a), 0.55f), 14 * unit);
+    brush.Fill(Line(inner, outer, 13 * unit), Thin(Rgb(0xff3b2a), 0.55f), 14 * unit);  // glow
     brush.Fill(Line(inner, outer, 6 * unit), Rgb(0xffd9a0), 2 * unit);
-    brush.Fill(
-        Line(face + Vec2{side * 26, -40} * unit, face + Vec2{side * 52, -74} * unit, 8 * unit),
-        Rgb(0x2b1020), 3 * unit);
+    const Vec2 root = face + Vec2{side * 26, -40} * unit, tip = face + Vec2{side * 52, -74} * unit;
+    brush.Fill(Line(root, tip, 8 * unit), Rgb(0x2b1020), 3 * unit);  // a horn
   }
-  for (int i = -3; i <= 3; ++i)
-    brush.Fill(Line(face + Vec2{i * 11.0f - 4, 42 + (i % 2 ? 7.0f : 0.0f)} * unit,
-                    face + Vec2{i * 11.0f + 4, 42 + (i % 2 ? 0.0f : 7.0f)} * unit, 3.5f * unit),
-               Rgb(0xff6a45), 2 * unit);
+  // The teeth are a zigzag, whose strokes go up and down in turn.
+  for (int i = -3; i <= 3; ++i) {
+    const Vec2 left = face + Vec2{i * 11.0f - 4, 42 + (i % 2 ? 7.0f : 0.0f)} * unit;
+    const Vec2 right = face + Vec2{i * 11.0f + 4, 42 + (i % 2 ? 0.0f : 7.0f)} * unit;
+    brush.Fill(Line(left, right, 3.5f * unit), Rgb(0xff6a45), 2 * unit);
+  }
 }
 
 // Paints the five elements around a yin-yang sign.
@@ -365,19 +396,7 @@ void PaintWheel(Brush& brush) {
     brush.Fill(Outline(Disc(at, radius * 0.16f), 1.4f), Thin(lightPaper, 0.8f));
     brush.Write(elements[i].first, Face::Heading, radius * 0.21f, at, lightPaper);
   }
-  // The sign of yin and yang.
-  const float half = radius * 0.44f;
-  brush.Fill(Disc(middle, half), lightPaper);
-  brush.Fill(
-      [=](float x, float y) {
-        const float upper = std::hypot(x - middle.x, y - middle.y + half / 2) - half / 2;
-        const float lower = std::hypot(x - middle.x, y - middle.y - half / 2) - half / 2;
-        const float whole = std::hypot(x - middle.x, y - middle.y) - half;
-        return std::max(std::min(std::max(middle.x - x, -upper), lower), whole);
-      },
-      night, 1);
-  brush.Fill(Disc(middle - Vec2{0, half / 2}, half * 0.15f), night);
-  brush.Fill(Disc(middle + Vec2{0, half / 2}, half * 0.15f), lightPaper);
+  PaintYinYang(brush, middle, radius * 0.44f);
 }
 
 // Paints a folding screen with bamboo on it.

@@ -10,14 +10,11 @@ void PaintValley(Brush& brush);  // the hills around the player's home, in the e
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// Paints the map of a region in the immortal world: a large island in the clouds for each place.
-void PaintCloudLand(Brush& brush, std::string_view name);
-// Paints the background of fights in the immortal world. `below` is how far the fighters are from
-// the upper edge.
+void PaintCloudLand(Brush& brush, std::string_view name);  // a map: large isles in the clouds
+// Paints the background of fights in the immortal world. They begin `below` units from the top.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
-// These functions paint clouds and bolts of lightning in many shapes. `number` is a whole number as
-// text, such as "3", and each number gives another shape.
+// These have another shape for each `number`, which is a whole number as text, such as "3".
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);

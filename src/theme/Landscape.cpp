@@ -7,6 +7,7 @@
 #include "theme/Palette.h"
 
 using namespace Palette;
+constexpr float pi = 3.1416f;
 
 // Paints a pagoda, which stands on the point `foot`.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
@@ -16,14 +17,14 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   for (int i = 0; i < storeys; ++i) {
     const float half = height * (0.27f - 0.035f * static_cast<float>(i));
     const float y = foot.y - storey * static_cast<float>(i);
-    brush.FillWithin(region, Box({{foot.x - half * 0.55f, y - storey}, {half * 1.1f, storey + 4}}),
-                     color);
+    const Rect wall{{foot.x - half * 0.55f, y - storey}, {half * 1.1f, storey + 4}};
+    brush.FillWithin(region, Box(wall), color);
+    const float ridge = y - storey - height * 0.03f;
     const auto roof = [=](float x, float at) {
-      const float out = std::abs(x - foot.x) / half;
-      const float ridge = y - storey - height * 0.03f,
-                  eaves = ridge + height * 0.055f * std::sqrt(out);
-      const float lift = height * 0.03f * out * out * out;
-      return std::max({ridge - at, at - eaves - height * 0.02f + lift, (out - 1) * half});
+      const float out = std::abs(x - foot.x) / half;  // 0 in the middle, 1 at the ends
+      const float eaves = ridge + height * 0.055f * std::sqrt(out);
+      const float curl = height * 0.03f * out * out * out;
+      return std::max({ridge - at, at - eaves - height * 0.02f + curl, (out - 1) * half});
     };
     brush.FillWithin(region, roof, color);
   }
@@ -37,19 +38,18 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},
                     {height + std::abs(lean) * height, height * 1.2f}};
   brush.FillWithin(region, Rough(Line(foot, top, height * 0.045f), 0.8f, 4), color);
+  // The needles grow in four layers. x is how far one is to the side, y is half of its width.
   constexpr Vec2 layers[] = {{0.02f, 0.15f}, {-0.10f, 0.24f}, {0.13f, 0.30f}, {-0.05f, 0.34f}};
   for (int i = 0; i < 4; ++i) {
     const Vec2 middle = top + (foot - top) * (0.17f * i) + Vec2{layers[i].x * height, 0};
     const float half = layers[i].y * height;
-    brush.FillWithin(
-        region,
-        [=](float x, float y) {
-          const float dx = (x - middle.x) / half, dy = (y - middle.y) / (half * 0.30f);
-          const float below = dy > 0 ? 1.7f : 1;
-          return (std::sqrt(dx * dx + dy * dy * below) - 1) * half * 0.3f +
-                 1.6f * Noise(x / 4, y / 3, 7 + i);
-        },
-        color);
+    const auto needles = [=](float x, float y) {  // an oval, flatter below, with a rough edge
+      const float dx = (x - middle.x) / half, dy = (y - middle.y) / (half * 0.30f);
+      const float flatness = dy > 0 ? 1.7f : 1;
+      const float edge = (std::sqrt(dx * dx + dy * dy * flatness) - 1) * half * 0.3f;
+      return edge + 1.6f * Noise(x / 4, y / 3, 7 + i);
+    };
+    brush.FillWithin(region, needles, color);
   }
 }
 
@@ -92,19 +92,20 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
 
 // Returns the y position of a ridge's edge at x. PaintRidge adds small rocks to this edge.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // The noise is squared and cubed. That makes peaks steep and leaves the valleys between them
-  // flat.
+  // Broad mountains carry peaks that are a third as wide. The powers of the noise make them steep
+  // and leave the valleys between them flat.
   const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
   const float peak = (Noise(x / (ridge.width * size.x * 0.33f), 3, ridge.seed) + 1) / 2;
-  const float side = 2 * x / size.x - 1;
-  const float rise = ridge.height * (0.75f * wave * wave + 0.6f * peak * peak * peak) *
-                     (1 - ridge.valley * (1 - side * side));
+  const float side = 2 * x / size.x - 1;                      // from -1 to 1
+  const float valley = 1 - ridge.valley * (1 - side * side);  // lowers the middle of the ridge
+  const float rise = ridge.height * (0.75f * wave * wave + 0.6f * peak * peak * peak) * valley;
   return (ridge.top - rise) * size.y;
 }
 
+// Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
-  std::vector<float> crests;  // for every half unit of the width
+  std::vector<float> crests;  // the y position of the edge, for every half unit of the width
   for (float x = 0; x <= size.x + 1; x += 0.5f) {
     const float rock = Noise(x / 17, 5, ridge.seed) * 5 + Noise(x / 6, 6, ridge.seed) * 2;
     crests.push_back(Crest(ridge, size, x) + rock * unit);
@@ -114,9 +115,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     const Vec2 summit{static_cast<float>(highest - crests.begin()) / 2, *highest + 4};
     PaintPagoda(brush, summit, 74 * unit, Rgb(0x6d7a74));
   }
-  const float depth = ridge.height * size.y * 1.35f;
+  const float depth = ridge.height * size.y * 1.35f;  // from the edge down to where it has faded
   const auto wash = [&](float x, float y) {
-    // The colour is strongest at the top and fades downwards into mist.
     const float part = std::max(0.0f, (y - Crest(ridge, size, x)) / depth);
     const float streaks = 0.12f * Noise(x / 46, y / 70, ridge.seed + 1) +
                           0.05f * Noise(x / 11, y / 60, ridge.seed + 2);
@@ -126,10 +126,9 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // The brush skips as many points as this function returns. `above` is the vertical distance to
-    // the mountain's edge. But on a steep slope, the edge is much closer to the left or right, and
-    // the brush would skip it. So the function returns only a fifth of `above`, except near the
-    // edge, which would look blurred otherwise.
+    // The brush skips as many points as this function returns. On a steep slope, the edge is much
+    // closer to the left or right than above, so only a fifth of the way is safe. But near the
+    // edge, this would look blurred.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
@@ -139,18 +138,76 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
 // Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {
   const Vec2 half{length / 2, thickness / 2 + 1};
-  brush.FillWithin(
-      {center - half, half * 2},
-      [=](float x, float y) {
-        const float out = (x - center.x) / half.x;
-        return std::abs(y - center.y) - thickness / 2 * (1 - out * out);
-      },
-      color);
+  const auto dash = [=](float x, float y) {
+    const float out = (x - center.x) / half.x;
+    return std::abs(y - center.y) - thickness / 2 * (1 - out * out);
+  };
+  brush.FillWithin({center - half, half * 2}, dash, color);
 }
 
 constexpr Ridge shores[] = {{0.425f, 0.17f, 0.27f, Rgb(0xb0b5aa), 0.50f, 61, false, 0.75f},
                             {0.465f, 0.19f, 0.24f, Rgb(0x8a968e), 0.72f, 34, false, 0.80f},
                             {0.492f, 0.09f, 0.31f, Rgb(0x64736d), 0.80f, 72, false, 0.60f}};
+
+// Paints a paper lantern that glows in the sky. `half` is half of its width.
+void PaintSkyLantern(Brush& brush, Vec2 at, float half) {
+  const Rect region{at - Vec2{6, 6} * half, Vec2{12, 12} * half};
+  const auto lantern = [=](float x, float y) {
+    const float down = (y - at.y) / half;
+    const float width = half * (0.82f - 0.16f * down);  // narrower at its foot
+    return std::max(std::abs(x - at.x) - width, std::abs(down) * half - half * 1.15f);
+  };
+  const auto paper = [=](float, float y) {  // lit by the flame at its foot
+    return Mix(Rgb(0xd2502c), Rgb(0xffdf8e), 0.5f + 0.45f * (y - at.y) / half);
+  };
+  brush.FillWithin(region, Disc(at, half * 1.3f), Thin(Rgb(0xf0a04a), 0.30f), half * 4);  // glow
+  brush.FillWithin(region, lantern, paper, 1.2f);
+}
+
+constexpr Color darkStone = Rgb(0x57615b), lightStone = Rgb(0x8b958c);
+
+// Paints a beacon fire. The wind drives its smoke to the right.
+void PaintBeaconFire(Brush& brush, Vec2 fire, float unit, float phase) {
+  const Rect air{fire - Vec2{60, 180} * unit, Vec2{160, 200} * unit};
+  const float rise = 170 * unit;
+  const auto smoke = [=](float x, float y) {
+    const float up = (fire.y - y) / rise;
+    if (up < 0 || up > 1) return 20.0f;  // far outside
+    const float drift = 46 * unit * up * up + 8 * unit * std::sin(up * 9 + phase);
+    return std::abs(x - fire.x - drift) - (4 + 17 * up) * unit * (1 - up * up);
+  };
+  const auto soot = [=](float, float y) {
+    return Thin(Rgb(0x4a4f4c), 0.62f * (1 - (fire.y - y) / rise));
+  };
+  const auto flame = [=](float x, float y) {
+    const float up = (fire.y + 4 * unit - y) / (38 * unit);
+    if (up < 0 || up > 1) return 9.0f;  // far outside
+    const float sway = 5 * unit * std::sin(up * 5);
+    return std::abs(x - fire.x - sway) - 13 * unit * std::sqrt(up + 0.06f) * (1 - up);
+  };
+  const auto heat = [=](float, float y) {
+    return Mix(Rgb(0xd23a24), Rgb(0xffd36b), (y - fire.y + 30 * unit) / (34 * unit));
+  };
+  brush.FillWithin(air, smoke, soot, 9 * unit);
+  brush.Fill(Disc(fire, 20 * unit), Thin(Rgb(0xf0803a), 0.55f), 42 * unit);  // the fire's glow
+  brush.FillWithin(air, flame, heat, 2 * unit);
+}
+
+// Paints a tower with a door and battlements. Returns where the fire on its roof burns.
+Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
+  const float x = foot.x, wide = 19 * unit, high = 44 * unit;
+  const Rect tower{foot - Vec2{wide, high + 14 * unit}, {2 * wide, high + 18 * unit}};
+  const float top = tower.min.y;
+  brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {
+               return Mix(lightStone, darkStone, (at - x) / wide * 0.6f + 0.5f);
+             }));
+  for (int tooth = -1; tooth <= 1; ++tooth)
+    brush.Fill(Box({{x + 14 * unit * tooth - 5 * unit, top - 7 * unit}, {10 * unit, 9 * unit}}),
+               darkStone);
+  brush.Fill(Box({{x - 4 * unit, top + 16 * unit}, {8 * unit, 13 * unit}}, 4 * unit),
+             Rgb(0x232a28));
+  return {x, top - 6 * unit};
+}
 
 }  // namespace
 
@@ -171,23 +228,12 @@ void PaintFestival(Brush& brush) {
   brush.Fill(Everywhere(), Soft([size](float, float y) {
                return Thin(Rgb(0x7a2f1e), 0.34f * std::max(0.0f, 1 - 1.2f * y / size.y));
              }));
-  for (int i = 0; i < 34; ++i) {
-    const float far = i / 34.0f, half = 13 - 9 * far;
+  constexpr int lanterns = 34;
+  for (int i = 0; i < lanterns; ++i) {
+    const float far = i / float(lanterns);
     const Vec2 at{(Noise(i * 1.7f, 0, 61) * 0.62f + 0.5f) * size.x,
                   size.y * (0.62f - 0.38f * far + 0.10f * Noise(i * 2.3f, 4, 62))};
-    const Rect region{at - Vec2{6, 6} * half, Vec2{12, 12} * half};
-    brush.FillWithin(region, Disc(at, half * 1.3f), Thin(Rgb(0xf0a04a), 0.30f), half * 4);
-    brush.FillWithin(
-        region,
-        [=](float x, float y) {
-          const float down = (y - at.y) / half;  // narrower at its foot
-          return std::max(std::abs(x - at.x) - half * (0.82f - 0.16f * down),
-                          std::abs(down) * half - half * 1.15f);
-        },
-        [=](float, float y) {
-          return Mix(Rgb(0xd2502c), Rgb(0xffdf8e), 0.5f + 0.45f * (y - at.y) / half);
-        },
-        1.2f);
+    PaintSkyLantern(brush, at, 13 - 9 * far);
   }
 }
 
@@ -196,58 +242,21 @@ void PaintBeacons(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y * 1.4f) / 640;
-  const Color stone = Rgb(0x57615b), light = Rgb(0x8b958c);
-  const Ridge& ridge = ridges[3];
-  const float thick = 17 * unit;
   // The wall follows the top of the hills, with gaps like those of a castle.
-  const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
-  brush.FillWithin(
-      {{0, size.y * 0.45f}, {size.x, size.y * 0.35f}},
-      [=](float x, float y) {
-        const float tooth = std::fmod(x, 12 * unit) < 7 * unit ? 5 * unit : 0;
-        return std::max(top(x) - tooth - y, y - top(x) - thick);
-      },
-      Soft([=](float x, float y) { return Mix(light, stone, (y - top(x)) / thick); }, 2));
+  const float thick = 17 * unit;
+  const auto top = [=](float x) { return Crest(ridges[3], size, x) - 6 * unit; };
+  const auto wall = [=](float x, float y) {
+    const float tooth = std::fmod(x, 12 * unit) < 7 * unit ? 5 * unit : 0;
+    return std::max(top(x) - tooth - y, y - top(x) - thick);
+  };
+  const auto stones = [=](float x, float y) {
+    return Mix(lightStone, darkStone, (y - top(x)) / thick);
+  };
+  brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall, Soft(stones, 2));
   for (const float part : {0.14f, 0.47f, 0.83f}) {
-    const float x = part * size.x, wide = 19 * unit, high = 44 * unit;
-    const Vec2 foot{x, top(x) + thick};
-    const Rect tower{foot - Vec2{wide, high + 14 * unit}, {2 * wide, high + 18 * unit}};
-    brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {
-                 return Mix(light, stone, (at - x) / wide * 0.6f + 0.5f);
-               }));
-    for (int tooth = -1; tooth <= 1; ++tooth)
-      brush.Fill(
-          Box({{x + 14 * unit * tooth - 5 * unit, tower.min.y - 7 * unit}, {10 * unit, 9 * unit}}),
-          stone);
-    brush.Fill(Box({{x - 4 * unit, tower.min.y + 16 * unit}, {8 * unit, 13 * unit}}, 4 * unit),
-               Rgb(0x232a28));
-    const Vec2 fire{x, tower.min.y - 6 * unit};
-    const Rect air{fire - Vec2{60, 180} * unit, Vec2{160, 200} * unit};
-    brush.FillWithin(
-        air,
-        [=](float at, float y) {
-          const float up = (fire.y - y) / (170 * unit);
-          if (up < 0 || up > 1) return 20.0f;
-          const float lean = 46 * unit * up * up + 8 * unit * std::sin(up * 9 + part * 7);
-          return std::abs(at - x - lean) - (4 + 17 * up) * unit * (1 - up * up);
-        },
-        [=](float, float y) {
-          return Thin(Rgb(0x4a4f4c), 0.62f * (1 - (fire.y - y) / (170 * unit)));
-        },
-        9 * unit);
-    brush.Fill(Disc(fire, 20 * unit), Thin(Rgb(0xf0803a), 0.55f), 42 * unit);
-    brush.FillWithin(
-        air,
-        [=](float at, float y) {
-          const float up = (fire.y + 4 * unit - y) / (38 * unit);
-          if (up < 0 || up > 1) return 9.0f;
-          return std::abs(at - x - 5 * unit * std::sin(up * 5)) -
-                 13 * unit * std::sqrt(up + 0.06f) * (1 - up);
-        },
-        [=](float, float y) {
-          return Mix(Rgb(0xd23a24), Rgb(0xffd36b), (y - fire.y + 30 * unit) / (34 * unit));
-        },
-        2 * unit);
+    const float x = part * size.x;
+    const Vec2 fire = PaintTower(brush, {x, top(x) + thick}, unit);
+    PaintBeaconFire(brush, fire, unit, /*phase=*/part * 7);
   }
 }
 
@@ -263,20 +272,37 @@ void PaintView(Brush& brush) {
   brush.FadeEdges(26);
 }
 
+// Paints a ring as if with one stroke of a brush.
+static void PaintInkRing(Brush& brush, Vec2 middle, Vec2 half) {
+  const auto ring = [=](float x, float y) {
+    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
+    const float away = std::sqrt(dx * dx + dy * dy);  // 1 on the ring
+    if (std::abs(away - 1) > 0.13f) return 20.0f;     // far from it
+    const float angle = std::atan2(dy, dx) / (2 * pi) + 0.62f;
+    const float part = angle - std::floor(angle);  // 0 where the stroke begins, 1 where it ends
+    const float hairs = (1 + 5 * part * part) * Noise(part * 22, away * 75, 15);
+    const float width = 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
+    return std::abs(away - 1) * half.y - width - hairs + 2;
+  };
+  brush.FillWithin({middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}}, ring,
+                   Thin(Rgb(0x6b7771), 0.20f), 2);
+}
+
 // Paints the background of a fight, which begins `below` units under the upper edge of the screen.
 // A screen with a notch at the top has the fight, the sky and the hills further down.
 void PaintArena(Brush& brush, float below, float scale) {
   constexpr float belowWithoutNotch = 176;
   const Vec2 size = brush.Size();
-  const float foot = 330, mistEnd = 690;  // y positions: mist lies below the foot of the hills
   const float lower = below - belowWithoutNotch;
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               y -= lower;
-               const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
-               const float wash = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
-               return Mix(Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3)), Rgb(0xa9b0a0),
-                          y > foot && y < mistEnd ? wash * std::min(1.0f, (mistEnd - y) / 90) : 0);
-             }));
+  const auto sky = [lower](float x, float at) {
+    constexpr float footOfHills = 330, mistEnd = 690;
+    const float y = at - lower;
+    const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
+    const float mist = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
+    return Mix(Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3)), Rgb(0xa9b0a0),
+               y > footOfHills && y < mistEnd ? mist * std::min(1.0f, (mistEnd - y) / 90) : 0);
+  };
+  brush.Fill(Everywhere(), Soft(sky));
   // Each ridge has its top, height and width as parts of the picture, a colour with its strength, a
   // seed for its shape, no pagoda, and the depth of the valley in the middle.
   const float part = 1 / size.y;
@@ -284,42 +310,27 @@ void PaintArena(Brush& brush, float below, float scale) {
              {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
   PaintRidge(brush,
              {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, false, 0.55f}, 1);
-  // The ring in which the fighters stand, drawn with one stroke of a brush.
-  const Vec2 middle{size.x / 2, below + 306 * scale}, half{236 * scale, 172 * scale};
-  brush.FillWithin(
-      {middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}},
-      [=](float x, float y) {
-        const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-        const float away = std::sqrt(dx * dx + dy * dy);
-        if (std::abs(away - 1) > 0.13f) return 20.0f;
-        const float angle = std::atan2(dy, dx) / 6.2832f + 0.62f;
-        const float turn = angle - std::floor(angle);
-        const float hairs = (1 + 5 * turn * turn) * Noise(turn * 22, away * 75, 15);
-        const float width = 13 * std::pow(std::sin(3.1416f * std::pow(turn, 0.6f)), 0.4f);
-        return std::abs(away - 1) * half.y - width - hairs + 2;
-      },
-      Thin(Rgb(0x6b7771), 0.20f), 2);
+  // The ring in which the fighters stand.
+  PaintInkRing(brush, {size.x / 2, below + 306 * scale}, {236 * scale, 172 * scale});
 }
 
 // Paints the lake of the login screen at dawn, with the sun in the middle above the water.
 void PaintLake(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float horizon = size.y * lakeHorizon, middle = size.x / 2;
-  PaintSky(brush, {middle, horizon - 118}, 86);
+  const float horizon = size.y * lakeHorizon, middle = size.x / 2, sunRadius = 86;
+  PaintSky(brush, {middle, horizon - 118}, sunRadius);
   for (const Ridge& ridge : shores) PaintRidge(brush, ridge, 1);
-  brush.FillWithin(
-      {{0, horizon - 14}, {size.x, size.y}}, Box({{-50, horizon}, {size.x + 100, size.y}}),
-      Soft(
-          [=](float x, float y) {
-            const float part = std::max(0.0f, (y - horizon) / (size.y - horizon));
-            const Color water = Mix(Rgb(0xeadfc4), Rgb(0x8fa39b), std::sqrt(part) * 0.95f);
-            return Mix(water, lightPaper, 0.25f + 0.3f * Noise(x / 190, y / 12, 5));
-          },
-          2),
-      16);
+  const auto water = [=](float x, float y) {
+    const float part = std::max(0.0f, (y - horizon) / (size.y - horizon));
+    const Color color = Mix(Rgb(0xeadfc4), Rgb(0x8fa39b), std::sqrt(part) * 0.95f);
+    return Mix(color, lightPaper, 0.25f + 0.3f * Noise(x / 190, y / 12, 5));
+  };
+  const auto lake = Box({{-50, horizon}, {size.x + 100, size.y}});
+  brush.FillWithin({{0, horizon - 14}, {size.x, size.y}}, lake, Soft(water, 2), /*softness=*/16);
   // Ripples on the water. Near ones are longer and further apart.
-  for (int i = 0; i < 130; ++i) {
-    const float near = std::pow(i / 130.0f, 1.5f);
+  constexpr int ripples = 130;
+  for (int i = 0; i < ripples; ++i) {
+    const float near = std::pow(i / float(ripples), 1.5f);
     const Vec2 at{(Noise(i * 1.9f, 0, 21) * 0.75f + 0.5f) * size.x,
                   horizon + 8 + near * (size.y - horizon)};
     const Color color = i % 3 == 0 ? Thin(lightPaper, 0.5f) : Thin(Rgb(0x5b6b66), 0.30f);
@@ -338,28 +349,30 @@ void PaintSunGlitter(Brush& brush) {
   }
 }
 
+// Paints the rocks on one side of the lake. They go down to the water in terraces with steep walls.
+// Pines stand on them, and a pagoda on the right side.
 void PaintRocks(Brush& brush, bool isLeft) {
   const Vec2 size = brush.Size();
-  const auto out = [=](float x) { return (isLeft ? x : size.x - x) / size.x; };
   const int seed = isLeft ? 81 : 93;
-  std::vector<float> crests;
+  std::vector<float> crests;  // the upper edge, for every unit of the width
   for (float x = 0; x <= size.x + 1; ++x) {
-    // The rocks go down to the water in terraces, with steep walls between them.
-    const float place = std::max(0.0f, out(x) * 3.75f + 0.2f * Noise(x / 20, 1, seed));
+    const float out = (isLeft ? x : size.x - x) / size.x;  // 1 at the water
+    const float place = std::max(0.0f, out * 3.75f + 0.2f * Noise(x / 20, 1, seed));
     const float terrace = std::floor(place), wall = place - terrace;
     const float slope = 0.30f + 0.21f * (terrace + 0.25f * wall + 0.75f * std::pow(wall, 5.0f));
     crests.push_back(size.y * slope + 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed));
   }
-  const Color dark = Rgb(0x2d3735);
   const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
-  const auto xOf = [=](float part) { return isLeft ? part * size.x : size.x * (1 - part); };
-  const float lean = isLeft ? 0.25f : -0.25f;
+  const auto at = [&](float part, float deep) {  // a point `deep` units under the upper edge
+    const float x = isLeft ? part * size.x : size.x * (1 - part);
+    return Vec2{x, crest(x) + deep};
+  };
   if (isLeft) {
-    PaintPine(brush, {xOf(0.30f), crest(xOf(0.30f)) + 6}, 92, lean, Rgb(0x323d3a));
-    PaintPine(brush, {xOf(0.62f), crest(xOf(0.62f)) + 6}, 58, lean, Rgb(0x3b4744));
+    PaintPine(brush, at(0.30f, 6), 92, 0.25f, Rgb(0x323d3a));
+    PaintPine(brush, at(0.62f, 6), 58, 0.25f, Rgb(0x3b4744));
   } else {
-    PaintPagoda(brush, {xOf(0.30f), crest(xOf(0.30f)) + 8}, 108, Rgb(0x3b4744));
-    PaintPine(brush, {xOf(0.66f), crest(xOf(0.66f)) + 6}, 56, lean, Rgb(0x3b4744));
+    PaintPagoda(brush, at(0.30f, 8), 108, Rgb(0x3b4744));
+    PaintPine(brush, at(0.66f, 6), 56, -0.25f, Rgb(0x3b4744));
   }
   const Field clefts({{}, size}, {3, 5}, [&](float x, float y) {
     return Noise(x / 13, y / 60, seed + 4) + 0.6f * Noise(x / 5, y / 30, seed + 5);
@@ -368,16 +381,17 @@ void PaintRocks(Brush& brush, bool isLeft) {
              [&](float x, float y) {
                const float part = (y - crest(x)) / (size.y - crest(x) + 1);
                const float fade = std::clamp(1.25f * (1 - part) - 0.04f, 0.0f, 1.0f);
-               return Thin(Mix(dark, Rgb(0x84928b), 0.55f * part + 0.18f * clefts(x, y) + 0.1f),
-                           0.96f * fade * (2 - fade));
+               const float light = 0.55f * part + 0.18f * clefts(x, y) + 0.1f;
+               return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), light), 0.96f * fade * (2 - fade));
              });
 }
 
+// Paints the near shore of the lake, with reeds at both ends.
 void PaintShore(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x222a29);
-  for (int i = 0; i < 46; ++i) {
-    // Reeds in both corners.
+  constexpr int reeds = 46;
+  for (int i = 0; i < reeds; ++i) {
     const float place = (Noise(i * 1.3f, 5, 41) + 1) / 2;
     const float x = i % 2 ? place * 84 : size.x - place * 96;
     const float height = 42 + 34 * Noise(i * 2.1f, 1, 42), bend = 16 * Noise(i * 1.7f, 2, 43);
@@ -386,23 +400,22 @@ void PaintShore(Brush& brush) {
     brush.FillWithin(region, Line(foot, knee, 1.8f), Thin(dark, 0.85f));
     brush.FillWithin(region, Line(knee, foot + Vec2{bend, -height}, 1.2f), Thin(dark, 0.8f));
   }
-  brush.Fill(
-      [=](float x, float y) {
-        const float side = 2 * x / size.x - 1;
-        return size.y * (0.40f - 0.16f * side * side) + 6 * Noise(x / 60, 0, 44) +
-               2 * Noise(x / 9, 1, 45) - y;
-      },
-      Soft([=](float x, float y) {
-        return Mix(Rgb(0x35403e), dark, y / size.y * 1.3f + 0.2f * Noise(x / 40, y / 8, 46));
-      }),
-      5);
+  const auto ground = [=](float x, float y) {
+    const float side = 2 * x / size.x - 1;  // from -1 to 1; the ground is lowest in the middle
+    const float top = size.y * (0.40f - 0.16f * side * side);
+    return top + 6 * Noise(x / 60, 0, 44) + 2 * Noise(x / 9, 1, 45) - y;
+  };
+  const auto earth = [=](float x, float y) {
+    return Mix(Rgb(0x35403e), dark, y / size.y * 1.3f + 0.2f * Noise(x / 40, y / 8, 46));
+  };
+  brush.Fill(ground, Soft(earth), 5);
 }
 
+// Paints a bank of mist, which is thickest in the middle and has no visible edges.
 void PaintMist(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float across = std::sin(3.1416f * x / size.x);
-               const float down = std::sin(3.1416f * y / size.y);
+               const float across = std::sin(pi * x / size.x), down = std::sin(pi * y / size.y);
                const float thickness = 0.55f + 0.75f * Cloud(x / 150, y / 50, 51);
                return Thin(lightPaper,
                            std::clamp(thickness * down * std::sqrt(across), 0.0f, 1.0f) * 0.85f);
@@ -414,44 +427,42 @@ void PaintBoat(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x262e2d);
   const float water = size.y * 0.78f, middle = size.x / 2;
-  brush.Fill(
-      [=](float x, float y) {
-        const float out = (x - middle) / (size.x * 0.47f);
-        const float rim = water - 9 - 11 * out * out * out * out;
-        return std::max(rim - y, y - (water + 1 - 8 * out * out));
-      },
-      dark);
-  brush.Fill(
-      [=](float x, float y) {
-        const float out = (x - middle - 6) / (size.x * 0.19f);
-        return std::max(water - 7 - 17 * std::sqrt(std::max(0.0f, 1 - out * out)) - y,
-                        std::max(y - water + 6, (std::abs(out) - 1) * 9));
-      },
-      Rgb(0x55625e));
+  const auto hull = [=](float x, float y) {
+    const float out = (x - middle) / (size.x * 0.47f);  // -1 and 1 at its ends, which rise
+    const float rim = water - 9 - 11 * out * out * out * out, keel = water + 1 - 8 * out * out;
+    return std::max(rim - y, y - keel);
+  };
+  const auto roof = [=](float x, float y) {
+    const float out = (x - middle - 6) / (size.x * 0.19f);
+    const float top = water - 7 - 17 * std::sqrt(std::max(0.0f, 1 - out * out));
+    return std::max({top - y, y - water + 6, (std::abs(out) - 1) * 9});
+  };
   const Vec2 man{size.x * 0.22f, water - 8};
+  const auto hat = [=](float x, float y) {
+    return std::max(std::abs(x - man.x) * 0.6f - (y - man.y + 25), y - man.y + 18.5f);
+  };
+  brush.Fill(hull, dark);
+  brush.Fill(roof, Rgb(0x55625e));
   brush.Fill(Line(man, man - Vec2{0, 13}, 7), dark);
-  brush.Fill(
-      [=](float x, float y) {
-        return std::max(std::abs(x - man.x) * 0.6f - (y - man.y + 25), y - man.y + 18.5f);
-      },
-      Rgb(0x6b4a34));
-  brush.Fill(Line(man + Vec2{3, -12}, man + Vec2{-15, -34}, 1.1f), dark);
+  brush.Fill(hat, Rgb(0x6b4a34));
+  brush.Fill(Line(man + Vec2{3, -12}, man + Vec2{-15, -34}, 1.1f), dark);  // his fishing rod
   for (int i = 0; i < 3; ++i)
     PaintDash(brush, {middle + 5 * Noise(i * 3.0f, 0), water + 4 + 4.0f * i},
               size.x * (0.85f - 0.18f * i), 1.8f, Thin(dark, 0.42f - 0.1f * i));
 }
 
-// Paints a ring of small waves on water.
+// Paints a ring of small waves on water: a light line, and a dark one inside it.
 void PaintRipple(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
-  const auto ring = [=](float inset) {
+  const auto oval = [half](float inset) {
+    const Vec2 radius{half.x - inset, half.y - inset * 0.4f};  // flat, as one sees water
     return [=](float x, float y) {
-      const float dx = (x - half.x) / (half.x - inset), dy = (y - half.y) / (half.y - inset * 0.4f);
-      return std::abs(std::sqrt(dx * dx + dy * dy) - 1) * half.y - 0.8f;
+      const float dx = (x - half.x) / radius.x, dy = (y - half.y) / radius.y;
+      return std::abs(std::sqrt(dx * dx + dy * dy) - 1) * half.y - 0.8f;  // a thin line
     };
   };
-  brush.Fill(ring(4), Thin(lightPaper, 0.95f), 1.5f);
-  brush.Fill(ring(11), Thin(Rgb(0x5b6b66), 0.45f), 1.5f);
+  brush.Fill(oval(4), Thin(lightPaper, 0.95f), 1.5f);
+  brush.Fill(oval(11), Thin(Rgb(0x5b6b66), 0.45f), 1.5f);
 }
 
 // Paints a flying bird. `wings` is how high they are, from -1 (down) to 1 (up).
@@ -465,40 +476,41 @@ void PaintBirdInFlight(Brush& brush, float wings) {
   }
 }
 
+// Paints a leaf. `turn` is how far it has turned, from 0 to 1, and changes its colour, too.
 void PaintLeaf(Brush& brush, float turn) {
   const Vec2 center = brush.Size() * 0.5f;
-  const float angle = turn * 6.2832f, length = center.x - 1.5f;
+  const float angle = turn * 2 * pi, length = center.x - 1.5f;
   // The leaf tumbles in the wind. Depending on its angle, it looks narrower or wider.
   const float width = length * (0.25f + 0.3f * std::abs(std::cos(angle * 1.5f)));
   const Vec2 along{std::cos(angle), std::sin(angle)};
-  brush.Fill(
-      [=](float x, float y) {
-        const Vec2 here = Vec2{x, y} - center;
-        const float far = (here.x * along.x + here.y * along.y) / length;
-        const float off = std::abs(here.y * along.x - here.x * along.y);
-        return off - width * (1 - far * far);
-      },
-      Mix(sealRed, Rgb(0xd9772e), turn));
+  const auto leaf = [=](float x, float y) {
+    const Vec2 here = Vec2{x, y} - center;
+    const float far = (here.x * along.x + here.y * along.y) / length;
+    const float off = std::abs(here.y * along.x - here.x * along.y);
+    return off - width * (1 - far * far);
+  };
+  brush.Fill(leaf, Mix(sealRed, Rgb(0xd9772e), turn));
 }
 
-// Paints a single mountain in the style of old maps.
+// Paints a single mountain in the style of old maps. It fades downwards.
 static void PaintPeak(Brush& brush, Vec2 foot, float half, float height, int seed) {
   const Rect region{foot - Vec2{half, height * 1.15f}, {2 * half, height * 1.2f}};
   const auto crest = [=](float x) {
-    const float out = std::abs(x - foot.x) / half;
+    const float out = std::abs(x - foot.x) / half;  // 0 at the summit; the slope gets flatter
     return foot.y - height * (1 - out) * (1.15f - 0.4f * out) + 5 * Noise(x / 11, 2, seed);
+  };
+  const auto mountain = [=](float x, float y) {
+    return std::max((crest(x) - y) * 0.5f, y - foot.y);  // half, since the slopes are steep
   };
   const auto wash = [=](float x, float y) {
     const float part = std::clamp((y - crest(x)) / height, 0.0f, 1.0f);
     const float shadow = x > foot.x ? 0.12f : 0;
     return Thin(Mix(Rgb(0x41524e), lightPaper, part * 0.5f), (0.62f + shadow) * (1 - part));
   };
-  brush.FillWithin(
-      region, [=](float x, float y) { return std::max((crest(x) - y) * 0.5f, y - foot.y); }, wash,
-      1.5f);
+  brush.FillWithin(region, mountain, wash, 1.5f);
 }
 
-// Paints the background of a world map. Each name gives other mountains.
+// Paints the background of a world map: a river between mountains. Each name gives other ones.
 void PaintLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 5;
@@ -507,24 +519,25 @@ void PaintLand(Brush& brush, std::string_view name) {
                const float wet = Cloud(x / 330, y / 260, seed);
                return Mix(Mix(paper, shade, 0.25f), Rgb(0xb9c7b4), 0.25f + 0.3f * wet);
              }));
-  const auto middle = [=](float y) {
+  const auto riverAt = [=](float y) {
     return size.x * (0.5f + 0.28f * Noise(y / 420, 1, seed + 1)) + 24 * Noise(y / 90, 2, seed + 2);
   };
-  const auto river = [=](float x, float y) {
-    return (std::abs(x - middle(y)) - 9 - 16 * y / size.y) * 0.7f;
+  const auto river = [=](float x, float y) {  // gets wider on its way down
+    return (std::abs(x - riverAt(y)) - 9 - 16 * y / size.y) * 0.7f;
   };
   brush.Fill(river, Thin(Rgb(0x6f9a9c), 0.55f), 3);
-  constexpr float step = 116;
+  // Mountains stand where the land is high, and pines on the hills around them.
+  constexpr float step = 116, valley = 70, hills = 0.40f, mountains = 0.52f;
   float shift = 0;  // every other row is shifted by half a step
   for (float y = step; y < size.y; y += step * 0.72f, shift = step / 2 - shift)
     for (float x = shift; x < size.x; x += step) {
       const float high = (Noise(x / 260, y / 240, seed + 3) + 1) / 2;
       const Vec2 foot{x + 60 * Noise(x / 37, y / 31, seed + 4),
                       y + 26 * Noise(y / 29, x / 41, seed)};
-      if (std::abs(foot.x - middle(foot.y)) < 70) continue;
-      if (high > 0.52f)
-        PaintPeak(brush, foot, 46 + 40 * high, 44 + 90 * (high - 0.4f), seed + static_cast<int>(x));
-      else if (high > 0.40f)
+      if (std::abs(foot.x - riverAt(foot.y)) < valley) continue;
+      if (high > mountains)
+        PaintPeak(brush, foot, 46 + 40 * high, 44 + 90 * (high - hills), seed + int(x));
+      else if (high > hills)
         PaintPine(brush, foot, 34, 0.08f, Thin(Rgb(0x33483f), 0.7f));
     }
 }

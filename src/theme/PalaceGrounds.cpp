@@ -13,20 +13,24 @@ using namespace Palette;
 constexpr Color tiles = Rgb(0x2d4a4c), wall = Rgb(0xf2ead8), pillar = Rgb(0xa83a30),
                 stone = Rgb(0xb9b5a8), shadow = Rgb(0x5d6b66), glow = Rgb(0xffe9a8);
 
-void House(const Sheet& sheet, Vec2 ridge, float half, float height) {
-  const float top = ridge.y + height * 0.8f, wide = half * 0.74f;
-  sheet.Block({ridge.x - wide, top}, {2 * wide, 144 - top}, wall);
+// Paints a house with red pillars on a stone base. `half` is half of the roof's width.
+void House(const Sheet& sheet, Vec2 ridge, float half, float roofHeight) {
+  constexpr float ground = 144;
+  const float top = ridge.y + roofHeight * 0.8f, wide = half * 0.74f;  // of the walls
+  sheet.Block({ridge.x - wide, top}, {2 * wide, ground - top}, wall);
   for (float x = ridge.x - wide; x <= ridge.x + wide + 1; x += wide * 2 / 3)
-    sheet.Stroke({x, top + 2}, {x, 144}, 3.4f, pillar);
-  sheet.Block({ridge.x - wide - 6, 141}, {2 * wide + 12, 8}, stone, 2);
-  sheet.Roof(ridge, half, height, tiles);
+    sheet.Stroke({x, top + 2}, {x, ground}, 3.4f, pillar);
+  sheet.Block({ridge.x - wide - 6, ground - 3}, {2 * wide + 12, 8}, stone, 2);
+  sheet.Roof(ridge, half, roofHeight, tiles);
 }
 
+// Paints a tower on a stone base, which gets narrower above. `half` is half of its lowest roof.
 void Tower(const Sheet& sheet, float middle, float half, float top, int storeys) {
-  const float step = (142 - top) / float(storeys);
-  sheet.Block({middle - half * 0.8f, 141}, {half * 1.6f, 8}, stone, 2);
+  constexpr float ground = 142;
+  const float step = (ground - top) / float(storeys);
+  sheet.Block({middle - half * 0.8f, ground - 1}, {half * 1.6f, 8}, stone, 2);
   for (int i = 0; i < storeys; ++i) {
-    const float y = 142 - step * float(i + 1), wide = half * (1 - 0.13f * float(i));
+    const float y = ground - step * float(i + 1), wide = half * (1 - 0.13f * float(i));
     sheet.Block({middle - wide * 0.6f, y + 4}, {wide * 1.2f, step}, wall);
     sheet.Block({middle - wide * 0.18f, y + step * 0.55f}, {wide * 0.36f, step * 0.4f}, pillar);
     sheet.Roof({middle, y - 4}, wide, step * 0.6f, tiles);
@@ -36,7 +40,8 @@ void Tower(const Sheet& sheet, float middle, float half, float top, int storeys)
 
 // Paints a peach tree in blossom, with its first fruits.
 void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
-  constexpr Color bark = Rgb(0x54392e);
+  constexpr Color bark = Rgb(0x54392e), leaf = Rgb(0x6a8c5b), stalk = Rgb(0x55794f);
+  constexpr Color peach = Rgb(0xf3c08d), redCheek = Rgb(0xd9594c);
   const Vec2 fork{foot.x + 2, foot.y - height * 0.42f};
   sheet.Stroke(foot, fork, 5, bark);
   for (const Vec2 bough : {Vec2{-0.30f, -0.24f}, {0.02f, -0.34f}, {0.30f, -0.20f}})
@@ -50,25 +55,26 @@ void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
                   foot.y - height * (0.56f + 0.36f * up + 0.04f * Noise(number, 3, seed))};
     const float light = std::clamp(up + 0.25f * Noise(number * 2.9f, 5, seed), 0.0f, 1.0f);
     sheet.Spot(at, height * 0.052f, Mix(Rgb(0xc8647c), Rgb(0xfdeae6), light), 0.7f);
-    if (i % 5 == 1) sheet.Stroke(at, at + Vec2{4, -3}, 2, Rgb(0x6a8c5b));
+    if (i % 5 == 1) sheet.Stroke(at, at + Vec2{4, -3}, 2, leaf);  // every fifth has a leaf
   }
   for (const Vec2 fruit : {Vec2{-0.28f, 0.52f}, {0.16f, 0.50f}, {0.36f, 0.58f}}) {
     const Vec2 at{foot.x + fruit.x * height, foot.y - fruit.y * height};
-    sheet.Stroke({at.x, at.y - 3}, {at.x + 5, at.y - 6}, 2, Rgb(0x55794f));
-    sheet.Spot(at, 3.2f, Rgb(0xf3c08d), 0.5f);
-    sheet.Spot({at.x + 0.9f, at.y - 0.6f}, 1.7f, Rgb(0xd9594c), 1.6f);
+    sheet.Stroke({at.x, at.y - 3}, {at.x + 5, at.y - 6}, 2, stalk);
+    sheet.Spot(at, 3.2f, peach, 0.5f);
+    sheet.Spot({at.x + 0.9f, at.y - 0.6f}, 1.7f, redCheek, 1.6f);
   }
 }
 
-void Ring(const Sheet& sheet, Vec2 middle, float radius, Color from, Color to) {
+// Paints coloured clouds in a round golden frame: a magic mirror, or a passage to another world.
+void Ring(const Sheet& sheet, Vec2 middle, float radius, Color upper, Color lower) {
   const Vec2 at = sheet.At(middle.x, middle.y);
-  const float wide = radius * sheet.Unit();
+  const float unit = sheet.Unit(), wide = radius * unit;
   sheet.Fill(Disc(at, wide), Soft([=](float x, float y) {
-               return Mix(from, to,
-                          0.5f + (y - at.y) / wide / 2 + 0.5f * Cloud(x / wide * 2, y / wide, 5));
+               const float down = 0.5f + (y - at.y) / wide / 2;
+               return Mix(upper, lower, down + 0.5f * Cloud(x / wide * 2, y / wide, 5));
              }));
-  sheet.Fill(Outline(Disc(at, wide), 6 * sheet.Unit()), gold);
-  sheet.Fill(Outline(Disc(at, wide + 4 * sheet.Unit()), 1.5f * sheet.Unit()), wood);
+  sheet.Fill(Outline(Disc(at, wide), 6 * unit), gold);
+  sheet.Fill(Outline(Disc(at, wide + 4 * unit), 1.5f * unit), wood);
 }
 
 void Crystals(const Sheet& sheet, float foot) {
@@ -201,6 +207,27 @@ constexpr Building buildings[] = {
      }},
 };
 
+// Paints the rock under a floating island, which ends in long points and fades downwards. `middle`
+// and `half` belong to the oval meadow on top of it.
+void PaintIslandRock(Brush& brush, Vec2 middle, Vec2 half, int seed) {
+  const float below = brush.Size().y - middle.y - half.y - 4;  // the room under the meadow
+  const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
+  const auto rim = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
+  const auto rock = [=](float x, float y) {
+    const float teeth = 0.62f + 0.30f * Noise(x / 46, 0, seed) + 0.16f * Noise(x / 13, 2, seed);
+    const float low = rim(x) + below * (1 - out(x) * out(x)) * std::max(0.1f, teeth);
+    return std::max({middle.y - y, y - low, std::abs(x - middle.x) - half.x});
+  };
+  const auto stone = [=](float x, float y) {
+    const float down = std::clamp((y - rim(x)) / below, 0.0f, 1.0f);
+    const float crack = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
+    const float shadow = std::clamp(0.35f + crack, 0.0f, 1.0f) * (1 - 0.6f * down);
+    return Thin(Mix(Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down), Rgb(0x3e504d), shadow),
+                1 - 0.45f * down * down);
+  };
+  brush.Fill(rock, stone, 2);
+}
+
 }  // namespace
 
 // Paints a floating island for the player's palace, with another shape for each number.
@@ -208,72 +235,57 @@ void PaintIsland(Brush& brush, std::string_view number) {
   const int seed = 170 + 7 * std::atoi(std::string(number).c_str());
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.36f};
   const Vec2 half{size.x / 2 - 8, size.y * 0.33f};
-  const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
-  const auto rim = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
-  const float below = size.y - middle.y - half.y - 4, unit = std::min(1.0f, size.x / 440);
-  // The rock under the island ends in long points, and fades downwards.
-  brush.Fill(
-      [=](float x, float y) {
-        const float teeth = 0.62f + 0.30f * Noise(x / 46, 0, seed) + 0.16f * Noise(x / 13, 2, seed);
-        const float low = rim(x) + below * (1 - out(x) * out(x)) * std::max(0.1f, teeth);
-        return std::max({middle.y - y, y - low, std::abs(x - middle.x) - half.x});
-      },
-      [=](float x, float y) {
-        const float down = std::clamp((y - rim(x)) / below, 0.0f, 1.0f);
-        const float crack = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
-        return Thin(Mix(Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down), Rgb(0x3e504d),
-                        std::clamp(0.35f + crack, 0.0f, 1.0f) * (1 - 0.6f * down)),
-                    1 - 0.45f * down * down);
-      },
-      2);
+  PaintIslandRock(brush, middle, half, seed);
   const auto meadow = [=](float x, float y) {
     const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
     return (std::hypot(dx, dy) - 1) * half.y + 2.5f * Noise(x / 20, y / 12, seed + 2);
   };
-  brush.Fill([=](float x, float y) { return meadow(x, y - 5); }, Rgb(0x4f6a52));
-  brush.Fill(
-      meadow, Soft([=](float x, float y) {
-        const Color grass = Mix(Rgb(0xc3d3a4), Rgb(0x8fae84), (y - middle.y) / half.y + 0.4f);
-        return Mix(grass, Rgb(0xe6dfbd), 0.55f * std::max(0.0f, Cloud(x / 80, y / 34, seed)));
-      }));
-  // Trees stand along the far edge of the island, and stones along the near one.
+  brush.Fill([=](float x, float y) { return meadow(x, y - 5); }, Rgb(0x4f6a52));  // its dark edge
+  brush.Fill(meadow, Soft([=](float x, float y) {
+               const float down = (y - middle.y) / half.y + 0.4f;
+               const float dry = 0.55f * std::max(0.0f, Cloud(x / 80, y / 34, seed));
+               return Mix(Mix(Rgb(0xc3d3a4), Rgb(0x8fae84), down), Rgb(0xe6dfbd), dry);
+             }));
+  // Trees stand along the far edge of the meadow, and stones along the near one.
+  const float unit = std::min(1.0f, size.x / 440);  // smaller stones on a small island
   for (int i = 0; i < 7; ++i) {
     const float along = -0.86f + 0.285f * float(i) + 0.06f * Noise(float(i), 0, seed);
-    const Vec2 foot{middle.x + along * half.x,
-                    middle.y - half.y * std::sqrt(1 - along * along) * 0.93f + 4};
-    if (i % 3 != 1)
+    const float edge = half.y * std::sqrt(1 - along * along);  // how far it is from the middle
+    const Vec2 foot{middle.x + along * half.x, middle.y - edge * 0.93f + 4};
+    if (i % 3 != 1)  // leaves gaps between the trees
       PaintPine(brush, foot, std::min(half.y * 0.34f, foot.y - 2), 0.1f * Noise(float(i), 3, seed),
                 Rgb(0x456153));
-    const Vec2 rock{middle.x - along * half.x * 0.94f,
-                    middle.y + half.y * std::sqrt(1 - along * along) * 0.9f};
+    const Vec2 rock{middle.x - along * half.x * 0.94f, middle.y + edge * 0.9f};
     brush.Fill(Rough(Disc(rock, (5 + 3 * float(i % 2)) * unit), 1.5f * unit, i), Rgb(0x8b978a), 1);
   }
 }
 
-// Returns false if no building of the palace has this name.
+// Paints a building of the player's palace. Returns false if none has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
-  const Vec2 size = brush.Size();
-  const Sheet sheet{brush, {{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}}};
   const auto known = std::ranges::find(buildings, name, &Building::name);
   if (known == std::end(buildings)) return false;
-  known->paint(sheet);
+  const Vec2 size = brush.Size();
+  const Rect face{{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}};  // leaves a margin
+  known->paint({brush, face});
   return true;
 }
 
+// Paints a night sky with many stars and the Milky Way.
 void PaintStars(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const float river =
+               const float away =  // from the Milky Way, which crosses the sky diagonally
                    (x / size.x - y / size.y) * 2.2f + 0.5f * Cloud(x / 160, y / 160, 3);
-               const float light = std::max(0.0f, 1 - river * river * 3);
+               const float light = std::max(0.0f, 1 - away * away * 3);
                return Mix(Mix(Rgb(0x141a33), Rgb(0x2a2350), y / size.y), Rgb(0x8a7fb8),
                           light * (0.45f + 0.4f * Cloud(x / 40, y / 40, 9)));
              }));
-  for (int i = 0; i < int(size.x * size.y / 1500); ++i) {
+  constexpr float areaPerStar = 1500;
+  for (int i = 0; i < int(size.x * size.y / areaPerStar); ++i) {
     const Vec2 at{(Noise(float(i) * 1.3f, 0, 21) + 1) / 2 * size.x,
                   (Noise(float(i) * 1.9f, 5, 22) + 1) / 2 * size.y};
-    const float bright = 0.6f + 0.9f * std::abs(Noise(float(i), 7, 23));
-    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, bright), Rgb(0xfff6dc), 1);
+    const float radius = 0.6f + 0.9f * std::abs(Noise(float(i), 7, 23));
+    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, radius), Rgb(0xfff6dc), 1);
   }
 }
 
@@ -285,17 +297,18 @@ void PaintSpring(Brush& brush, std::string_view level) {
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.56f};
   const float half = size.x * 0.42f;
   const auto oval = [=](float scale) {
+    const float wide = half * scale, deep = half * scale * 0.62f;
     return [=](float x, float y) {
-      return (std::hypot((x - middle.x) / (half * scale), (y - middle.y) / (half * scale * 0.62f)) -
-              1) *
-             half;
+      return (std::hypot((x - middle.x) / wide, (y - middle.y) / deep) - 1) * half;
     };
   };
-  brush.Fill(Rough(Distance(oval(1.08f)), 2.5f, number), Soft([=](float x, float y) {
+  const auto stones = Rough(Distance(oval(1.08f)), 2.5f, number);
+  brush.Fill(stones, Soft([=](float x, float y) {
                return Mix(Rgb(0x8d968c), Rgb(0x4a5552),
                           (y - middle.y) / half + 0.5f + 0.3f * Noise(x / 9, y / 9, 4));
              }));
-  brush.Fill(oval(0.82f), Soft([=](float x, float y) {
+  const auto pool = oval(0.82f);
+  brush.Fill(pool, Soft([=](float x, float y) {
                const float away = std::hypot(x - middle.x, y - middle.y) / half;
                return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, number));
              }));

@@ -24,7 +24,17 @@ struct Person {
   Holds holds = Holds::Nothing;
 };
 
+struct Costume {
+  std::string_view number;
+  Color robe, trim = Rgb(0xe9dcc2);
+};
+
 // clang-format off
+constexpr Costume costumes[] = {{"1001", Rgb(0x4a7f78)}, {"1002", Rgb(0xe6e1d6), Rgb(0x7d8f9c)},
+    {"1003", Rgb(0xa0392f), Rgb(0xe7b45c)}, {"1004", Rgb(0x34373d), Rgb(0xb08a3c)},
+    {"1005", Rgb(0xb4c5d2), Rgb(0x3d5a73)}};
+constexpr Costume usualClothes[] = {{"", Rgb(0x3d5a73)}, {"", Rgb(0x7a3b38)}, {"", Rgb(0x4d7060)},
+    {"", Rgb(0x5f4d74)}, {"", Rgb(0x8a6a3c)}, {"", Rgb(0xcfc3ae), Rgb(0x3d5a73)}};
 constexpr Person known[] = {
     {"女童", Hair::Buns, black, Rgb(0xc0625c), Rgb(0xf6e6cc), true, false, Wears::Flower},
     {"男童", Hair::Buns, black, Rgb(0x4a7f98), Rgb(0xf2ead8)},
@@ -65,109 +75,107 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-struct Costume {
-  std::string_view number;
-  Color robe, trim;
-};
-constexpr Costume costumes[] = {{"1001", Rgb(0x4a7f78), Rgb(0xe9dcc2)},
-                                {"1002", Rgb(0xe6e1d6), Rgb(0x7d8f9c)},
-                                {"1003", Rgb(0xa0392f), Rgb(0xe7b45c)},
-                                {"1004", Rgb(0x34373d), Rgb(0xb08a3c)},
-                                {"1005", Rgb(0xb4c5d2), Rgb(0x3d5a73)}};
-
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
   return std::ranges::any_of(
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// A person's portrait and figure can have different names, for example pifuicon1001 and pifu1001.
-// Returns the same name for both, so that they are painted alike.
-std::string_view SameFor(std::string_view name) {
+// Returns the name of the person in a picture. A portrait and a figure of the same person can have
+// different names, for example pifuicon1001 and pifu1001.
+std::string_view PersonIn(std::string_view picture) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
   for (const auto& [face, figure] : faces)
-    if (name == face) return figure;
-  if (name.starts_with("pifu"))
-    name.remove_prefix(std::min(name.find_first_of("0123456789"), name.size()));
-  return name;
+    if (picture == face) return figure;
+  if (picture.starts_with("pifu"))
+    picture.remove_prefix(std::min(picture.find_first_of("0123456789"), picture.size()));
+  return picture;
 }
 
-// Returns how a person looks. People who aren't in the table `known` get their looks from their
-// name: some of its words tell sex and age, and a number computed from it (`seed`) chooses the
-// rest.
-Person Looks(std::string_view name) {
-  name = SameFor(name);
+const Costume& ClothesOf(std::string_view costume, unsigned seed) {
+  const auto found = std::ranges::find(costumes, costume, &Costume::number);
+  return found != std::end(costumes) ? *found : usualClothes[seed % std::size(usualClothes)];
+}
+
+// Chooses a haircut. Most men get theirs by the seed, which is computed from their name.
+Hair HairOf(std::string_view name, bool isWoman, unsigned seed) {
+  const bool isMonk = Says(name, {"和尚", "僧", "方丈", "净", "慧"});
+  if (isMonk) return Hair::Bald;
+  if (isWoman) return Hair::Long;
+  // Only the player's own figures have names that aren't Chinese, such as nan_1 or 1001.
+  const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
+  if (isPlayer) return Hair::Knot;
+  constexpr Hair haircuts[] = {Hair::Knot, Hair::Tail, Hair::Wild, Hair::Knot};
+  return haircuts[seed / 7 % 4];  // without / 7, it would depend on the colour of the robe
+}
+
+// Returns how the person in a picture looks. People who aren't in the table `known` get their looks
+// from their name: some words tell sex and age, and a number computed from it (`seed`) the rest.
+Person LooksOf(std::string_view picture) {
+  const std::string_view name = PersonIn(picture);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
-  // The name of a costume is a number, and can end in "nv" (woman) or "yao" (demon). Costumes with
-  // the same number have the same clothes.
-  const size_t digits = name.find_first_not_of("0123456789");
-  const std::string_view clothes = digits ? name.substr(0, digits) : name;
-  static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
-                                    Rgb(0x5f4d74), Rgb(0x8a6a3c), Rgb(0xcfc3ae)};
+  // A player in a costume is named after its number, with "nv" for a woman and "yao" for a demon.
+  const std::string_view costume = name.substr(0, name.find_first_not_of("0123456789"));
   unsigned seed = 7;
-  for (const char letter : clothes) seed = seed * 31 + static_cast<uint8_t>(letter);
-  constexpr size_t paleRobe = 5;  // needs a dark trim
-  const size_t robe = seed % std::size(robes);
-  Person person{.name = name, .robe = robes[robe]};
-  if (robe == paleRobe) person.trim = robes[0];
-  for (const Costume& costume : costumes)
-    if (costume.number == clothes) person.robe = costume.robe, person.trim = costume.trim;
-  person.isWoman = Says(name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
+  for (const char letter : costume.empty() ? name : costume)
+    seed = seed * 31 + static_cast<uint8_t>(letter);
+  const auto& [number, robe, trim] = ClothesOf(costume, seed);
+  const bool isDemon = !costume.empty() && name.ends_with("yao");
+  if (isDemon)  // a woman with the ears of a fox
+    return {name, Hair::Long, auburn, robe, trim, /*isWoman=*/true, /*beard=*/false, Wears::Ears};
   const bool isOld = Says(name, {"老", "婆", "翁", "爷", "长老", "掌门"});
-  // Only the player's own figures have other names, such as nan_1 or 1001.
-  const bool isChinese = !name.empty() && static_cast<uint8_t>(name[0]) >= 0x80;
-  const unsigned haircut = seed / 7 % 4;
-  if (Says(name, {"和尚", "僧", "方丈", "净", "慧"}))
-    person.hair = Hair::Bald;
-  else if (person.isWoman)
-    person.hair = Hair::Long;
-  else if (isChinese)
-    person.hair = haircut == 1 ? Hair::Tail : haircut == 2 ? Hair::Wild : Hair::Knot;
+  Person person{.name = name, .robe = robe, .trim = trim};
+  person.isWoman = Says(name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
+  person.hair = HairOf(name, person.isWoman, seed);
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
-  if (digits && name.ends_with("yao")) {  // a demon has the same face in any costume
-    person.isWoman = true;
-    person.hair = Hair::Long;
-    person.hairColor = auburn;
-    person.wears = Wears::Ears;
-  }
   return person;
 }
 
-// Paints a person who is `tall` units high, with the head at `from`.
+// Paints a person who is `tall` units high. `top` is above the middle of his head.
 class FigurePainter {
  public:
-  FigurePainter(Brush& brush, std::string_view name, Vec2 from, float tall)
-      : brush(brush), person(Looks(name)), from(from), tall(tall) {
-    for (const char letter : name) folds = (folds * 31 + static_cast<uint8_t>(letter)) % 97;
+  FigurePainter(Brush& brush, std::string_view name, Vec2 top, float tall)
+      : brush(brush), person(LooksOf(name)), top(top), tall(tall) {
+    for (const char letter : name) foldSeed = (foldSeed * 31 + static_cast<uint8_t>(letter)) % 97;
   }
-  void Paint(bool isChild = false) {
-    const Vec2 top = from;
-    const float whole = tall;
-    if (isChild) {
-      from.y = top.y + 0.29f * whole;
-      tall = 0.7f * whole;
-    }
+  void Paint() {
+    PaintBody();
+    PaintHead();
+    if (person.holds == Holds::Fan) PaintFan();
+  }
+  void PaintBody() {
     PaintShadow();
-    if (person.hair == Hair::Long) PaintLongHair();
+    if (person.hair == Hair::Long)  // it falls on the back, so the robe covers its end
+      StrokeBothSides({0.036f, 0.11f}, {0.068f, 0.33f}, 0.044f, person.hairColor);
     if (person.holds == Holds::Sword) PaintSword();
     if (person.holds == Holds::Staff) PaintStaff();
     PaintRobe();
-    if (isChild) {  // a child's head is larger, on a neck at the same height
-      from.y = top.y + 0.17f * whole;
-      tall = 1.45f * whole;
-    }
-    PaintHead();
-    if (person.holds == Holds::Fan) PaintFan();
+  }
+  void PaintHead() {
+    const Rect neck{At(-0.016f, 0.155f), {0.032f * tall, 0.05f * tall}};
+    brush.Fill(Box(neck, 2), Rgb(0xd9b794));
+    if (person.wears == Wears::Ears) PaintEars();  // before the hair, which covers their lower end
+    if (person.hair != Hair::Bald) PaintHair();
+    PaintFace();
+    if (person.wears == Wears::Flower) PaintFlower();
+    if (person.wears == Wears::Crown) PaintCrown();
+    if (person.wears == Wears::Band) PaintHeadband();
+    if (person.wears == Wears::Hat) PaintStrawHat();
+    if (person.wears == Wears::Cap) PaintCap();
+    if (person.wears == Wears::Horns) PaintHorns();
+    if (person.wears == Wears::Antlers) PaintAntlers();
+    const bool hasHairpin = person.wears == Wears::Nothing && person.hair == Hair::Knot;
+    if (hasHairpin) Stroke(At(-0.045f, 0.036f), At(0.05f, 0.03f), 0.007f, gold);
   }
 
  private:
   // Returns a point of the figure. Both numbers are fractions of the figure's height.
-  Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
+  Vec2 At(float across, float down) const { return {top.x + across * tall, top.y + down * tall}; }
   // Stroke and Dot compute only the pixels close to the painted shape, because the whole picture
-  // would take longer.
+  // would take longer. Widths and radii are fractions of the figure's height, too.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
     const float edge = width * tall / 2 + 3;
     const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
@@ -179,97 +187,86 @@ class FigurePainter {
     brush.FillWithin({center - Vec2{edge, edge}, {2 * edge, 2 * edge}}, Disc(center, radius * tall),
                      color);
   }
-  auto Cloth(float darker) const {
-    return Soft(
-        [=, robe = person.robe, tall = tall, folds = folds](float x, float y) {
-          const float fold = Noise(x / tall * 22, y / tall * 2.5f, folds);
-          return Mix(Darker(robe, 0.38f + darker), Mix(robe, lightPaper, 0.22f),
-                     0.5f + 0.5f * fold);
-        },
-        2);
+  void StrokeBothSides(Vec2 begin, Vec2 end, float width, Color color) {
+    for (const float side : {-1.0f, 1.0f})
+      Stroke(At(side * begin.x, begin.y), At(side * end.x, end.y), width, color);
   }
-
-  void PaintShadow() {
-    brush.Fill(
-        [foot = At(0.02f, 0.965f), tall = tall](float x, float y) {
-          const Vec2 here = Vec2{x, y} - foot;
-          return std::hypot(here.x, here.y * 5) - tall * 0.19f;
-        },
-        Thin(ink, 0.35f), 8);
-  }
-
-  void PaintRobe() {
-    const auto gown = [from = from, tall = tall, isWoman = person.isWoman](float x, float y) {
-      const float down = (y - from.y) / tall;
-      // Half of the robe's width at this height. It is narrow at the waist, and wide at the
-      // shoulders and the hem.
-      const float slim = isWoman ? 0.9f : 1.0f;
-      const float drawn =
-          slim * (down < 0.24f ? 0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - 0.19f) / 0.05f))
-                  : down < 0.45f
-                      ? 0.105f - 0.14f * (down - 0.24f)
-                      : 0.0756f + 0.21f * std::pow((down - 0.45f) / 0.52f, 1.4f) * 0.62f);
-      const float wind = 0.035f * std::max(0.0f, down - 0.5f);
-      const float hem = 0.965f + 0.008f * Noise(x / tall * 14, 1, 3);
-      const float side = std::abs((x - from.x) / tall - wind) - drawn;
-      return std::max({side, 0.19f - down, down - hem}) * tall;
+  // Paints a piece of clothing, with a dark outline and long vertical folds.
+  template <class Shape>
+  void PaintCloth(Shape shape, float softness, float shadow = 0) {
+    const auto cloth = [=, robe = person.robe, tall = tall, seed = foldSeed](float x, float y) {
+      const float fold = Noise(x / tall * 22, y / tall * 2.5f, seed);
+      return Mix(Darker(robe, 0.38f + shadow), Mix(robe, lightPaper, 0.22f), 0.5f + 0.5f * fold);
     };
-    brush.Fill(gown, Thin(ink, 0.85f), 3);
-    brush.Fill([=](float x, float y) { return gown(x, y) + 1.4f; }, Cloth(0));
+    constexpr float outline = 1.4f;
+    brush.Fill(shape, Thin(ink, 0.85f), softness);
+    brush.Fill([=](float x, float y) { return shape(x, y) + outline; }, Soft(cloth, /*rows=*/2));
+  }
+
+  void PaintShadow() {  // a flat oval on the ground, around the feet
+    const auto oval = [foot = At(0.02f, 0.965f), radius = tall * 0.19f](float x, float y) {
+      constexpr float flatness = 5;
+      return std::hypot(x - foot.x, (y - foot.y) * flatness) - radius;
+    };
+    brush.Fill(oval, Thin(ink, 0.35f), /*softness=*/8);
+  }
+
+  static constexpr float neckline = 0.19f;
+  // Returns half of the robe's width at a height. It is narrow at the neck and at the waist.
+  float HalfOfRobe(float down) const {
+    constexpr float shoulders = 0.24f, waist = 0.45f;
+    const float slim = person.isWoman ? 0.9f : 1.0f;
+    if (down < shoulders)
+      return slim * (0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - neckline) / 0.05f)));
+    if (down < waist) return slim * (0.105f - 0.14f * (down - shoulders));
+    return slim * (0.0756f + 0.21f * std::pow((down - waist) / 0.52f, 1.4f) * 0.62f);
+  }
+
+  // Paints the robe with its sleeves and belt. Lengths are fractions of the person's height.
+  void PaintRobe() {
+    const auto gown = [this](float x, float y) {
+      const float down = (y - top.y) / tall;
+      const float wind = 0.035f * std::max(0.0f, down - 0.5f);  // moves the skirt to one side
+      const float beside = std::abs((x - top.x) / tall - wind) - HalfOfRobe(down);
+      const float hem = 0.965f + 0.008f * Noise(x / tall * 14, 1, 3);
+      return std::max({beside, neckline - down, down - hem}) * tall;
+    };
+    PaintCloth(gown, /*softness=*/3);
     for (const float side : {-1.0f, 1.0f}) PaintSleeve(side);
-    const Color trim = person.trim;
-    Stroke(At(-0.045f, 0.2f), At(0.012f, 0.36f), 0.016f, trim);
-    Stroke(At(0.045f, 0.2f), At(-0.005f, 0.33f), 0.016f, trim);
-    Stroke(At(0.012f, 0.42f), At(0.03f, 0.95f), 0.014f, trim);
+    // The collar, and the edge of the robe below the belt.
+    Stroke(At(-0.045f, 0.2f), At(0.012f, 0.36f), 0.016f, person.trim);
+    Stroke(At(0.045f, 0.2f), At(-0.005f, 0.33f), 0.016f, person.trim);
+    Stroke(At(0.012f, 0.42f), At(0.03f, 0.95f), 0.014f, person.trim);
+    // The belt, and a red ribbon that hangs from it.
     Stroke(At(-0.07f, 0.435f), At(0.072f, 0.435f), 0.034f, Darker(person.robe, 0.55f));
     Stroke(At(0.03f, 0.45f), At(0.045f, 0.64f), 0.011f, sealRed);
   }
 
+  // Paints an arm in a sleeve that gets wider towards the hand. `side` is -1 or 1.
   void PaintSleeve(float side) {
-    const Vec2 shoulder = At(side * 0.085f, 0.25f), hand = At(side * 0.155f, 0.54f),
-               way = hand - shoulder;
+    const Vec2 shoulder = At(side * 0.085f, 0.25f), cuff = At(side * 0.155f, 0.54f);
+    const Vec2 way = cuff - shoulder;
     const float squared = way.x * way.x + way.y * way.y;
-    const auto arm = [=, tall = tall](float x, float y) {
+    const auto sleeve = [=, tall = tall](float x, float y) {
       const Vec2 here = Vec2{x, y} - shoulder;
       const float part = std::clamp((here.x * way.x + here.y * way.y) / squared, 0.0f, 1.0f);
-      const Vec2 off = here - way * part;
-      return std::hypot(off.x, off.y) - tall * (0.036f + 0.045f * part * part);
+      const Vec2 fromArm = here - way * part;
+      return std::hypot(fromArm.x, fromArm.y) - tall * (0.036f + 0.045f * part * part);
     };
-    brush.Fill(arm, Thin(ink, 0.85f), 2);
-    brush.Fill([=](float x, float y) { return arm(x, y) + 1.4f; }, Cloth(side > 0 ? 0.1f : 0));
-    Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));
+    PaintCloth(sleeve, /*softness=*/2, /*shadow=*/side > 0 ? 0.1f : 0);
+    Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));  // the hand
   }
 
-  void PaintLongHair() {
-    for (const float side : {-1.0f, 1.0f})
-      Stroke(At(side * 0.036f, 0.11f), At(side * 0.068f, 0.33f), 0.044f, person.hairColor);
-  }
-
-  void PaintHead() {
+  // Paints the hair on the head. Lengths are fractions of the person's height.
+  void PaintHair() {
     const Color hair = person.hairColor;
-    const Color skin = person.hairColor == black ? Rgb(0xecd0b0) : Rgb(0xe6c8a8);
-    brush.Fill(Box({At(-0.016f, 0.155f), {0.032f * tall, 0.05f * tall}}, 2), Rgb(0xd9b794));
-    if (person.hair == Hair::Knot)  // some of the hair falls on the shoulder
-      Stroke(At(-0.045f, 0.1f), At(-0.062f, 0.3f), 0.022f, hair);
+    // What hangs down is painted first, so that the hair on the head covers its upper end.
+    if (person.hair == Hair::Knot) Stroke(At(-0.045f, 0.1f), At(-0.062f, 0.3f), 0.022f, hair);
     if (person.hair == Hair::Tail) {
       Stroke(At(0.03f, 0.05f), At(0.082f, 0.1f), 0.026f, hair);
       Stroke(At(0.082f, 0.1f), At(0.092f, 0.26f), 0.022f, hair);
     }
-    if (person.wears == Wears::Ears)
-      for (const float side : {-1.0f, 1.0f}) {
-        Stroke(At(side * 0.036f, 0.082f), At(side * 0.056f, 0.026f), 0.03f, hair);
-        Stroke(At(side * 0.04f, 0.072f), At(side * 0.053f, 0.036f), 0.012f, Rgb(0xe9b39a));
-      }
-    if (person.hair != Hair::Bald) Dot(At(0, 0.112f), 0.056f, hair);
-    if (person.hair == Hair::Wild)
-      for (const auto& [x, y] : {std::pair{-0.064f, 0.116f},
-                                 {-0.062f, 0.082f},
-                                 {-0.04f, 0.05f},
-                                 {-0.008f, 0.04f},
-                                 {0.026f, 0.042f},
-                                 {0.054f, 0.062f},
-                                 {0.066f, 0.098f}})
-        Stroke(At(x * 0.5f, 0.1f), At(x, y), 0.03f, hair);
+    Dot(At(0, 0.112f), 0.056f, hair);
     if (person.hair == Hair::Knot) Dot(At(0, 0.035f), 0.024f, hair);
     if (person.hair == Hair::Long) Dot(At(0.012f, 0.054f), 0.028f, hair);
     if (person.hair == Hair::Buns)
@@ -277,94 +274,90 @@ class FigurePainter {
         Dot(At(side * 0.05f, 0.062f), 0.028f, hair);
         Stroke(At(side * 0.056f, 0.088f), At(side * 0.066f, 0.15f), 0.01f, person.trim);
       }
-    PaintFace(skin);
-    PaintHeadgear();
+    constexpr Vec2 wildTips[] = {{-0.064f, 0.116f}, {-0.062f, 0.082f}, {-0.04f, 0.05f},
+                                 {-0.008f, 0.04f},  {0.026f, 0.042f},  {0.054f, 0.062f},
+                                 {0.066f, 0.098f}};
+    if (person.hair == Hair::Wild)
+      for (const Vec2 tip : wildTips) Stroke(At(tip.x * 0.5f, 0.1f), At(tip.x, tip.y), 0.03f, hair);
   }
 
-  void PaintFace(Color skin) {
+  // Paints the face. Lengths are fractions of the person's height.
+  void PaintFace() {
     const bool isBald = person.hair == Hair::Bald;
-    brush.Fill(
-        [center = At(0.004f, isBald ? 0.113f : 0.125f), tall = tall, isBald](float x, float y) {
-          const Vec2 here = Vec2{x, y} - center;
-          return std::hypot(here.x * 1.16f, here.y) - tall * (isBald ? 0.055f : 0.045f);
-        },
-        skin);
+    const float middle = isBald ? 0.113f : 0.125f, radius = isBald ? 0.055f : 0.045f;
+    const auto face = [=, center = At(0.004f, middle), tall = tall](float x, float y) {
+      return std::hypot((x - center.x) * 1.16f, y - center.y) - tall * radius;
+    };
+    // People with black hair have a little lighter skin than old people and demons.
+    brush.Fill(face, person.hairColor == black ? Rgb(0xecd0b0) : Rgb(0xe6c8a8));
     if (isBald && !person.hasBeard)  // the marks of a monk
       for (const float x : {-0.016f, 0.004f, 0.024f}) Dot(At(x, 0.078f), 0.0042f, Rgb(0x8a5a3c));
-    if (person.hasBeard) {
-      Stroke(At(0.004f, 0.162f), At(0.008f, 0.222f), 0.03f, person.hairColor);
-      Stroke(At(0.006f, 0.2f), At(0.01f, 0.25f), 0.014f, person.hairColor);
-      for (const float side : {-1.0f, 1.0f})
-        Stroke(At(0.004f + side * 0.004f, 0.149f), At(0.004f + side * 0.022f, 0.156f), 0.006f,
-               person.hairColor);
-    }
-    for (const float side : {-1.0f, 1.0f}) {
-      const Vec2 inner = At(0.004f + side * 0.012f, 0.124f),
-                 outer = At(0.004f + side * 0.027f, 0.121f);
-      Stroke(inner, outer, person.isWoman ? 0.007f : 0.006f, black);
-      if (!person.isWoman)
-        Stroke(inner - Vec2{0, 0.012f * tall}, outer - Vec2{0, 0.014f * tall}, 0.005f,
-               person.hairColor == white ? grey : person.hairColor);
-    }
-    if (person.isWoman) {
+    if (person.hasBeard) PaintBeard();
+    for (const float side : {-1.0f, 1.0f}) PaintEye(side);
+    if (person.isWoman) {  // red lips, and a painted spot on the forehead
       Stroke(At(-0.003f, 0.15f), At(0.011f, 0.15f), 0.007f, Rgb(0xb8433c));
       Dot(At(0.004f, 0.1f), 0.0045f, sealRed);
     }
   }
-
-  void PaintHeadgear() {
-    switch (person.wears) {
-      case Wears::Flower:
-        for (const auto& [x, y] : {std::pair{-0.046f, 0.07f},
-                                   {-0.056f, 0.08f},
-                                   {-0.036f, 0.08f},
-                                   {-0.052f, 0.092f},
-                                   {-0.04f, 0.092f}})
-          Dot(At(x, y), 0.01f, Rgb(0xd9646a));
-        Dot(At(-0.046f, 0.082f), 0.006f, Rgb(0xf0cf6a));
-        Stroke(At(0.0f, 0.05f), At(0.062f, 0.036f), 0.006f, gold);
-        break;
-      case Wears::Crown:
-        Stroke(At(-0.03f, 0.068f), At(0.034f, 0.068f), 0.012f, gold);
-        for (const float x : {-0.024f, 0.002f, 0.028f})
-          Stroke(At(x, 0.066f), At(x * 1.25f, x > 0 && x < 0.01f ? 0.018f : 0.036f), 0.01f, gold);
-        Dot(At(0.002f, 0.06f), 0.007f, sealRed);
-        break;
-      case Wears::Band:
-        Stroke(At(-0.046f, 0.094f), At(0.052f, 0.092f), 0.014f, person.trim);
-        Stroke(At(0.05f, 0.092f), At(0.086f, 0.13f), 0.009f, person.trim);
-        break;
-      case Wears::Hat:
-        brush.Fill(
-            [tip = At(0.003f, 0.022f), tall = tall](float x, float y) {
-              const float down = (y - tip.y) / tall;
-              return std::max(std::abs(x - tip.x) / tall - down * 1.45f, down - 0.068f) * tall;
-            },
-            Rgb(0xa98a55));
-        Stroke(At(-0.1f, 0.09f), At(0.106f, 0.086f), 0.016f, Rgb(0x8a6c3e));
-        break;
-      case Wears::Cap:
-        brush.Fill(Box({At(-0.044f, 0.022f), {0.094f * tall, 0.062f * tall}}, 0.012f * tall),
-                   Rgb(0x2f3338));
-        Stroke(At(-0.046f, 0.084f), At(0.052f, 0.084f), 0.012f, Darker(person.trim, 0.1f));
-        break;
-      case Wears::Horns:
-        for (const float side : {-1.0f, 1.0f}) {
-          Stroke(At(side * 0.044f, 0.075f), At(side * 0.085f, 0.06f), 0.022f, Rgb(0xd9cdb2));
-          Stroke(At(side * 0.085f, 0.06f), At(side * 0.096f, 0.022f), 0.014f, Rgb(0xe9dfc8));
-        }
-        break;
-      case Wears::Antlers:
-        for (const float side : {-1.0f, 1.0f}) {
-          Stroke(At(side * 0.03f, 0.07f), At(side * 0.056f, 0.012f), 0.01f, Rgb(0x9fd0dc));
-          Stroke(At(side * 0.044f, 0.042f), At(side * 0.074f, 0.034f), 0.008f, Rgb(0x9fd0dc));
-        }
-        break;
-      default:
-        if (person.hair == Hair::Knot) Stroke(At(-0.045f, 0.036f), At(0.05f, 0.03f), 0.007f, gold);
-    }
+  void PaintBeard() {
+    Stroke(At(0.004f, 0.162f), At(0.008f, 0.222f), 0.03f, person.hairColor);
+    Stroke(At(0.006f, 0.2f), At(0.01f, 0.25f), 0.014f, person.hairColor);
+    for (const float side : {-1.0f, 1.0f})  // the moustache
+      Stroke(At(0.004f + side * 0.004f, 0.149f), At(0.004f + side * 0.022f, 0.156f), 0.006f,
+             person.hairColor);
+  }
+  // Paints an eye, which is a short stroke, and a man's eyebrow above it.
+  void PaintEye(float side) {
+    const Vec2 inner = At(0.004f + side * 0.012f, 0.124f);
+    const Vec2 outer = At(0.004f + side * 0.027f, 0.121f);
+    Stroke(inner, outer, person.isWoman ? 0.007f : 0.006f, black);
+    if (!person.isWoman)
+      Stroke(inner - Vec2{0, 0.012f * tall}, outer - Vec2{0, 0.014f * tall}, 0.005f,
+             person.hairColor == white ? grey : person.hairColor);
   }
 
+  void PaintFlower() {  // with five petals, and a hairpin beside it
+    constexpr Vec2 petals[] = {
+        {-0.046f, 0.07f}, {-0.056f, 0.08f}, {-0.036f, 0.08f}, {-0.052f, 0.092f}, {-0.04f, 0.092f}};
+    for (const Vec2 petal : petals) Dot(At(petal.x, petal.y), 0.01f, Rgb(0xd9646a));
+    Dot(At(-0.046f, 0.082f), 0.006f, Rgb(0xf0cf6a));
+    Stroke(At(0.0f, 0.05f), At(0.062f, 0.036f), 0.006f, gold);
+  }
+  void PaintCrown() {  // a ring with three spikes and a red stone
+    Stroke(At(-0.03f, 0.068f), At(0.034f, 0.068f), 0.012f, gold);
+    for (const auto& [x, tip] : {std::pair{-0.024f, 0.036f}, {0.002f, 0.018f}, {0.028f, 0.036f}})
+      Stroke(At(x, 0.066f), At(x * 1.25f, tip), 0.01f, gold);
+    Dot(At(0.002f, 0.06f), 0.007f, sealRed);
+  }
+  void PaintHeadband() {  // its end flutters beside the head
+    Stroke(At(-0.046f, 0.094f), At(0.052f, 0.092f), 0.014f, person.trim);
+    Stroke(At(0.05f, 0.092f), At(0.086f, 0.13f), 0.009f, person.trim);
+  }
+  void PaintStrawHat() {
+    const auto cone = [tip = At(0.003f, 0.022f), tall = tall](float x, float y) {
+      const float down = (y - tip.y) / tall;
+      return std::max(std::abs(x - tip.x) / tall - down * 1.45f, down - 0.068f) * tall;
+    };
+    brush.Fill(cone, Rgb(0xa98a55));
+    Stroke(At(-0.1f, 0.09f), At(0.106f, 0.086f), 0.016f, Rgb(0x8a6c3e));  // the brim
+  }
+  void PaintCap() {
+    brush.Fill(Box({At(-0.044f, 0.022f), {0.094f * tall, 0.062f * tall}}, 0.012f * tall),
+               Rgb(0x2f3338));
+    Stroke(At(-0.046f, 0.084f), At(0.052f, 0.084f), 0.012f, Darker(person.trim, 0.1f));
+  }
+  void PaintEars() {  // those of a fox
+    StrokeBothSides({0.036f, 0.082f}, {0.056f, 0.026f}, 0.03f, person.hairColor);
+    StrokeBothSides({0.04f, 0.072f}, {0.053f, 0.036f}, 0.012f, Rgb(0xe9b39a));
+  }
+  void PaintHorns() {
+    StrokeBothSides({0.044f, 0.075f}, {0.085f, 0.06f}, 0.022f, Rgb(0xd9cdb2));
+    StrokeBothSides({0.085f, 0.06f}, {0.096f, 0.022f}, 0.014f, Rgb(0xe9dfc8));
+  }
+  void PaintAntlers() {
+    StrokeBothSides({0.03f, 0.07f}, {0.056f, 0.012f}, 0.01f, Rgb(0x9fd0dc));
+    StrokeBothSides({0.044f, 0.042f}, {0.074f, 0.034f}, 0.008f, Rgb(0x9fd0dc));
+  }
   void PaintSword() {  // on his back
     Stroke(At(0.075f, 0.16f), At(-0.15f, 0.62f), 0.02f, Rgb(0x4a342a));
     Stroke(At(0.075f, 0.16f), At(0.105f, 0.1f), 0.016f, Rgb(0x2b2420));
@@ -384,24 +377,28 @@ class FigurePainter {
 
   Brush& brush;
   const Person person;
-  Vec2 from;
-  float tall;
-  int folds = 7;
+  const Vec2 top;
+  const float tall;
+  int foldSeed = 7;
 };
 
 }  // namespace
 
 void PaintFigure(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  const float tall = std::min(size.y, size.x * 1.9f);
-  FigurePainter(brush, name, {size.x / 2, size.y - tall}, tall).Paint(Says(name, {"童"}));
+  const float tall = std::min(size.y, size.x * 1.9f), middle = size.x / 2, top = size.y - tall;
+  const bool isChild = Says(name, {"童"});
+  if (!isChild) return FigurePainter(brush, name, {middle, top}, tall).Paint();
+  // A child has a smaller body, moved down to the ground, and a larger head, moved to its neck.
+  FigurePainter(brush, name, {middle, top + 0.29f * tall}, 0.7f * tall).PaintBody();
+  FigurePainter(brush, name, {middle, top + 0.17f * tall}, 1.45f * tall).PaintHead();
 }
 
-// Paints a person's portrait. A digit before the name is the hero's quality, which colours the
-// frame.
+// Paints a portrait. A digit before the name is the hero's quality, which colours the frame.
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48);
-  if (name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9') {
+  const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
+  if (hasQuality) {
     frame = pigments[std::min<size_t>(name[0] - '0', std::size(pigments) - 1)];
     name.remove_prefix(2);
   }
@@ -410,8 +407,9 @@ void PaintHead(Brush& brush, std::string_view name) {
                return Mix(Mix(lightPaper, frame, 0.25f), Darker(frame, 0.2f),
                           0.25f + 0.4f * y / size.y + 0.2f * Cloud(x / 30, y / 30, 7));
              }));
-  FigurePainter(brush, name, {size.x / 2, size.y * 0.05f}, size.y * 3.1f).Paint();
-  const auto inside = Box(brush.Whole(5), 2);
+  const float tall = size.y * 3.1f;  // so large that only the head and the shoulders fit
+  FigurePainter(brush, name, {size.x / 2, size.y * 0.05f}, tall).Paint();
+  const auto inside = Box(brush.Whole(5), 2);  // all that is outside of it is the frame
   brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));
   brush.Fill(Outline(Box(brush.Whole(5.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
 }

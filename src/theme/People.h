@@ -4,8 +4,6 @@
 
 class Brush;
 
-// Paints a person. The same name always gives the same looks.
-void PaintFigure(Brush& brush, std::string_view name);
-// Paints the portrait of a person. If the name begins with a digit, such as "3 nan_1", the digit is
-// the hero's quality, which decides the colour of the portrait's frame.
+void PaintFigure(Brush& brush, std::string_view name);  // the same name always gives the same looks
+// Paints a portrait. The digit in a name such as "3 nan_1" is the quality, which colours the frame.
 void PaintHead(Brush& brush, std::string_view name);

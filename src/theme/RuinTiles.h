@@ -4,6 +4,6 @@
 
 class Brush;
 
-// Paints one cell of the map in a ruin. `what` says what is there, for example "ground 2", "chest"
-// or "foe 魔".
+// Paints one cell of a ruin's map. `what` is what is there, such as "ground 2", "chest" or "foe
+// 魔".
 void PaintTile(Brush& brush, std::string_view what);

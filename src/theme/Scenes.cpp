@@ -9,7 +9,9 @@ using namespace Palette;
 
 namespace {
 
-constexpr float turn = 6.2832f;
+constexpr float fullTurn = 6.2832f;
+constexpr Color dark = Rgb(0x2f3836), white = Rgb(0xffffff), green = Rgb(0x6fc3a4),
+                red = Rgb(0xe8705a), ivory = Rgb(0xe9e6da), blue = Rgb(0x7fa6dc);
 
 // Paints a picture that is `width` units wide and `height` units high into a bitmap of any size.
 // The picture stands in the middle of the bitmap's lower edge.
@@ -32,26 +34,31 @@ struct Standing {
   void Spot(Vec2 at, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(at.x, at.y), radius * unit), color, softness);
   }
+  void Ellipse(Vec2 at, Vec2 half, Color color, float softness = 0) const {
+    Fill(Oval(At(at.x, at.y), half * unit), color, softness);
+  }
   void Block(Vec2 corner, Vec2 size, Color color, float radius = 1) const {
     Fill(Rough(Box({At(corner.x, corner.y + size.y), size * unit}, radius * unit), 0.35f), color);
   }
-  void Glow(Vec2 at, float radius, float strength) const {
-    PaintLight(brush, At(at.x, at.y), radius * unit, strength);
+  // Returns a shape that is 2 * `from` wide above, and 2 * `to` below. `curve` bends its sides.
+  auto Trapezoid(Vec2 top, Vec2 foot, float from, float to, float curve = 1) const {
+    return Cone(At(top.x, top.y), At(foot.x, foot.y), from * unit, to * unit, curve);
   }
+  // Paints a flame, which sways a little. It is yellow at its foot, and red at its tip.
   void Fire(Vec2 at, float wide, float high) const {
     const Vec2 low = At(at.x, at.y);
     const float half = wide * unit, tall = high * unit;
-    Fill(
-        [=](float x, float y) {
-          const float up = (low.y - y) / tall;
-          if (up < 0 || up > 1) return 9.0f;
-          const float sway = half * 0.3f * std::sin(up * 6);
-          return std::abs(x - low.x - sway) - half * 1.6f * std::sqrt(up + 0.06f) * (1 - up);
-        },
-        [=](float, float y) {
-          return Mix(Rgb(0xffe39a), Rgb(0xd8472c), (low.y - y) / tall * 1.5f - 0.15f);
-        },
-        2);
+    const auto flame = [=](float x, float y) {
+      const float up = (low.y - y) / tall;  // 0 at the foot, 1 at the tip
+      if (up < 0 || up > 1) return 9.0f;    // outside
+      const float sway = half * 0.3f * std::sin(up * 6);
+      const float reach = half * 1.6f * std::sqrt(up + 0.06f) * (1 - up);  // to both sides
+      return std::abs(x - low.x - sway) - reach;
+    };
+    const auto glow = [=](float, float y) {
+      return Mix(Rgb(0xffe39a), Rgb(0xd8472c), (low.y - y) / tall * 1.5f - 0.15f);
+    };
+    Fill(flame, glow, 2);
   }
 
   Brush& brush;
@@ -59,114 +66,141 @@ struct Standing {
   Vec2 foot;
 };
 
+// Each of the four mythical beasts is a constellation. Lines join its stars in this order.
+struct Beast {
+  const char* name;
+  Color color;
+  Vec2 stars[7];
+};
+constexpr Beast beasts[] = {
+    {"龙", green, {{54, 46}, {66, 32}, {56, 18}, {70, 4}, {58, -12}, {68, -28}, {54, -44}}},
+    {"雀", red, {{-44, 56}, {-28, 66}, {-14, 54}, {0, 74}, {14, 54}, {28, 66}, {44, 56}}},
+    {"虎", ivory, {{-56, 44}, {-70, 34}, {-60, 16}, {-72, 0}, {-58, -8}, {-70, -28}, {-56, -42}}},
+    {"武", blue, {{-42, -58}, {-24, -50}, {-18, -70}, {0, -78}, {18, -70}, {24, -50}, {42, -58}}}};
+
+// Paints a round piece of the night sky in a golden frame.
+void PaintRoundSky(const Standing& sheet, Vec2 center) {
+  const float unit = sheet.unit;
+  const Vec2 middle = sheet.At(center.x, center.y);
+  sheet.Fill(Disc(middle, 103 * unit), Thin(ink, 0.5f), 8);
+  sheet.Fill(Disc(middle, 100 * unit), Soft([=](float x, float y) {
+               const float away = std::hypot(x - middle.x, y - middle.y) / (100 * unit);
+               const float clouds = 0.35f * Cloud(x / (40 * unit), y / (40 * unit), 351);
+               return Mix(Rgb(0x35476a), Rgb(0x111728), away + clouds);
+             }));
+  for (const float ring : {99.0f, 86.0f, 24.0f})
+    sheet.Fill(Outline(Disc(middle, ring * unit), (ring > 90 ? 2.6f : 1) * unit), gold);
+  for (int i = 0; i < 60; ++i) {  // small stars
+    const float way = fullTurn * Noise(i * 3.1f, 1, 352);
+    const float far = 84 * std::sqrt(std::abs(Noise(i * 1.7f, 4, 353)));
+    const Vec2 star = center + Vec2{std::cos(way) * far, std::sin(way) * far};
+    sheet.Spot(star, 0.6f, Thin(lightPaper, 0.6f));
+  }
+  // Astronomers divided the sky into 28 parts, seven for each beast. The frame has a mark for each.
+  for (int part = 0; part < 28; ++part) {
+    const float way = fullTurn * (static_cast<float>(part) + 0.5f) / 28;
+    const Vec2 out{std::cos(way), std::sin(way)};
+    const auto mark = Line(middle + out * (88 * unit), middle + out * (97 * unit), unit);
+    sheet.Fill(mark, Thin(gold, 0.7f));
+  }
+}
+
+// Paints a tent with a flag. `toFire` is 1 if the fire is to the right of it, or -1.
+void PaintTent(const Standing& sheet, float x, float half, float high, Color cloth, float toFire) {
+  constexpr float ground = 14;
+  const float unit = sheet.unit, flag = x + toFire * 10, door = x + toFire * half * 0.25f;
+  sheet.Stroke({x, high + 8}, {x, high + 30}, 2, dark);
+  sheet.Fill(sheet.Trapezoid({flag, high + 29}, {flag, high + 17}, 9, 9), sealRed);
+  sheet.Fill(sheet.Trapezoid({x, high + ground}, {x, ground}, 2, half, 1.25f),
+             [=, left = sheet.foot.x](float at, float) {
+               const float light = (at - left - x * unit) * toFire / (half * unit);
+               return Mix(cloth, Darker(cloth, 0.45f), 0.5f - 0.6f * light);
+             });
+  sheet.Fill(sheet.Trapezoid({door, high * 0.62f + ground}, {door, ground}, 1, half * 0.24f),
+             Rgb(0x2a1f1a));
+}
+
+// Paints a padlock in the shape of a heart. `at` is the middle of its shackle.
+void PaintPadlock(const Standing& sheet, Vec2 at, Color metal, bool hasRibbon) {
+  const float unit = sheet.unit;
+  sheet.Fill(Outline(Disc(sheet.At(at.x, at.y), 5 * unit), 2.2f * unit), Darker(metal, 0.3f));
+  for (const float side : {-1.0f, 1.0f}) sheet.Spot(at + Vec2{side * 4.2f, -8}, 5.6f, metal);
+  sheet.Fill(sheet.Trapezoid(at - Vec2{0, 9}, at - Vec2{0, 23}, 9.3f, 0, 0.9f), metal);
+  sheet.Spot(at - Vec2{0, 10}, 1.6f, Rgb(0x2b1c18));  // the keyhole
+  if (!hasRibbon) return;
+  for (const Vec2 end : {Vec2{-6, -32}, {5, -30}})
+    sheet.Stroke(at - Vec2{0, 1}, at + end, 2, sealRed);
+}
+
 }  // namespace
 
 // Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
 void PaintMeditation(Brush& brush) {
   const Standing sheet(brush, 220, 200);
-  constexpr Color robe = Rgb(0x3f6069), hair = Rgb(0x1d1b1c), rock = Rgb(0x37423f);
-  sheet.Spot({0, 112}, 74, Thin(Rgb(0xe9a765), 0.55f), 5);
+  const float unit = sheet.unit;
+  const Vec2 foot = sheet.foot;
+  sheet.Spot({0, 112}, 74, Thin(Rgb(0xe9a765), 0.55f), 5);  // the sun
   sheet.Spot({0, 112}, 62, Thin(Rgb(0xf6d9a0), 0.75f), 14);
-  PaintPine(brush, sheet.At(-62, 16), 142 * sheet.unit, 0.25f, Rgb(0x2c3f3b));
-  sheet.Fill(
-      [=](float x, float y) {
-        const float out = (x - sheet.foot.x) / (100 * sheet.unit);
-        const float top = sheet.foot.y -
-                          27 * sheet.unit * std::sqrt(std::max(0.0f, 1 - out * out)) +
-                          2.5f * sheet.unit * Noise(x / (9 * sheet.unit), 0, 3);
-        return std::max(top - y, (std::abs(out) - 1) * 100 * sheet.unit);
-      },
-      Soft([=](float x, float y) {
-        return Mix(Rgb(0x8f9b92), rock,
-                   1.1f + (y - sheet.foot.y) / (26 * sheet.unit) +
-                       0.4f * Noise(x / (11 * sheet.unit), y / (30 * sheet.unit), 5));
-      }));
-  sheet.Fill(Oval(sheet.At(0, 26), Vec2{50, 9} * sheet.unit), Rgb(0x9a7748));
-  sheet.Fill(Oval(sheet.At(0, 28), Vec2{45, 6} * sheet.unit), Rgb(0xb8935c));
-  const auto cloth = [&](float light) {
+  PaintPine(brush, sheet.At(-62, 16), 142 * unit, 0.25f, Rgb(0x2c3f3b));
+  const auto rock = [=](float x, float y) {
+    const float out = (x - foot.x) / (100 * unit);  // from -1 to 1
+    const float height = 27 * unit * std::sqrt(std::max(0.0f, 1 - out * out));
+    const float top = foot.y - height + 2.5f * unit * Noise(x / (9 * unit), 0, 3);
+    return std::max(top - y, (std::abs(out) - 1) * 100 * unit);
+  };
+  const auto stone = Soft([=](float x, float y) {
+    const float stains = 0.4f * Noise(x / (11 * unit), y / (30 * unit), 5);
+    return Mix(Rgb(0x8f9b92), Rgb(0x37423f), 1.1f + (y - foot.y) / (26 * unit) + stains);
+  });
+  sheet.Fill(rock, stone);
+  sheet.Ellipse({0, 26}, {50, 9}, Rgb(0x9a7748));  // a straw mat
+  sheet.Ellipse({0, 28}, {45, 6}, Rgb(0xb8935c));
+  // The person is seen from behind: the crossed legs, the back, and the arms.
+  const auto cloth = [=](float darkness) {
     return Soft([=](float x, float y) {
-      return Mix(Rgb(0x7b9ba0), robe,
-                 light + 0.5f * Noise((x - sheet.foot.x) / (8 * sheet.unit),
-                                      (y - sheet.foot.y) / (40 * sheet.unit), 8));
+      const float folds = 0.5f * Noise((x - foot.x) / (8 * unit), (y - foot.y) / (40 * unit), 8);
+      return Mix(Rgb(0x7b9ba0), Rgb(0x3f6069), darkness + folds);
     });
   };
-  sheet.Fill(Rough(Oval(sheet.At(0, 36), Vec2{43, 12} * sheet.unit), 0.5f), cloth(0.9f));
-  sheet.Fill(Cone(sheet.At(0, 94), sheet.At(0, 34), 9 * sheet.unit, 24 * sheet.unit, 0.55f),
-             cloth(0.7f), 1);
+  sheet.Fill(Rough(Oval(sheet.At(0, 36), Vec2{43, 12} * unit), 0.5f), cloth(0.9f));
+  sheet.Fill(sheet.Trapezoid({0, 94}, {0, 34}, 9, 24, 0.55f), cloth(0.7f), 1);
   for (const float side : {-1.0f, 1.0f}) {
-    sheet.Fill(Line(sheet.At(side * 17, 82), sheet.At(side * 29, 50), 15 * sheet.unit),
-               cloth(0.55f), 1);
-    sheet.Fill(Line(sheet.At(side * 29, 50), sheet.At(side * 14, 42), 13 * sheet.unit),
-               cloth(0.75f), 1);
+    const Vec2 elbow = sheet.At(side * 29, 50);
+    sheet.Fill(Line(sheet.At(side * 17, 82), elbow, 15 * unit), cloth(0.55f), 1);
+    sheet.Fill(Line(elbow, sheet.At(side * 14, 42), 13 * unit), cloth(0.75f), 1);
   }
-  sheet.Block({-21, 47}, {42, 6}, sealRed);
-  sheet.Fill(Cone(sheet.At(0, 112), sheet.At(0, 62), 9 * sheet.unit, 4 * sheet.unit, 2), hair, 1);
+  sheet.Block({-21, 47}, {42, 6}, sealRed);  // the belt
+  constexpr Color hair = Rgb(0x1d1b1c);
+  sheet.Fill(sheet.Trapezoid({0, 112}, {0, 62}, 9, 4, 2), hair, 1);
   sheet.Spot({0, 108}, 11, hair);
   sheet.Spot({0, 122}, 5.5f, hair);
-  sheet.Stroke({-11, 123}, {12, 120}, 1.8f, gold);
-  for (int i = 0; i < 9; ++i)
-    sheet.Spot({(i % 2 ? 1 : -1) * (34 + 24 * Noise(i * 2.3f, 0, 341)), 60.0f + 13 * i},
-               1.6f + (i % 3) * 0.5f, Thin(Rgb(0xfff2c4), 0.9f), 2);
+  sheet.Stroke({-11, 123}, {12, 120}, 1.8f, gold);  // a hairpin
+  for (int i = 0; i < 9; ++i) {                     // sparks, which rise on both sides
+    const float side = i % 2 ? 1.0f : -1.0f;
+    sheet.Spot({side * (34 + 24 * Noise(i * 2.3f, 0, 341)), 60.0f + 13 * i}, 1.6f + (i % 3) * 0.5f,
+               Thin(Rgb(0xfff2c4), 0.9f), 2);
+  }
 }
 
 // Paints the constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush) {
   const Standing sheet(brush, 220, 220);
-  const Vec2 middle = sheet.At(0, 110);
-  const float unit = sheet.unit;
-  sheet.Fill(Disc(middle, 103 * unit), Thin(ink, 0.5f), 8);
-  sheet.Fill(Disc(middle, 100 * unit), Soft([=](float x, float y) {
-               const float away = std::hypot(x - middle.x, y - middle.y) / (100 * unit);
-               return Mix(Rgb(0x35476a), Rgb(0x111728),
-                          away + 0.35f * Cloud(x / (40 * unit), y / (40 * unit), 351));
-             }));
-  for (const float ring : {99.0f, 86.0f, 24.0f})
-    sheet.Fill(Outline(Disc(middle, ring * unit), (ring > 90 ? 2.6f : 1) * unit), gold);
-  for (int i = 0; i < 60; ++i) {
-    const float way = turn * Noise(i * 3.1f, 1, 352),
-                far = 84 * std::sqrt(std::abs(Noise(i * 1.7f, 4, 353)));
-    sheet.Spot({std::cos(way) * far, 110 + std::sin(way) * far}, 0.6f, Thin(lightPaper, 0.6f));
-  }
-  for (int lodge = 0; lodge < 28; ++lodge) {
-    const float way = turn * (static_cast<float>(lodge) + 0.5f) / 28;
-    const Vec2 out{std::cos(way), std::sin(way)};
-    sheet.Fill(Line(middle + out * (88 * unit), middle + out * (97 * unit), unit),
-               Thin(gold, 0.7f));
-  }
-  struct Beast {
-    const char* name;
-    Color color;
-    Vec2 stars[7];
-  };
-  // Each of the four beasts is a constellation of seven stars. Lines join the stars in this order.
-  static constexpr Beast beasts[] = {
-      {"龙",
-       Rgb(0x6fc3a4),
-       {{54, 46}, {66, 32}, {56, 18}, {70, 4}, {58, -12}, {68, -28}, {54, -44}}},
-      {"雀",
-       Rgb(0xe8705a),
-       {{-44, 56}, {-28, 66}, {-14, 54}, {0, 74}, {14, 54}, {28, 66}, {44, 56}}},
-      {"虎",
-       Rgb(0xe9e6da),
-       {{-56, 44}, {-70, 34}, {-60, 16}, {-72, 0}, {-58, -8}, {-70, -28}, {-56, -42}}},
-      {"武",
-       Rgb(0x7fa6dc),
-       {{-42, -58}, {-24, -50}, {-18, -70}, {0, -78}, {18, -70}, {24, -50}, {42, -58}}}};
+  constexpr Vec2 pole{0, 110};
+  PaintRoundSky(sheet, pole);
   for (const Beast& beast : beasts) {
     for (int i = 0; i < 7; ++i) {
-      const Vec2 star{beast.stars[i].x, 110 + beast.stars[i].y};
-      if (i < 6)
-        sheet.Stroke(star, {beast.stars[i + 1].x, 110 + beast.stars[i + 1].y}, 1.1f,
-                     Thin(beast.color, 0.75f));
+      const Vec2 star = pole + beast.stars[i];
+      if (i < 6) sheet.Stroke(star, pole + beast.stars[i + 1], 1.1f, Thin(beast.color, 0.75f));
       sheet.Spot(star, 4, Thin(beast.color, 0.5f), 5);
-      sheet.Spot(star, 2.3f, Mix(beast.color, Rgb(0xffffff), 0.5f));
+      sheet.Spot(star, 2.3f, Mix(beast.color, white, 0.5f));
     }
+    // The name stands between the pole and the middle star. In the bitmap, y grows downwards.
     const Vec2 way = beast.stars[3] * (40 / std::hypot(beast.stars[3].x, beast.stars[3].y));
-    brush.Write(beast.name, Face::Heading, 21 * unit, middle + Vec2{way.x, -way.y} * unit,
-                beast.color);
+    const Vec2 place = sheet.At(pole.x, pole.y) + Vec2{way.x, -way.y} * sheet.unit;
+    brush.Write(beast.name, Face::Heading, 21 * sheet.unit, place, beast.color);
   }
-  sheet.Spot({0, 110}, 9, Thin(Rgb(0xfff0c0), 0.8f), 16);
-  sheet.Spot({0, 110}, 4, Rgb(0xffffff), 2);
+  sheet.Spot(pole, 9, Thin(Rgb(0xfff0c0), 0.8f), 16);
+  sheet.Spot(pole, 4, white, 2);
 }
 
 // Paints an egg in a nest. `kind` decides its colour, for example 铁 (iron).
@@ -174,21 +208,23 @@ void PaintNest(Brush& brush, std::string_view kind) {
   const Standing sheet(brush, 120, 120);
   const float unit = sheet.unit;
   const Color shell = kind == "铁" ? Rgb(0x6f8ca8) : kind == "木" ? Rgb(0x78a877) : Rgb(0xcf9158);
-  sheet.Fill(Oval(sheet.At(0, 10), Vec2{52, 8} * unit), Thin(ink, 0.35f), 6);
-  sheet.Fill(Oval(sheet.At(0, 28), Vec2{50, 17} * unit), Rgb(0x4a3524));
+  const Vec2 middle = sheet.At(0, 58);
+  sheet.Ellipse({0, 10}, {52, 8}, Thin(ink, 0.35f), 6);  // the shadow
+  sheet.Ellipse({0, 28}, {50, 17}, Rgb(0x4a3524));       // the inside of the nest
   sheet.Spot({0, 62}, 40, Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f), 24);
-  const Vec2 egg = sheet.At(0, 58);
-  sheet.Fill(
-      [=](float x, float y) {
-        const float up = (egg.y - y) / (38 * unit);
-        return (std::hypot((x - egg.x) / (28 * unit * (1 - 0.17f * up)), up) - 1) * 28 * unit;
-      },
-      [=](float x, float y) {
-        const float light = std::hypot(x - egg.x + 9 * unit, y - egg.y + 13 * unit) / (46 * unit);
-        const Color body = Mix(Mix(shell, Rgb(0xffffff), 0.62f), Darker(shell, 0.25f), light);
-        const float spot = Noise(x / (3.2f * unit), y / (3.2f * unit), 361);
-        return spot > 0.5f ? Mix(body, Darker(shell, 0.4f), 0.55f) : body;
-      });
+  const auto egg = [=](float x, float y) {  // an oval that gets narrower upwards
+    const float up = (middle.y - y) / (38 * unit);
+    const float half = 28 * unit * (1 - 0.17f * up);
+    return (std::hypot((x - middle.x) / half, up) - 1) * 28 * unit;
+  };
+  const auto speckled = [=](float x, float y) {  // the light falls on it from the upper left
+    const float dim = std::hypot(x - middle.x + 9 * unit, y - middle.y + 13 * unit) / (46 * unit);
+    const Color plain = Mix(Mix(shell, white, 0.62f), Darker(shell, 0.25f), dim);
+    const bool isSpeckle = Noise(x / (3.2f * unit), y / (3.2f * unit), 361) > 0.5f;
+    return isSpeckle ? Mix(plain, Darker(shell, 0.4f), 0.55f) : plain;
+  };
+  sheet.Fill(egg, speckled);
+  // Straws in front of the egg. They lie in an arc, which is lowest in the middle.
   for (int i = 0; i < 46; ++i) {
     const float x = 86 * (static_cast<float>(i) / 45 - 0.5f), bend = 1 - x * x / 2900;
     const float y = 22 - 10 * bend + 11 * Noise(i * 1.9f, 0, 362);
@@ -201,41 +237,25 @@ void PaintNest(Brush& brush, std::string_view kind) {
 // Paints tents around a fire, for pages on which players form a team.
 void PaintCamp(Brush& brush) {
   const Standing sheet(brush, 330, 150);
-  const float unit = sheet.unit;
-  constexpr Color dark = Rgb(0x2f3836);
-  sheet.Fill(Oval(sheet.At(0, 13), Vec2{154, 7} * unit), Thin(dark, 0.4f), 5);
-  sheet.Glow({0, 34}, 92, 0.6f);
-  const auto tent = [&](float x, float half, float high, Color cloth, float side) {
-    sheet.Stroke({x, high + 8}, {x, high + 30}, 2, dark);
-    sheet.Fill(Cone(sheet.At(x + side * 10, high + 29), sheet.At(x + side * 10, high + 17),
-                    9 * unit, 9 * unit),
-               sealRed);
-    sheet.Fill(Cone(sheet.At(x, high + 14), sheet.At(x, 14), 2 * unit, half * unit, 1.25f),
-               [=](float at, float) {
-                 const float way = (at - sheet.foot.x - x * unit) * side / (half * unit);
-                 return Mix(cloth, Darker(cloth, 0.45f), 0.5f - 0.6f * way);
-               });
-    sheet.Fill(Cone(sheet.At(x + side * half * 0.25f, high * 0.62f + 14),
-                    sheet.At(x + side * half * 0.25f, 14), unit, half * 0.24f * unit),
-               Rgb(0x2a1f1a));
-  };
-  tent(-104, 52, 84, Rgb(0xd5c49c), 1);
-  tent(106, 46, 72, Rgb(0xa9b7a4), -1);
+  sheet.Ellipse({0, 13}, {154, 7}, Thin(dark, 0.4f), 5);
+  PaintLight(brush, sheet.At(0, 34), 92 * sheet.unit, 0.6f);
+  PaintTent(sheet, -104, 52, 84, Rgb(0xd5c49c), 1);
+  PaintTent(sheet, 106, 46, 72, Rgb(0xa9b7a4), -1);
   for (const float side : {-1.0f, 1.0f}) {
-    sheet.Stroke({side * 34, 14}, {side * 4, 68}, 2.6f, dark);
-    sheet.Stroke({-18 * side, 12}, {18 * side, 19}, 6, Rgb(0x59402e));
+    sheet.Stroke({side * 34, 14}, {side * 4, 68}, 2.6f, dark);          // poles for the kettle
+    sheet.Stroke({-18 * side, 12}, {18 * side, 19}, 6, Rgb(0x59402e));  // logs
   }
   sheet.Fire({0, 17}, 13, 34);
   sheet.Stroke({0, 64}, {0, 56}, 1.2f, dark);
-  sheet.Fill(Oval(sheet.At(0, 49), Vec2{12, 8} * unit), dark);
-  for (int i = 0; i < 7; ++i)
+  sheet.Ellipse({0, 49}, {12, 8}, dark);  // the kettle
+  for (int i = 0; i < 7; ++i)             // sparks
     sheet.Spot({22 * Noise(i * 2.9f, 0, 371), 66.0f + 11 * i}, 1.3f, Thin(Rgb(0xf09a4a), 0.8f), 1);
 }
 
 // Paints a tree with roots, which stands for a character's talent for cultivation.
 void PaintSpiritRoot(Brush& brush) {
   const Standing sheet(brush, 260, 220);
-  const float unit = sheet.unit;
+  constexpr Color bark = Rgb(0x5a4030);
   constexpr Color elements[] = {Rgb(0xd9b04a), Rgb(0x58a06b), Rgb(0x4a8fc4), Rgb(0xd4553c),
                                 Rgb(0x9a6f42)};
   sheet.Spot({0, 130}, 62, Thin(Rgb(0xf6e3a6), 0.8f), 50);
@@ -244,71 +264,73 @@ void PaintSpiritRoot(Brush& brush) {
     const float side = static_cast<float>(i) - 2;
     Vec2 from{side * 4, 84};
     for (int step = 1; step <= 14; ++step) {
-      const float part = static_cast<float>(step) / 14;
-      const Vec2 to{side * (4 + 46 * part) + 7 * std::sin(part * 9 + i * 2.0f) * part,
-                    84 - (64 - 7 * std::abs(side)) * std::pow(part, 0.8f)};
-      const Color color = Mix(Rgb(0x5a4030), elements[i], part * 1.6f);
-      sheet.Fill(
-          Line(sheet.At(from.x, from.y), sheet.At(to.x, to.y), 12 * unit * (1 - 0.75f * part)),
-          color);
+      const float part = static_cast<float>(step) / 14;  // of the root's length
+      const float winding = 7 * std::sin(part * 9 + i * 2.0f) * part;
+      const float depth = (64 - 7 * std::abs(side)) * std::pow(part, 0.8f);
+      const Vec2 to{side * (4 + 46 * part) + winding, 84 - depth};
+      const float width = 12 * sheet.unit * (1 - 0.75f * part);
+      sheet.Fill(Line(sheet.At(from.x, from.y), sheet.At(to.x, to.y), width),
+                 Mix(bark, elements[i], part * 1.6f));
       from = to;
     }
     sheet.Spot(from, 12, Thin(elements[i], 0.55f), 14);
-    sheet.Spot(from, 5, Mix(elements[i], Rgb(0xffffff), 0.45f), 2);
+    sheet.Spot(from, 5, Mix(elements[i], white, 0.45f), 2);
   }
-  sheet.Fill(Cone(sheet.At(0, 150), sheet.At(0, 78), 6 * unit, 13 * unit, 2.5f), Rgb(0x5a4030));
+  sheet.Fill(sheet.Trapezoid({0, 150}, {0, 78}, 6, 13, 2.5f), bark);
   for (const Vec2 bough : {Vec2{-44, 168}, {-20, 188}, {18, 190}, {46, 166}})
-    sheet.Stroke({0, 128}, bough, 5, Rgb(0x5a4030));
+    sheet.Stroke({0, 128}, bough, 5, bark);
+  // The leaves lie in a spiral, like the seeds of a sunflower. So they fill the crown evenly.
+  constexpr float goldenSection = 0.382f;
   for (int i = 0; i < 90; ++i) {
-    const float way = turn * static_cast<float>(i) * 0.382f,
+    const float way = fullTurn * static_cast<float>(i) * goldenSection,
                 far = std::sqrt(static_cast<float>(i) / 90);
     const Vec2 at{76 * far * std::cos(way), 166 + 36 * far * std::sin(way)};
     const float light = 0.5f + 0.4f * std::sin(way) + 0.3f * Noise(i * 1.7f, 0, 381);
     sheet.Spot(at, 9, Mix(Rgb(0x3c7466), Rgb(0xc4e0b4), light), 4);
   }
-  for (int i = 0; i < 15; ++i)
+  for (int i = 0; i < 15; ++i)  // lights between the leaves
     sheet.Spot({74 * Noise(i * 2.9f, 1, 382), 166 + 34 * Noise(i * 3.7f, 3, 383)}, 2.4f,
-               Mix(elements[i % 5], Rgb(0xffffff), 0.4f), 1);
+               Mix(elements[i % 5], white, 0.4f), 1);
 }
 
-// Paints the stage for duels.
+// Paints the stage for duels: a platform of wood and stone, with stairs, between four banners.
 void PaintStage(Brush& brush) {
   const Standing sheet(brush, 380, 190);
   const float unit = sheet.unit;
-  constexpr Color post = Rgb(0x6d2f27), stone = Rgb(0x8f9a91);
+  constexpr Color post = Rgb(0x6d2f27), joint = Thin(ink, 0.5f);
+  // Banners with the words 仙道争锋 (immortals compete).
   const char* const words[] = {"仙", "道", "争", "锋"};
-  const float places[] = {-158, -104, 104, 158};
+  const float places[] = {-158, -104, 104, 158}, tops[] = {158, 176, 176, 158};
   for (int i = 0; i < 4; ++i) {
-    const float x = places[i], high = i % 3 ? 176.0f : 158.0f;
-    sheet.Stroke({x, 40}, {x, high}, 4, post);
-    sheet.Stroke({x - 19, high - 6}, {x + 19, high - 6}, 3, post);
-    sheet.Fill(Rough(Box({sheet.At(x - 16, high - 8), Vec2{32, 78} * unit}, unit), unit),
+    const float x = places[i], top = tops[i];
+    sheet.Stroke({x, 40}, {x, top}, 4, post);
+    sheet.Stroke({x - 19, top - 6}, {x + 19, top - 6}, 3, post);
+    sheet.Fill(Rough(Box({sheet.At(x - 16, top - 8), Vec2{32, 78} * unit}, unit), unit),
                Soft([=](float at, float y) {
                  return Mix(sealRed, Rgb(0x6d1f1c),
                             0.4f + 0.5f * Noise(at / (7 * unit), y / (60 * unit), 391));
                }));
-    brush.Write(words[i], Face::Heading, 25 * unit, sheet.At(x, high - 44), Rgb(0xf3dca0));
+    brush.Write(words[i], Face::Heading, 25 * unit, sheet.At(x, top - 44), Rgb(0xf3dca0));
   }
-  sheet.Fill(Cone(sheet.At(0, 76), sheet.At(0, 44), 136 * unit, 176 * unit),
-             Soft([=](float x, float y) {
+  sheet.Fill(sheet.Trapezoid({0, 76}, {0, 44}, 136, 176), Soft([=](float x, float y) {  // planks
                return Mix(Rgb(0xc9a878), Rgb(0x8c6644),
                           0.5f + 0.6f * Noise(x / (60 * unit), y / (3 * unit), 392));
              }));
-  sheet.Fill(Cone(sheet.At(0, 74), sheet.At(0, 46), 84 * unit, 108 * unit), Rgb(0xa33a31));
+  sheet.Fill(sheet.Trapezoid({0, 74}, {0, 46}, 84, 108), Rgb(0xa33a31));  // a carpet
   sheet.Fill(Outline(Oval(sheet.At(0, 60), Vec2{46, 9} * unit), 2 * unit), Rgb(0xe3bd6c));
-  sheet.Fill(Rough(Box({sheet.At(-178, 46), Vec2{356, 34} * unit}, 2 * unit), 0.6f),
-             Soft([=](float x, float y) {
-               return Mix(stone, Rgb(0x56615c),
-                          (y - sheet.foot.y + 46 * unit) / (40 * unit) +
-                              0.25f * Cloud(x / (18 * unit), y / (18 * unit), 393));
+  sheet.Fill(Rough(Box({sheet.At(-178, 46), Vec2{356, 34} * unit}, 2 * unit), 0.6f),  // a wall
+             Soft([=, bottom = sheet.foot.y](float x, float y) {
+               const float down = (y - bottom + 46 * unit) / (40 * unit);
+               const float stains = 0.25f * Cloud(x / (18 * unit), y / (18 * unit), 393);
+               return Mix(Rgb(0x8f9a91), Rgb(0x56615c), down + stains);
              }));
   for (int i = -5; i <= 5; ++i) {
     const float x = 32.0f * static_cast<float>(i);
-    sheet.Stroke({x, 44}, {x, 30}, 1, Thin(ink, 0.5f));
-    sheet.Stroke({x + 16, 29}, {x + 16, 14}, 1, Thin(ink, 0.5f));
+    sheet.Stroke({x, 44}, {x, 30}, 1, joint);
+    sheet.Stroke({x + 16, 29}, {x + 16, 14}, 1, joint);
   }
-  sheet.Stroke({-176, 29.5f}, {176, 29.5f}, 1, Thin(ink, 0.5f));
-  for (int step = 0; step < 4; ++step)
+  sheet.Stroke({-176, 29.5f}, {176, 29.5f}, 1, joint);
+  for (int step = 0; step < 4; ++step)  // stairs, which get wider downwards
     sheet.Block({-40.0f - 5 * step, 34.0f - 9 * step}, {80.0f + 10 * step, 9},
                 Mix(Rgb(0xb9c1b6), Rgb(0x6d7872), 0.3f * static_cast<float>(step)));
 }
@@ -318,31 +340,23 @@ void PaintLoversChain(Brush& brush) {
   const Standing sheet(brush, 420, 170);
   const float unit = sheet.unit;
   constexpr Color stone = Rgb(0x6f7b75);
+  constexpr float firstPost = -195, distance = 130;  // from post to post
   sheet.Fill(Rough(Box({sheet.At(-206, 16), Vec2{412, 14} * unit}, 2 * unit), 1.4f, 3), stone);
-  const auto hang = [](float part) { return 20 * part * (1 - part); };
   for (const float height : {118.0f, 74.0f})
-    for (int span = 0; span < 3; ++span) {
-      const float left = -195.0f + 130 * span;
-      PaintChain(brush, sheet.At(left, height), sheet.At(left + 130, height), 5 * unit);
+    for (int post = 0; post < 3; ++post) {
+      const float left = firstPost + distance * post;
+      PaintChain(brush, sheet.At(left, height), sheet.At(left + distance, height), 5 * unit);
       for (int i = 1; i < 5; ++i) {
         const float part = static_cast<float>(i) / 5;
-        const Vec2 at{left + 130 * part, height - hang(part) - 6};
-        const Color metal = (i + span) % 3 ? Rgb(0xc79a3c) : sealRed;
-        sheet.Fill(Outline(Disc(sheet.At(at.x, at.y), 5 * unit), 2.2f * unit), Darker(metal, 0.3f));
-        for (const float side : {-1.0f, 1.0f}) sheet.Spot(at + Vec2{side * 4.2f, -8}, 5.6f, metal);
-        sheet.Fill(Cone(sheet.At(at.x, at.y - 9), sheet.At(at.x, at.y - 23), 9.3f * unit, 0, 0.9f),
-                   metal);
-        sheet.Spot(at + Vec2{0, -10}, 1.6f, Rgb(0x2b1c18));
-        if ((i + span) % 2) {
-          sheet.Stroke(at + Vec2{0, -1}, at + Vec2{-6, -32}, 2, sealRed);
-          sheet.Stroke(at + Vec2{0, -1}, at + Vec2{5, -30}, 2, sealRed);
-        }
+        const float slack = 20 * part * (1 - part);  // how far the chain hangs down here
+        PaintPadlock(sheet, {left + distance * part, height - slack - 6},
+                     (i + post) % 3 ? Rgb(0xc79a3c) : sealRed, /*hasRibbon=*/(i + post) % 2);
       }
     }
-  for (int i = 0; i < 4; ++i) {
-    const float x = -195.0f + 130 * i;
+  for (int post = 0; post < 4; ++post) {
+    const float x = firstPost + distance * post;
     sheet.Block({x - 9, 12}, {18, 122}, stone, 2);
-    sheet.Block({x - 9, 12}, {5, 122}, Rgb(0x9aa59d), 1);
+    sheet.Block({x - 9, 12}, {5, 122}, Rgb(0x9aa59d), 1);  // its bright side
     sheet.Block({x - 12, 128}, {24, 8}, Rgb(0x56615c), 2);
     sheet.Spot({x, 144}, 10, Rgb(0x84908a));
   }

@@ -22,6 +22,12 @@ namespace {
 
 using namespace Palette;
 
+// Returns the four points that are this far from the picture's edges.
+std::array<Vec2, 4> Corners(const Brush& brush, float inset) {
+  const Vec2 low{inset, inset}, high = brush.Size() - low;
+  return {low, {high.x, low.y}, {low.x, high.y}, high};
+}
+
 // --- Backgrounds ---
 
 // Paints a plain sheet of paper, on which pages stand.
@@ -29,9 +35,9 @@ void PaintSheet(Brush& brush) {
   brush.Fill(Everywhere(), Soft([](float x, float y) {
                return Mix(paper, shade, 0.10f + 0.08f * Noise(x / 150, y / 150, 3));
              }));
-  // Fibres of the paper.
   const Vec2 size = brush.Size();
-  for (int i = 0; i < static_cast<int>(size.x * size.y / 6000); ++i) {
+  const int fibres = static_cast<int>(size.x * size.y / 6000);
+  for (int i = 0; i < fibres; ++i) {
     const Vec2 from{(Noise(i * 1.7f, 0, 5) + 1) / 2 * size.x,
                     (Noise(i * 2.3f, 9, 6) + 1) / 2 * size.y};
     const Vec2 to = from + Vec2{18 * Noise(i * 3.1f, 4, 7), 12 * Noise(i * 1.3f, 2, 8) + 1};
@@ -47,9 +53,9 @@ void PaintPage(Brush& brush) {
   // On a tall screen, a short list leaves room at the bottom. Faint hills fill it.
   constexpr float menu = 112;
   if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
-  const Rect inner = brush.Whole(14);
-  brush.Fill(Outline(Rough(Box(inner, 2), 0.4f), 2.2f), Thin(ink, 0.75f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(20), 2), 0.3f), 0.9f), Thin(ink, 0.5f));
+  const auto outer = Box(brush.Whole(14), 2), inner = Box(brush.Whole(20), 2);
+  brush.Fill(Outline(Rough(outer, 0.4f), 2.2f), Thin(ink, 0.75f));
+  brush.Fill(Outline(Rough(inner, 0.3f), 0.9f), Thin(ink, 0.5f));
 }
 
 void PaintCard(Brush& brush) {
@@ -61,33 +67,36 @@ void PaintCard(Brush& brush) {
 // Paints a sheet of paper with a shadow around it and two thin frames.
 void PaintWindow(Brush& brush) {
   brush.Fill(Box({{10, 14}, brush.Size() - Vec2{20, 22}}, 10), Thin(ink, 0.5f), 14);
-  const auto sheet = Box(brush.Whole(8), 6);
-  brush.Fill(sheet, Soft([](float x, float y) {
+  brush.Fill(Box(brush.Whole(8), 6), Soft([](float x, float y) {
                return Mix(lightPaper, shade, 0.06f + 0.05f * Noise(x / 130, y / 130, 4));
              }));
+  constexpr float innerFrame = 23;  // its distance from the picture's edge
   brush.Fill(Outline(Rough(Box(brush.Whole(17), 3), 0.4f), 2.2f), Thin(ink, 0.8f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(23), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
-  // The frame has a small red square in each corner, as on old prints.
-  const Vec2 size = brush.Size();
-  for (const Vec2 corner :
-       {Vec2{23, 23}, Vec2{size.x - 23, 23}, Vec2{23, size.y - 23}, size - Vec2{23, 23}}) {
-    const Rect square{corner - Vec2{7, 7}, {14, 14}};
-    brush.FillWithin({corner - Vec2{9, 9}, {18, 18}}, Box(square, 1), lightPaper);
-    brush.FillWithin({corner - Vec2{9, 9}, {18, 18}}, Outline(Box(square, 1), 1.4f),
-                     Thin(sealRed, 0.9f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(innerFrame), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
+  for (const Vec2 corner : Corners(brush, innerFrame)) {  // red squares, as on old prints
+    const Rect square{corner - Vec2{7, 7}, {14, 14}}, around{corner - Vec2{9, 9}, {18, 18}};
+    brush.FillWithin(around, Box(square, 1), lightPaper);
+    brush.FillWithin(around, Outline(Box(square, 1), 1.4f), Thin(sealRed, 0.9f));
   }
 }
 
-// Paints a hanging scroll. The picture on it depends on the word, for example a sword for 挑战
-// (challenge).
+// Paints a wooden rod with golden ends, as wide as the picture.
+void PaintRod(Brush& brush, float y) {
+  const float width = brush.Size().x;
+  brush.Fill(Box({{5, y - 4.5f}, {width - 10, 9}}, 4),
+             [y](float, float at) { return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (at - y + 5) / 9); });
+  for (const float x : {6.5f, width - 6.5f}) brush.Fill(Box({{x - 3.5f, y - 6}, {7, 12}}, 2), gold);
+}
+
+// Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word) {
-  const Vec2 size = brush.Size();
-  const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
-  brush.Fill(Box({{14, 28}, {size.x - 26, size.y - 42}}, 3), Thin(ink, 0.45f), 9);
-  brush.FillWithin({{0, 0}, {size.x, 24}}, Line({size.x / 2, 3}, {18, 18}, 1.6f), sealRed);
-  brush.FillWithin({{0, 0}, {size.x, 24}}, Line({size.x / 2, 3}, {size.x - 18, 18}, 1.6f), sealRed);
-  brush.Fill(Box(sheet), Mix(shade, jade, 0.25f));
-  const Rect face{sheet.min + Vec2{6, 14}, sheet.size - Vec2{12, 28}};
+  const Vec2 size = brush.Size(), nail{size.x / 2, 3};
+  const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
+  const Rect face{silk.min + Vec2{6, 14}, silk.size - Vec2{12, 28}};
+  brush.Fill(Box({{14, 28}, {size.x - 26, size.y - 42}}, 3), Thin(ink, 0.45f), 9);  // the shadow
+  for (const float end : {18.0f, size.x - 18})                                      // the cord
+    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, 18}, 1.6f), sealRed);
+  brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
   brush.Fill(Box(face), Soft([](float x, float y) {
                return Mix(lightPaper, shade, 0.08f + 0.1f * Cloud(x / 60, y / 60, 9));
              }));
@@ -98,67 +107,57 @@ void PaintScroll(Brush& brush, std::string_view word) {
     PaintVignette(brush, face, word);
   }
   brush.Fill(Outline(Box(face), 1), Thin(wood, 0.6f));
-  for (const float y : {20.0f, size.y - 17}) {
-    brush.Fill(Box({{5, y - 4.5f}, {size.x - 10, 9}}, 4), [y](float, float at) {
-      return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (at - y + 5) / 9);
-    });
-    for (const float x : {6.5f, size.x - 6.5f})
-      brush.Fill(Box({{x - 3.5f, y - 6}, {7, 12}}, 2), gold);
-  }
+  for (const float y : {20.0f, size.y - 17}) PaintRod(brush, y);
 }
 
 // --- Ink strokes ---
 
-// Paints a broad, dark brush stroke.
+// Paints a broad, dark brush stroke. Where it begins and ends, single hairs of the brush show.
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
-  // The stroke begins and ends with little ink, so that single hairs of the brush become visible.
-  brush.Fill(
-      [size](float x, float y) {
-        const float end = std::min(x, size.x - x);
-        const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
-        const float edge = std::min(y, size.y - y) - 3 - 2.2f * Noise(x / 40, y > size.y / 2, 5);
-        return std::max(22 - end + hairs, -edge);
-      },
-      Soft(
-          [](float x, float y) {
-            return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
-          },
-          1),
-      2);
+  const auto stroke = [size](float x, float y) {
+    const float fromEnd = std::min(x, size.x - x), fromSide = std::min(y, size.y - y);
+    const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
+    const float side = y > size.y / 2 ? 1 : 0;  // the lower side has other bumps than the upper
+    const float insideSide = fromSide - 3 - 2.2f * Noise(x / 40, side, 5);
+    return std::max(22 - fromEnd + hairs, -insideSide);
+  };
+  const auto streaks = [](float x, float y) {
+    return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
+  };
+  brush.Fill(stroke, Soft(streaks, 1), 2);
 }
 
-// Paints a thin horizontal line, which gets thinner towards its ends.
+// Paints a thin horizontal line like a brush stroke. Its ends are thin, mostly the right one.
 void PaintRule(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(
-      [size](float x, float y) {
-        const float part = x / size.x;
-        const float half =
-            size.y * 0.36f * std::pow(std::sin(part * 3.1416f), 0.4f) * (1 - 0.45f * part);
-        return std::abs(y - size.y / 2 - 0.4f * Noise(x / 50, 0, 4)) - half;
-      },
-      Thin(ink, 0.8f));
+  const auto line = [size](float x, float y) {
+    const float part = x / size.x;
+    const float ends = std::pow(std::sin(part * 3.1416f), 0.4f);
+    const float halfThickness = size.y * 0.36f * ends * (1 - 0.45f * part);
+    return std::abs(y - size.y / 2 - 0.4f * Noise(x / 50, 0, 4)) - halfThickness;
+  };
+  brush.Fill(line, Thin(ink, 0.8f));
 }
 
-// Paints the dark bar at the top or the bottom of the screen. Its inner edge looks torn.
+// Paints the dark bar at the top or the bottom of the screen, with a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
+  constexpr float edge = 9, goldLine = 17;  // their distance from the picture's inner side
   const auto depth = [=](float y) { return isTop ? size.y - y : y; };
   const auto torn = [=](float x, float y) {
-    const float outside = 9 - depth(y);
-    if (outside < -6) return outside;
+    const float outside = edge - depth(y);
+    if (outside < -6) return outside;  // the uneven edge never reaches this far
     return outside + 3.5f * Noise(x / 46, 0, 4) + 1.6f * Noise(x / 9, 1, 5);
   };
   const auto ground = [](float x, float y) {
     return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, 6));
   };
+  const auto line = [=](float x, float y) {
+    return std::abs(depth(y) - goldLine - 0.7f * Noise(x / 60, 0, 4)) - 0.6f;
+  };
   brush.Fill(Distance(torn), Soft(ground, 2));
-  const float gilded = isTop ? size.y - 17 : 17;
-  brush.FillWithin(
-      {{0, gilded - 3}, {size.x, 6}},
-      [=](float x, float y) { return std::abs(depth(y) - 17 - 0.7f * Noise(x / 60, 0, 4)) - 0.6f; },
-      Thin(gold, 0.75f));
+  brush.FillWithin({{0, depth(goldLine) - 3}, {size.x, 6}}, line, Thin(gold, 0.75f));
 }
 
 // Paints an artist's red seal with 修真, one character above the other.
@@ -172,14 +171,19 @@ void PaintSignature(Brush& brush) {
 
 // --- Buttons, progress bars and inputs ---
 
+// Returns a colour with darker stains, like sealing wax.
+auto Waxen(Color color, float dark, float stain) {
+  return Soft([=](float x, float y) {
+    return Mix(color, Darker(color, 0.35f), dark + 0.5f * Cloud(x / stain, y / stain, 7));
+  });
+}
+
 // Paints a button or a tab that looks like the print of a seal.
 void PaintSeal(Brush& brush, Color color, float radius) {
-  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);
-  brush.Fill(Rough(Box(brush.Whole(3), radius), 0.8f, 2), Soft([color](float x, float y) {
-               return Mix(color, Darker(color, 0.35f), 0.25f + 0.5f * Cloud(x / 45, y / 45, 7));
-             }));
-  brush.Fill(Outline(Rough(Box(brush.Whole(8), std::max(1.0f, radius - 4)), 0.5f, 3), 1.2f),
-             Thin(lightPaper, 0.55f));
+  const auto rim = Box(brush.Whole(8), std::max(1.0f, radius - 4));
+  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);  // the shadow
+  brush.Fill(Rough(Box(brush.Whole(3), radius), 0.8f, 2), Waxen(color, 0.25f, 45));
+  brush.Fill(Outline(Rough(rim, 0.5f, 3), 1.2f), Thin(lightPaper, 0.55f));
 }
 
 void PaintOutlined(Brush& brush) {
@@ -188,14 +192,12 @@ void PaintOutlined(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 2), Thin(ink, 0.85f));
 }
 
-// Paints a round button.
+// Paints a round button with a shadow and a thin ring.
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
   brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), 5);
-  brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Soft([color](float x, float y) {
-               return Mix(color, Darker(color, 0.35f), 0.3f + 0.5f * Cloud(x / 40, y / 40, 7));
-             }));
+  brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Waxen(color, 0.3f, 40));
   brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
 }
 
@@ -223,6 +225,7 @@ void PaintTablet(Brush& brush, Color color) {
   brush.Fill(Outline(Box(brush.Whole(3), std::min(radius, 8.0f)), 1.1f), Thin(gold, 0.8f));
 }
 
+// Paints a gem: a rhombus with a light rim.
 void PaintStone(Brush& brush) {
   const Vec2 c = brush.Size() * 0.5f;
   const auto gem = [c](float x, float y) {
@@ -241,16 +244,17 @@ void PaintCoin(Brush& brush) {
   brush.Fill(Box({c - Vec2{3.4f, 3.4f}, {6.8f, 6.8f}}), night);
 }
 
-// Paints the frame of a bar, or (isFill) the coloured part that fills it.
-void PaintTrack(Brush& brush, Color color, bool isFill) {
+// Paints the frame of a progress bar.
+void PaintTrack(Brush& brush) {
   const float radius = brush.Size().y / 2 - 1;
-  if (!isFill) {
-    brush.Fill(Box(brush.Whole(0.5f), radius), Thin(ink, 0.55f));
-    brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.7f));
-    return;
-  }
+  brush.Fill(Box(brush.Whole(0.5f), radius), Thin(ink, 0.55f));
+  brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.7f));
+}
+
+// Paints the part of a progress bar that is full.
+void PaintProgress(Brush& brush, Color color) {
   const float height = brush.Size().y;
-  brush.Fill(Box(brush.Whole(2), radius), [=](float, float y) {
+  brush.Fill(Box(brush.Whole(2), height / 2 - 1), [=](float, float y) {
     return Mix(Mix(color, lightPaper, 0.35f), Darker(color, 0.15f), y / height);
   });
 }
@@ -297,8 +301,7 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// Paints a red frame. It marks the item that is selected, or the input field in which the player
-// types.
+// Paints a red frame, which marks a selected item, or the input field in which the player types.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
@@ -339,13 +342,13 @@ void PaintSlot(Brush& brush) {
 void PaintItem(Brush& brush, std::string_view name, Color color) {
   const Vec2 size = brush.Size();
   const float side = std::min(size.x, size.y);
-  const Rect square{(size - Vec2{side, side}) * 0.5f + Vec2{3, 3}, Vec2{side - 6, side - 6}};
-  brush.Fill(Box({square.min + Vec2{1, 3}, square.size}, 7), Thin(ink, 0.4f), 5);
-  brush.Fill(Box(square, 7), Darker(color, 0.45f));
-  brush.Fill(Box({square.min + Vec2{2, 2}, square.size - Vec2{4, 4}}, 5),
-             Mix(color, lightPaper, 0.45f));
-  const Rect face{square.min + Vec2{4.5f, 4.5f}, square.size - Vec2{9, 9}};
-  brush.Fill(Rough(Box(face, 4), 0.5f, 2), Soft([=](float x, float y) {
+  const Rect tile{(size - Vec2{side, side}) * 0.5f + Vec2{3, 3}, Vec2{side - 6, side - 6}};
+  const Rect rim{tile.min + Vec2{2, 2}, tile.size - Vec2{4, 4}};
+  const Rect face{tile.min + Vec2{4.5f, 4.5f}, tile.size - Vec2{9, 9}};
+  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.4f), 5);  // the shadow
+  brush.Fill(Box(tile, 7), Darker(color, 0.45f));
+  brush.Fill(Box(rim, 5), Mix(color, lightPaper, 0.45f));
+  brush.Fill(Rough(Box(face, 4), 0.5f, 2), Soft([=](float x, float y) {  // lit from the upper left
                const float light = 1 - std::hypot(x - size.x * 0.35f, y - size.y * 0.3f) / side;
                return Mix(Darker(color, 0.28f), Mix(color, lightPaper, 0.18f),
                           light + 0.3f * Cloud(x / 30, y / 30, 7));
@@ -360,22 +363,27 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// Paints the frame of a portrait. Players in a high realm of cultivation get ornaments at its
-// corners.
+// Paints the frame of a portrait. Players in a high realm get ornaments at its corners.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
-  const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 1.4f), Mix(color, lightPaper, 0.5f));
   if (!hasCorners) return;
-  for (const Vec2 corner :
-       {Vec2{6, 6}, {size.x - 6, 6}, {6, size.y - 6}, {size.x - 6, size.y - 6}}) {
+  for (const Vec2 corner : Corners(brush, 6)) {
     brush.Fill(Disc(corner, 5), Darker(color, 0.3f));
     brush.Fill(Disc(corner, 3), Mix(color, lightPaper, 0.45f));
   }
 }
 
-float Number(std::string_view digit) {
-  return digit.empty() ? 0 : static_cast<float>(digit[0] - '0');
+float Number(std::string_view word) {
+  return static_cast<float>(std::atoi(std::string(word).c_str()));
+}
+
+// Paints the background of a fight. `word` is where it begins, and its scale in percent.
+template <void (*paint)(Brush&, float below, float scale)>
+void PaintFightGround(Brush& brush, std::string_view word) {
+  float below = 176, percent = 100;
+  std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
+  paint(brush, below, percent / 100);
 }
 
 struct Named {
@@ -461,11 +469,11 @@ constexpr Named pictures[] = {
     {"purse", [](Brush& brush) { PaintTablet(brush, Rgb(0x1b1715)); }},
     {"stone", PaintStone},
     {"coin", PaintCoin},
-    {"track", [](Brush& brush) { PaintTrack(brush, ink, false); }},
-    {"track-jade", [](Brush& brush) { PaintTrack(brush, jade, true); }},
-    {"track-gold", [](Brush& brush) { PaintTrack(brush, gold, true); }},
-    {"track-red", [](Brush& brush) { PaintTrack(brush, sealRed, true); }},
-    {"track-blue", [](Brush& brush) { PaintTrack(brush, pigments[2], true); }},
+    {"track", PaintTrack},
+    {"track-jade", [](Brush& brush) { PaintProgress(brush, jade); }},
+    {"track-gold", [](Brush& brush) { PaintProgress(brush, gold); }},
+    {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
+    {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
     {"slash", [](Brush& brush) { PaintSlash(brush, ink); }},
     {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
     {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
@@ -510,26 +518,15 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(brush.Size().y * 0.4f);
 }
 
-// Pictures that exist in many versions. After their name follows a word or number, for example
-// "scroll 炼器".
+// Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
 struct Worded {
   std::string_view kind;
   void (*paint)(Brush&, std::string_view word);
 };
 constexpr Worded wordedPictures[] = {
     {"scroll", PaintScroll},
-    {"arena",
-     [](Brush& brush, auto word) {
-       float below = 176, percent = 100;
-       std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
-       PaintArena(brush, below, percent / 100);
-     }},
-    {"cloud-arena",
-     [](Brush& brush, auto word) {
-       float below = 176, percent = 100;
-       std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
-       PaintCloudArena(brush, below, percent / 100);
-     }},
+    {"arena", PaintFightGround<PaintArena>},
+    {"cloud-arena", PaintFightGround<PaintCloudArena>},
     {"hall", PaintHall},
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},
@@ -553,10 +550,7 @@ constexpr Worded wordedPictures[] = {
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
-    {"gather",
-     [](Brush& brush, auto word) {
-       PaintGather(brush, static_cast<float>(std::atoi(std::string(word).c_str())) / 29);
-     }},
+    {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
     {"tile", PaintTile},
     {"lantern", PaintLantern},
     {"bull", PaintBull},
@@ -579,7 +573,7 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
       {"button", {Face::Heading, 26, plain}},  {"body", {Face::Body, 22, plain}},
       {"small", {Face::Body, 18, plain}},      {"faint", {Face::Body, 20, faint}}};
   const auto found = std::ranges::find(styles, name, &Style::name);
-  return found == std::end(styles) ? styles[3].style : found->style;
+  return found == std::end(styles) ? TextStyleOf("body") : found->style;
 }
 
 // Paints a picture by its name. What has no picture of its own gets an item's icon.
@@ -598,11 +592,9 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
     found->paint(brush, name.substr(std::min(space + 1, name.size())));
     return bitmap;
   }
-  size_t quality = 0;
-  if (name.starts_with("item") && name.size() > 6 && name[5] == ' ') {
-    quality = std::min<size_t>(static_cast<size_t>(name[4] - '0'), std::size(pigments) - 1);
-    name.remove_prefix(6);
-  }
-  PaintItem(brush, name, pigments[quality]);
+  // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".
+  const bool hasQuality = name.starts_with("item") && name.size() > 6 && name[5] == ' ';
+  const size_t quality = hasQuality ? std::min(size_t(name[4] - '0'), std::size(pigments) - 1) : 0;
+  PaintItem(brush, hasQuality ? name.substr(6) : name, pigments[quality]);
   return bitmap;
 }

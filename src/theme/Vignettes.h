@@ -12,12 +12,7 @@ void PaintVignette(Brush& brush, Rect face, std::string_view word);
 // Paints a building of a sect: 塔 (pagoda), 门 (gate), 洞 (cave) and others.
 void PaintHall(Brush& brush, std::string_view kind);
 
-// Paints a cauldron and an anvil, for pages on which equipment is changed.
-void PaintWorkshop(Brush& brush);
-void PaintFurnace(Brush& brush);
-
-// Paints a cover with the look of an old Chinese book: blue, and sewn with thread.
-void PaintThreadBound(Brush& brush);
-
-// Paints a pine in a ring of ink. Pages show it where a list would be, if the list is empty.
-void PaintStillness(Brush& brush);
+void PaintWorkshop(Brush& brush);     // a cauldron and an anvil
+void PaintFurnace(Brush& brush);      // only the cauldron
+void PaintThreadBound(Brush& brush);  // the cover of an old book
+void PaintStillness(Brush& brush);    // a pine in a ring, for pages whose list is empty

@@ -17,8 +17,7 @@
 
 namespace {
 
-// Returns the device's local time in units of 100 ns since the year 1, as the lines of the log have
-// it.
+// Returns the device's local time in units of 100 ns since the year 1, as outLog.txt has it.
 int64_t TicksNow() {
   timespec now{};
   clock_gettime(CLOCK_REALTIME, &now);
@@ -44,14 +43,16 @@ struct DebugView::Capture {
     return std::exchange(errors, {});
   }
 
-  // Writes a line of the log into the file, and shows it in the debug view.
+  // Adds a line of the log to outLog.txt, which developers read. The game records no stack traces,
+  // so stackTrace stays empty. Warnings cause no writes of their own: they wait for the next line
+  // of another kind.
   void Write(Log::Level level, std::string_view line) {
     static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
     const std::scoped_lock hold(lock);
     waiting +=
         fmt::format("{}----->{}:condition={},stackTrace=\n", kinds[int(level)], TicksNow(), line);
-    if (level == Log::Level::Error) errors.emplace_back(line);
-    if (level == Log::Level::Warning) return;  // it is written together with the next other line
+    if (level == Log::Level::Error) errors.emplace_back(line);  // OnFrame shows it
+    if (level == Log::Level::Warning) return;
     if (!file.is_open()) file.open(path, std::ios::binary);
     file << waiting << std::flush;
     DebugView::Log(std::exchange(waiting, ""), TicksNow());
@@ -117,12 +118,13 @@ void DebugView::OnFrame(float seconds) {
   mFrames = 0;
 }
 
-// Adds a line to the latest ones, which the debug view shows. `timeKey` is the time of the line.
+// Keeps the latest lines of the log in memory. So far, only a debugger shows them. `timeKey` is the
+// time of a line in units of 100 ns, and also its key: a second line with the same time is dropped.
 void DebugView::Log(std::string text, int64_t timeKey) {
   constexpr size_t mostLines = 21;
   static std::mutex lock;
   const std::scoped_lock hold(lock);
-  if (std::ranges::count(timeKeyList, timeKey)) return;  // this line has already been added
+  if (std::ranges::count(timeKeyList, timeKey)) return;
   if (mLines.size() == mostLines) {
     mLines.pop_front();
     timeKeyList.pop_front();

@@ -16,8 +16,6 @@ class DebugView final : public Component {
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
-  // Remembers a message of the log. `timeKey` is the time of the message and also its key, so a
-  // second message with the same time is ignored.
   static void Log(std::string text, int64_t timeKey);
 
  private:

@@ -64,19 +64,19 @@ void GMpanel::GetCurrentNode() {
   if (nameInput.GetText().empty()) return MessageManger::Show("标题不能为空");
   if (descInptut.GetText().empty()) return MessageManger::Show("描述不能为空");
   if (rewardInptut.GetText().empty()) return MessageManger::Show("奖励内容不能为空");
-  constexpr char onlyTime[] = "时间只能是数字！", onlyId[] = "玩家ID只能是数字！";
-  const auto time = mailTimeInput.Read(onlyTime, onlyTime);
-  if (!time) return;
+  constexpr char badTime[] = "时间只能是数字！", badId[] = "玩家ID只能是数字！";
+  const auto secondsValid = mailTimeInput.Read(/*ifEmpty=*/badTime, /*ifOther=*/badTime);
+  if (!secondsValid) return;
   const bool isForAll = typeChoose.Chosen() != 0;
   std::vector<int> receivers;
   if (!isForAll) {
-    const auto id = actorIDInput.Read(onlyId, onlyId);
+    const auto id = actorIDInput.Read(badId, badId);
     if (!id) return;
     receivers = {*id};
   }
   Player()
-      .SendMail(nameInput.GetText(), descInptut.GetText(), rewardInptut.GetText(), isForAll, *time,
-                receivers)
+      .SendMail(nameInput.GetText(), descInptut.GetText(), rewardInptut.GetText(), isForAll,
+                *secondsValid, receivers)
       .ShowWait();
 }
 
@@ -172,7 +172,7 @@ void LogicModel::STocGM(const TocGM& reply) {
       break;
     case VQGMOPTYPE_QUERYONLINE:
       if (reply.backDatas.empty()) break;
-      Log::Error("当前在线：{}", reply.backDatas[0]);
+      Log::Error("当前在线：{}", reply.backDatas[0]);  // test versions show errors on the screen
       if (!GMpanel::_instance || !GMpanel::_instance->IsShown()) break;
       GMpanel::_instance->SetZaixianRenshu(reply.backDatas[0]);
       MessageManger::Show("查询成功");

@@ -6,8 +6,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// Shows a game master one of the mails that all players get. Despite its name, GetBtn deletes the
-// mail.
+// A mail to all players, as a game master sees it. Despite its name, GetBtn deletes the mail.
 class GMEmailItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::ServerMailInfo& mailInfo);

@@ -6,8 +6,8 @@
 #include "engine/Assets.h"
 #include "engine/Files.h"
 
-// Reads a table with tabs between its cells. The path of a file on the device ends with .txt, and
-// that of an asset doesn't. Lines without a first cell are comments.
+// Reads a table with tabs between its cells. A path that contains ".txt" leads to a file on the
+// device, and any other path to an asset. Lines without a first cell are comments.
 Test::Rows Test::ReadText(const std::string& filePath) {
   const bool isFile = filePath.find(".txt") != filePath.npos;
   const auto text = isFile ? Files::Read(filePath) : Assets::Read(filePath + ".txt");
@@ -29,7 +29,7 @@ Test::Rows Test::ReadText(const std::string& filePath) {
   return rows;
 }
 
-// Nobody calls it yet.
+// Replaces the names that the game suggests to new players by those in a table. Not used yet.
 void Test::LoadRandomName(const std::string& filePath) {
   static std::list<RandomName> names;  // the table refers to these rows until the program ends
   config::Table<RandomName> read;

@@ -14,8 +14,7 @@ class Test final : public Component {
 
   std::string local_path = "Data/";
 
-  // Reads a table, and returns its rows with their first cells as keys. If the path contains
-  // ".txt", the table is a file on the disk. Otherwise it ships with the client.
+  // Returns the rows of a table, with their first cells as keys.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
   static Rows ReadText(const std::string& filePath);
   static void LoadRandomName(const std::string& filePath);

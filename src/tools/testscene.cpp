@@ -19,6 +19,7 @@ namespace {
 
 // Tests the publisher's library by calling some of its functions, one after the other.
 class test final : public Component {
+  // Logs in as a test player, pauses the game and shows two adverts, each some seconds later.
   void OnFirstFrame() override {
     using Zelph::GmInf;
     Log::Info("testGM........");
@@ -47,8 +48,7 @@ class ClickTest final : public Component {
   Label text{this, ""};
 };
 
-// An unfinished test page, with a field for a message, a button to send the message, and a text for
-// the reply. The button does nothing yet.
+// An unfinished page for sending a test message. The button does nothing yet.
 class TestView final : public Component {
   Button m_btnSendMsg{this, "btnSendMsg", [] {}, "发送"};
   Label m_textRevMsg{this, "textRecvMsg"};
@@ -77,12 +77,11 @@ std::string testHttp::GetSignPost(const std::string& timestamps, const std::stri
 void testHttp::OnFirstFrame() {
   if (url.empty() || FANGCHENMI_SECRETKEY.empty() || bodyKey.empty()) return;
   const nlohmann::ordered_json person = {{"ai", account}, {"name", name}, {"idNum", idNum}};
-  Log::Info("aiLen:{}", account.size());
+  Log::Info("aiLen:{}", account.size());  // an id in the game has 32 characters
   const std::string body =
       nlohmann::json{{"data", ToolManager::EncryptString(person.dump(), bodyKey)}}.dump();
-  timespec now{};
-  clock_gettime(CLOCK_REALTIME, &now);
-  const std::string timestamps = std::to_string(now.tv_sec * 1000 + now.tv_nsec / 1'000'000);
+  const int64_t milliseconds = ToolManager::GetTimeStamp(/*bflag=*/false);
+  const std::string timestamps = std::to_string(milliseconds);
   headers = {{"Content-Type", "application/json"}, {"charset", "utf-8"},
              {"appId", FANGCHENMI_APPID},          {"bizId", FANGCHENMI_BIZID},
              {"timestamps", timestamps},           {"sign", GetSignPost(timestamps, body)}};

@@ -40,31 +40,30 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
 // Shows a boss from the table. What `state` contains takes the place of the table's values.
 void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
-  const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;
-  const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
+  const double exactFullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
+  const auto fullHp = static_cast<int64_t>(exactFullHp);
+  const int64_t hp = state.hp.value_or(fullHp);
   Occupy(boss.name, state.desc.empty() ? boss.desc : state.desc);
   icon.Object().SetScale(state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.SetActive(true);
-  hpSlider.Set(static_cast<double>(hp), full);
-  hpText.SetText(state.hpText.empty()
-                     ? fmt::format("{}/{}", ToolManager::NumShow(hp),
-                                   ToolManager::NumShow(static_cast<int64_t>(full)))
-                     : state.hpText);
+  hpSlider.Set(static_cast<double>(hp), exactFullHp);
+  const std::string hpOfFull = ToolManager::NumShow(hp) + "/" + ToolManager::NumShow(fullHp);
+  hpText.SetText(state.hpText.empty() ? hpOfFull : state.hpText);
   SetNote("");
 }
 
-// Shows a monster that waits with all its hit points. `factor` is how many times as many it has
-// here as in the table.
-void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
-                    float factor) {
+// Shows a monster that waits with all its hit points. `headline` is its name with additions such as
+// its realm. `hpFactor` is how many times as many hit points it has here as in the table.
+void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
+                    float hpFactor) {
   Occupy(monster.name, std::move(desc));
   killTips.SetActive(false);
-  levelText.SetText(name);
+  levelText.SetText(headline);
   hpSlider.SetActive(true);
   hpSlider.Set(1);
-  hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * factor)));
+  hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * hpFactor)));
   SetNote("");
 }
 

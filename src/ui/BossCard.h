@@ -9,8 +9,7 @@
 struct BossData;
 struct Monster;
 
-// Returns the first monster on the boss's map, which is the boss itself. Returns nullptr if the map
-// has none.
+// Returns the first monster on the boss's map, which is the boss itself, or nullptr if it has none.
 const Monster* MonsterOf(const BossData& boss);
 // Returns a text with the boss's level and name, such as "60级 石魔". If the player needs a certain
 // realm to fight the boss, the text has this realm in place of the level.
@@ -18,24 +17,24 @@ std::string LevelAndName(const BossData& boss);
 
 // The state of a boss. What isn't set here is taken from the tables.
 struct BossState {
-  // The hit points that the boss has left. If this isn't set, he has lost none.
-  std::optional<int64_t> hp = {};
-  double factor = 1;        // multiplies the hit points in the table
-  std::string name = {};    // replaces the level and the name
-  std::string hpText = {};  // replaces a text such as 12万/50万
-  std::string desc = {};    // replaces the description
-  float size = 1;           // the scale of the picture
+  std::optional<int64_t> hp = {};  // that the boss has left; if this isn't set, he has lost none
+  double hpFactor = 1;             // multiplies the hit points in the table
+  std::string name = {};           // replaces the level and the name
+  std::string hpText = {};         // replaces a text such as 12万/50万
+  std::string desc = {};           // replaces the description
+  float size = 1;                  // the scale of the picture
 };
 
 // Shows a boss with its picture, name, hit points and description:
 //
 //   Nested<BossCard> card{this, "BossHp"};
-//   card->Show(row, {.hp = info.leftHP, .factor = info.hPTimes + 1.0});
+//   card->Show(row, {.hp = info.leftHP, .hpFactor = info.hPTimes + 1.0});
 class BossCard : public Component {
  public:
   void Show(const BossData& boss, const BossState& state = {});
-  // Shows an ordinary monster instead of a boss. `factor` multiplies its hit points.
-  void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
+  // Shows an ordinary monster instead of a boss.
+  void Show(const Monster& monster, const std::string& headline, std::string desc,
+            float hpFactor = 1);
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
   // Shows additional lines below the hit points. Call this after Show, because Show removes them.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }

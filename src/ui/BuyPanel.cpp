@@ -44,7 +44,7 @@ void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiSh
 // the travelling merchant has a discount.
 void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
                     Callback<> bought) {
-  if (IsHadAlready(offer)) return;  // a toast has told him why
+  if (RefuseIfOwned(offer)) return;  // a toast has told him why
   BuyPanel& panel = Instance();
   panel.shopItemData = &offer;
   panel.num = 1;
@@ -98,20 +98,20 @@ void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
   // The first purchase of some offers brings a different bonus. OnBought tells him which.
-  isFirst = OfferLimit(offer).bought < 1;
+  const bool isFirst = OfferLimit(offer).bought < 1;
   // When the reply arrives, the dialog may already show another offer. Then OnBought isn't called.
-  const Callback<> done(this, [this, asked = &offer] {
-    if (shopItemData == asked) OnBought();
+  const Callback<> done(this, [this, asked = &offer, isFirst] {
+    if (shopItemData == asked) OnBought(isFirst);
   });
   if (IsFromMerchant())
-    Model().CTosShenMiShopBuy(offer.id).Then(done);
+    Model().CTosShenMiShopBuy(offer.id).Then(done);  // he sells one piece at a time
   else if (offer.saleType == ShopSaleType::Renminbi)
     Model().CTosZhuanYiJiFenBuy(offer.id, num).Then(done);
   else
     Model().CTosShopBuy(offer.id, num, /*itemIndex=*/0).Then(done);
 }
 
-void BuyPanel::OnBought() {
+void BuyPanel::OnBought(bool isFirst) {
   if (isRefusing) return;  // the dialog stays open, because he may want fewer
   if (shopItemData->type == ShopType::FirstTimesBuy) ShowBought(*shopItemData, isFirst, "兑换");
   if (IsShown() && !ids.empty()) return Show(ids, bought);

@@ -16,11 +16,9 @@ struct ShenMiShopItemInfo;
 class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});
-  // Shows several offers one after the other. When the player has bought an offer, the dialog shows
-  // the next offer.
+  // Shows several offers one after the other, each when the player has bought the one before.
   static void Show(std::vector<int> ids, Callback<> bought = {});
-  // Shows an offer of the travelling merchant. The player can only buy one piece at a time from
-  // him.
+  // Shows an offer of the travelling merchant, who sells only one piece at a time.
   static void Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
                    Callback<> bought = {});
 
@@ -37,7 +35,7 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
   void OnTimesBtnClick(int times);
   std::string WhyNot() const;
   void OnSureBtnClick();
-  void OnBought();
+  void OnBought(bool isFirst);  // true if the player had never bought this offer before
 
   Image icon{this, "IconBg/icon"};
   Label nameText{this, "IconBg/nameText"};
@@ -57,9 +55,7 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
 
   const ShopItemData* shopItemData = nullptr;
   int num = 1;
-  bool isFirst = false;  // the player has never bought this offer before
-  // The price of the travelling merchant, in percent of the usual price. 0 means that the offer
-  // comes from another shop and has the usual price.
+  // The travelling merchant's price in percent of the usual one. 0 if another shop sells the offer.
   int discount = 0;
   std::vector<int> ids;  // the offers that are shown next
   Callback<> bought;

@@ -15,8 +15,8 @@ void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
   Events()[type] = event;
 }
 
-// Shows a bar that fills while the player waits. At present no panel makes him wait, so only tests
-// call it.
+// Shows a bar that fills while the player waits, which takes two seconds with a `speed` of 1.
+// DealEvent then hands `param1` to the event of this type. So far, only tests call it.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;
@@ -43,9 +43,9 @@ void CommonDutiaoManager::DealEvent() {
   if (const auto event = Events().find(done); event != Events().end()) event->second(param1);
 }
 
-// Fills the bar step by step. `jindu` is how many percent are full.
+// Fills the bar, by at most one step in a frame. `jindu` is how many percent are full.
 void CommonDutiaoManager::OnFrame(float seconds) {
-  constexpr float step = 0.02f, rest = 110;  // the bar stays full for a moment
+  constexpr float step = 0.02f, end = 110;  // the bar is full from 100 on
   if (!isStart) return;
   timer += seconds;
   if (timer < step) return;
@@ -53,5 +53,5 @@ void CommonDutiaoManager::OnFrame(float seconds) {
   jindu += speed;
   tips.SetText("{}%", std::min(100, static_cast<int>(jindu)));
   slider.Set(jindu, 100);
-  if (jindu >= rest) isStart = false;
+  if (jindu >= end) isStart = false;
 }

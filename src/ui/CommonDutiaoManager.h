@@ -10,8 +10,6 @@ enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, Xinnia
 // A dialog with a progress bar that fills by itself. Nothing opens it yet.
 class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
-  // With a `speed` of 1, the bar is full after two seconds. With a `speed` of 2, it is full after
-  // one second.
   static void Show(float speed, DUtiaoType type, int param1 = 0);
   void Hide() override;
   void PostData() { isStart = false; }  // stops the progress bar where it is

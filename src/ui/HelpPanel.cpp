@@ -40,9 +40,10 @@ void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextL
       {ShenMiShopPanel, "神秘商店"}, {LingGenPanel, "灵根攻略"}, {KangLiQingShen, "游玩攻略"},
       {LianDanHelp, "炼丹玩法"},     {LianQiHelp, "炼器玩法"},   {DaTi, "答题玩法"},
       {BossZhuanJi, "首领传记"}};
-  const bool isPage = type == HelpTextPath || type == BossZhuanJi;
-  if (const auto caption = captions.find(type); caption != captions.end())
-    Set(caption->second, title, isPage ? GetHelpTextExist(key) : Lines(key));
+  const bool isInFile = type == HelpTextPath || type == BossZhuanJi;
+  const auto caption = captions.find(type);  // the two types without one aren't used
+  if (caption != captions.end())
+    Set(caption->second, title, isInFile ? GetHelpTextExist(key) : Lines(key));
   Open();
 }
 

@@ -13,8 +13,7 @@ class HelpPanel final : public SinglePanel<HelpPanel> {
   // the window, and `panelName` has no effect.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
-  // Usually, `key` is the text that the panel shows. But if `type` is HelpTextPath or BossZhuanJi,
-  // `key` is the name of such a file.
+  // If `type` is HelpTextPath or BossZhuanJi, `key` is the name of such a file, otherwise the text.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);

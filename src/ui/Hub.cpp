@@ -73,16 +73,16 @@ void Hub::ShowWanted() {
   shown = wanted;
   buttons.Choose(shown);
   const Page& page = pages.at(shown);
+  const auto isInHub = [this](Panel* panel) { return panel->Object().Parent() == &Object(); };
   for (const Page& other : pages) {
-    Panel* last = MyUiManger::GetUI(other.panel);
     // A panel that isn't inside the hub was opened by something else, so it stays open.
-    if (&other != &page && last && last->Object().Parent() == &Object()) last->Hide();
-    // `ground` is a background that is shown only with its page.
-    if (SceneObject* ground =
-            other.ground.empty() ? nullptr : Object().Parent()->Find(other.ground))
-      ground->SetActive(other.ground == page.ground);
+    Panel* panel = MyUiManger::GetUI(other.panel);
+    if (&other != &page && panel && isInHub(panel)) panel->Hide();
+    if (other.ground.empty()) continue;
+    SceneObject* ground = Object().Parent()->Find(other.ground);  // a background of some pages
+    if (ground) ground->SetActive(other.ground == page.ground);
   }
-  Panel* panel = MyUiManger::OpenUI(page.panel);
-  if (panel && panel->Object().Parent() != &Object()) MoveInto(Object(), panel->Object());
+  Panel* panel = MyUiManger::OpenUI(page.panel);  // creates it, but doesn't show it yet
+  if (panel && !isInHub(panel)) MoveInto(Object(), panel->Object());
   MyLauncher::Show(page.panel);  // if there is no such panel, a toast says so
 }

@@ -29,8 +29,7 @@ class Hub : public Group {
   void Choose(int index);  // does the same as a tap on the page's button
   int Chosen() const { return buttons.Chosen(); }
   const Toggle& ButtonOf(int index) const { return buttons[index]; }
-  // Some pages open only after the server has replied to a request. Call this function when the
-  // reply has arrived. `panel` is the name of the page.
+  // Call this when the reply to the request of a page has arrived (`ask`). `panel` is its name.
   void Answered(const std::string& panel);
 
  private:

@@ -3,6 +3,7 @@
 #include "config/item.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
+#include "rules/gems.h"
 #include "rules/quality.h"
 #include "theme/Theme.h"
 #include "ui/itemgrade.h"
@@ -48,8 +49,9 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
-    const Vec2 inward = (Vec2{0.5f, 0.5f} - corner) * 10;
-    mark->SetPlacement({corner, corner, corner, inward, {}, /*floats=*/true});
+    constexpr float margin = 5;
+    const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
+    mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, /*size=*/{}, /*floats=*/true});
     TextStyle style = Theme::TextStyleOf("small");
     style.size = 17;
     style.hasRim = true;
@@ -59,19 +61,19 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   mark->Get<Text>()->Set(std::move(text));
 }
 
-// Shows a small stone for each gem in the item.
+// Shows a small stone for each gem in the item, side by side in the lower left corner.
 void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
   const auto count = std::ranges::count_if(holeIDs, [](int gem) { return gem != 0; });
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; i < Gems::mostHoles; ++i) {
     const std::string name = fmt::format("gem{}", i + 1);
     SceneObject* mark = Object().Find(name);
     if (!mark) {
       if (i >= count) continue;
       mark = &Object().Make(name);
-      const float size = 14;
-      // The last value, `true`, keeps the stone out of the icon's layout.
+      constexpr float size = 14, gap = 1, margin = 5;
+      const Vec2 place{margin + i * (size + gap), margin};
       mark->SetPlacement(
-          {lowerLeft, lowerLeft, lowerLeft, {5 + i * (size + 1), 5}, {size, size}, true});
+          {lowerLeft, lowerLeft, /*pivot=*/lowerLeft, place, {size, size}, /*floats=*/true});
       mark->Add<Picture>().SetName("stone");
     }
     mark->SetActive(i < count);

@@ -32,7 +32,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     };
     if (std::ranges::any_of(waiting, isSame) || KeepShown(note)) return;
     // A new toast makes older ones disappear sooner. A toast about a changed value doesn't do that.
-    for (Band& band : bands) band.isBrief |= !IsChange(note) && band.age > timeToJoin;
+    if (!IsChange(note))
+      for (Band& band : bands) band.isBrief |= !band.IsNew();
     Enqueue(std::move(note));
   }
   // Several changes of the same value are added up until a toast can be shown. It shows the sum.
@@ -55,13 +56,15 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    // `age` is for how many seconds the toast has been visible. `renewed` is the age at which the
+    // `age` is for how many seconds the toast has been visible. `renewedAt` is the age at which the
     // same text came again. From then on, the toast stays visible for its full time once more.
-    float age = 0, renewed = 0;
-    float leaves = 0;      // the age at which it has disappeared, 0 while it stays
-    bool isBrief = false;  // disappears soon, even if its text is long
-    // Returns how many lines the text takes on the screen. A line that is too wide takes more than
-    // one.
+    float age = 0, renewedAt = 0;
+    std::optional<float> goneAt;  // the age at which it has disappeared, once it has begun to fade
+    bool isBrief = false;         // disappears soon, even if its text is long
+
+    bool IsNew() const { return age <= timeToJoin; }  // other texts can still join it
+    bool IsGone() const { return goneAt && age >= *goneAt; }
+    // Returns how many lines the text takes on the screen. A line that is too wide takes several.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
       const float height = std::max(text->PreferredSize().y, 1.0f);
@@ -74,22 +77,24 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // If a toast with this text is still on the screen and the text is repeated quickly, the toast
   // stays longer, and the function returns true. If the text comes again later, this removes the
-  // old toast, because a new one replaces it.
+  // old toast with all of its texts, and a new one will show the repeated text.
   bool KeepShown(const Note& note) {
     const auto shown = std::ranges::find_if(bands, [&](const Band& band) {
       return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
     });
     if (shown == bands.end()) return false;
-    const float sinceLast = shown->age - shown->renewed;
-    shown->renewed = shown->age;
-    if (sinceLast <= timeToJoin) return true;
+    const bool isQuick = shown->age - shown->renewedAt <= timeToJoin;
+    if (isQuick) {
+      shown->renewedAt = shown->age;
+      return true;
+    }
     shown->object->Destroy();
     bands.erase(shown);
     return false;
   }
 
-  // Toasts about changed values are less important. They are shown after the others, and are the
-  // first to be dropped if there are too many.
+  // Toasts about changed values are less important, so they are shown after the others. If too many
+  // toasts are waiting, the first of these is dropped. If there are none, the oldest toast is.
   void Enqueue(Note note) {
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
@@ -106,35 +111,32 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     Show();
   }
 
-  // Fades toasts whose time is over. While others are waiting, they stay only as long as it takes
-  // to read them.
+  // Fades toasts whose time is over. While others are waiting, there is only time to read them.
   void OnFrame(float seconds) override {
     for (Band& band : bands) {
       band.age += seconds;
-      const float end = band.renewed + (waiting.empty() ? lifetime : band.TimeToRead());
-      if (!band.leaves && band.age >= end - fade) {
-        band.leaves = band.age + fade;
+      const float end = band.renewedAt + (waiting.empty() ? lifetime : band.TimeToRead());
+      if (!band.goneAt && band.age >= end - fade) {
+        band.goneAt = band.age + fade;
         FadeTo(*band.object, 0, fade);
       }
-      if (band.leaves && band.age >= band.leaves) Close(*std::exchange(band.object, nullptr));
+      if (band.IsGone()) Close(*band.object);
     }
-    std::erase_if(bands, [](const Band& band) { return !band.object; });
+    std::erase_if(bands, [](const Band& band) { return band.IsGone(); });
   }
 
-  // Waits for the end of the frame, when all texts of this frame are known. Then they can be shown
-  // together.
+  // Shows the waiting toasts. Now all texts of this frame are known, so they can share a toast.
   void OnFrameEnd() override {
     if (!failure.empty()) MessageManger::Show(std::exchange(failure, {}));
     for (; !waiting.empty(); waiting.pop_front())
-      if (!Join(waiting.front()) && !Begin(waiting.front())) return;
+      if (!Join(waiting.front()) && !ShowIfRoom(waiting.front())) return;
   }
 
-  // Adds the text to the newest toast on the screen. Returns false if that toast is too old, is
-  // full or has another colour.
+  // Adds the text to the newest toast, unless that one is too old, is full or has another colour.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();
-    if (band.isRed != note.isRed || band.age > timeToJoin) return false;
+    if (band.isRed != note.isRed || !band.IsNew()) return false;
     const std::string before = band.text->Get(), beside = "　" + note.text;
     // The new text goes to the end of the last line if there is room for it. To measure that, the
     // toast gets only the last line and the new text for a moment.
@@ -151,13 +153,14 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   // Shows the note on a band of its own, if there is room for one more.
-  bool Begin(const Note& note) {
+  bool ShowIfRoom(const Note& note) {
     if (Lines() >= mostLines) return false;
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
-    bands.push_back({&object, object.GetBelow<Text>(), note.isRed, {note.text}});
-    bands.back().text->Set(note.text);
-    bands.back().isBrief = IsChange(note);
-    Fit(bands.back());
+    Band& band = bands.emplace_back(Band{&object, object.GetBelow<Text>(), note.isRed});
+    band.notes = {note.text};
+    band.isBrief = IsChange(note);
+    band.text->Set(note.text);
+    Fit(band);
     object.SetActive(true);
     object.SetAlpha(0);
     FadeTo(object, 1, 0.2f);
@@ -166,8 +169,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Makes a toast wide enough for its text.
   static void Fit(const Band& band) {
-    // The background is painted once for each width. Widths are rounded up, so that there are only
-    // a few different ones.
+    // The background is painted once for each width, so widths are rounded up to a few sizes.
     constexpr float step = 52, sides = 90;
     const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
@@ -175,11 +177,10 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     band.object->SetPlacement(placement);
   }
 
-  // Reduces the height of the toast before it is destroyed, so that the other toasts move up
-  // smoothly.
+  // Shrinks the toast before it is destroyed, so that the others move up smoothly.
   static void Close(SceneObject& faded) {
     Placement placement = faded.GetPlacement();
-    placement.size = faded.Size();
+    placement.size = faded.Size();  // until now, the text decided the height
     faded.SetPlacement(placement);
     ResizeTo(faded, {placement.size.x, 1}, 0.2f)
         .SetEase(Ease::Linear)
@@ -202,6 +203,24 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   std::vector<Band> bands;
   std::deque<Note> waiting;
 };
+
+// Lists the items with their counts, such as 灵石x300. Items with the same name are added up, for
+// example the same sword in two qualities, which has two ids.
+std::vector<std::string> NamesAndCounts(const std::vector<GameServerMessage::ItemInfo>& items) {
+  std::vector<std::pair<int, int64_t>> sums;  // the id of one item with this name, and the count
+  for (const auto& item : items) {
+    const auto hasSameName = [name = GainName(item.id, 1)](const auto& sum) {
+      return GainName(sum.first, 1) == name;
+    };
+    auto sum = std::ranges::find_if(sums, hasSameName);
+    if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
+    sum->second += item.count;
+  }
+  std::vector<std::string> texts;
+  for (const auto& [id, count] : sums)
+    if (std::string text = GainName(id, count); !text.empty()) texts.push_back(std::move(text));
+  return texts;
+}
 
 }  // namespace
 
@@ -235,23 +254,13 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
 // Shows toasts with the items that the player has got. If there are many, each toast names several.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Adds up the counts of items with the same name, so that the toasts contain each name only once.
-  std::vector<std::pair<int, int64_t>> sums;
-  for (const auto& item : items) {
-    auto sum = std::ranges::find_if(
-        sums, [one = GainName(item.id, 1)](auto& each) { return GainName(each.first, 1) == one; });
-    if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
-    sum->second += item.count;
+  const std::vector<std::string> gains = NamesAndCounts(items);
+  constexpr size_t few = 6, perToast = 3;
+  const size_t step = gains.size() > few ? perToast : 1;
+  for (size_t i = 0; i < gains.size(); i += step) {
+    const auto together = std::span(gains).subspan(i, std::min(step, gains.size() - i));
+    Show(fmt::format("{}获得{}", title, fmt::join(together, "、")));
   }
-  constexpr size_t few = 6, perLine = 3;
-  std::vector<std::string> found;
-  for (const auto& [id, count] : sums)
-    if (std::string text = GainName(id, count); !text.empty()) found.push_back(std::move(text));
-  const size_t step = found.size() > few ? perLine : 1;
-  for (size_t i = 0; i < found.size(); i += step)
-    Show(fmt::format(
-        "{}获得{}", title,
-        fmt::join(std::span(found).subspan(i, std::min(step, found.size() - i)), "、")));
 }
 
 void DropWaitingNotes() {

@@ -29,14 +29,13 @@ class String {
     wave[at] = (sample + wave[next]) * nearlyHalf;
     at = next;
     ++age;
-    return sample * std::clamp(length - age / rate, 0.0f, 1.0f);
+    const float secondsLeft = length - age / rate;
+    return sample * std::clamp(secondsLeft, 0.0f, 1.0f);  // fades out in the last second
   }
   bool IsOver() const { return age > length * rate; }
 
  private:
-  // How long a tone lasts in seconds. It fades out in its last second, because a low tone would
-  // otherwise end with a click.
-  static constexpr float length = 5;
+  static constexpr float length = 5;  // in seconds; without the fading it would end with a click
 
   std::vector<float> wave;
   size_t at = 0;
@@ -68,14 +67,15 @@ class Drum {
 
 class Musician {
  public:
-  explicit Musician(bool isFight) : isFight(isFight), beat(rate * (isFight ? 0.21f : 0.46f)) {}
+  explicit Musician(bool isFight)
+      : isFight(isFight), samplesPerStep(rate * (isFight ? 0.21f : 0.46f)) {}
 
   // Adds the next samples of the music to the mix.
   void Play(float* into, int count) {
     for (int i = 0; i < count; ++i) {
-      if (untilBeat-- <= 0) {
-        untilBeat += beat;
-        Strike();
+      if (untilStep-- <= 0) {
+        untilStep += samplesPerStep;
+        PlayStep();
       }
       constexpr float volumeOfDrum = 0.8f, volume = 0.45f;
       float sum = drum.Next() * volumeOfDrum;
@@ -106,55 +106,58 @@ class Musician {
     strings.emplace_back(pitch, strength, random);
   }
 
-  // Plays what belongs to the next beat. A phrase has 16 beats. In fights there is a drum at every
-  // fourth beat, and sometimes between them.
-  void Strike() {
-    const int inPhrase = count++ % beatsOfPhrase;
-    if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) drum.Strike(inPhrase % 8 == 0 ? 1 : 0.6f);
+  // Plays what belongs to the next step, which is half a beat. A phrase has 16 steps. In fights
+  // there is a drum at every second beat, and sometimes between them.
+  void PlayStep() {
+    const int step = count++ % stepsOfPhrase;
+    if (isFight && (step % 4 == 0 || Chance(0.25f))) drum.Strike(step % 8 == 0 ? 1 : 0.6f);
     constexpr int keynote = 0, fifth = 3;  // the bass strings
-    if (inPhrase == 0) Pluck(keynote, 0.9f);
-    if (inPhrase == beatsOfPhrase / 2) Pluck(fifth, 0.9f);
-    ContinueMelody(inPhrase);
+    if (step == 0) Pluck(keynote, 0.9f);
+    if (step == stepsOfPhrase / 2) Pluck(fifth, 0.9f);
+    ContinueMelody(step);
   }
 
   // Plays the next note of a random melody, or a pause. Each note is near the one before it. At the
-  // end of a phrase the melody returns to the keynote, and rests for a beat.
-  void ContinueMelody(int inPhrase) {
-    constexpr int rest = beatsOfPhrase - 1, end = rest - 1;
-    if (inPhrase == end) note = Chance(0.5f) ? 2 * octave : 3 * octave;
-    if (inPhrase == rest) return;
-    const bool isBetweenBeats = inPhrase % 2 == 1;
-    if (isBetweenBeats && !Chance(isFight ? 0.7f : 0.4f)) return;
-    if (!isFight && Chance(0.15f)) return;
-    Pluck(note, inPhrase % 4 == 0 ? 0.8f : 0.55f);
+  // end of a phrase, the melody returns to the keynote and rests for a step. A step is half a beat.
+  void ContinueMelody(int step) {
+    constexpr int rest = stepsOfPhrase - 1, end = rest - 1;
+    if (step == end) note = Chance(0.5f) ? 2 * octave : 3 * octave;
+    if (step == rest) return;
+    const bool isBetweenBeats = step % 2 == 1;
+    const float chanceBetweenBeats = isFight ? 0.7f : 0.4f;
+    if (isBetweenBeats && !Chance(chanceBetweenBeats)) return;
+    const bool isPause = !isFight && Chance(0.15f);
+    if (isPause) return;
+    Pluck(note, step % 4 == 0 ? 0.8f : 0.55f);
     constexpr int lowest = 7, highest = 18;
     note = std::clamp(note + std::uniform_int_distribution(-2, 2)(random), lowest, highest);
   }
 
-  static constexpr int beatsOfPhrase = 16;
+  static constexpr int stepsOfPhrase = 16;
   static constexpr int octave = 5;  // strings
 
   const bool isFight;
-  const float beat;
+  const float samplesPerStep;
   std::minstd_rand random{std::random_device{}()};
   std::vector<String> strings;
   std::vector<float> hall = std::vector<float>(static_cast<size_t>(rate * 0.31f));
   size_t hallAt = 0;
-  float untilBeat = 0;
+  float untilStep = 0;  // in samples
   Drum drum{50, 90, 0.9994f};
   int count = 0, note = 2 * octave;
 };
 
 // A blow sounds like a drum with a short hiss. The hiss is a soft noise that fades twice as fast.
 Sounds::Voice ComposeBlow() {
-  Drum thump{60, 160, 0.9996f};
+  Drum thump{/*pitch=*/60, /*fall=*/160, /*kept=*/0.9996f};
   thump.Strike(1);
   return [thump, hiss = 0.0f, random = std::minstd_rand(std::random_device{}())](
              float* into, int count) mutable {
     std::uniform_real_distribution<float> noise(-1, 1);
     for (int i = 0; i < count; ++i) {
-      hiss += (noise(random) - hiss) * 0.3f;
-      into[i] += thump.Next() * 0.5f + hiss * thump.Force() * thump.Force();
+      constexpr float sharpness = 0.3f, volumeOfThump = 0.5f;
+      hiss += (noise(random) - hiss) * sharpness;
+      into[i] += thump.Next() * volumeOfThump + hiss * thump.Force() * thump.Force();
     }
     constexpr float inaudible = 0.001f;
     return thump.Force() > inaudible;
@@ -163,9 +166,10 @@ Sounds::Voice ComposeBlow() {
 
 // When a skill helps a fighter, it sounds like two strings of a lute that are plucked together.
 Sounds::Voice ComposeHelp() {
+  constexpr float d5 = 587, a5 = 880;  // the tones, in hertz
   std::minstd_rand random{std::random_device{}()};
-  return [low = String(587, 0.8f, random), high = String(880, 0.6f, random)](float* into,
-                                                                             int count) mutable {
+  String low(d5, /*strength=*/0.8f, random), high(a5, /*strength=*/0.6f, random);
+  return [low, high](float* into, int count) mutable {
     for (int i = 0; i < count; ++i) into[i] += low.Next() + high.Next();
     return !low.IsOver();
   };
@@ -173,13 +177,13 @@ Sounds::Voice ComposeHelp() {
 
 }  // namespace
 
-// Returns a function that plays the sound or the music with this name.
+// Returns a function that plays this sound or music. All names but these three get calm music.
 Sounds::Voice ComposeMusic(std::string_view name) {
   if (name == "blow") return ComposeBlow();
   if (name == "help") return ComposeHelp();
-  const auto musician = std::make_shared<Musician>(name == "combat");
+  const auto musician = std::make_shared<Musician>(/*isFight=*/name == "combat");
   return [musician](float* into, int count) {
     musician->Play(into, count);
-    return true;
+    return true;  // music never ends
   };
 }

@@ -24,7 +24,9 @@ class PagesAbove final : public Component {
     std::string titleBelow;
   };
 
-  void OnFrameEnd() override;
+  void OnFrameEnd() override { Update(); }
+  void Update();
+  void Forget(size_t index);
   void NameTop();
 
   std::vector<Page> pages;

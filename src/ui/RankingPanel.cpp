@@ -7,12 +7,12 @@
 
 namespace {
 
-constexpr int lastOfFloors = 100;
-constexpr int firstPlain = 4;
+constexpr int lastFloorRanking = 100;
+constexpr int firstWithoutPicture = 4;  // the first three places have a large picture of the number
 
 std::string NameOf(const PaihangItem& item, int type) {
   const std::string name = PlainText(item.name);
-  if (type == Ranking::withinSect || type > lastOfFloors) return name;
+  if (type == Ranking::withinSect || type > lastFloorRanking) return name;
   if (type > 0) return fmt::format("{}级{}", item.lv, name);
   return TextManager::SetColor(fmt::format("s{}.", item.serverID), ColorMySelf::Green) + name;
 }
@@ -23,27 +23,27 @@ std::string NameOf(const PaihangItem& item, int type) {
 std::string RankRewardOf(int type, int pos) {
   const RankRewardAllData* rewards =
       type == Ranking::withoutRewards ? nullptr : Tables().rankReward.Find(type);
-  if (!rewards) return "无";
+  if (!rewards) return "无";  // nobody gets a reward in this ranking
   for (const auto [first, band] : rewards->rankRewardData)
     if (band->rankMin <= pos && pos <= band->rankMax) return band->desc;
   return "无奖励";
 }
 
 void ShowPlace(int place, Image& sign, Label& number) {
-  const bool isPlain = place < 1 || place >= firstPlain;
-  sign.SetPicture(isPlain ? "medallion" : "large " + ToolManager::GetNumCN(place));
-  number.SetText(isPlain ? std::to_string(place) : "");
+  const bool hasPicture = place >= 1 && place < firstWithoutPicture;
+  sign.SetPicture(hasPicture ? "large " + ToolManager::GetNumCN(place) : "medallion");
+  number.SetText(hasPicture ? "" : std::to_string(place));
 }
 
 // Shows a player in the ranking of this type. The first types rank players by the floors of a
 // tower, and the others by a value in `unit`.
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
-  const bool isFloor = type > 0 && type <= lastOfFloors;
+  const bool isFloor = type > 0 && type <= lastFloorRanking;
   uid = item.uid;
-  // The first three places have a large picture of their number.
-  posBg.SetActive(item.pos >= firstPlain);
-  posSpecialBg.SetActive(item.pos < firstPlain);
-  posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));
+  const bool hasPicture = item.pos < firstWithoutPicture;
+  posBg.SetActive(!hasPicture);
+  posSpecialBg.SetActive(hasPicture);
+  if (hasPicture) posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));

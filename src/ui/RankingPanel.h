@@ -19,8 +19,7 @@ std::string RankRewardOf(int type, int pos);
 // Shows a rank. The first three ranks are large Chinese numerals.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// A row of a ranking: a player with the floors that he has climbed in a tower, or with his damage
-// to a boss.
+// A row of a ranking: a player with the floors of a tower that he has climbed, or with his damage.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
   // `type` says what the ranking is about:

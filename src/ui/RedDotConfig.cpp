@@ -9,8 +9,7 @@
 
 namespace {
 
-// A red dot and the button on which it is shown. The button is nullptr while its panel doesn't
-// exist.
+// A red dot and the button on which it is shown, or nullptr while its panel doesn't exist.
 struct Mark {
   const RedDotData* row;
   Ref<SceneObject> button;
@@ -21,8 +20,7 @@ constexpr const char* dotName = "RedDotItemUI";
 std::map<int, std::vector<const RedDotData*>> rowsOfKey;
 std::map<int, std::vector<Mark>> shown;
 
-// Looks for the button of this mark and puts a red dot on its corner. The button may not be there
-// yet, because its panel has never been opened.
+// Puts a red dot on the corner of the mark's button, if the button's panel has been opened before.
 void FindPathGo(Mark& mark) {
   if (mark.button) return;
   SceneObject* button = Stage::Get().Find(mark.row->layerName);
@@ -60,7 +58,7 @@ void RedDotConfig::Init() {
   }
 }
 
-// Shows the red dots that belong to this key.
+// Shows the red dots that belong to this key. Even if none can be shown, Contains(key) is true now.
 void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;

@@ -10,7 +10,6 @@ class RedDotConfig {
   static bool Contains(int key);
   static void clear();
 
-  // Call this function when a panel has been opened, so that its buttons get their red dots. A red
-  // dot tells the player that something new waits there.
+  // Call this function when a panel has been opened, so that its buttons get their red dots.
   static void PlaceMissing();
 };

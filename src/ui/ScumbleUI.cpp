@@ -14,16 +14,15 @@ void AddScumbleUI() {
   });
 }
 
-// Lets the object fade out and in again and again.
+// Lets the object fade out with the speed `speedMin` and in with `speedMax`, again and again.
 void ScumbleUI::OnFrame(float seconds) {
-  // Each change of the opacity makes the engine draw the whole screen again. Therefore it changes
-  // only in a few steps.
-  constexpr float steps = 12;
+  // Each change makes the engine draw the whole screen again. Therefore there are only a few steps.
+  constexpr float steps = 12, faintest = 0.1f;
   if (!isStarted) alpha = Object().Alpha();
   isStarted = true;
   alpha = std::clamp(alpha + seconds * (isGrowing ? speedMax : -speedMin), 0.0f, 1.0f);
   if (alpha >= 1) isGrowing = false;
-  if (alpha <= 0.1f) isGrowing = true;
+  if (alpha <= faintest) isGrowing = true;
   Object().SetAlpha(std::round(alpha * steps) / steps);
 }
 

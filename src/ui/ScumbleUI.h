@@ -18,6 +18,5 @@ class ScumbleUI final : public Component {
   float alpha = 1;
 };
 
-// Lets XML templates contain the element <ScumbleUI/>, which makes the element around it fade out
-// and in without end.
+// Lets XML templates contain the element <ScumbleUI/>.
 void AddScumbleUI();

@@ -4,8 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A progress bar with several stages. All stages look equally long, even if they end at 10, 100 and
-// 5000.
+// A progress bar whose stages look equally long, even if they end at 10, 100 and 5000.
 class SegmentedSlider : public Bar {
  public:
   using Bar::Bar;

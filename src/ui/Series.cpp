@@ -29,22 +29,23 @@ void Series::Go() {
   std::optional<Request> request;
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
   if (!request) return Finish(End::Done);
-  const std::shared_ptr<Asked> asked(new Asked{this, ++out});
+  const std::shared_ptr<Asked> asked(new Asked{this, ++awaitedNumber});
   std::move(*request).ShowSign().Then({this, [this, asked] { OnAnswer(asked->number); }});
 }
 
 // Called when the request with this number has been answered. Then the series sends the next one.
 void Series::OnAnswer(int number) {
-  if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
+  if (!Awaits(number)) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // The answered request is deleted during the pause. So that OnForgotten doesn't end the series
-  // then, `out` gets a new number.
-  After(pause, {this, [this, next = ++out] { GoOn(next); }});
+  // The answered request is deleted during the pause. OnForgotten would take it for a lost one and
+  // end the series, if its number were still awaited.
+  const int newNumber = ++awaitedNumber;
+  After(pause, {this, [this, newNumber] { GoOn(newNumber); }});
 }
 
 void Series::GoOn(int number) {
-  if (number != out || !IsRunning()) return;
+  if (!Awaits(number)) return;
   if (!panel->IsShown()) return Finish(End::Stopped);
   Go();
 }
@@ -53,10 +54,10 @@ void Series::GoOn(int number) {
 // send new requests. The end waits for the next frame, because the client may be deleting all
 // requests now, and would delete the new ones, too.
 void Series::OnForgotten(int number) {
-  if (number != out || !IsRunning()) return;
+  if (!Awaits(number)) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;
   NextFrame({this, [=, this] {
-               if (number == out) Finish(end);
+               if (Awaits(number)) Finish(end);
              }});
 }
 

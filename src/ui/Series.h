@@ -19,8 +19,7 @@
 class Series : public Living {
  public:
   enum class End { Done, Stopped, Refused, Unanswered };
-  // A function that sends the next request and returns it. It returns nothing when the series is
-  // complete.
+  // Sends the next request and returns it, or returns nothing when the series is complete.
   using Next = std::function<std::optional<Request>()>;
 
   template <std::derived_from<Panel> Owner, HandlerOf<Owner, End> Handler>
@@ -42,10 +41,11 @@ class Series : public Living {
   void GoOn(int number);
   void OnForgotten(int number);
   void Finish(End end);
+  bool Awaits(int number) const { return number == awaitedNumber && IsRunning(); }
 
   Ref<Panel> panel;
   Callback<End> onEnd;
   float pause;  // in seconds
   Next next;
-  int out = 0;  // the number of the request that it waits for
+  int awaitedNumber = 0;  // of the request for whose reply it waits
 };

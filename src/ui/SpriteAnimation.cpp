@@ -43,28 +43,29 @@ void SpriteAnimation::OnFirstFrame() {
 // Shows the next picture of the animation when it is due.
 void SpriteAnimation::OnFrame(float seconds) {
   const int count = static_cast<int>(SpriteFrames.size());
-  if (isFinishDetroy && count > 0 && mCurFrame >= count - 1) Object().Destroy();
+  if (isFinishDetroy && count > 0 && mCurFrame >= count - 1) return Object().Destroy();
   if (!isPlaying || count == 0) return;
   mDelta += seconds;
   if (mDelta <= 1 / FPS) return;
   mDelta = 0;
   mCurFrame += Foward ? 1 : -1;
-  const bool isWithin = mCurFrame >= 0 && mCurFrame < count;
-  if (isWithin || TurnAtEnd()) SetSprite(mCurFrame);  // TurnAtEnd may start it again
+  const bool isOver = mCurFrame < 0 || mCurFrame >= count;
+  if (isOver && !StartAgain()) return;
+  SetSprite(mCurFrame);
 }
 
 // Called after the last picture. If Loop is true, the animation starts again. If pingpang is also
-// true, it now runs in the other direction. Returns whether it goes on.
-bool SpriteAnimation::TurnAtEnd() {
-  if (!Loop) return isPlaying = false;
+// true, it now runs in the other direction. Otherwise it stops, and this returns false.
+bool SpriteAnimation::StartAgain() {
+  isPlaying = Loop;
+  if (!Loop) return false;
   const int last = static_cast<int>(SpriteFrames.size()) - 1;
   mCurFrame = Foward == pingpang ? last : 0;
   if (pingpang) Foward = !Foward;
   return true;
 }
 
-// Called when an object is cloned. The copy gets the settings, but not the progress of the
-// animation.
+// Called when an object is cloned. The copy gets the settings, but not the animation's progress.
 void SpriteAnimation::CopyFrom(const Component& original) {
   const auto& from = static_cast<const SpriteAnimation&>(original);
   FPS = from.FPS;

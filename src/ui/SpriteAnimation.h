@@ -42,7 +42,7 @@ class SpriteAnimation : public Component {
     isPlaying = true;
     Foward = forward;
   }
-  bool TurnAtEnd();
+  bool StartAgain();
 
   bool isPlaying = false;
   float mDelta = 0;
@@ -50,8 +50,7 @@ class SpriteAnimation : public Component {
 
 using SpriteEffect = SpriteAnimation;
 
-// An animation for the tutorial. It plays where the player should tap, before this place begins to
-// flash.
+// An animation for the tutorial. It plays where the player should tap, before the place flashes.
 class XinShowAnimation final : public SpriteAnimation {
  public:
   Event<> handedOver;

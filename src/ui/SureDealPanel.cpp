@@ -48,8 +48,7 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
     text += fmt::format("\n请输入“{}”", mode->word);
   dialog.descText.SetText(text);
-  // With Takes::Anything, the player needn't type anything. So the input field is hidden, unless
-  // the text asks him to enter (输入) something.
+  // With Takes::Anything, the player types nothing, unless the text asks him to (输入).
   dialog.inputField.SetActive(mode->takes != Takes::Anything || text.find("输入") != text.npos);
   dialog.Panel::Show();
 }
@@ -62,10 +61,8 @@ void SureDealPanel::OnBtnClick() {
   if (mode->takes != Takes::Anything && typed.empty()) return MessageManger::Show("输入为空");
   if (mode->takes == Takes::Word && typed != mode->word)
     return MessageManger::Show(fmt::format("请输入 “{}” 方可操作", mode->word));
-  // From here on the dialog closes, even if the text isn't a number. Then the player has to begin
-  // again.
-  Hide();
-  if (mode->takes == Takes::Number && !IsNumber(typed))
-    return MessageManger::Show("请输入正确的字符");
+  const bool isWrongNumber = mode->takes == Takes::Number && !IsNumber(typed);
+  Hide();  // also after a wrong number; only a wrong word can be corrected
+  if (isWrongNumber) return MessageManger::Show("请输入正确的字符");
   std::exchange(action, {})(typed);
 }

@@ -49,8 +49,7 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// Returns the name of the item that the dialog is about. Returns an empty text if the dialog's text
-// already contains the name.
+// Returns the name of the item that the dialog is about, unless its text already contains the name.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -60,12 +59,12 @@ std::string Subject(const Question& about, const std::string& text) {
   return TextManager::SetQualityColor(name, it.invetory->quality) + "\n";
 }
 
-// For how many seconds the buttons of a new dialog ignore taps.
 struct Locks {
   float sure = 0, cancel = 0;
 };
 
-// A tap that was meant for something else must not answer the question of a new dialog.
+// Returns for how many seconds the buttons of a new dialog ignore taps. A tap that was meant for
+// something else must not answer its question.
 Locks LocksOf(const std::string& methodName) {
   const Answers* answers = Find(methodName);
   const bool canAppearAtAnyMoment =
@@ -80,9 +79,8 @@ Locks LocksOf(const std::string& methodName) {
   return {.sure = isHarmless ? 0 : timeToNotice, .cancel = timeToNotice};
 }
 
-// Shows the picture for the world where the player is now. The dialog has one for the mortal world
-// and one for the immortal world.
-void ShowSeal(SceneObject& dialog) {
+// Shows the dialog's seal for the world where the player is now, the mortal or the immortal one.
+void ShowSealOfWorld(SceneObject& dialog) {
   const bool isImmortal = PlayerInfoForSocket::_instance && IsInImmortalWorld();
   if (SceneObject* seal = dialog.Find("fanGo")) seal->SetActive(!isImmortal);
   if (SceneObject* seal = dialog.Find("xianGo")) seal->SetActive(isImmortal);
@@ -108,8 +106,7 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
   if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
-  // Only the newest invitation of each type waits for its turn. Otherwise other players could keep
-  // this player busy with dialogs.
+  // Only the newest invitation of each type waits. Otherwise others could keep the player busy.
   std::erase_if(dialog.waiting,
                 [&](const Asked& other) { return other.methodName == next.methodName; });
   dialog.waiting.push_back(std::move(next));
@@ -150,15 +147,19 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
   return _instance && _instance->IsShown() && _instance->asked.methodName == methodName;
 }
 
-// Shows this question. `number` counts the questions.
-void SureDialoguePanel::Open(Asked next) {
-  // If the dialog shows an invitation now, the invitation goes back to the front of the queue
-  // (`waiting`). It is shown again after the new question.
+// If the dialog shows an invitation now, the invitation goes back to the front of the queue. It is
+// shown again after the question that replaces it.
+void SureDialoguePanel::PutBackInvitation() {
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
+}
+
+// Shows this question. At first its buttons ignore taps, which may be meant for something else.
+void SureDialoguePanel::Open(Asked next) {
+  PutBackInvitation();
   asked = std::move(next);
-  ++number;
-  ShowSeal(Object());
+  ++questionNumber;
+  ShowSealOfWorld(Object());
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
@@ -170,20 +171,18 @@ void SureDialoguePanel::Open(Asked next) {
   LockFor(locks.cancel, closeBtn);
 }
 
-// Makes a button ignore taps for this time. The previous dialog may have locked it, so with 0
-// seconds it is unlocked.
+// Makes a button ignore taps for this time. 0 ends the time that the previous dialog has set.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* area = button.Object().Get<TouchArea>();
   area->isLocked = seconds > 0;
-  After(seconds, {area, [this, area, opened = number] {
-                    if (number == opened) area->isLocked = false;
+  After(seconds, {area, [this, area, lockedFor = questionNumber] {
+                    if (questionNumber == lockedFor) area->isLocked = false;
                   }});
 }
 
 void SureDialoguePanel::Hide() {
   Panel::Hide();
-  // The caller may be about to open another dialog, which should come first. So the next dialog in
-  // the queue (`waiting`) opens one frame later.
+  // The next dialog in the queue opens one frame later, because the caller's own would come first.
   if (!waiting.empty()) NextFrame({this, &SureDialoguePanel::OpenNext});
 }
 
@@ -198,18 +197,17 @@ void SureDialoguePanel::OnFrame(float) {
   if (asked.hasAction && !asked.about.action) Hide();  // the owner of the action was destroyed
 }
 
-// Runs the action of the question. The dialog stays open if the action returns false or has asked a
-// new question.
+// Runs the question's action. The dialog stays open if this returns false or asks a new question.
 void SureDialoguePanel::OnSureBtnClick() {
   if (asked.methodName.empty()) return;  // the panel was opened without a question
   if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);
-  const unsigned answered = number;
+  const Answers* answers = Find(asked.methodName);
+  if (!answers) return Log::Error("the dialog {} has no action", asked.methodName);
+  const unsigned answeredQuestion = questionNumber;
   const Asked now = asked;  // copied, because the action may open another dialog
   bool isSettled = true;
-  const Answers* answers = Find(now.methodName);
-  if (!answers) return Log::Error("the dialog {} has no action", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
-  if (isSettled && number == answered) Hide();
+  if (isSettled && questionNumber == answeredQuestion) Hide();
 }
 
 void SureDialoguePanel::OnCancelBtnClick() {

@@ -13,8 +13,7 @@ class CharacterData;
 class InventoryItem;
 struct CharacterLocalInfo;
 
-// Data for a confirm dialog, for example the item that the player wants to sell. The function that
-// runs when he taps OK gets this data.
+// Data for the function that runs when the player taps OK, for example the item to sell.
 struct Question {
   int parama = 0;
   std::vector<int> args;
@@ -53,8 +52,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 
-  // Returns whether the dialog with this name is open now. The name is the `methodName` that was
-  // passed to Show.
+  // Returns whether the dialog is open that was shown with this `methodName`.
   static bool Asks(std::string_view methodName);
 
   using Action = std::function<bool(const Question& about)>;
@@ -99,6 +97,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
     };
   }
 
+  void PutBackInvitation();
   void Open(Asked next);
   void OpenNext();
   void LockFor(float seconds, const Button& button);
@@ -114,13 +113,12 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   Button sureBtn{this, "keys/sureBtn", &SureDialoguePanel::OnSureBtnClick, "确定"};
 
   Asked asked;
-  unsigned number = 0;  // counts the dialogs, to recognize the one that is open
+  unsigned questionNumber = 0;  // counts the questions, to recognize the one that is open
   std::deque<Asked> waiting;
   std::set<std::string> loginCheckDic;  // the keys of the dialogs that the player has switched off
 };
 
-// The function of an OK button can end with `return Refuse("…")`. Then the player sees this toast,
-// and the dialog stays open.
+// If the function of an OK button ends with `return Refuse("…")`, the dialog stays open.
 inline bool Refuse(std::string_view toast) {
   MessageManger::Show(toast);
   return false;

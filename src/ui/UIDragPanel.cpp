@@ -35,37 +35,38 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
   if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
 }
 
-// Moves all pages. The nearer a page is to the middle, the larger it becomes. The largest one is
-// the chosen page, newRect.
-void UIDragPanel::MovePages(float x) {
+// Moves all pages. Those near the middle are larger than the others, which have the size minScale.
+// The largest one is the chosen page, newRect.
+void UIDragPanel::MovePages(float distance) {
   constexpr float growth = 0.34f;  // a page in the middle is larger by this part
   newRect = {};
   float largest = 0;
   for (const auto& page : listGo) {
-    const Vec2 at = page->GetPlacement().position + Vec2{x, 0};
+    const Vec2 at = page->GetPlacement().position + Vec2{distance, 0};
     page->SetPosition(at);
-    const float away = std::abs(at.x) / Width();
-    const float scale = away > 1 ? minScale : 1 + growth * (1 - away);
+    const float widthsAway = std::abs(at.x) / Width();
+    const bool isFar = widthsAway > 1;
+    const float scale = isFar ? minScale : 1 + growth * (1 - widthsAway);
     page->SetScale(scale);
-    if (away > 1 || scale <= largest) continue;
+    if (isFar || scale <= largest) continue;
     newRect = page;
     largest = scale;
   }
 }
 
 // When a page has left the screen on one side, it is moved to the other side. So the player can
-// drag on without end.
-void UIDragPanel::ReusePages(float x) {
-  const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
+// drag on without end. `distance` is how far the pages have just moved to the right.
+void UIDragPanel::ReusePages(float distance) {
+  const float farthestVisible = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
   const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {
     page->SetPosition({to, page->GetPlacement().position.y});
   };
-  while (x < 0 && xOf(listGo.front()) < -room) {
+  while (distance < 0 && xOf(listGo.front()) < -farthestVisible) {
     moveTo(listGo.front(), xOf(listGo.back()) + step);
     std::ranges::rotate(listGo, listGo.begin() + 1);  // the first page becomes the last one
   }
-  while (x >= 0 && xOf(listGo.back()) > room) {
+  while (distance >= 0 && xOf(listGo.back()) > farthestVisible) {
     moveTo(listGo.back(), xOf(listGo.front()) - step);
     std::ranges::rotate(listGo, listGo.end() - 1);  // the last page becomes the first one
   }

@@ -20,8 +20,8 @@ class UIDragPanel final : public Component {
 
  private:
   void MoveClick(float x, bool Dotweeing);
-  void MovePages(float x);
-  void ReusePages(float x);
+  void MovePages(float distance);
+  void ReusePages(float distance);
   float Width() const;
 
   std::vector<Ref<SceneObject>> listGo;  // from left to right

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Keeps the player from tapping anything while the client waits for the server. It becomes visible
-// only if the reply takes a while.
+// Keeps the player from tapping anything while the client waits for the server.
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:
@@ -17,7 +16,8 @@ class Blocker : public SinglePanel<T> {
   // never sees the cover. Between two requests in a row, it doesn't flicker.
   void Show() override {
     SceneObject& object = this->Object();
-    object.SetIndex(static_cast<int>(object.Parent()->Children().size()) - 1);
+    constexpr int inFront = std::numeric_limits<int>::max();
+    object.SetIndex(inFront);
     if (!object.IsActive() && !justHidden.IsWaiting()) {
       StopTweens(object);
       object.SetAlpha(0);
@@ -27,8 +27,7 @@ class Blocker : public SinglePanel<T> {
   }
   void Hide() override {
     this->Object().SetActive(false);
-    // This empty callback only marks that the overlay was hidden a moment ago. If Show is called
-    // before the next frame, the overlay doesn't fade in again.
+    // Marks that the overlay was just hidden. If Show is called now, it doesn't fade in again.
     justHidden = NextFrame({this, [] {}});
   }
 
@@ -51,8 +50,9 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
   }
 
  private:
-  // Hides the overlay when the reply has come (isClose), but not sooner than after three ticks,
-  // because it would flash. An overlay that closes itself (isPauseOpen) waits for twenty ticks.
+  // Hides the overlay when the reply has come (isClose), but not before it was visible for three
+  // ticks of 0.3 seconds (closeIndex), because it would flash. An overlay that closes itself
+  // (isPauseOpen) does so after twenty ticks (selfCloseTimer).
   void OnFrame(float seconds) override {
     constexpr int leastTicks = 3, mostTicks = 20;
     timer += seconds;
@@ -71,8 +71,8 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
     }
   }
 
-  static constexpr float time = 0.3f;  // the length of a tick in seconds
-  float timer = 0;
+  static constexpr float time = 0.3f;      // the length of a tick in seconds
+  float timer = 0;                         // seconds since the last tick
   int selfCloseTimer = 0, closeIndex = 0;  // in ticks
   bool isClose = false, isPauseOpen = false;
 };
@@ -81,8 +81,7 @@ class MaskOverlay final : public Blocker<MaskOverlay> {};
 
 class AwaitedLabel final : public SinglePanel<AwaitedLabel> {
  public:
-  // Shows or hides the sign that the client waits for the server. It fades, because otherwise quick
-  // replies would make it flash.
+  // Shows or hides the sign that the client waits. It fades, or quick replies would make it flash.
   void Set(bool isAwaited) {
     if (std::exchange(isShown, isAwaited) == isAwaited) return;
     Object().SetActive(true);

@@ -9,8 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The dialog with a slider on which the player chooses a number, for example how many items he
-// uses.
+// The dialog with a slider on which the player chooses a number, for example of items to use.
 class WindowDiloagueSlider final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -20,7 +19,7 @@ class WindowDiloagueSlider final : public BaseUI {
   void Step(int by);
   void OnSureBtnClick();
 
-  static constexpr int longest = 9999;  // the highest number that the slider offers
+  static constexpr int mostOnSlider = 9999;
 
   Label title{this, "Bg/Image/#title"};
   Label desc{this, "desc"};
@@ -48,13 +47,13 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
   title.SetText(data.title);
   desc.SetText(data.desc);
   sureBtn.SetText(data.btnName);
-  last = static_cast<int>(std::min<int64_t>(data.offer.most, longest));
+  last = static_cast<int>(std::min<int64_t>(data.offer.most, mostOnSlider));
   if (last < 1) {
     if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));  // why not even one
     return Hide();
   }
   slider.SetRange(1, static_cast<float>(last), /*onlyWhole=*/true);
-  ShowCount(data.offer.most);
+  ShowCount(data.offer.most);  // what would be possible, even if the slider ends before
 }
 
 void WindowDiloagueSlider::ShowCount(int64_t of) {
@@ -70,7 +69,8 @@ void WindowDiloagueSlider::Step(int by) {
   if (slider.Value() != before) ShowCount(last);
 }
 
-// Sends the request for the chosen number of pieces, unless something hinders it.
+// Sends the request for the chosen number of pieces, or tells the player what hinders it. In both
+// cases the dialog closes, and the page that has opened it is told (backacall).
 void WindowDiloagueSlider::OnSureBtnClick() {
   if (!data.offer.send) return Hide();
   const int count = static_cast<int>(slider.Value());
@@ -79,7 +79,7 @@ void WindowDiloagueSlider::OnSureBtnClick() {
     data.offer.send(count);
   else
     MessageManger::Show(refusal);
-  const Callback<> done = data.backacall;
+  const Callback<> done = data.backacall;  // copied, because it may open the dialog again
   Hide();
   done();
 }

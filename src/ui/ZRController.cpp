@@ -12,6 +12,8 @@
 
 namespace {
 
+using enum ZRControllerType;
+
 // In the order of ZRControllerType.
 constexpr std::string_view kinds[] = {"Active",        "Image",      "TextColor",
                                       "TextFontSize",  "ImageColor", "WidthAndHeight",
@@ -33,15 +35,15 @@ float ToNumber(const std::string& text) {
 // Reads the value that a widget gets in this state, for example its picture or its colour.
 void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& value) {
   switch (kind) {
-    case ZRControllerType::Image:
+    case Image:
       state.sprites.push_back(value);
       break;
-    case ZRControllerType::TextColor:
-    case ZRControllerType::ImageColor:
+    case TextColor:
+    case ImageColor:
       state.colors.push_back(ParseColor(value).value_or(Color{}));
       break;
-    case ZRControllerType::WidthAndHeight:
-    case ZRControllerType::WidgetPosition: {
+    case WidthAndHeight:
+    case WidgetPosition: {
       const auto numbers = Split(value, ' ');
       state.v2s.push_back({ToNumber(numbers.at(0)), ToNumber(numbers.at(1))});
       break;
@@ -58,7 +60,8 @@ void Read(SceneObject& object, const pugi::xml_node& element) {
   if (kind == std::end(kinds)) return Log::Error("a ZRController can't control {}", controls);
   auto& controller = object.Add<ZRController>();
   controller.ControllerName = element.attribute("name").as_string();
-  controller.controller = static_cast<ZRControllerType>(kind - std::begin(kinds));
+  const auto number = kind - std::begin(kinds);  // `kinds` has the order of the enumeration
+  controller.controller = static_cast<ZRControllerType>(number);
   for (const pugi::xml_node& each : element.children("State")) {
     ControllerItem& state = controller.items.emplace_back();
     state.desc = each.attribute("desc").as_string();
@@ -67,6 +70,29 @@ void Read(SceneObject& object, const pugi::xml_node& element) {
       ReadState(state, controller.controller, value);
   }
   controller.Begin(element.attribute("state").as_int());
+}
+
+// Gives a widget the look that it has in this state. It is the widget number `i` of the state.
+void SetLook(SceneObject& widget, ZRControllerType kind, const ControllerItem& state, size_t i) {
+  switch (kind) {
+    case Active:
+      return;  // Apply shows and hides the widgets
+    case Image:
+      return widget.GetOrAdd<Picture>().SetName(state.sprites.at(i));
+    case ImageColor:
+      return widget.GetOrAdd<Picture>().SetTint(state.colors.at(i));
+    case TextColor:
+      return widget.GetOrAdd<Text>().SetColor(state.colors.at(i));
+    case TextFontSize: {
+      TextStyle style = widget.GetOrAdd<Text>().Style();
+      style.size = ToNumber(state.args.at(i));
+      return widget.Get<Text>()->SetStyle(style);
+    }
+    case WidthAndHeight:
+      return widget.SetSize(state.v2s.at(i));
+    case WidgetPosition:
+      return widget.SetPosition(state.v2s.at(i));
+  }
 }
 
 }  // namespace
@@ -100,40 +126,14 @@ void ZRController::Begin(int index) {
 void ZRController::Apply() {
   if (selectIndex < 0 || selectIndex >= std::ssize(items)) return;
   const ControllerItem& state = items[selectIndex];
-  if (controller == ZRControllerType::Active) {
-    for (const ControllerItem& each : items)
-      for (const std::string& widget : each.items)
-        Object().At(widget).SetActive(std::ranges::count(state.items, widget) > 0);
+  if (controller != Active) {
+    for (size_t i = 0; i < state.items.size(); ++i)
+      SetLook(Object().At(state.items[i]), controller, state, i);
     return;
   }
-  for (size_t i = 0; i < state.items.size(); ++i) {
-    SceneObject& widget = Object().At(state.items[i]);
-    switch (controller) {
-      case ZRControllerType::Image:
-        widget.GetOrAdd<Picture>().SetName(state.sprites.at(i));
-        break;
-      case ZRControllerType::ImageColor:
-        widget.GetOrAdd<Picture>().SetTint(state.colors.at(i));
-        break;
-      case ZRControllerType::TextColor:
-        widget.GetOrAdd<Text>().SetColor(state.colors.at(i));
-        break;
-      case ZRControllerType::TextFontSize: {
-        TextStyle style = widget.GetOrAdd<Text>().Style();
-        style.size = ToNumber(state.args.at(i));
-        widget.Get<Text>()->SetStyle(style);
-        break;
-      }
-      case ZRControllerType::WidthAndHeight:
-        widget.SetSize(state.v2s.at(i));
-        break;
-      case ZRControllerType::WidgetPosition:
-        widget.SetPosition(state.v2s.at(i));
-        break;
-      case ZRControllerType::Active:
-        break;
-    }
-  }
+  for (const ControllerItem& each : items)
+    for (const std::string& widget : each.items)
+      Object().At(widget).SetActive(std::ranges::count(state.items, widget) > 0);
 }
 
 void ZRController::CopyFrom(const Component& original) {

@@ -60,6 +60,5 @@ class ZRController final : public Component {
   int selectIndex = 0;
 };
 
-// Lets XML templates contain the element <ZRController>, which switches widgets between several
-// looks, with a <State> for each look.
+// Lets XML templates contain the element <ZRController>.
 void AddZRController();

@@ -16,24 +16,16 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade) {
 
 namespace {
 
-// Returns whether the attribute is shown with a %. Levels, such as the critical level (CritRate),
-// and resistances (Kangxing) are points, although the tables store them in parts like percentages.
+// Returns whether the attribute is shown with a %. The tables store fractions as whole numbers, of
+// which `units` make 1, or 100 %. Levels and resistances have fractions too, but no %.
 bool IsPercentage(const PassiveSkillData& kind) {
-  switch (kind.battleType) {
-    using enum BattleInfoType;
-    case CritRate:
-    case ToughRate:
-    case HitRate:
-    case DodgeRate:
-    case XuanyunKangxing:
-    case XuruoKangxing:
-    case MeihuoKangxing:
-    case HunshuiKangxing:
-    case JinfaKangxing:
-      return false;
-    default:
-      return kind.units > 1;
-  }
+  using enum BattleInfoType;
+  constexpr BattleInfoType levels[] = {CritRate, ToughRate, HitRate, DodgeRate};
+  constexpr BattleInfoType resistances[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                                            HunshuiKangxing, JinfaKangxing};
+  const bool hasFractions = kind.units > 1;
+  return hasFractions && !std::ranges::count(levels, kind.battleType) &&
+         !std::ranges::count(resistances, kind.battleType);
 }
 
 }  // namespace

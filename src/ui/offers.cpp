@@ -85,8 +85,9 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// Returns why the player can't use another one of this item. Returns nullptr if he may need one.
-const char* WhyEnough(const Inventory& item) {
+// Returns the toast for a player who has used or collected so much of this item that another one
+// would have no effect. Returns nullptr if he may need one.
+const char* WhyAtLimit(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
     const auto lit = player.tianshuqitanItems.find(id);
@@ -107,9 +108,9 @@ const char* WhyEnough(const Inventory& item) {
   return isLimited && swallowed->second->count >= pill->nums ? "此丹已经服满，再服无益" : nullptr;
 }
 
-// Returns the toast for a player who needs no second one of this item, because its effect lasts for
-// ever. Returns an empty text if he may need one.
-std::string WhyOneIsEnough(const Inventory& item) {
+// The effect of some items lasts for ever. Returns the toast for a player who has such an item
+// already, or an empty text if he may need this one.
+std::string WhyOwnedAlready(const Inventory& item) {
   constexpr std::pair<InfoType, const char*> lasting[] = {
       {InfoType::Shizhuang, "时装已激活，无法多次购买"},
       {InfoType::Chenghao, "称号已激活，无法多次购买"},
@@ -120,7 +121,7 @@ std::string WhyOneIsEnough(const Inventory& item) {
   const InfoType use = UseOf(item);
   const auto kind = std::ranges::find(lasting, use, [](const auto& each) { return each.first; });
   if (kind == std::end(lasting)) return "";
-  if (IsHadForGood(item)) return kind->second;
+  if (IsOwnedAlready(item)) return kind->second;
   if (use == InfoType::ElixirPeiFang) return "";  // each of them teaches another recipe
   // ComputeInventoryNum doesn't look for skill books in skillItemList by itself.
   const bool isBook = item.InventoryType == InventoryType::SkillBook;
@@ -129,9 +130,31 @@ std::string WhyOneIsEnough(const Inventory& item) {
   return owned > 0 ? "背包中已有" + item.name : "";
 }
 
+// Sets the price of an offer that is paid with items. If it costs several kinds of items, only the
+// first kind is shown and checked here. The server checks the others.
+void SetPriceInItems(OfferPrice& price, const ShopItemData& offer, int64_t count) {
+  const int id = offer.duihuanIdArray.empty() ? 0 : offer.duihuanIdArray[0];
+  const Inventory* item = Tables().inventory.Find(id);
+  if (!item) return;
+  price.money = item->name;
+  price.owned = Player().ComputeInventoryNum(id);
+  price.amount = price.needed = count * offer.duihuaNumArray.at(0);
+}
+
+// Sets the price of an offer that is paid with mooncakes. These have the same id as the offer. Only
+// the server checks whether the player has enough of them.
+void SetPriceInMooncakes(OfferPrice& price, const ShopItemData& offer) {
+  price.money = "月饼";
+  price.refusal = "道具不足，无法购买";
+  for (const auto& [index, item] : Player().daojuItemList)
+    if (item->invetory->id == offer.id) price.owned += item->count;
+  price.needed = 1;
+}
+
 }  // namespace
 
-// Finds out what these pieces cost, and how much of that money the player has.
+// Finds out the price that the page shows (amount), how much of this money the player has (owned),
+// and how much he must have (needed).
 OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
   const int64_t full = offer.price * count;
   amount = full * percent / 100;
@@ -144,21 +167,8 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     return;
   }
   refusal = "道具不足，无法兑换";
-  // Other offers are paid with items. Only the first kind of item is checked here. The server
-  // checks the others.
-  if (offer.saleType == DuiHuan && !offer.duihuanIdArray.empty()) {
-    const int item = offer.duihuanIdArray[0];
-    if (!Tables().inventory.Find(item)) return;
-    money = Tables().inventory[item].name;
-    owned = Player().ComputeInventoryNum(item);
-    amount = needed = count * offer.duihuaNumArray.at(0);
-  } else if (offer.saleType == YueBing) {  // mooncakes, which have the same id as the offer
-    money = "月饼";
-    refusal = "道具不足，无法购买";
-    for (const auto& [index, item] : Player().daojuItemList)
-      if (item->invetory->id == offer.id) owned += item->count;
-    needed = 1;
-  }
+  if (offer.saleType == DuiHuan) SetPriceInItems(*this, offer, count);
+  if (offer.saleType == YueBing) SetPriceInMooncakes(*this, offer);
 }
 
 bool OfferPrice::CanPay() const {
@@ -175,25 +185,18 @@ std::string MoneyIn(ShopCell cell, const ShopItemData& offer) {
 
 // Finds out how many pieces the player has bought and may buy, for example today.
 OfferLimit::OfferLimit(const ShopItemData& offer) {
-  struct Counter {
-    ShopType type;
-    int ShopBuyTimesData::*bought;
-    int ShopItemData::*most;
-    const char* span;
+  const ShopBuyTimesData* found = TimesOf(offer);
+  const ShopBuyTimesData times = found ? *found : ShopBuyTimesData();
+  const auto setLimit = [this](int boughtInSpan, int mostInSpan, const char* nameOfSpan) {
+    isLimited = true;
+    bought = boughtInSpan;
+    most = mostInSpan;
+    span = nameOfSpan;
   };
-  constexpr Counter counters[] = {
-      {ShopType::DayLimit, &ShopBuyTimesData::dayTimes, &ShopItemData::dayTimes, "今日"},
-      {ShopType::MonthLimit, &ShopBuyTimesData::monthTimes, &ShopItemData::monTimes, "本月"},
-      {ShopType::ForeverLimit, &ShopBuyTimesData::foreverTimes, &ShopItemData::foreverTimes, ""}};
-  const ShopBuyTimesData* times = TimesOf(offer);
-  bought = times ? times->foreverTimes : 0;
-  for (const Counter& counter : counters)
-    if (counter.type == offer.type) {
-      isLimited = true;
-      bought = times ? times->*counter.bought : 0;
-      most = offer.*counter.most;
-      span = counter.span;
-    }
+  bought = times.foreverTimes;  // purchases are also counted for offers without a limit
+  if (offer.type == ShopType::DayLimit) setLimit(times.dayTimes, offer.dayTimes, "今日");
+  if (offer.type == ShopType::MonthLimit) setLimit(times.monthTimes, offer.monTimes, "本月");
+  if (offer.type == ShopType::ForeverLimit) setLimit(times.foreverTimes, offer.foreverTimes, "");
 }
 
 std::string OfferLimit::Left() const {
@@ -206,25 +209,20 @@ std::string OfferLimit::Line(std::string_view what) const {
 
 // Returns the toast for a player who has already bought as many pieces as he may.
 std::string WhySoldOut(const ShopItemData& offer) {
-  switch (offer.type) {
-    case ShopType::DayLimit:
-      return "剩余次数不足，无法购买!";
-    case ShopType::MonthLimit:
-      return "本月剩余次数不足，无法购买!";
-    default:
-      return "剩余次数不足，无法购买";
-  }
+  if (offer.type == ShopType::DayLimit) return "剩余次数不足，无法购买!";
+  if (offer.type == ShopType::MonthLimit) return "本月剩余次数不足，无法购买!";
+  return "剩余次数不足，无法购买";
 }
 
-// Returns whether the player needs no second one of what is offered. Then he also learns why.
-bool IsHadAlready(const ShopItemData& offer) {
+// Returns whether the offer would be useless for the player. Then a toast says why.
+bool RefuseIfOwned(const ShopItemData& offer) {
   const bool isPack = offer.inventoryIDs.size() > 1;
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
     if (!item) continue;
     // The player may want a pack for its other items.
-    const char* useless = isPack ? nullptr : WhyEnough(*item);
-    const std::string refusal = useless ? useless : WhyOneIsEnough(*item);
+    const char* atLimit = isPack ? nullptr : WhyAtLimit(*item);
+    const std::string refusal = atLimit ? atLimit : WhyOwnedAlready(*item);
     if (refusal.empty()) continue;
     MessageManger::Show(refusal);
     return true;

@@ -46,9 +46,8 @@ struct OfferLimit {
 // Returns the toast for a player who can't buy this offer again, because he has reached its limit.
 std::string WhySoldOut(const ShopItemData& offer);
 
-// Returns whether another piece of the offer would be useless for the player. If so, a toast says
-// why.
-bool IsHadAlready(const ShopItemData& offer);
+// Returns whether the offer would be useless for the player. Then a toast says why.
+bool RefuseIfOwned(const ShopItemData& offer);
 
 // Shows toasts about a purchase. `verb` is 兑换 (exchange) or 充值 (top-up). Pass true as `isFirst`
 // for the player's first purchase of this offer, which brings a different bonus.

@@ -16,15 +16,11 @@ void OpenPage(const std::string& address) {
   if (!Device::OpenBrowser(address)) MessageManger::Show("无法打开浏览器");
 }
 
-// Registers the dialogs and widgets that pages of all kinds use.
-void RegisterShared() {
-  RegisterToasts();
-  RegisterOverlays();
-  RegisterOptions();
-  RegisterQuantityDialog();
-  MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // The keys in these two lists belong to confirm dialogs. When the player taps OK, a dialog of the
-  // first list runs the action that it was given, and a dialog of the second list only closes.
+namespace {
+
+// Sets what OK does in some confirm dialogs, by their keys. Those in the first list run the action
+// that they were given, and those in the second list only close.
+void RegisterConfirmActions() {
   for (const char* key : {"Action", "CheckLoginAction", "Escape", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
@@ -33,6 +29,18 @@ void RegisterShared() {
   SureDialoguePanel::AddAction("ZhidianDuihuan", [] { MessageManger::Show("正在开发中！"); });
   SureDialoguePanel::AddAction(
       "keju", [] { MessageManger::Show("功能正在准备中，完成奇遇可得新科状元称号"); });
+}
+
+}  // namespace
+
+// Registers the dialogs and widgets that pages of all kinds use.
+void RegisterShared() {
+  RegisterToasts();
+  RegisterOverlays();
+  RegisterOptions();
+  RegisterQuantityDialog();
+  MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
+  RegisterConfirmActions();
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
   MyLauncher::Add<HelpPanel>("HelpPanel", "帮助");
   MyLauncher::Add<SureDealPanel>("SureDealPanel");

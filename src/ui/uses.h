@@ -26,7 +26,7 @@ inline int ExchangeOf(const Inventory& row) {
 
 // Returns whether the item is useless to the player, because he already has its permanent effect.
 // For example, a book can teach him a skill only once.
-bool IsHadForGood(const Inventory& item);
+bool IsOwnedAlready(const Inventory& item);
 
 enum class ItemUsed {
   Ask,   // send the usual request to use the item

@@ -69,8 +69,8 @@ class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
   size_t indexPos = 0;  // the chosen hole
 };
 
-// Returns whether the gem fits into the chosen hole (indexPos). It doesn't if a gem in another hole
-// already raises the same attribute.
+// Returns whether the gem fits into the chosen hole (indexPos). Each gem raises only one attribute,
+// and it doesn't fit if a gem in another hole already raises the same.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {

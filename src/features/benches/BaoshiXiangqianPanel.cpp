@@ -37,7 +37,7 @@ std::vector<const Inventory*> GemsOf(const InventoryItem& it) {
 }
 
 // Returns what the gems add to the wearer's attributes, if a bonus strengthens them by `gain`
-// percent.
+// percent. Each gem raises only one attribute.
 std::string EffectsOf(const std::vector<const Inventory*>& gems, int gain) {
   std::string text;
   for (const Inventory* gem : gems) {
@@ -82,7 +82,11 @@ class BaoshiXiangqianPanel final : public Bench {
            int(std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; }));
   }
   void OnDakongBtnClick();
-  void OnYijianxiexiaBtnClick();
+  void OnYijianxiexiaBtnClick() {
+    std::vector<int> gems = it->holeIDs;
+    std::erase(gems, 0);  // the empty holes
+    AskWork(Piece(), VQEQUIPOPPTYPE_XIEXIA, std::move(gems));
+  }
   void OnQiehuanlingpoBtnClick();
 
   Choice tabs{
@@ -115,9 +119,10 @@ void BaoshiXiangqianPanel::Draw() {
                isForGems);
   SetAllActive({&souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn}, !isForGems);
   if (isForGems) return ShowGems();
-  souls->Show(Piece());
-  lingpoText.SetText(it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
-                                        : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
+  souls->Show(Piece());  // the equipment (it) and its wearer
+  const bool wasSacrificed = it->xueJiFlag == 1;
+  lingpoText.SetText(wasSacrificed ? ToolManager::GetSoulText(*it)
+                                   : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
 }
 
 // Shows the holes of the equipment with their gems, and what the gems add to the wearer's
@@ -156,7 +161,8 @@ std::string BaoshiXiangqianPanel::WhyNoTurn() const {
   return Cost().Item(Goods::magicKey, KeysToTurn()).Lack("{}不足，无法操作");
 }
 
-// Asks whether to drill another hole for a gem into the equipment.
+// Asks whether to drill another hole for a gem into the equipment. If the player agrees, the action
+// "dakong" drills it (see RegisterGems).
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
   // Each hole costs more than the one before, so taps are ignored until the server has replied to
   // the previous request.
@@ -165,12 +171,6 @@ void BaoshiXiangqianPanel::OnDakongBtnClick() {
       "打孔",
       fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(it->holes)),
       "dakong", {.it = it, .character = Piece().character});
-}
-
-void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
-  std::vector<int> gems = it->holeIDs;
-  std::erase(gems, 0);  // the empty holes
-  AskWork(Piece(), VQEQUIPOPPTYPE_XIEXIA, std::move(gems));
 }
 
 // Asks whether to turn all yin souls in the equipment into yang souls, and the other way round.

@@ -55,7 +55,8 @@ void FitOutBench(SceneObject& page, const std::string& title) {
        {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
     if (SceneObject* group = page.Find(name))
       group->SetActive(std::ranges::any_of(group->Children(), isWidget));
-  if (SceneObject* cost = page.Find("cost/costText")) LinkItems(*cost);
+  // A tap on an item in the price opens its details.
+  if (SceneObject* price = page.Find("cost/costText")) LinkItems(*price);
 }
 
 Bench::Bench(std::string title, std::string prompt, std::string note)
@@ -67,7 +68,7 @@ void Bench::OnCreate() {
   FitOutBench(Object(), title);
   const bool hasTabs = Object().At("tabs").IsActive();  // they stand in the place of the title
   titleText.SetActive(!hasTabs);
-  rule.SetActive(!hasTabs);
+  titleLine.SetActive(!hasTabs);
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Title});
 }
 
@@ -107,6 +108,17 @@ void Bench::OnUpdateShow(Any, Args) {
 void Bench::Pick(const std::string& pickTitle, const Fits& fits, const PlayerBags::Bag* bag) {
   XueJiTanChuangPanel::Show(pickTitle, PiecesOf(bag ? *bag : Player().inventoryItemlist, fits),
                             {this, &Bench::Lay});
+}
+
+int Bench::ChosenWay(const Many<Toggle>& ways) {
+  for (const int way : {1, 2, 3})
+    if (ways[way].IsOn()) return way;
+  return 0;
+}
+
+void Bench::SwitchOffOthers(const Many<Toggle>& ways, int chosen) {
+  for (const int way : {1, 2, 3})
+    if (way != chosen) ways[way].Set(false);
 }
 
 void Bench::OnCloseBtnClick() {

@@ -54,9 +54,8 @@ class Bench : public BaseUI {
   // again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Returns a function that tells why the player can't use a button. While no equipment is chosen,
-  // it returns the text `none`. Otherwise it returns the text from `obstacle`, which is empty if he
-  // can use the button.
+  // Returns a function that tells why the player can't use a button: `none` while no equipment is
+  // chosen, and otherwise the text from `obstacle`, which is empty if he can use it.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -68,6 +67,11 @@ class Bench : public BaseUI {
   // Opens a list where the player chooses from the equipment for which `fits` returns true.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
+
+  // Some panels have three toggles, numbered from 1: for one thing, for another, and for both. The
+  // player can choose one of them. ChosenWay returns its number, or 0 if he has chosen none.
+  static int ChosenWay(const Many<Toggle>& ways);
+  static void SwitchOffOthers(const Many<Toggle>& ways, int chosen);
 
   friend bool IsOnBench(const std::string& uiName, int64_t equipment);
 
@@ -85,13 +89,12 @@ class Bench : public BaseUI {
   OwnedPiece piece;
 
   Label titleText{this, "title"};
-  Image rule{this, "rule"};
+  Image titleLine{this, "rule"};
   Button slot{this, "slot", &Bench::OnSlotClick};
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Sets the page's title. Hides the parts of the shared layout that this page doesn't use, such as
-// an empty row of tabs.
+// Sets the page's title, and hides the parts of the shared layout that the page doesn't use.
 void FitOutBench(SceneObject& page, const std::string& title);
 
 // Asks the server to change a piece of equipment. The meaning of `args` depends on the operation.
@@ -104,6 +107,5 @@ void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
 
 // Returns how many of this item the player has, both bound and tradable ones.
 int CountOf(int itemID);
-// Returns a text with the price and with how many of these items the player has, such as
-// 淬炼石x2（当前拥有：7）.
+// Returns a text with the price and what the player has, such as 淬炼石x2（当前拥有：7）.
 std::string Priced(int itemID, int64_t amount);

@@ -41,13 +41,17 @@ class EquipChuanCheng final : public Bench {
   EquipChuanCheng() : Bench("传承") {}
 
  private:
-  void OnOpen(Any, Any) override;
+  void OnOpen(Any, Any) override {
+    target = {};
+    OnWay(0);
+  }
   void Draw() override;
-  void OnWay(int chosen);
+  void OnWay(int chosen) { SwitchOffOthers(ways, chosen); }
   std::vector<Shared<InventoryItem>> PossibleHeirs() const;
-  void OnTargetClick();
+  void OnTargetClick() {
+    XueJiTanChuangPanel::Show("接受传承", PossibleHeirs(), {this, &EquipChuanCheng::ChooseHeir});
+  }
   void ChooseHeir(const Shared<InventoryItem>& heir);
-  int ChosenWay() const;
   std::string WhyNoInheritance() const;
   void OnChuanChengBtnClick();
   int64_t Price() const { return InheritancePrice(*target.it->invetory); }
@@ -63,16 +67,6 @@ class EquipChuanCheng final : public Bench {
 
   OwnedPiece target;  // the heir, which gets the enhancement level or the inscription
 };
-
-void EquipChuanCheng::OnOpen(Any, Any) {
-  target = {};
-  OnWay(0);
-}
-
-void EquipChuanCheng::OnWay(int chosen) {
-  for (int way = Inscription; way <= Both; ++way)
-    if (way != chosen) ways[way].Set(false);
-}
 
 // Shows what the equipment can pass on, and the heir (target) that the player has chosen.
 void EquipChuanCheng::Draw() {
@@ -107,10 +101,6 @@ std::vector<Shared<InventoryItem>> EquipChuanCheng::PossibleHeirs() const {
   return heirs;
 }
 
-void EquipChuanCheng::OnTargetClick() {
-  XueJiTanChuangPanel::Show("接受传承", PossibleHeirs(), {this, &EquipChuanCheng::ChooseHeir});
-}
-
 void EquipChuanCheng::ChooseHeir(const Shared<InventoryItem>& heir) {
   target = {heir, {}};
   for (const auto& [id, character] : Player().characterData)
@@ -118,47 +108,41 @@ void EquipChuanCheng::ChooseHeir(const Shared<InventoryItem>& heir) {
   UpdateShow();
 }
 
-int EquipChuanCheng::ChosenWay() const {
-  for (const int way : {Both, Enhancement, Inscription})
-    if (ways[way].IsOn()) return way;
-  return 0;
-}
-
-// Returns why the equipment can't pass its enhancement or its inscription on to the chosen heir
-// (target), or an empty text.
+// Returns why the equipment can't pass on to the chosen heir (target) what the player wants: its
+// inscription, its enhancement or both. Returns an empty text if it can.
 std::string EquipChuanCheng::WhyNoInheritance() const {
   if (!target.it) return "请选择接受传承的装备";
-  const int way = ChosenWay();
+  const int way = ChosenWay(ways);
   if (!way) return "请选择传承方式！";
-  const bool passesInscription = way != Enhancement, passesEnhancement = way != Inscription;
   const InventoryItem& heir = *target.it;
-  const bool hasInscription = it->specialSkillLv >= 1, hasEnhancement = IsFurther(*it, heir);
-  if (IsPart(*it->invetory)) {
+  const bool isFurtherEnhanced = IsFurther(*it, heir);
+  if (IsPart(*it->invetory)) {  // parts of treasures have no inscription, and pay nothing
     if (way == Inscription) return "法宝配件无法传承签名！";
-    return hasEnhancement ? "" : "淬炼不及对方，无可传承";
+    return isFurtherEnhanced ? "" : "淬炼不及对方，无可传承";
   }
   if (Player().coin < Price()) return "金钱不足，无法传承";
-  if (passesInscription && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
-  if (passesEnhancement && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
-  if (way == Inscription && !hasInscription) return "尚未签名，无可传承";
-  if (way == Enhancement && !hasEnhancement) return "尚未淬炼，无可传承";
-  return hasInscription || hasEnhancement ? "" : "尚未签名与淬炼，无可传承";
+  const bool wantsInscription = way == Inscription || way == Both;
+  const bool wantsEnhancement = way == Enhancement || way == Both;
+  if (wantsInscription && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
+  if (wantsEnhancement && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
+  const bool isInscribed = it->specialSkillLv >= 1;
+  if (way == Inscription) return isInscribed ? "" : "尚未签名，无可传承";
+  if (way == Enhancement) return isFurtherEnhanced ? "" : "尚未淬炼，无可传承";
+  return isInscribed || isFurtherEnhanced ? "" : "尚未签名与淬炼，无可传承";
 }
 
 // Passes the enhancement, the inscription or both on to the chosen heir (target). Parts of
 // treasures can only pass on their enhancement, so their request names no choice.
 void EquipChuanCheng::OnChuanChengBtnClick() {
-  if (IsPart(*it->invetory)) {
-    const int wearer = CharIndex();
-    Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), *target.it,
-                                        VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {wearer});
-    return;
-  }
-  const auto passOn = [this, way = ChosenWay()] {
+  const auto passOn = [this, way = ChosenWay(ways)] {
     if (!it || !target.it) return;  // one of them may be gone since the question
-    const int wearer = CharIndex();
-    Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
-                        {wearer, way});
+    const int wearer = CharIndex(), wearerOfHeir = target.WearerIndex();
+    if (IsPart(*it->invetory))
+      Model().CTosMagicWeaponOpChuanCheng(wearerOfHeir, *target.it, VQMAGICWEAPONOPTYPE_CHUANCHENG,
+                                          it->index, {wearer});
+    else
+      Model().CTosEquipOP(wearerOfHeir, *target.it, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
+                          {wearer, way});
   };
   AskBinding(*target.it, "装备传承", "接受传承会导致装备绑定，是否继续操作？", {this, passOn});
 }

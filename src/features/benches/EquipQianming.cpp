@@ -1,7 +1,7 @@
 #include <algorithm>
+#include <optional>
 
 #include "config/inscription.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
 #include "features/benches/Bench.h"
@@ -79,13 +79,13 @@ int SoulLevel(const InventoryItem& it, int soul) {
   return soul < std::ssize(it.specialProRates) ? it.specialProRates[size_t(soul)] : 0;
 }
 
-// Returns how many stones the next level of this holy soul costs, or -1 if the soul has the highest
-// level.
-int SoulCost(const InventoryItem& it, int soul) {
+// Returns how many stones this holy soul's next level costs, or nothing if it has the highest one.
+std::optional<int> SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, soul);
   if (level < 1) return Inscribing::soulsToWake[soul];
   const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
-  return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
+  if (!row || !Tables().shenghunLvData.Find(level + 1)) return {};
+  return row->num;
 }
 
 // Returns how much a holy soul of this level strengthens the inscription. If the levels of all
@@ -109,7 +109,11 @@ class EquipQianming final : public Bench {
 
   void OnCreate() override;
   void ArrangeSoulsInGrid();
-  void OnOpen(Any, Any) override;
+  void OnOpen(Any, Any) override {
+    tabs.Choose(Inscription);
+    curShengHunIndex = 0;
+    xishouToggle.Set(false);
+  }
   void Draw() override;
   void UpDateShow();
   void UpDateShowShengHun();
@@ -123,9 +127,15 @@ class EquipQianming final : public Bench {
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
     if (it) AskWork(Piece(), op, std::move(args));
   }
-  void OnXiShouBtnClick();
+  void OnXiShouBtnClick() {
+    // Any parameter asks for ten steps at once.
+    SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
+  }
   void OntupoClick();
-  void OnShengHunClick(int soul);
+  void OnShengHunClick(int soul) {
+    curShengHunIndex = soul;
+    UpdateShow();
+  }
   void OnShengHunBtnClick();
   void OnShaiXuanBtnClick() {
     std::vector<int> pools(std::begin(Inscribing::pools), std::end(Inscribing::pools));
@@ -161,16 +171,16 @@ class EquipQianming final : public Bench {
   int curShengHunIndex = 0;  // the chosen holy soul
 };
 
-// Prepares the page, and what happens when the player has finished an inscription.
+// Prepares the page, and what happens when the progress bar for an inscription is full.
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
   ArrangeSoulsInGrid();
-  // Called when the progress bar for inscribing is full. This page may be gone by then.
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
+    // This page may be gone by then.
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
     constexpr int withoutToast = 0;
-    // In the offline game no server saves the player's progress, so the client does it.
+    // Only saves the offline game on this device. The online game is saved by the server.
     PlayerInfoManager::Instance().SaveData(withoutToast);
   });
 }
@@ -184,14 +194,7 @@ void EquipQianming::ArrangeSoulsInGrid() {
   layout.Set(grid);
 }
 
-void EquipQianming::OnOpen(Any, Any) {
-  tabs.Choose(Inscription);
-  curShengHunIndex = 0;
-  xishouToggle.Set(false);
-}
-
-// Draws the chosen tab: the one for the inscription, or the one for the holy souls that strengthen
-// it.
+// Draws the chosen tab: the inscription, or the holy souls that strengthen it.
 void EquipQianming::Draw() {
   const bool showsInscription = tabs.Chosen() == Inscription;
   SetAllActive({&pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,
@@ -214,11 +217,11 @@ void EquipQianming::UpDateShow() {
   pinji.SetText(GradeText(*it));
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, it->specialSkillLv);
   expText.SetText(ExperienceText(*it));
-  const std::string tenTimes =
+  const std::string priceOfTenSteps =
       xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, Inscribing::stepsAtOnce).Line() : "";
   costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）{}",
                    Priced(Inscribing::Crystal(*it->invetory), 1), Inscribing::coins,
-                   ToolManager::NumShow(Player().coin), tenTimes);
+                   ToolManager::NumShow(Player().coin), priceOfTenSteps);
   timesText.SetText(CertaintyText(*it));
 }
 
@@ -247,13 +250,6 @@ void EquipQianming::OnQianMingBtnClick() {
 // full, but no panel shows that bar yet.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
-}
-
-void EquipQianming::OnXiShouBtnClick() {
-  if (xishouToggle.IsOn())
-    SendCtos(VQEQUIPOPPTYPE_XISHOU, {1});  // any parameter asks for ten steps at once
-  else
-    SendCtos(VQEQUIPOPPTYPE_XISHOU);
 }
 
 // An inscription with all its stars needs a breakthrough before it can get more. Returns why there
@@ -289,9 +285,9 @@ void EquipQianming::UpDateShowShengHun() {
              soul == curShengHunIndex);
   });
   shenghunBtn.SetText(SoulLevel(*it, curShengHunIndex) < 1 ? "激活" : "升级");
-  const int cost = SoulCost(*it, curShengHunIndex);
-  if (cost < 0) return costText.SetText("已达到最高等级");
-  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(Goods::holySoulStone, cost),
+  const std::optional<int> stones = SoulCost(*it, curShengHunIndex);
+  if (!stones) return costText.SetText("已达到最高等级");
+  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(Goods::holySoulStone, *stones),
                    Inscribing::coinsPerSoul, ToolManager::NumShow(Player().coin));
 }
 
@@ -299,17 +295,11 @@ void EquipQianming::UpDateShowShengHun() {
 // empty text.
 std::string EquipQianming::WhyNoSoul() const {
   if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
-  const int cost = SoulCost(*it, curShengHunIndex);
-  const bool hasHighestLevel = cost < 0;
-  if (hasHighestLevel) return "已达到最高等级";
-  if (CountOf(Goods::holySoulStone) < cost)
+  const std::optional<int> stones = SoulCost(*it, curShengHunIndex);
+  if (!stones) return "已达到最高等级";
+  if (CountOf(Goods::holySoulStone) < *stones)
     return SoulLevel(*it, curShengHunIndex) < 1 ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足";
   return Cost().Coin(Inscribing::coinsPerSoul).Lack("{}不足，无法操作");
-}
-
-void EquipQianming::OnShengHunClick(int soul) {
-  curShengHunIndex = soul;
-  UpdateShow();
 }
 
 void EquipQianming::OnShengHunBtnClick() {

@@ -50,8 +50,7 @@ Attribute MainAttribute(const InventoryItem& it) {
   constexpr float highestPerAverage = 1.25f;  // the panel shows the average attack
   const int highestAttack = row.proNums[0];
   if (HasAttackRange(row)) return {"攻击", float(highestAttack) / highestPerAverage};
-  // There is room for one attribute. The last one in the table is the one that the piece is known
-  // for.
+  // There is room for one attribute. The piece is known for the last one in the table.
   const size_t last = row.proTypes.size() - 1;
   return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
@@ -116,45 +115,49 @@ std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
 }
-std::string WhyNoReturn(const InventoryItem& it) {
+std::string WhyNoReset(const InventoryItem& it) {
   return it.strengthLevel < 1 ? "尚未淬炼，无需归元"
                               : Cost().Item(Goods::originStone, 1).Lack("{}不足，无法归元");
 }
-// Returns why the item can't be reforged, or an empty text. Reforging sets its enhancement level
-// back to 0, and raises the limit of this level by 1.
+
+// Returns why the item can't be reforged, or an empty text. Reforging sets the enhancement level to
+// 0, and raises its limit by 1. So the item needs a higher level each time, from fullEnhancementCap
+// on. There are three stages of ten times, and the later ones need a higher realm.
 std::string WhyNoReforge(const InventoryItem& it) {
   using namespace Reforging;
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
-  if (level < fullCap) return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullCap);
+  const int stage = 1 + times / timesPerStage;
+  if (level < fullEnhancementCap)
+    return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullEnhancementCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
-  constexpr int second = 2 * first;  // how often a piece can be reforged before the third stage
   if (Player().jingjieLevel < realm) {
     const std::string name = ToolManager::GetBigJingJieStr(realm);
-    if (times < second) return name + "期方可进行二次重铸！";
-    return fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(second));
+    if (stage < 3) return name + "期方可进行二次重铸！";
+    return fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(2 * timesPerStage));
   }
-  // The first ten times can raise the enhancement limit to 40, and the others to the highest level.
-  const int highest = times < first ? LeastLevel(first) : MostLevel();
-  if (times >= most || it.strengthMax >= highest || level >= highest)
-    return "重铸达到上限，无法继续重铸";
+  const int highest = stage == 1 ? fullEnhancementCap + timesPerStage : MostLevel();
+  const bool isAtLimit = stage > 3 || it.strengthMax >= highest || level >= highest;
+  if (isAtLimit) return "重铸达到上限，无法继续重铸";
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// Returns the question before reforging. The first stage is open to everybody. The second one needs
-// a higher realm and more stones, so its question says that.
+// Returns the question before reforging. The first stage of ten times is open to everybody. After
+// that, the player needs a higher realm and more stones, so the question says that.
 std::string ReforgeQuestion(const InventoryItem& it) {
   using namespace Reforging;
   const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
-  const bool isFirstStage = it.chongzhuTimes < first;
+  const bool isFirstStage = it.chongzhuTimes < timesPerStage;
   if (isFirstStage)
     return fmt::format(
         "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
         "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
-        stone, fullCap);
+        stone, fullEnhancementCap);
+  constexpr int timesBefore = timesPerStage;  // when the second stage begins
   return fmt::format(
       "确定重铸吗？消耗{}个{}可以将当前装备进行二次重铸，重铸后淬炼等级归0，"
       "淬炼上限+1！境界达到{}期的玩家，淬炼上限{}以上的装备方可二次重铸！",
-      StonesFor(first), stone, ToolManager::GetBigJingJieStr(LeastRealm(first)), LeastLevel(first));
+      StonesFor(timesBefore), stone, ToolManager::GetBigJingJieStr(LeastRealm(timesBefore)),
+      LeastLevel(timesBefore));
 }
 
 // Reforges the equipment after the player has confirmed. It may have changed since the question.
@@ -176,6 +179,7 @@ class EquipStrong final : public Bench {
 
   void OnOpen(Any, Any) override { toggle.Set(false); }
   void Draw() override;
+  void ShowPrice(const StrongData* step);
   bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < highLevel; }
   void Enhance(std::vector<int> args) {
     AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
@@ -184,7 +188,11 @@ class EquipStrong final : public Bench {
   void YiJianCuiLianBtnClick();
   void OnCuilianChongzhuBtnClick();
   void OnGuiyuanBtnClick();
-  void OnGaiZaoClick();
+  void OnGaiZaoClick() {
+    const OwnedPiece piece = Piece();
+    Hide();
+    OpenBench("GaiZaoPanel", piece);
+  }
 
   Label levelText{this, "texts/levelText"};
   Label basedescText{this, "texts/basedescText"};
@@ -198,33 +206,38 @@ class EquipStrong final : public Bench {
   Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick, "",
                      Unless([this] { return WhyNoReforge(*it); })};
   Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元",
-                    Unless([this] { return WhyNoReturn(*it); })};
+                    Unless([this] { return WhyNoReset(*it); })};
   Button gaizaoBtn{this, "keys/gaizaoBtn", &EquipStrong::OnGaiZaoClick, "重铸改造"};
 };
 
-// Shows the item's enhancement level, and the price and the chance of success for the next one.
+// Shows the item's enhancement level, and what the next one costs.
 void EquipStrong::Draw() {
   const int level = it->strengthLevel, cap = CapOf(*it);
   const StrongData* step = NextStep(*it);
   const std::string next = step ? fmt::format("→{}", level + 1) : "";
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
-  if (step) {
-    const auto [stone, count] = StonesOf(*step, *it->invetory);
-    costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
-                     count, StonesLeft(stone, OnlyBound()), step->coinCost,
-                     ToolManager::NumShow(Player().coin));
-    const int percent = IsPart(*it->invetory) ? step->rate / 100 : 100;  // only parts can fail
-    rateText.SetText("成功率：{}%", percent);
-  } else {
-    costText.SetText("已达上限\n无");
-    rateText.SetText("成功率：0%");
-  }
+  ShowPrice(step);
   // Equipment with a high limit offers a choice of materials, and other equipment shows the rate.
   const bool hasHighLimit = cap >= highLevel;
   rateText.SetActive(!hasHighLimit);
   toggle.SetActive(hasHighLimit && level < highLevel);
-  chongzhuBtn.SetText(it->chongzhuTimes < Reforging::first ? "重铸" : "重铸Ⅱ");
+  chongzhuBtn.SetText(it->chongzhuTimes < Reforging::timesPerStage ? "重铸" : "重铸Ⅱ");
+}
+
+// Shows the price and the chance of success for the next enhancement level. `step` is nullptr if
+// the item has reached its limit.
+void EquipStrong::ShowPrice(const StrongData* step) {
+  if (!step) {
+    costText.SetText("已达上限\n无");
+    return rateText.SetText("成功率：0%");
+  }
+  const auto [stone, count] = StonesOf(*step, *it->invetory);
+  costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
+                   count, StonesLeft(stone, OnlyBound()), step->coinCost,
+                   ToolManager::NumShow(Player().coin));
+  const int percent = IsPart(*it->invetory) ? step->rate / 100 : 100;  // only parts can fail
+  rateText.SetText("成功率：{}%", percent);
 }
 
 // Asks whether to enhance the item by as many levels as the player can pay for.
@@ -236,8 +249,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : expense.stones) price.Item(stone, count);
   price.Coin(expense.coins);
-  // A part of a treasure may not reach this level, because attempts to enhance it can fail. So its
-  // text says 至多 (at most).
+  // Attempts to enhance a part of a treasure can fail, so its text says 至多 (at most).
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   // The player may have been asked twice before the first reply.
   const auto enhance = [this, level] {
@@ -247,7 +259,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
-  const char* title = it->chongzhuTimes < Reforging::first ? "装备重铸" : "装备重铸Ⅱ";
+  const char* title = it->chongzhuTimes < Reforging::timesPerStage ? "装备重铸" : "装备重铸Ⅱ";
   SureDialoguePanel::Show(title, ReforgeQuestion(*it),
                           {this, [piece = Piece()] { Reforge(piece); }});
 }
@@ -257,21 +269,15 @@ void EquipStrong::OnGuiyuanBtnClick() {
                           "cuilianguiyuan", {.it = it, .character = Piece().character});
 }
 
-void EquipStrong::OnGaiZaoClick() {
-  const OwnedPiece piece = Piece();
-  Hide();
-  OpenBench("GaiZaoPanel", piece);
-}
-
 }  // namespace
 
 // The action "cuilianguiyuan" resets an item's enhancement, after the player has confirmed that.
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
-    if (const std::string why = WhyNoReturn(*about.it); !why.empty()) return Refuse(why);
+    if (const std::string why = WhyNoReset(*about.it); !why.empty()) return Refuse(why);
     AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN,
             VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN);
-    return true;
+    return true;  // closes the dialog
   });
 }

@@ -1,4 +1,3 @@
-#include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/itemtexts.h"
@@ -11,10 +10,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-using Reforging::Added, Reforging::Both, Reforging::Hidden;
+using Reforging::Added, Reforging::Hidden;
+
+// Below this enhancement level, attributes from reforging have no effect and can't be changed.
+constexpr int leastLevelToChange = Reforging::activeFrom;
 
 std::string TooLow() {
-  return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
+  return fmt::format("淬炼等级{}级以下不可改造！", leastLevelToChange);
 }
 
 // The panel that gives reforged equipment new random attributes.
@@ -24,21 +26,13 @@ class GaiZaoPanel final : public Bench {
 
  private:
   void OnOpen(Any, Any) override {
-    for (const int way : {Hidden, Added, Both}) ways[way].Set(false);
+    OnWay(0);
     doubleTog.Set(false);
   }
   void Draw() override;
   void GoBack(const OwnedPiece& from) const override { OpenBench("EquipStongPanel", from); }
-  void OnWay(int chosen) {
-    for (const int way : {Hidden, Added, Both})
-      if (way != chosen) ways[way].Set(false);
-  }
+  void OnWay(int chosen) { SwitchOffOthers(ways, chosen); }
   void OnChuanChengBtnClick();
-  int ChosenWay() const {
-    for (const int way : {Hidden, Added, Both})
-      if (ways[way].IsOn()) return way;
-    return 0;
-  }
   int Stones() const { return Reforging::StonesToChange(doubleTog.IsOn()); }
   std::string WhyNoChange() const;
 
@@ -54,22 +48,23 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // With this option, the player pays twice as much, and the two new attributes of a treasure's
+  // With this option, the player pays twice as many stones, and the two attributes of a treasure's
   // part are sure to differ from each other.
-  doubleTog.SetActive(IsPart(*it->invetory) && it->chongzhuProAddID > 0);
+  const bool hasTwoAttributes = it->chongzhuProAddID > 0;
+  doubleTog.SetActive(IsPart(*it->invetory) && hasTwoAttributes);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
 // Reforging can give an item a hidden attribute and an added one. Returns why the player can't
-// replace those that he has chosen (ChosenWay), or an empty text.
+// replace those that he has chosen, or an empty text.
 std::string GaiZaoPanel::WhyNoChange() const {
-  const int way = ChosenWay();
+  const int way = ChosenWay(ways);
   if (!way) return "请选择改造方式！";
   const bool changesHidden = way != Added, changesAdded = way != Hidden;
   const bool lacksHidden = changesHidden && !it->chongzhuExtraProid;
   const bool lacksAdded = changesAdded && !it->chongzhuProAddID;
   if (lacksHidden || lacksAdded) return "该装备没有此类重铸属性，无法改造！";
-  if (it->strengthLevel < Reforging::awake) return TooLow();
+  if (it->strengthLevel < leastLevelToChange) return TooLow();
   return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
 }
 
@@ -81,22 +76,22 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
           : "确定改造吗？消耗{}个普通重铸改造石可以将当前装备的重铸属性改变一次！";
   SureDialoguePanel::Show(
       "重铸改造", fmt::format(fmt::runtime(text), Stones()), "zhuangbeigaizao",
-      {.args = {ChosenWay(), doubleTog.IsOn()}, .it = it, .character = Piece().character});
+      {.args = {ChosenWay(ways), doubleTog.IsOn()}, .it = it, .character = Piece().character});
 }
 
 // Replaces the chosen attributes by random ones, after the player has confirmed. Returns false if
 // the dialog should stay open.
 bool ChangeAttributes(const Question& about) {
   if (about.args.size() != 2) return true;
-  const int way = about.args[0], isDouble = about.args[1];
+  const int way = about.args[0], paysDouble = about.args[1];  // 1 if he does
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
-                                 Reforging::StonesToChange(isDouble == 1));
+                                 Reforging::StonesToChange(paysDouble == 1));
   if (!price.CanPay("{}不足，无法改造")) return false;
-  if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
-  // With fewer than three parameters, this request would reset the enhancement level. The first one
-  // has no other use.
+  if (about.it->strengthLevel < leastLevelToChange) return Refuse(TooLow());
+  // With fewer than three parameters, this request would reset the enhancement level instead.
+  constexpr int withoutMeaning = 1;
   AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-          {1, way, isDouble});
+          {withoutMeaning, way, paysDouble});
   return true;
 }
 

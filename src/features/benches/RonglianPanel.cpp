@@ -93,19 +93,25 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + text;
 }
 
+// The furnace takes equipment that was never improved (IsSpare). It also takes enhanced pieces and
+// those with gems, if the hero wears something better (IsOutgrown).
+bool IsForFurnace(const InventoryItem& it) {
+  return IsSpare(it) || IsOutgrown(it);
+}
+
 // Returns a text that names the pieces which the player may want to keep, or "" if there are none.
 std::string WarningBefore(const std::vector<Shared<InventoryItem>>& smelted) {
-  std::vector<std::string> outgrown, better;
+  std::vector<std::string> improved, better;
   for (const auto& it : smelted) {
     const std::string level = it->strengthLevel >= 1 ? fmt::format("+{}", it->strengthLevel) : "";
-    const bool wasWorn = !IsSpare(*it);  // the player has enhanced it or put gems into it
-    if (wasWorn) outgrown.push_back(it->invetory->name + level);
+    const bool isImproved = !IsSpare(*it);  // the player has enhanced it or put gems into it
+    if (isImproved) improved.push_back(it->invetory->name + level);
     if (IsBetterThanWorn(*it)) better.push_back(it->invetory->name);
   }
   std::string text;
-  if (!outgrown.empty())
+  if (!improved.empty())
     text += fmt::format("{}是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。",
-                        fmt::join(outgrown, "、"));
+                        fmt::join(improved, "、"));
   if (!better.empty())
     text += fmt::format("{}比自己或道侣所穿的评分更高。", fmt::join(better, "、"));
   return text;
@@ -121,7 +127,10 @@ void Rest(const Button& key) {
 // The panel of the furnace, which smelts old equipment and forges new equipment.
 class RonglianPanel final : public SinglePanel<RonglianPanel> {
  public:
-  void Show() override;
+  void Show() override {
+    ChooseEquip();
+    Panel::Show();
+  }
   void UpdateShow() override;
   void Choose(Furnace view) {
     tabs.Choose(static_cast<int>(view));
@@ -130,12 +139,19 @@ class RonglianPanel final : public SinglePanel<RonglianPanel> {
 
  private:
   void OnCreate() override;
-  void OnTab();
+  void OnTab() {
+    ChooseEquip();
+    UpdateShow();
+  }
   void ChooseEquip();
-  void OnRemoveEquip(int slot);
+  void OnRemoveEquip(int slot) {
+    if (static_cast<size_t>(slot) >= itList_choose.size()) return;
+    itList_choose.erase(itList_choose.begin() + slot);
+    UpdateShow();
+  }
   void ShowSmelting();
+  std::vector<Shared<InventoryItem>> PiecesToSmelt() const;
   void OnLianhuaBtnClick();
-  void OnSmelted();
   void DazaoPanelUpdateShow();
   void ShowOffer(const InventoryItem& offer);
   std::string WhyNoForging() const;
@@ -184,16 +200,6 @@ void RonglianPanel::OnCreate() {
                                {this, &RonglianPanel::OnLianhuaBtnClick});
 }
 
-void RonglianPanel::Show() {
-  ChooseEquip();
-  Panel::Show();
-}
-
-void RonglianPanel::OnTab() {
-  ChooseEquip();
-  UpdateShow();
-}
-
 // The panel has three tabs: smelting equipment, forging the piece that the server offers, and a
 // list of what else the player can forge.
 void RonglianPanel::UpdateShow() {
@@ -212,7 +218,7 @@ void RonglianPanel::UpdateShow() {
 void RonglianPanel::ChooseEquip() {
   std::vector<Shared<InventoryItem>> useless, useful;
   for (const auto& [index, it] : Player().inventoryItemlist) {
-    if (!IsSpare(*it) && !IsOutgrown(*it)) continue;
+    if (!IsForFurnace(*it)) continue;
     std::vector<Shared<InventoryItem>>& kind = IsBetterThanWorn(*it) ? useful : useless;
     kind.push_back(it);
   }
@@ -223,12 +229,6 @@ void RonglianPanel::ChooseEquip() {
   });
   itList_choose.clear();
   for (const auto& it : pieces | std::views::take(slots)) itList_choose.push_back(it->index);
-}
-
-void RonglianPanel::OnRemoveEquip(int slot) {
-  if (static_cast<size_t>(slot) >= itList_choose.size()) return;
-  itList_choose.erase(itList_choose.begin() + slot);
-  UpdateShow();
 }
 
 // Shows the equipment that lies in the furnace and will be smelted.
@@ -245,37 +245,37 @@ void RonglianPanel::ShowSmelting() {
                                      : "炉中自取背包里最次的六件，点一下便可取出");
 }
 
-// Smelts what is in the furnace. If the player may want to keep some of it, asks him first.
-void RonglianPanel::OnLianhuaBtnClick() {
-  if (Model().Awaits<TosEquipRongLian>()) return;
+// Returns the equipment in the furnace. If the player has improved a piece since it was put in, it
+// can't be smelted any more. Then a toast tells him that.
+std::vector<Shared<InventoryItem>> RonglianPanel::PiecesToSmelt() const {
   std::vector<Shared<InventoryItem>> pieces;
-  std::vector<int64_t> indexes;
   for (const int64_t index : itList_choose) {
     const auto it = Find(Player().inventoryItemlist, index);
     if (!it) continue;
-    // The player may have improved the piece since it was put into the furnace.
-    if (!IsSpare(*it) && !IsOutgrown(*it)) {
+    if (IsForFurnace(*it))
+      pieces.push_back(it);
+    else
       MessageManger::Show("淬炼过的装备无法炼化！");
-      continue;
-    }
-    pieces.push_back(it);
-    indexes.push_back(index);
   }
+  return pieces;
+}
+
+// Smelts what is in the furnace. If the player may want to keep some of it, asks him first.
+void RonglianPanel::OnLianhuaBtnClick() {
+  if (Model().Awaits<TosEquipRongLian>()) return;
+  const std::vector<Shared<InventoryItem>> pieces = PiecesToSmelt();
   if (pieces.empty()) return MessageManger::Show(WhyNothingToSmelt());
+  std::vector<int64_t> indexes;
+  for (const auto& it : pieces) indexes.push_back(it->index);
   const auto smelt = [this, indexes] {
-    Model().CTosEquipRongLian(indexes).Then({this, &RonglianPanel::OnSmelted});
+    Model().CTosEquipRongLian(indexes).Then({this, [this] { Rest(lianhuaBtn); }});
   };
   const std::string warning = WarningBefore(pieces);
   if (warning.empty()) return smelt();
   SureDialoguePanel::Show("熔炼", warning + "是否一同熔炼？", {this, smelt});
 }
 
-void RonglianPanel::OnSmelted() {
-  Rest(lianhuaBtn);
-}
-
-// Shows the equipment that the server offers to forge. If there is no offer, asks the server for
-// one.
+// Shows the equipment that the server offers to forge. Without an offer, asks the server for one.
 void RonglianPanel::DazaoPanelUpdateShow() {
   const bool isOffered = !Player().dazaoEquipItemList.empty();
   SetAllActive({&offerText, &costText, &dazaoEquipBtn, &shuaxinBtn, &shuaxinCostText}, isOffered);
@@ -288,8 +288,7 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian) Model().CTosRefreshDaZao();
 }
 
-// Shows the equipment that the player can forge for smelting points (熔炼值), its price, and what
-// it costs to get another offer.
+// Shows the equipment that the player can forge, its price, and what another offer costs.
 void RonglianPanel::ShowOffer(const InventoryItem& offer) {
   const Inventory& row = *offer.invetory;
   offerIcon.Show(offer);
@@ -298,6 +297,7 @@ void RonglianPanel::ShowOffer(const InventoryItem& offer) {
   const auto orRed = [](int value, const char* none) {
     return value < 1 ? TextManager::SetRedColor(none) : std::to_string(value);
   };
+  // The score (评分) is always shown as unknown, because it isn't computed for offers.
   offerText.SetText("初始装备评分：未知\n强化上限：{}\n宝石孔数：{}\n{}{}\n描述：{}",
                     orRed(offer.strengthMax, "无法强化"), orRed(offer.holes, "不可镶嵌"),
                     PropertyText(row), ExtraText(offer), row.des);
@@ -308,7 +308,7 @@ void RonglianPanel::ShowOffer(const InventoryItem& offer) {
 }
 
 // Replaces the offer by another one. If the player would lose a red piece and pay for that, he must
-// confirm first.
+// confirm first. Then the action "shuaxinequ" replaces it.
 void RonglianPanel::OnShuaXinBtnClick() {
   if (Model().Awaits<TosRefreshDaZao>()) return;
   // The player hasn't seen the next piece yet, which may be a red one.
@@ -369,7 +369,7 @@ bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
 }
 
 // Returns whether the player's hero has outgrown `it`, because he wears a stronger piece.
-bool HasReplaced(const InventoryItem& it) {
+bool IsOutgrownByHero(const InventoryItem& it) {
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   return worn && *worn && IsOutgrown(it, **worn);
 }
@@ -386,7 +386,7 @@ bool IsSpare(const InventoryItem& it) {
 
 bool IsOutgrown(const InventoryItem& it) {
   return it.invetory->quality <= Smelting::bestToSmelt && !it.invetory->noRongLian &&
-         HasReplaced(it);
+         IsOutgrownByHero(it);
 }
 
 bool IsBetterThanWorn(const InventoryItem& it) {
@@ -396,15 +396,16 @@ bool IsBetterThanWorn(const InventoryItem& it) {
 
 // Returns whether the player surely doesn't need this piece of red equipment any more.
 bool IsToTakeApart(const InventoryItem& it) {
+  if (it.invetory->quality < Quality::Red) return false;
+  if (it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed) return false;
   // A single reforging doesn't count as an improvement.
   const bool isImproved = it.chongzhuTimes > 1 || it.specialSkillLv > 0 || it.xueJiFlag > 0 ||
                           !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
-  const bool isForbidden = it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed;
-  if (it.invetory->quality < Quality::Red || isImproved || isForbidden) return false;
-  // Only equipment with the full enhancement limit can be reforged. So the player keeps such a
-  // piece until his hero wears a stronger one.
-  const bool isPrecious = it.strengthMax >= fullCap && !HasReplaced(it);
-  return !isPrecious && !IsBetterThanWorn(it);
+  if (isImproved || IsBetterThanWorn(it)) return false;
+  // Only equipment with the highest enhancement limit can be reforged. So the player keeps such a
+  // piece, even a weak one, until his hero wears a stronger one.
+  const bool canBeReforged = it.strengthMax >= fullEnhancementCap;
+  return !canBeReforged || IsOutgrownByHero(it);
 }
 
 const TocEquipRongLian& LastSmelting() {
@@ -416,8 +417,7 @@ void ShowFurnace(Furnace view) {
   RonglianPanel::Instance().Choose(view);
 }
 
-// The actions are called when the player agrees to a question: whether to replace the offer
-// although it is a red piece, and whether to forge a random piece from the dungeons.
+// The actions run when the player agrees to replace a red offer, or to forge a dungeon piece.
 void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });

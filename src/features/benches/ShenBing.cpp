@@ -39,9 +39,14 @@ class ShenBingZhuanShengPanel final : public Bench {
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
 
  private:
-  void OnOpen(Any param1, Any param2) override;
+  void OnOpen(Any param1, Any param2) override {
+    given.assign(unbornPerRebirth, nullptr);
+    npcID = Param<int>(param1);
+    zhuanshengParam = Param<int>(param2);
+  }
   void OnSlotClick() override;
   void OnMaterialClick(int place);
+  void ForgetLostWeapons();
   void ShowGiven();
   void Draw() override;
   bool IsGiven(const InventoryItem& piece) const {
@@ -63,20 +68,12 @@ class ShenBingZhuanShengPanel final : public Bench {
   std::vector<Shared<InventoryItem>> given;  // the other weapons, nullptr for an empty place
 };
 
-void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
-  given.assign(unbornPerRebirth, nullptr);
-  npcID = Param<int>(param1);
-  zhuanshengParam = Param<int>(param2);
-}
-
-// Opens a list of the weapons that can be reborn: divine ones for partners (HuoBan), with a high
-// enhancement limit. Each rebirth uses up some others of the same kind, which were never reborn
-// themselves.
+// Opens a list of the weapons that can be reborn.
 void ShenBingZhuanShengPanel::OnSlotClick() {
   const auto fits = [](const InventoryItem& piece) {
-    const bool isDivine = TakesEnlightenment(*piece.invetory);
-    return isDivine && piece.invetory->job == EquipJobType::HuoBan &&
-           piece.strengthMax >= leastCapForRebirth;
+    const bool isDivine = TakesEnlightenment(*piece.invetory);  // nothing else takes it
+    const bool isForPartners = piece.invetory->job == EquipJobType::HuoBan;
+    return isDivine && isForPartners && piece.strengthMax >= leastCapForRebirth;
   };
   const auto choose = [this](const Shared<InventoryItem>& piece) {
     given.assign(unbornPerRebirth, nullptr);
@@ -85,7 +82,8 @@ void ShenBingZhuanShengPanel::OnSlotClick() {
   XueJiTanChuangPanel::Show("神兵选择", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
-// Takes the weapon out of the tapped place. If the place is empty, opens a list of those that fit.
+// Takes the weapon out of the tapped place. If the place is empty, opens a list of the weapons that
+// can be used up for the rebirth: those of the same kind that were never reborn themselves.
 void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
   Shared<InventoryItem>& there = given.at(static_cast<size_t>(place));
   if (there) {
@@ -93,9 +91,9 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
     return UpdateShow();
   }
   if (!it) return MessageManger::Show("请选择主神兵");
-  const auto fits = [this, wanted = UnbornKind(*it->invetory)](const InventoryItem& piece) {
-    return piece.invetory->id == wanted && &piece != it.get() &&
-           piece.strengthMax >= leastCapForRebirth && !IsGiven(piece);
+  const auto fits = [this, unborn = KindBeforeRebirths(*it->invetory)](const InventoryItem& piece) {
+    const bool isInUse = &piece == it.get() || IsGiven(piece);
+    return piece.invetory->id == unborn && piece.strengthMax >= leastCapForRebirth && !isInUse;
   };
   const auto give = [this, place](const Shared<InventoryItem>& piece) {
     if (const std::string why = WhyToKeep(*piece); !why.empty()) return MessageManger::Show(why);
@@ -107,12 +105,13 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
 
 // Shows the rules and the price for the rebirth (转生) of a divine weapon.
 void ShenBingZhuanShengPanel::Draw() {
-  const bool doesOnlyFirst = zhuanshengParam == OnlyFirst;
+  const bool isForFirstRebirth = zhuanshengParam == OnlyFirst;
   rules.SetText(
       "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
       "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      doesOnlyFirst ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+      isForFirstRebirth ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+  ForgetLostWeapons();
   ShowGiven();
   std::string price;
   if (it)
@@ -121,10 +120,14 @@ void ShenBingZhuanShengPanel::Draw() {
   Object().At("cost").SetActive(it != nullptr);
 }
 
+// Empties the places of weapons that the player has sold since. If he no longer has the weapon that
+// is to be reborn (it), empties all places.
+void ShenBingZhuanShengPanel::ForgetLostWeapons() {
+  for (Shared<InventoryItem>& piece : given) piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;
+}
+
 // Shows the weapons that the player has chosen to use up for the rebirth.
 void ShenBingZhuanShengPanel::ShowGiven() {
-  for (Shared<InventoryItem>& piece : given)
-    piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;  // the player may have sold it
   cells.SetActive(true);
   cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
     if (!piece) {
@@ -143,20 +146,21 @@ std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   if (std::ranges::count(given, nullptr) > 0) return "升级材料错误";
   const int rebirths = RebirthsOf(*it->invetory), realm = RealmForRebirth(rebirths);
   if (rebirths >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
-  const bool doesFirst = zhuanshengParam != OnlyLater;
-  const bool doesLater = zhuanshengParam != OnlyFirst;
-  if (rebirths == 0 && !doesFirst) return "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
-  if (rebirths >= 1 && !doesLater) return "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”";
+  if (rebirths == 0 && zhuanshengParam == OnlyLater)
+    return "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
+  if (rebirths >= 1 && zhuanshengParam == OnlyFirst)
+    return "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”";
   if (Player().jingjieLevel < realm)
     return fmt::format("{}转需要境界达到{}方可操作", rebirths + 1,
                        ToolManager::GetBigJingJieStr(realm));
-  const int wanted = UnbornKind(*it->invetory);
+  const int wanted = KindBeforeRebirths(*it->invetory);
   if (!std::ranges::all_of(given, [=](const auto& piece) { return piece->invetory->id == wanted; }))
     return rebirths == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
   const auto price = RebirthCost(*it->invetory);
+  const bool hasPrice = !price.empty();  // weapons of some levels can't be reborn
   const bool canPay = std::ranges::all_of(
       price, [](const auto& part) { return CountOf(part.first) >= part.second; });
-  return price.empty() || !canPay ? "道具不足" : "";
+  return hasPrice && canPay ? "" : "道具不足";
 }
 
 void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
@@ -231,12 +235,12 @@ void ShenBingDianHuaPanel::DealDianHua() {
 
 // Registers the panels for divine weapons (神兵). When a weapon was reborn, its panel closes.
 void RegisterShenBing() {
-  MyLauncher::Add<ShenBingZhuanShengPanel>("ShenBingZhuanShengPanel").LooksLike("Bench");
+  constexpr const char* panel = "ShenBingZhuanShengPanel";
+  MyLauncher::Add<ShenBingZhuanShengPanel>(panel).LooksLike("Bench");
   MyLauncher::Add<ShenBingDianHuaPanel>("ShenBingDianHuaPanel").LooksLike("Bench");
   Answers<TocCastleNpcOP>::On({PeopleOp::ForgeRebirth}, [](const TocCastleNpcOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::Show("打造成功");
-    const char* panel = "ShenBingZhuanShengPanel";
     const int64_t rebornWeapon = reply.param64s.at(0);
     if (IsOnBench(panel, rebornWeapon)) MyUiManger::CloseBtnClick(panel);
   });

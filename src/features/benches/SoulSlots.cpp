@@ -32,54 +32,57 @@ const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
 // equipment's spirit (灵气).
 void SoulSlots::Show(const OwnedPiece& shown) {
   piece = shown;
-  it = piece.Find();
+  equipment = piece.Find();
   const std::vector elements{0, 1, 2, 3, 4};  // metal, wood, water, fire and earth
   cells.Fill(elements, [this](BenchCell& cell, int element) { ShowCell(cell, element); });
-  spiritText.SetText("灵气上限：{}　剩余灵气值：{}", it ? it->GetLingQiZhi() : 0, LeftSpirit());
+  const int spirit = equipment ? equipment->GetLingQiZhi() : 0;
+  spiritText.SetText("灵气上限：{}　剩余灵气值：{}", spirit, LeftSpirit());
   if (chosen && !Player().baoshiItemList.contains(chosen->index)) chosen = {};
   ShowBox();
 }
 
 // Shows the equipment's soul for this element, or the element's name if there is none.
 void SoulSlots::ShowCell(BenchCell& cell, int element) const {
-  const Inventory* soul = it ? SoulAt(*it, static_cast<size_t>(element)) : nullptr;
+  const Inventory* soul = equipment ? SoulAt(*equipment, static_cast<size_t>(element)) : nullptr;
   if (!soul) {
     cell.Icon().Clear();
     return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
   }
   // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
-  cell.Icon().SetItem(ElementName(element), it->invetory->quality);
+  cell.Icon().SetItem(ElementName(element), equipment->invetory->quality);
   // All names here end with 灵魄 (soul), so the cell shows them without it.
   const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
   cell.Set(TextManager::SetQualityColor(name, soul->quality));
 }
 
-// Shows the soul that the player has chosen, but not put into the equipment yet.
+// Shows the soul that the player has chosen, but not put into the equipment yet. The frame's colour
+// shows the equipment's quality, and the name's colour the soul's quality.
 void SoulSlots::ShowBox() const {
   if (!chosen) {
     boxIcon.Clear();
     return boxText.SetText(TextManager::SetColor("点此放入灵魄", ColorMySelf::Dark));
   }
   const Inventory& soul = *chosen->invetory;
-  boxIcon.SetItem(ElementName(soul.param2), it ? it->invetory->quality : soul.quality);
+  const int frameQuality = equipment ? equipment->invetory->quality : soul.quality;
+  boxIcon.SetItem(ElementName(soul.param2), frameQuality);
   boxText.SetText(TextManager::SetQualityColor(soul.name, soul.quality) +
                   fmt::format("　灵气：{}", soul.baseLingQi));
 }
 
 int SoulSlots::LeftSpirit() const {
-  if (!it) return 0;
-  int left = it->GetLingQiZhi();
-  for (const int id : it->xueJiArr)
+  if (!equipment) return 0;
+  int left = equipment->GetLingQiZhi();
+  for (const int id : equipment->xueJiArr)
     if (const Inventory* soul = SoulRow(id)) left -= soul->baseLingQi;
   return left;
 }
 
 // Takes the soul out of the tapped cell. If the cell is empty, opens a list of the souls that fit.
 void SoulSlots::OnCellClick(int element) {
-  if (!it) return MessageManger::Show("请先选择一件装备");
-  if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
-  if (const Inventory* soul = SoulAt(*it, element)) {
-    Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::TakeSoul, {soul->id});
+  if (!equipment) return MessageManger::Show("请先选择一件装备");
+  if (equipment->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
+  if (const Inventory* soul = SoulAt(*equipment, element)) {
+    Model().CTosSpecialEquipOp(piece.WearerIndex(), *equipment, GearOp::TakeSoul, {soul->id});
     return;
   }
   const auto fits = [element](const Inventory& kind) {
@@ -93,8 +96,8 @@ void SoulSlots::OnCellClick(int element) {
 }
 
 void SoulSlots::OnBoxClick() {
-  if (!it) return MessageManger::Show("请先选择装备！");
-  if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
+  if (!equipment) return MessageManger::Show("请先选择装备！");
+  if (equipment->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
   LingPoPanel::Show("灵魄", IsSoul, {this, &SoulSlots::Choose});
 }
 
@@ -106,24 +109,25 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
 // Returns why the chosen soul can't be put into the equipment, or an empty text. The equipment has
 // one place for each element, and each soul uses up some of its spirit.
 std::string SoulSlots::WhyNotSettable() const {
-  if (!it) return "请先选择装备！";
-  if (it->xueJiFlag < 1) return withoutBlood;
+  if (!equipment) return "请先选择装备！";
+  if (equipment->xueJiFlag < 1) return withoutBlood;
   if (!chosen) return "请先放入灵魄";
   const Inventory& soul = *chosen->invetory;
   const int element = soul.param2;
-  if (SoulAt(*it, element)) return "已镶嵌同类型道具";
+  if (SoulAt(*equipment, element)) return "已镶嵌同类型道具";
   return LeftSpirit() < soul.baseLingQi ? "当前灵气值不足" : "";
 }
 
 void SoulSlots::SetIn() {
   if (const std::string why = WhyNotSettable(); !why.empty()) return MessageManger::Show(why);
-  AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
+  AskBinding(*equipment, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }
 
 void SoulSlots::Send() {
   if (!WhyNotSettable().empty()) return;
   const Inventory& soul = *chosen->invetory;
-  Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::SetSoul, {soul.param2, soul.id});
+  Model().CTosSpecialEquipOp(piece.WearerIndex(), *equipment, GearOp::SetSoul,
+                             {soul.param2, soul.id});
   Choose({});
 }

@@ -29,8 +29,8 @@ class SoulSlots final : public Component {
   Label boxText{this, "box/name"};
 
   OwnedPiece piece;
-  Shared<InventoryItem> it;      // the current record of the equipment
-  Shared<InventoryItem> chosen;  // the soul in the box
+  Shared<InventoryItem> equipment;  // the current record of the piece
+  Shared<InventoryItem> chosen;     // the soul in the box
 };
 
 // Returns the equipment's soul for this element, or nullptr if there is none. 0 is metal, 1 wood, 2

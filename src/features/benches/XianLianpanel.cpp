@@ -1,7 +1,4 @@
-#include <algorithm>
-
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/textparts.h"
@@ -16,7 +13,7 @@ namespace {
 
 using Goods::immortalStone, Goods::strongStone, Goods::fineStone;
 
-// Returns a text with the random attributes of this equipment.
+// Returns a text with the random attributes of this equipment. A slot without one shows 无 (none).
 std::string ExtraText(const InventoryItem& it) {
   std::string text;
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
@@ -39,25 +36,23 @@ class XianLianpanel final : public Bench {
     fineTog.Set(false);
   }
   void Draw() override;
+  void Deselect(const Toggle& other) {
+    other.Set(false);
+    UpdateShow();
+  }
   std::string WhyNoRefining() const;
   std::string Losses() const;
   void OnShengjiBtnClick();
-  void DealXianLian();
+  void DealXianLian() {
+    if (!it || !WhyNoRefining().empty()) return;
+    AskWork(Piece(), GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN,
+            {strongTog.IsOn(), fineTog.IsOn()});
+  }
 
   Label proText{this, "texts/proText"};
   // The player can add only one of the two stones, so choosing one deselects the other.
-  Toggle strongTog{this, "options/pushBtn01",
-                   [this] {
-                     fineTog.Set(false);
-                     UpdateShow();
-                   },
-                   "加入强炼石"};
-  Toggle fineTog{this, "options/pushBtn02",
-                 [this] {
-                   strongTog.Set(false);
-                   UpdateShow();
-                 },
-                 "加入精炼石"};
+  Toggle strongTog{this, "options/pushBtn01", [this] { Deselect(fineTog); }, "加入强炼石"};
+  Toggle fineTog{this, "options/pushBtn02", [this] { Deselect(strongTog); }, "加入精炼石"};
   Label costText{this, "cost/costText"};
   Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼",
                     Unless(&XianLianpanel::WhyNoRefining)};
@@ -79,7 +74,7 @@ void XianLianpanel::Draw() {
 std::string XianLianpanel::WhyNoRefining() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   if (strongTog.IsOn() && !MayRaiseCap(*it->invetory))
-    return fmt::format("淬炼上限必为{}，无需强炼石", fullCap);
+    return fmt::format("淬炼上限必为{}，无需强炼石", fullEnhancementCap);
   if (fineTog.IsOn() && !MayChangeCap(*it->invetory, it->strengthMax))
     return "淬炼上限不会改变，无需精炼石";
   return Cost()
@@ -99,23 +94,17 @@ std::string XianLianpanel::Losses() const {
 }
 
 // Refining can lower a high enhancement limit. So the player must type a confirmation first if the
-// limit has reached fullCap.
+// limit has reached fullEnhancementCap.
 void XianLianpanel::OnShengjiBtnClick() {
-  const Callback<> refine{this, &XianLianpanel::DealXianLian};
-  if (it->strengthMax >= fullCap)
+  if (it->strengthMax >= fullEnhancementCap)
     return SureDealPanel::Show(
-        "xianlian", {this, [refine] { refine(); }},
+        "xianlian", {this, &XianLianpanel::DealXianLian},
         "当前淬炼等级已达到仙炼上限，比较珍贵！\n请输入“确认仙炼”，方可进行下一步操作！" +
             Losses());
   SureDialoguePanel::ShowCheckLoginAction(
       "装备仙炼",
       "仙炼后淬炼等级归零，装备淬炼上限、宝石孔数量、装备附加属性都将会重新生成，是否仙炼？",
-      "checkLogin_xianlian", refine);
-}
-
-void XianLianpanel::DealXianLian() {
-  if (!it || !WhyNoRefining().empty()) return;
-  AskWork(Piece(), GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, {strongTog.IsOn(), fineTog.IsOn()});
+      "checkLogin_xianlian", {this, &XianLianpanel::DealXianLian});
 }
 
 }  // namespace

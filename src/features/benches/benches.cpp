@@ -9,23 +9,34 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Tells the player the outcome of his work on a part of a treasure. Whole treasures use some of the
-// same requests, with other numbers of parameters. Their own panels tell him about those.
+// Some requests for changing a part of a treasure have a second use, which differs only in the
+// number of parameters. Returns whether this reply is about the second use.
+bool IsAboutSecondUse(const TocMagicWeaponOp& reply) {
+  switch (reply.opType) {
+    case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:   // a whole treasure has ascended or was reborn
+    case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:  // the part was copied
+      return reply.params.size() == 1;
+    case VQMAGICWEAPONOPTYPE_CHUANCHENG:  // a whole treasure has passed something on
+      return reply.params.size() >= 3;
+    default:
+      return false;
+  }
+}
+
+// Tells the player the outcome of his work on a part of a treasure.
 void OnPartWork(const TocMagicWeaponOp& reply) {
-  if (!reply.bSuccess) return;
+  if (!reply.bSuccess || IsAboutSecondUse(reply)) return;  // other panels tell him about those
   switch (reply.opType) {
     case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
       return MessageManger::Show(reply.bDealSuccess ? "淬炼成功" : "淬炼失败");
     case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
-      if (reply.params.size() == 1) return;  // a whole treasure has ascended or was reborn
+      // Only a change of the attributes from reforging has parameters.
       return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
     case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
-      if (reply.params.size() == 1) return;  // the part was copied
       return MessageManger::Show("重铸成功！");
     case VQMAGICWEAPONOPTYPE_ADDCHONGZHU:
       return MessageManger::Show("重铸追加成功");
     case VQMAGICWEAPONOPTYPE_CHUANCHENG:
-      if (reply.params.size() >= 3) return;  // a whole treasure, not a part
       if (const char* panel = "EquipChuanChengBg"; IsOnBench(panel, reply.chuanChengEquipIndex))
         MyUiManger::CloseBtnClick(panel);
       return MessageManger::Show("传承成功！");

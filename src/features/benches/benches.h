@@ -7,8 +7,7 @@ struct OwnedPiece;
 
 void RegisterBenches();
 
-// Opens a panel for changing this equipment. When the player closes the panel, he sees the details
-// window again.
+// Opens a panel for changing this equipment. When it is closed, the details window opens again.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
 // Returns whether the panel is open, and the player hasn't chosen another piece of equipment there.

@@ -1,8 +1,6 @@
-// The panels that add passive skills ("special effects") to equipment and move them to other
-// equipment.
+// The panels that add special effects (passive skills) to equipment, and pass them on.
 
 #include <algorithm>
-#include <cmath>
 
 #include "config/elixir.h"
 #include "config/enhancement.h"
@@ -14,7 +12,6 @@
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "player/terms.h"
-#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "rules/goods.h"
 #include "rules/realms.h"
@@ -35,9 +32,13 @@ int FirstEffect(const InventoryItem& piece) {
   return piece.fengYinSkillIDs.empty() ? 0 : piece.fengYinSkillIDs[0];
 }
 
+bool HasEffect(const InventoryItem& piece) {
+  return FirstEffect(piece) >= 1;
+}
+
 // Returns the names and the descriptions of the equipment's special effects.
 std::string EffectText(const InventoryItem* piece) {
-  if (!piece || FirstEffect(*piece) < 1) return "当前无特效";
+  if (!piece || !HasEffect(*piece)) return "当前无特效";
   std::string text;
   for (const int id : piece->fengYinSkillIDs)
     if (const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr)
@@ -54,8 +55,7 @@ int CountIn(const Dictionary<int, int>& counters, int key) {
   return found == counters.end() ? 0 : found->second;
 }
 
-// The player earns each choice of an effect, and each right to pass effects on, by forging
-// equipment.
+// By forging equipment, the player earns choices of effects, and the right to pass effects on.
 constexpr bool forChoice = true, forPassing = false;
 
 // Returns how many pieces of equipment of this realm the player has forged. Elixirs have recipes as
@@ -81,17 +81,17 @@ class EquipFengYinSkillPanel final : public Bench {
   void OnCreate() override;
   void OnSlotClick() override { Pick("注入灵魂", TakesEffects); }
   void Draw() override;
-  bool MayChooseEffect() const { return ways.Chosen() == ChosenEffect; }
-  const TeXiaoData* EffectInList() const;
-  int Stones() const;
-  int StonePrice() const {
-    return MayChooseEffect() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
+  bool IsForChosenEffect() const { return ways.Chosen() == ChosenEffect; }
+  const TeXiaoData* WantedEffect() const;
+  // The price consists of stones for special effects (特效石) and of spirit stones (灵石).
+  int EffectStones() const;
+  int SpiritStones() const {
+    return IsForChosenEffect() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }
   std::string CostLine() const;
+  int ForgedPieces() const { return ForgedIn(BigRealmOf(*it), forChoice); }
   // How often the player can choose an effect for equipment of this realm, and how often he has.
-  int EarnedChoices() const {
-    return ForgedIn(BigRealmOf(*it), forChoice) / SpecialEffects::piecesPerChoice;
-  }
+  int EarnedChoices() const { return ForgedPieces() / SpecialEffects::piecesPerChoice; }
   int UsedChoices() const { return CountIn(Player().jingjieZhiDingZhuRuTimes, BigRealmOf(*it)); }
   std::string RulesOfChoice() const;
   std::string WhyNoInjection() const;
@@ -123,36 +123,39 @@ void EquipFengYinSkillPanel::OnCreate() {
   dropdown.SetOptions(std::move(names));
 }
 
-const TeXiaoData* EquipFengYinSkillPanel::EffectInList() const {
+// Returns the effect that the player has chosen, or nullptr if he wants a random one.
+const TeXiaoData* EquipFengYinSkillPanel::WantedEffect() const {
+  if (!IsForChosenEffect()) return nullptr;
   const size_t index = static_cast<size_t>(dropdown.Chosen());
   return index < listIDs.size() ? Tables().texiaoData.Find(listIDs[index]) : nullptr;
 }
 
-int EquipFengYinSkillPanel::Stones() const {
-  const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr;
+int EquipFengYinSkillPanel::EffectStones() const {
+  const TeXiaoData* effect = WantedEffect();
   return effect ? SpecialEffects::StonesFor(*effect, *it->invetory) : it->invetory->param2;
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
-  std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), Stones());
-  const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr;
+  std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), EffectStones());
+  const TeXiaoData* effect = WantedEffect();
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
-  return line + fmt::format("灵石x{}", StonePrice());
+  return line + fmt::format("灵石x{}", SpiritStones());
 }
 
-// Shows what it costs to give the equipment a special effect: a random one or, if MayChooseEffect
-// returns true, the one in the list.
+// Shows what it costs to give the equipment a special effect: a random one, or one that the player
+// chooses from a list.
 void EquipFengYinSkillPanel::Draw() {
+  const bool hasList = IsForChosenEffect();
   texiaoText.SetText(EffectText(it.get()));
-  dropdown.SetActive(MayChooseEffect());
-  textEffect.SetActive(MayChooseEffect());
   costText.SetText(it ? "消耗：" + CostLine() : "消耗：暂无");
-  if (!MayChooseEffect())
-    return textHint.SetText(
-        "随机注入模式下，消耗装备对应境界的特效石一定数量和一定灵石，可以在随机生成一个特效。");
-  textHint.SetText(RulesOfChoice());
-  const TeXiaoData* effect = EffectInList();
+  textHint.SetText(
+      hasList
+          ? RulesOfChoice()
+          : "随机注入模式下，消耗装备对应境界的特效石一定数量和一定灵石，可以在随机生成一个特效。");
+  dropdown.SetActive(hasList);
+  textEffect.SetActive(hasList);
+  const TeXiaoData* effect = WantedEffect();
   const PassiveSkillData* skill = effect ? Tables().passiveSkillData.Find(effect->id) : nullptr;
   textEffect.SetText(
       skill ? TextManager::SetColor(skill->name + "：" + skill->desc, ColorMySelf::Blue) : "");
@@ -168,7 +171,7 @@ std::string EquipFengYinSkillPanel::RulesOfChoice() const {
   const int left = std::max(EarnedChoices() - UsedChoices(), 0);
   return rule +
          fmt::format("每打造{}件（当前：{}件）{}装备可获得1次注入次数。\n",
-                     SpecialEffects::piecesPerChoice, ForgedIn(BigRealmOf(*it), forChoice),
+                     SpecialEffects::piecesPerChoice, ForgedPieces(),
                      ToolManager::GetBigJingJieStr(it->invetory->jingJieLv)) +
          fmt::format("剩余可注入次数：（{}/{}）", left, EarnedChoices());
 }
@@ -177,20 +180,20 @@ std::string EquipFengYinSkillPanel::RulesOfChoice() const {
 // random. To choose one himself, the player must have forged enough equipment.
 std::string EquipFengYinSkillPanel::WhyNoInjection() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
-  if (const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr) {
-    if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
+  if (const TeXiaoData* effect = WantedEffect()) {
+    if (!HasEffect(*it)) return "该装备尚无特效，请先随机注入";
     if (FirstEffect(*it) == effect->id) return "该装备已有此特效";
     if (UsedChoices() >= EarnedChoices()) return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
   const int effectStone = it->invetory->param1;
-  if (CountOf(effectStone) < Stones()) return "特效石数量不足";
-  return Cost().Diamond(StonePrice()).Lack();
+  if (CountOf(effectStone) < EffectStones()) return "特效石数量不足";
+  return Cost().Diamond(SpiritStones()).Lack();
 }
 
 void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
   std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂", changes;
-  if (FirstEffect(*it) >= 1) changes += "原有的特效会被替换。";
+  if (HasEffect(*it)) changes += "原有的特效会被替换。";
   if (!it->IsBound()) changes += "装备会绑定。";
   if (!changes.empty()) text += "？" + changes;
   SureDialoguePanel::Show("注入灵魂", text, {this, &EquipFengYinSkillPanel::Inject});
@@ -198,10 +201,9 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
 
 void EquipFengYinSkillPanel::Inject() {
   if (!it || !TakesEffects(*it)) return MessageManger::Show("当前装备无法操作");
-  const TeXiaoData* effect = EffectInList();
-  Model().CTosSpecialEquipOp(
-      0, *it, GearOp::InjectEffect,
-      MayChooseEffect() && effect ? std::vector{1, effect->id} : std::vector{0});
+  const TeXiaoData* effect = WantedEffect();
+  Model().CTosSpecialEquipOp(/*charIndex=*/0, *it, GearOp::InjectEffect,
+                             effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
 // The panel that moves special effects from a piece of equipment to one of the next higher realm.
@@ -215,13 +217,13 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   void OnSlotClick() override;
   void OnTargetClick();
   void Draw() override;
-  int Stones() const {
+  void ShowTerms(const Inventory& heir);
+  int EffectStones() const {
     return SpecialEffects::StonesToPass(Tables(), it->fengYinSkillIDs, *target.it->invetory);
   }
+  int ForgedPieces() const { return ForgedIn(BigRealmOf(*target.it), forPassing); }
   // How often the player can pass effects on to equipment of this realm, and how often he has.
-  int EarnedPasses() const {
-    return ForgedIn(BigRealmOf(*target.it), forPassing) / SpecialEffects::piecesPerPassing;
-  }
+  int EarnedPasses() const { return ForgedPieces() / SpecialEffects::piecesPerPassing; }
   int UsedPasses() const {
     return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
   }
@@ -246,10 +248,10 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
 // Opens a list of the equipment that has a special effect to pass on.
 void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
   const auto hasEffect = [](const InventoryItem& piece) {
-    return TakesEffects(piece) && FirstEffect(piece) >= 1;
+    return TakesEffects(piece) && HasEffect(piece);
   };
   const auto choose = [this](const Shared<InventoryItem>& piece) {
-    target = {};
+    target = {};  // it may not fit the new piece
     Lay(piece);
   };
   XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, hasEffect),
@@ -262,8 +264,9 @@ void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   if (!it) return MessageManger::Show("请选择传承装备");
   const auto fits = [this](const InventoryItem& piece) {
     const Inventory &from = *it->invetory, &to = *piece.invetory;
+    const int nextGreatRealm = from.jingJieLv + realmsOfOneName;
     return TakesEffects(piece) && &piece != it.get() && to.EquipType == from.EquipType &&
-           to.jingJieLv == from.jingJieLv + realmsOfOneName;
+           to.jingJieLv == nextGreatRealm;
   };
   const auto choose = [this](const Shared<InventoryItem>& piece) {
     target = {piece, {}};
@@ -272,8 +275,8 @@ void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
-// Shows the equipment (it) that passes its special effects on, the piece that gets them (target),
-// and what this costs.
+// Shows the equipment (it) that passes on its special effects, and the piece that gets them
+// (target).
 void EquipJiChengTeXiaoSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
   target.it = it ? target.Find() : nullptr;
@@ -281,40 +284,45 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   cost.SetActive(target.it != nullptr);
   targetCard.SetActive(true);
   targetCard->Show(target.it.get(), "请选择接受传承的装备", "须已解封、同部位、高一个大境界");
-  if (!target.it) return;
-  const Inventory& row = *target.it->invetory;
-  const int stoneOfRealm = row.param1;  // equipment of each great realm needs another one
+  if (target.it) ShowTerms(*target.it->invetory);
+}
+
+// Shows how often the player can still pass effects on to equipment like `heir`, and the price.
+void EquipJiChengTeXiaoSkillPanel::ShowTerms(const Inventory& heir) {
+  const int stoneOfRealm = heir.param1;  // equipment of each great realm needs another one
   textDesc.SetText("每打造{}件{}境界装备可获得1次传承次数", SpecialEffects::piecesPerPassing,
-                   ToolManager::GetBigJingJieStr(row.jingJieLv));
-  dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), forPassing));
+                   ToolManager::GetBigJingJieStr(heir.jingJieLv));
+  dazaoTimes.SetText("打造件数：{}", ForgedPieces());
   chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(EarnedPasses() - UsedPasses(), 0),
                           EarnedPasses());
-  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(stoneOfRealm), Stones(),
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(stoneOfRealm), EffectStones(),
                    CountOf(stoneOfRealm));
   costText02.SetText("固定消耗：灵石x{}、特效传承石x1（当前拥有：{}）",
                      SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
 }
 
 // Returns why the special effects can't be passed on to the chosen piece (target), or an empty
-// text.
+// text. The piece must be made for the next great realm. The price is fixed, except for the number
+// of effect stones, which depends on the effects.
 std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
-  if (FirstEffect(*it) < 1) return "该装备尚无特效";
+  if (!HasEffect(*it)) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";
-  if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
+  const bool isOfNextRealm = BigRealmOf(*target.it) == BigRealmOf(*it) + 1;
+  if (!isOfNextRealm) return "传承装备境界不能超过1个大境界";
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
   if (EarnedPasses() - UsedPasses() < 1) return "传承次数不足";
   const int effectStoneOfRealm = target.it->invetory->param1;
   return Cost()
       .Diamond(SpecialEffects::priceOfPassing)
       .Item(Goods::effectStone, 1)
-      .Item(effectStoneOfRealm, Stones())
+      .Item(effectStoneOfRealm, EffectStones())
       .Lack();
 }
 
 // Passes the special effects on, after the player has typed a confirmation.
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   std::string text = "请输入“确认”，确认当前特效传承操作。";
-  if (FirstEffect(*target.it) >= 1) text += "对方原有的特效会被替换。";
+  if (HasEffect(*target.it)) text += "对方原有的特效会被替换。";
   if (!it->IsBound() || !target.it->IsBound()) text += "两件装备都会绑定。";
   const auto pass = [from = it->index, to = target] {
     Model().CTosSpecialEquipOpTwo(to.WearerIndex(), *to.it, GearOp::PassEffects, from, {});

@@ -2,7 +2,6 @@
 
 #include "config/guide.h"
 #include "config/itemnames.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/words.h"
 #include "features/benches/Bench.h"
@@ -25,8 +24,8 @@ using namespace GameServerMessage;
 namespace {
 
 std::string HintForReforged() {
-  return fmt::format("须淬炼+{}、重铸满{}次；穿在身上的请先卸下", Reforging::awake,
-                     Numeral(Reforging::first));
+  return fmt::format("须淬炼+{}、重铸满{}次；穿在身上的请先卸下", Reforging::activeFrom,
+                     Numeral(Reforging::timesPerStage));
 }
 
 // The panel that breaks the seal of equipment. Nobody can wear the equipment before that.
@@ -95,8 +94,8 @@ void ChongZhuAddPanel::OnSlotClick() {
 
 std::string ChongZhuAddPanel::WhyNoAddition() const {
   if (CountOf(Stone()) < 1) return "道具不足，无法操作";
-  if (it->strengthLevel < Reforging::awake)
-    return fmt::format("淬炼等级低于{}，无法追加重铸属性", Reforging::awake);
+  if (it->strengthLevel < Reforging::activeFrom)
+    return fmt::format("淬炼等级低于{}，无法追加重铸属性", Reforging::activeFrom);
   return Reforging::MayAdd(*it) ? "" : "不满足追加重铸属性条件";
 }
 
@@ -119,8 +118,7 @@ void ChongZhuAddPanel::DealChongZhu() {
     Model().CTosMagicWeaponOp(CharIndex(), *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
-// A panel with two uses. Depending on `type`, the player adds an attribute to equipment here, or
-// takes equipment apart.
+// A panel that takes equipment apart, or adds an attribute to it. `type` says which.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -131,10 +129,11 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   }
   bool TakesApart() const { return type == EquipShowType::EquipChaiJie; }
   void OnJieFengBtnClick() override;
-  void DealChaiJie();
+  void DealChaiJie() {
+    if (it) Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::TakeApart, {});
+  }
 
-  // Only equipment with this enhancement level or a higher one yields high-grade spirit beads when
-  // it is taken apart.
+  // Equipment with a lower enhancement level yields no high-grade spirit beads.
   static constexpr int leastToTakeApart = 20;
 
   Label gainText{this, "texts/gainText"};
@@ -160,7 +159,7 @@ void CommonChoosePanel::OnSlotClick() {
   });
 }
 
-// The panel has two uses: it takes equipment apart, or adds an attribute to it.
+// The panel has two uses: it takes the chosen equipment (it) apart, or adds an attribute to it.
 void CommonChoosePanel::Draw() {
   Object().At("texts").SetActive(TakesApart() && it);
   if (!TakesApart()) {
@@ -178,10 +177,6 @@ void CommonChoosePanel::OnJieFengBtnClick() {
                           fmt::format("拆解{}+{},确定拆解该装备吗？拆解后装备将消失！",
                                       it->invetory->name, it->strengthLevel),
                           {this, &CommonChoosePanel::DealChaiJie});
-}
-
-void CommonChoosePanel::DealChaiJie() {
-  if (it) Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::TakeApart, {});
 }
 
 // The panel for a ten-second blood sacrifice (xueji), after which equipment can hold souls.
@@ -204,8 +199,16 @@ class XueJiPanel final : public Bench {
   void ShowProgress();
   void OnXueJiBtnClick();
   std::string WhyNoSacrifice() const;
-  void AskCost();
-  void XueJiStart();
+  void AskCost() {
+    SureDialoguePanel::Show("血祭装备", "是否愿意花费1枚精血石血祭装备?",
+                            {this, &XueJiPanel::XueJiStart});
+  }
+  void XueJiStart() {
+    if (!it || !WhyNoSacrifice().empty()) return;
+    NoXueJiClick();
+    bTrue = true;
+    ShowProgress();
+  }
   void NoXueJiClick();
   static bool IsAwaited() { return Model().Awaits<TosSpecialEquipOp>(); }
 
@@ -239,7 +242,7 @@ void XueJiPanel::OnSlotClick() {
 
 // Shows the blood sacrifice, which prepares equipment to hold souls.
 void XueJiPanel::Draw() {
-  if (!it) NoXueJiClick();  // cancels the sacrifice
+  if (!it) NoXueJiClick();  // the equipment may be gone, which ends the sacrifice
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
   if (it) summary->Show(*it);
@@ -256,8 +259,8 @@ void XueJiPanel::ShowProgress() {
   xuejiBtn.SetText(bTrue ? "取消血祭" : "血祭");
 }
 
-// Counts the seconds of the sacrifice while it is under way (bTrue). After ten seconds, asks the
-// server for its result. The bar stays full until the reply comes.
+// Counts the seconds of the sacrifice (number) while it is under way (bTrue). After ten seconds,
+// asks the server for its result. The bar stays full until the reply comes.
 void XueJiPanel::OnFrame(float seconds) {
   if (!bTrue) return;
   time += seconds;
@@ -273,7 +276,7 @@ void XueJiPanel::OnFrame(float seconds) {
     Model()
         .CTosSpecialEquipOp(CharIndex(), *it, GearOp::Sacrifice, {})
         .Then({this, &XueJiPanel::NoXueJiClick});
-  ShowProgress();
+  ShowProgress();  // the button can't cancel the sacrifice any more
 }
 
 void XueJiPanel::OnXueJiBtnClick() {
@@ -281,11 +284,6 @@ void XueJiPanel::OnXueJiBtnClick() {
   if (IsAwaited()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});
-}
-
-void XueJiPanel::AskCost() {
-  SureDialoguePanel::Show("血祭装备", "是否愿意花费1枚精血石血祭装备?",
-                          {this, &XueJiPanel::XueJiStart});
 }
 
 // Returns why there can't be a blood sacrifice (血祭) for this equipment now, or an empty text.
@@ -298,13 +296,6 @@ std::string XueJiPanel::WhyNoSacrifice() const {
   return CountOf(Goods::bloodStone) < 1 ? "道具 精血石 不足，无法操作" : "";
 }
 
-void XueJiPanel::XueJiStart() {
-  if (!it || !WhyNoSacrifice().empty()) return;
-  NoXueJiClick();
-  bTrue = true;
-  ShowProgress();
-}
-
 void XueJiPanel::NoXueJiClick() {
   bTrue = false;
   time = 0;
@@ -314,15 +305,14 @@ void XueJiPanel::NoXueJiClick() {
 
 }  // namespace
 
-// Registers the panels for sealed equipment, reforging and the blood sacrifice. The action
-// "jiefeng" breaks a seal, after the player has confirmed that.
+// The action "jiefeng" breaks a seal, after the player has confirmed that.
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
     if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
     // Nobody can wear sealed equipment, so it lies in the bag.
-    Model().CTosSpecialEquipOp(/*charIndex=*/0, *about.it, GearOp::Unseal, {});
-    return true;
+    Model().CTosSpecialEquipOp(/*charIndex=*/0, *about.it, GearOp::Unseal, /*params=*/{});
+    return true;  // closes the dialog
   });
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");
   MyLauncher::Add<CommonChoosePanel>("CommonChoosePanel").LooksLike("Bench");

@@ -54,18 +54,19 @@ class XianPanel final : public Bench {
   Button btn04{this, "main/btn04", [this] { Open("JieFengPanel"); }, "解封"};
 };
 
-// Shows the equipment with its souls, and the buttons for what hasn't been done with it yet.
+// Shows the equipment with its souls, and the buttons for what hasn't been done with it yet. While
+// no equipment is chosen, all buttons are there, and a tap on them says that it is missing.
 void XianPanel::Draw() {
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
   if (it) summary->Show(*it);
   souls.SetActive(true);
   souls->Show(Piece());
-  // The player could put a soul into this box, but the panel has no button that moves it from there
-  // into the equipment. So the panel hides the box.
-  box.SetActive(false);
-  btn01.SetActive(!it || !it->xueJiFlag);                   // the blood sacrifice
-  btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);  // breaking the seal
+  box.SetActive(false);  // for putting souls into the equipment, which this panel doesn't offer
+  const bool hadSacrifice = it && it->xueJiFlag;
+  const bool hasNoSeal = it && it->fengYinFlag != Seal::Closed;
+  btn01.SetActive(!hadSacrifice);
+  btn04.SetActive(!hasNoSeal);
   propertyText.SetText(it ? StateOf(*it) : "暂无属性");
 }
 
@@ -97,10 +98,10 @@ void PackageEquipInfo::OnUpdateShow(Any, Args) {
   card->Show(it.get(), "没有装备");
   texts.SetActive(it != nullptr);
   basedescText.SetText(it ? it->invetory->des : "");
-  proText.SetText(it ? ToolManager::GetEquipProDescText(*it, nullptr, Player().playerName) : "");
-  SetAllActive({&strongBtn, &xilianBtn, &xiangqianBtn}, it != nullptr);
-  const bool isNeverRefined = it && it->invetory->noXianLian;
-  if (isNeverRefined) xilianBtn.SetActive(false);
+  proText.SetText(
+      it ? ToolManager::GetEquipProDescText(*it, /*character=*/nullptr, Player().playerName) : "");
+  SetAllActive({&strongBtn, &xiangqianBtn}, it != nullptr);
+  xilianBtn.SetActive(it && !it->invetory->noXianLian);
 }
 
 // Opens a panel that improves the equipment. This makes the equipment untradable.

@@ -6,8 +6,7 @@ namespace GameServerMessage {
 struct TocEquipRongLian;
 }
 
-// The tabs of the furnace's panel. The player can smelt equipment, forge the piece that the server
-// suggests, or choose from a list what to forge.
+// The tabs of the furnace: smelting, forging the offered piece, and forging something from a list.
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
@@ -25,7 +24,5 @@ bool IsBetterThanWorn(const InventoryItem& it);
 // apart.
 bool IsToTakeApart(const InventoryItem& it);
 
-// Returns the result of the latest smelting. Call it in the callback of the request:
-//
-//   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});
+// Returns the result of the latest smelting. Call it in the callback of CTosEquipRongLian.
 const GameServerMessage::TocEquipRongLian& LastSmelting();

@@ -82,12 +82,12 @@ using namespace Examination;
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int examination);
+  void ForgetFindings();
 
  private:
   void OnCreate() override { price.SetText("神医坐诊，每次问诊{}万金钱", doctorsPrice / 10'000); }
   static std::string WhyNoDoctor(int /*examination*/);
   void Examine(int number);
-  void ForgetFindings();
   void ShowWhetherPregnant(const HuaiYunInfo* birth);
   void LookAtWife(const HuaiYunInfo* birth);
   void ListenToChild(const HuaiYunInfo* birth);
@@ -191,8 +191,8 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
             "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。"));
 }
 
-// Shows how healthy the unborn child is, and what the doctor says.
-// `birth` is nullptr if the wife isn't pregnant.
+// Shows how healthy the unborn child is. The doctor then warns or comforts the couple by chance,
+// whatever he has found. `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[ChildsHealth].SetText("胎儿健康：未知");
@@ -207,7 +207,8 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
 // `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
-  const bool isFertile = chance > 1;  // at high realms there is hardly a chance left
+  const bool isFertile = chance > 1;
+  // At high realms the chance is always 1. The game shows this number without a percent sign.
   Texts[ChanceOfPregnancy].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
   // The weaker the wife is, the harder the birth will be.
   Texts[Difficulty].SetText(
@@ -243,21 +244,10 @@ void ShenYiPanel::UpdataShow(int examination) {
 class ShengChanPanel final : public Component {
  public:
   void UpdataShow();
-  void ResetIndex() {
-    zonesHit = 0;
-    isAsking = false;
-  }
+  void ResetIndex() { zonesHit = 0; }
 
  private:
-  // Connects the button that the player holds down during the birth.
-  void OnCreate() override {
-    charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // If the connection breaks while the panel awaits a reply, this reply may never come. So after
-    // the reconnect ("all anew"), the player does the current step again.
-    Notifier::Reg("all anew", {this, [this] {
-                                 if (isAsking) ResetIndex();
-                               }});
-  }
+  void OnCreate() override { charge->released.Add({this, &ShengChanPanel::OnCharged}); }
   void OnEnable() override { waitingLine = Dice().Draw(0, 5); }
   void OnStartBtnClick();
   void OnCharged(int zone);
@@ -274,8 +264,7 @@ class ShengChanPanel final : public Component {
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
   int waitingLine = 0;
-  int zonesHit = 0;       // in the current step
-  bool isAsking = false;  // whether a reply about the step is awaited
+  int zonesHit = 0, stepOfHits = 0;  // how many zones were hit, and in which step
 };
 
 // Returns a line about the husband, who has helped his wife or is waiting outside.
@@ -292,8 +281,7 @@ std::string ShengChanPanel::HusbandLine() const {
                      helped.manRewardWomenTili);
 }
 
-// Returns what the midwife tells the wife. Until the couple hires one, it says what she is good
-// for.
+// Returns what the midwife tells the wife or, until the couple hires one, what she is good for.
 std::string MidwifeToWife(const HuaiYunInfo* birth) {
   if (IsBorn(birth)) return "恭喜恭喜，你的孩子已经出生，快去领取吧！";
   if (!HasMidwife(birth))
@@ -339,15 +327,15 @@ void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!IsGoingOn(birth)) return;
-  const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
-  if (zonesHit >= std::ssize(wanted)) {
-    zonesHit = 0;
-    return MessageManger::Show("索引异常，请重新从头开始！");
-  }
-  const bool isHit = wanted[size_t(zonesHit)] == zone;
-  zonesHit = isHit ? zonesHit + 1 : 0;
-  if (isHit && zonesHit < std::ssize(wanted)) return;
-  isAsking = true;
+  const int step = birth->shengChanActionIndex;
+  if (step != stepOfHits) zonesHit = 0;  // each step begins with its first zone
+  stepOfHits = step;
+  const std::vector<int32_t>& wanted = Step(step).womanAction;
+  if (wanted.empty()) return MessageManger::Show("索引异常，请重新从头开始！");
+  const bool isHit = wanted.at(size_t(zonesHit)) == zone;
+  if (isHit) ++zonesHit;
+  if (isHit && zonesHit < std::ssize(wanted)) return;  // he must hit more zones
+  zonesHit = 0;  // the player has done the step, or must repeat it
   Model().CTosHuaiYunShengChanAction(isHit, /*childName=*/"");
 }
 
@@ -378,8 +366,8 @@ class PeiChanPanel final : public Component {
                     {"递一条毛巾", "送一盆热水", "杨枝甘露水", "生生造化丹"},
                     &PeiChanPanel::Help,
                     [this](int) { return WhyNoHelp(); }};
-  Label coins{this, "gifts/Btn01/count"};
-  Label coinsToo{this, "gifts/Btn02/count"};
+  Label moneyForTowel{this, "gifts/Btn01/count"};
+  Label moneyForWater{this, "gifts/Btn02/count"};
   Label Btn03count{this, "gifts/Btn03/count"};
   Label Btn04count{this, "gifts/Btn04/count"};
 };
@@ -398,15 +386,15 @@ std::string PeiChanPanel::MidwifeToHusband(const HuaiYunInfo& birth) {
   return fmt::format("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
 }
 
-// Shows the husband how the birth goes on, and what he can give to his wife. `birth` is nullptr if
-// she isn't pregnant.
+// Shows the husband how the birth goes on, and what he can give to his wife.
 void PeiChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  const int money = Player().loverData ? Player().loverData->money : 0;
-  for (const Label* label : {&coins, &coinsToo}) label->SetText("情缘货币 {}", money);
+  if (!birth) return;  // the panel then shows the doctor's page instead of this one
+  const int money = Player().loverData->money;
+  moneyForTowel.SetText("情缘货币 {}", money);
+  moneyForWater.SetText("情缘货币 {}", money);
   Btn03count.SetText("拥有 {}", CountOf(Goods::dew));
   Btn04count.SetText("拥有 {}", CountOf(Goods::creationPill));
-  if (!birth) return;
   tiliValue.SetText("母亲体力值：{}", WifesStrength(birth));
   slider.Set(WifesStrength(birth), wholeStrength);
   jihuoBtn.SetText(HasMidwife(birth) ? "已激活" : "激活稳婆");
@@ -438,8 +426,8 @@ void PeiChanPanel::Help(int number) {
                         {"杨枝甘露水", "是否愿意消耗一瓶杨枝甘露水给您的妻子？", "ganlushui"},
                         {"生生造化丹", "是否愿意消耗一颗生生造化丹给您的妻子？", "zaohuadan"}};
   const Gift& gift = gifts[number - 1];
-  const int manAction = 100 + number;  // the gift's number in the table of steps
-  SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = manAction});
+  constexpr int firstGift = 101;  // The table of steps numbers the gifts from here on.
+  SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = firstGift + number - 1});
 }
 
 // --- The panel with a tab for each of these pages ---
@@ -459,12 +447,19 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple, PropCouple{stepOfHelp}}); }
-  void OnSecond() override { ShowWhatIsOpen(); }
-  void ShowWhatIsOpen() const;
-  void OnTab(int page);
+  void OnSecond() override { DimClosedTabs(); }
+  void DimClosedTabs() const;
+  void OnTab(int page) {
+    if (MayEnter(Page(page))) return ShowPage(Page(page));
+    tabs.Choose(shown);
+  }
   bool MayEnter(Page page) const;
   static std::string WhyClosed(Page page);  // returns an empty text if the page can be opened
-  void OnCloseBtnClick();
+  void OnCloseBtnClick() {
+    if (IsGoingOn(Couple::Pregnancy()))
+      return MessageManger::Show("请勿离开，需生育结束方可离开！");
+    Hide();
+  }
 
   Choice tabs{this,
               {{"menu/shenyiBtn", "神  医"},
@@ -488,10 +483,10 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
   tabs.Choose(page);
   Panel::Show();
   if (wasOpenBefore || page != Doctor) return;
-  doctor->UpdataShow(Nothing);  // forgets what he said at the last visit
+  doctor->ForgetFindings();  // those of the last visit
   // What the server has answered while the page was closed is told now.
   const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
-  doctor->UpdataShow(answeredMeanwhile);
+  if (answeredMeanwhile != Nothing) doctor->UpdataShow(answeredMeanwhile);
 }
 
 // Brings the chosen page up to date. The doctor's page stays as it is, because it shows what he has
@@ -500,24 +495,19 @@ void HuaiTaiShiYuePanel::UpdateShow() {
   if (shown != Doctor && !Couple::Pregnancy()) {  // the birth is over, or the couple has parted
     shown = Doctor;
     tabs.Choose(Doctor);
-    doctor->UpdataShow(/*examination=*/Nothing);
+    doctor->ForgetFindings();
   }
   doctor.SetActive(shown == Doctor);
   birth.SetActive(shown == Birth);
   help.SetActive(shown == Help);
   if (shown == Birth) birth->UpdataShow();
   if (shown == Help) help->UpdataShow();
-  ShowWhatIsOpen();
+  DimClosedTabs();
 }
 
-void HuaiTaiShiYuePanel::ShowWhatIsOpen() const {
+void HuaiTaiShiYuePanel::DimClosedTabs() const {
   for (const Page page : {Birth, Help})
     tabs[page].Object().SetAlpha(page == shown || WhyClosed(page).empty() ? 1 : 0.5f);
-}
-
-void HuaiTaiShiYuePanel::OnTab(int page) {
-  if (MayEnter(Page(page))) return ShowPage(Page(page));
-  tabs.Choose(shown);
 }
 
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
@@ -541,11 +531,6 @@ std::string HuaiTaiShiYuePanel::WhyClosed(Page page) {
   return secondsLeft > 0 ? fmt::format("你还需要等待{}秒,才可以生产", secondsLeft) : "";
 }
 
-void HuaiTaiShiYuePanel::OnCloseBtnClick() {
-  if (IsGoingOn(Couple::Pregnancy())) return MessageManger::Show("请勿离开，需生育结束方可离开！");
-  Hide();
-}
-
 HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
@@ -553,6 +538,27 @@ HuaiTaiShiYuePanel& Hub() {
 // Does nothing while the panel is closed, because the panel is drawn when it opens.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
+}
+
+// The couple has hired a midwife. She gives advice on the page for the birth, so this page opens.
+void WelcomeMidwife() {
+  MessageManger::Show(
+      fmt::format("有了稳婆的帮助，{}难产概率会大大减少", Couple::IsWife() ? "您的" : "您的妻子"));
+  if (Hub().IsShown())
+    Hub().UpdateShow();
+  else
+    Hub().ShowOwnPage();
+}
+
+// Shows what the doctor has found. If the player has left the doctor's page since he asked, he sees
+// it when he comes back.
+void TellFinding(int examination) {
+  const auto& hub = HuaiTaiShiYuePanel::_instance;
+  const bool isAtDoctor = hub && hub->doctor->Object().IsActiveInTree();
+  if (isAtDoctor)
+    hub->doctor->UpdataShow(examination);
+  else
+    *pendingFinding = examination;
 }
 
 // Opens the page on which the player takes part in the next step of the birth.
@@ -575,34 +581,24 @@ void GoToNextStep(const HuaiYunInfo& birth) {
 // The couple has paid for an examination by the doctor, or hired the midwife.
 void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
-  if (reply.index == Midwife) {
-    MessageManger::Show(fmt::format("有了稳婆的帮助，{}难产概率会大大减少",
-                                    Couple::IsWife() ? "您的" : "您的妻子"));
-    if (!Hub().IsShown()) return Hub().ShowOwnPage();
-    return Redraw();
-  }
+  if (reply.index == Midwife) return WelcomeMidwife();
   MessageManger::Show("问诊成功");
-  const auto& hub = HuaiTaiShiYuePanel::_instance;
-  if (hub && hub->doctor->Object().IsActiveInTree())
-    hub->doctor->UpdataShow(reply.index);
-  else
-    *pendingFinding = reply.index;  // the doctor says it when his page is open again
+  TellFinding(reply.index);
 }
 
 // Sent to both after each step of the birth, and when the wife has taken the child.
 void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
   const auto& hub = HuaiTaiShiYuePanel::_instance;
-  if (hub) hub->birth->ResetIndex();
+  if (hub) hub->birth->ResetIndex();  // the next step begins with its first zone
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  const bool isLastStep = reply.actionID > 0;  // when the birth begins, this number is 0
-  if (reply.bYaoZhe) {                         // the wife had no strength left
+  if (reply.bYaoZhe) {  // the wife had no strength left
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
     if (hub && hub->IsShown()) hub->Show();
   } else if (!pregnancy) {
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
     if (hub) hub->Hide();
-  } else if (isLastStep && IsBorn(pregnancy)) {
+  } else if (IsBorn(pregnancy)) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     Redraw();
   } else if (reply.bSuccess) {

@@ -75,9 +75,8 @@ class ZiNvInfoPanel final : public Component {
   // Shows the child's talents, and how fast it grows.
   void UpdataShow() {
     const ChildrenInfo* child = Child();
-    list.Fill(HasTalents(child) ? TalentsOf(*child) : std::vector<Talent>(),
-              &ZiNvSkillItemUi::SetInfo);
-    if (!HasTalents(child)) return growth.SetText("");
+    if (!HasTalents(child)) return;  // then the panel hides this page
+    list.Fill(TalentsOf(*child), &ZiNvSkillItemUi::SetInfo);
     // How fast the child grows, and how fast it would with full health. 1 is the usual speed.
     constexpr float usualSpeed = 1000;
     constexpr int fullHealth = 100;
@@ -203,7 +202,8 @@ class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
   Image ground{this, "bg"};
   Group menu{this, "menu"};
   Image photo{this, "photo"};
-  Many<Label> Texts{this, "facts/Text01", 10};
+  static constexpr int facts = 10;
+  Many<Label> Texts{this, "facts/Text01", facts};
   Choice views{
       this, {{"menu/infoBtn", "天赋"}, {"menu/cultureBtn", "培养"}}, &ZiNvPanel::UpdateShow};
   Button workBtn{this, "menu/workBtn", [] { MessageManger::Show("暂时没有工作可以胜任"); }, "工作"};
@@ -229,18 +229,19 @@ void ZiNvPanel::UpdateShow() {
     info->UpdataShow();
 }
 
-// Shows the child's picture and ten lines about it, or nothing if there is no such child yet.
+// Shows the child's picture and some facts about it, or nothing if there is no such child yet.
 void ZiNvPanel::UpdateParticulars() {
   const ChildrenInfo* child = Child();
   photo.SetActive(HasParticulars(child));
   if (!HasParticulars(child)) {
-    for (int line = 1; line <= 10; ++line) Texts[line].SetText("");
+    for (int line = 1; line <= facts; ++line) Texts[line].SetText("");
     return;
   }
   const MenpaiData* sect = Tables().menpaiData.Find(child->menpaiID);
   constexpr int yearsAsBaby = 3;
   const int years = (Main::_instance->GetCurrentTime() - child->bornTime) / secondsPerYear;
-  photo.SetPicture(years < yearsAsBaby ? "baby" : child->sex ? "figure 女童" : "figure 男童");
+  const char* grown = child->sex ? "figure 女童" : "figure 男童";
+  photo.SetPicture(years < yearsAsBaby ? "baby" : grown);
   Texts[1].SetText("名称：{}", PlayerName(child->name));
   Texts[2].SetText("性别：{}", child->sex ? "女" : "男");
   Texts[3].SetText("年龄：{}岁", years + 1);  // a newborn counts as one year old

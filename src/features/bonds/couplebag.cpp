@@ -56,11 +56,11 @@ class FuQiBeiBaoPanel final : public SinglePanel<FuQiBeiBaoPanel> {
  public:
   // Shows what is in the couple's bag, and how much money the couple has.
   void UpdateShow() override {
-    constexpr size_t slots = 20;
+    constexpr size_t slots = 20;  // many more than there are kinds of items for couples
     std::vector<ItemInfo> shown;
     for (const auto& [id, info] : Player().itemInfoMap)
       if (info->count > 0) shown.push_back(*info);
-    shown.resize(slots);  // the rest are empty
+    shown.resize(slots);  // adds empty slots
     list.Fill(shown, &FuQiBeiBaoItemUi::SetInfo);
     const auto& bond = Player().loverData;
     coin.SetText("情缘货币:{}", bond ? bond->money : 0);

@@ -99,19 +99,31 @@ std::string NoSecondWedding() {
 // couples.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
-  void Show() override;
+  void Show() override {
+    chosenId = 0;
+    Panel::Show();
+  }
   void UpdateShow() override;
-  void ShowChooseLianren(int actorID);
+  void ShowChooseLianren(int actorID) {
+    chosenId = actorID;
+    UpdateShow();
+  }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple, PlayerChange::Friends}); }
-  Shared<FriendInfo> Candidate() const;
+  Shared<FriendInfo> Candidate() const { return Find(Player().friendInfoDic, chosenId); }
 
-  void OnLianrenBtnClick();
-  void OnPartnerClick();
+  void OnLianrenBtnClick() { SendProposal(chosenId, ToLove, NoWedding); }
+  void OnPartnerClick() {
+    constexpr int profile = 1;
+    if (!Couple::Lover()) return MyLauncher::Show("ChooseLianRenPanel");
+    Model().CTosViewOtherInfo(Couple::LoverID(), profile, 0).ShowWait();
+  }
   void OnBubanBtnClick();
   void OnJiechuBtnClick();
-  void OnShijianBtnClick();
+  void OnShijianBtnClick() {
+    HelpPanel::Instance().Tell("事件", "爱情回忆", BondLog(Player().loverData->events));
+  }
   void OnTongxinsuoBtnClick();
   void OnHelpBtnClick();
 
@@ -153,20 +165,6 @@ class FuQiPanel final : public SinglePanel<FuQiPanel> {
   int chosenId = 0;  // the friend whom the player may ask to become his lover
 };
 
-void FuQiPanel::Show() {
-  chosenId = 0;
-  Panel::Show();
-}
-
-void FuQiPanel::ShowChooseLianren(int actorID) {
-  chosenId = actorID;
-  UpdateShow();
-}
-
-Shared<FriendInfo> FuQiPanel::Candidate() const {
-  return Find(Player().friendInfoDic, chosenId);
-}
-
 // Shows the player beside his lover, or beside the friend whom he has chosen to become that.
 void FuQiPanel::UpdateShow() {
   for (const Button* notBuiltYet : {&yangyuBtn, &xiayiBtn}) notBuiltYet->SetReady(false);
@@ -188,16 +186,6 @@ void FuQiPanel::UpdateShow() {
   const int affinity = Player().loverData->qingyuanValue;
   qinyuanzhiText.SetText("情缘值 {}/{}", affinity, Couple::affectionToMarry);
   qingyuanjinduSli.Set(affinity, Couple::affectionToMarry);
-}
-
-void FuQiPanel::OnLianrenBtnClick() {
-  SendProposal(chosenId, ToLove, NoWedding);
-}
-
-void FuQiPanel::OnPartnerClick() {
-  constexpr int profile = 1;
-  if (!Couple::Lover()) return MyLauncher::Show("ChooseLianRenPanel");
-  Model().CTosViewOtherInfo(Couple::LoverID(), profile, 0).ShowWait();
 }
 
 // A couple that had only a simple wedding can hold a grand one later.
@@ -223,10 +211,6 @@ void FuQiPanel::OnJiechuBtnClick() {
                   Couple::Running() ? "两人正在做的事也将作罢。" : "",
                   Couple::Pregnancy() ? "未出世的孩子也将不在。" : ""),
       "JieChuFuQi", {.parama = Couple::LoverID()});
-}
-
-void FuQiPanel::OnShijianBtnClick() {
-  HelpPanel::Instance().Tell("事件", "爱情回忆", BondLog(Player().loverData->events));
 }
 
 void FuQiPanel::OnTongxinsuoBtnClick() {
@@ -362,6 +346,18 @@ void QiuHunPanel::OnSureClick() {
   Hide();
 }
 
+// Asks the player whether he wants to marry his lover, who has brought roses.
+void ShowProposal(const TocRequestMakeLoverRelation& proposal) {
+  const Wedding wedding = Wedding(proposal.marryType);
+  if (wedding < Simple || wedding > HeldLater) return;
+  const char* vow = wedding == Simple ? "衔环" : "白首";
+  SureDialoguePanel::Show(
+      "求婚",
+      fmt::format("{}拿出{}朵玫瑰花，向您求婚，他愿意为你许下{}之约，请问你是否答应",
+                  PlayerName(proposal.reqName), Couple::RosesFor(wedding), vow),
+      "JieWeiFuQi", {.args = {proposal.reqId, wedding}});
+}
+
 }  // namespace
 
 // --- Messages from the server ---
@@ -370,17 +366,10 @@ void QiuHunPanel::OnSureClick() {
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
-  const std::string asker = PlayerName(reply.reqName);
+  if (reply.askType == ToMarry) return ShowProposal(reply);
   if (reply.askType == ToLove)
-    return SureDialoguePanel::Show("结为恋人", asker + "请求跟你结为恋人，是否同意？",
-                                   "JieWeiLianRen", {.parama = reply.reqId});
-  if (reply.askType != ToMarry || reply.marryType < Simple || reply.marryType > HeldLater) return;
-  const bool isSimple = reply.marryType == Simple;
-  SureDialoguePanel::Show(
-      "求婚",
-      fmt::format("{}拿出{}朵玫瑰花，向您求婚，他愿意为你许下{}之约，请问你是否答应", asker,
-                  Couple::RosesFor(reply.marryType), isSimple ? "衔环" : "白首"),
-      "JieWeiFuQi", {.args = {reply.reqId, reply.marryType}});
+    SureDialoguePanel::Show("结为恋人", PlayerName(reply.reqName) + "请求跟你结为恋人，是否同意？",
+                            "JieWeiLianRen", {.parama = reply.reqId});
 }
 
 // A player has answered another one who wants to become his lover or to marry him. Both get this
@@ -388,18 +377,17 @@ void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation&
 void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   const std::string what = reply.askType == ToMarry ? "夫妻" : "恋人";
-  const std::string asker = PlayerName(reply.repName);
+  const bool isAsker = reply.actorID == Player().actorID;
   Agreement{.askerNo = "对方拒绝了你的" + what + "请求！",
-            .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
-      .Tell(reply.actorID == Player().actorID, reply.bAgree);
+            .otherNo = "你拒绝了" + PlayerName(reply.repName) + "的" + what + "请求！"}
+      .Tell(isAsker, reply.bAgree);
   if (!reply.bAgree) return;
   // If both players have proposed to each other, the panel with this player's own proposal is still
   // open.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
-  for (const std::string& blessing :
-       {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
-        std::string("祝你们，恩恩爱爱永牵手")})
-    MessageManger::Show(blessing);
+  MessageManger::Show("结为" + what + "成功！");
+  MessageManger::Show("祝你们从黑发，走向白头");
+  MessageManger::Show("祝你们，恩恩爱爱永牵手");
 }
 
 void LogicModel::STocJieChuLoverRelation(const TocJieChuLoverRelation& reply) {

@@ -29,6 +29,7 @@ using namespace GameServerMessage;
 namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
+constexpr const char* kindNames[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
 
 // Returns a text that says what the couple is doing together now.
 std::string NowDoing(const KangLiData& activity) {
@@ -56,7 +57,12 @@ class YouWanMapItemUi final : public Component {
   void SetInfo(const KangLiData& entry);
 
  private:
-  void OnBtnClick();
+  void OnBtnClick() {
+    if (Couple::Running() == temp)
+      End();
+    else
+      Propose();
+  }
   void Propose();
   void End();
   bool IsOuting() const { return temp->kangLiType == KangLiType::Youwan; }
@@ -77,7 +83,6 @@ class YouWanMapItemUi final : public Component {
 void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   temp = &entry;
   const KangLiInfo counter = Couple::CounterOf(entry.id);
-  const bool isPossible = counter.count >= entry.costTimes;
   const char* what = IsOuting() ? "游玩" : "吟诗";
   image.SetPicture(fmt::format("{}{}", IsOuting() ? "outing " : "poem ", entry.quality));
   mapName.SetText(entry.name);
@@ -89,18 +94,13 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
     const int begin = Player().loverData->fuQiShiwuParam;
     const int spent = std::max(Main::_instance->GetCurrentTime() - begin, 0);
     youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / Couple::year, entry.timeConsuming);
-    return btn.SetText("结束{}", what);
+    btn.SetText("结束{}", what);
+  } else {
+    const bool isPossible = counter.count >= entry.costTimes;
+    youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,
+                       entry.costTimes > 1 ? fmt::format("（用去{}次）", entry.costTimes) : "");
+    btn.SetText(isPossible ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
   }
-  youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,
-                     entry.costTimes > 1 ? fmt::format("（用去{}次）", entry.costTimes) : "");
-  btn.SetText(isPossible ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
-}
-
-void YouWanMapItemUi::OnBtnClick() {
-  if (Couple::Running() == temp)
-    End();
-  else
-    Propose();
 }
 
 void YouWanMapItemUi::Propose() {
@@ -178,10 +178,21 @@ class KangLiQingShenPanel final : public SinglePanel<KangLiQingShenPanel> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
-  void OnDongfangBtnClick();
-  void OnQingyuanBtnClick();
-  void OnQinghuaBtnClick();
-  void OnEventsClick();
+  void OnDongfangBtnClick() {
+    SureDialoguePanel::Show("夫妻之礼", "良辰吉日，何不行夫妻之礼？春宵一刻值千金！", "fuqizhili",
+                            {.parama = Couple::rite});
+  }
+  void OnQingyuanBtnClick() {
+    MessageManger::Show(Couple::Stands() == Couple::Married ? "打开情缘商店"
+                                                            : "情缘值太低，无法打开情缘商店");
+  }
+  void OnQinghuaBtnClick() {
+    SureDialoguePanel::Show("情话", "恩爱有加，情深似海，不知前方路途如何，愿道友与爱人长相厮守",
+                            "shuangxiu", {.parama = Couple::sweetTalk});
+  }
+  void OnEventsClick() {
+    HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
+  }
   static std::string WhyNoRite();
   static std::string WhyNoSweetTalk();
   static Hindrance Alone(const char* refusal) {
@@ -228,25 +239,6 @@ std::string KangLiQingShenPanel::WhyNoRite() {
 std::string KangLiQingShenPanel::WhyNoSweetTalk() {
   if (Couple::Stands() == Couple::None) return "道友您没有结婚，无法双修";
   return WhyNoActivity(Tables().kangliData[Couple::sweetTalk]);
-}
-
-void KangLiQingShenPanel::OnDongfangBtnClick() {
-  SureDialoguePanel::Show("夫妻之礼", "良辰吉日，何不行夫妻之礼？春宵一刻值千金！", "fuqizhili",
-                          {.parama = Couple::rite});
-}
-
-void KangLiQingShenPanel::OnQingyuanBtnClick() {
-  MessageManger::Show(Couple::Stands() == Couple::Married ? "打开情缘商店"
-                                                          : "情缘值太低，无法打开情缘商店");
-}
-
-void KangLiQingShenPanel::OnQinghuaBtnClick() {
-  SureDialoguePanel::Show("情话", "恩爱有加，情深似海，不知前方路途如何，愿道友与爱人长相厮守",
-                          "shuangxiu", {.parama = Couple::sweetTalk});
-}
-
-void KangLiQingShenPanel::OnEventsClick() {
-  HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
 // Shows a random phrase of sweet talk. Each # in the phrase begins a new toast.
@@ -317,8 +309,7 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row || row->type < Outing || row->type > SweetTalk) return;
   if (reply.bAgree && !reply.isSuccess) return;  // the couple is already doing something else
-  constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
-  const std::string what = names[row->type], beginning = BeginningOf(*row, what);
+  const std::string what = kindNames[row->type], beginning = BeginningOf(*row, what);
   Agreement{.askerYes = beginning,
             .askerNo = "对方拒绝和您的" + what + "请求",
             .otherYes = beginning,
@@ -331,10 +322,11 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
 void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row) return;
-  const bool isDone = reply.isSuccess;  // otherwise one of the two has ended it too early
-  // If one of them ends it, both hear of it, and targetID is the other one.
-  const bool hasEndedIt = !isDone && reply.targetID != Player().actorID;
-  if (hasEndedIt) return MessageManger::Show("您已结束了" + row->name + "事务，没有获得任何奖励");
+  const bool isDone = reply.isSuccess;
+  // Otherwise one of the two has ended it too early, and targetID is the other one.
+  const bool endedByPlayer = !isDone && reply.targetID != Player().actorID;
+  if (endedByPlayer)
+    return MessageManger::Show("您已结束了" + row->name + "事务，没有获得任何奖励");
   const std::string result = isDone ? "奖励已下发" : "没有获得任何奖励";
   switch (row->type) {
     case Outing:

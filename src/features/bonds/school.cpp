@@ -75,7 +75,11 @@ class JieChuShiTuPanel final : public SinglePanel<JieChuShiTuPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::ShiTu}); }
   void OnBtnClick();
-  void DealJieChu(const TocGetActorShiTuInfo& pupil);
+  void DealJieChu(const TocGetActorShiTuInfo& pupil) {
+    if (!IsShown()) return;
+    SureDialoguePanel::Show("解除关系", PriceOfParting("徒弟", pupil.selfLogoutTime), "jiechushitu",
+                            {.args = {pupil.selfInfo->actorID, Player().actorID}});
+  }
 
   Label text{this, "text"};
   Input inputField{this, "inputField", &JieChuShiTuPanel::OnBtnClick, "请输入徒弟ID"};
@@ -94,8 +98,9 @@ void JieChuShiTuPanel::UpdateShow() {
 void JieChuShiTuPanel::OnBtnClick() {
   const std::string& typed = inputField.GetText();
   if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
-  constexpr int shortest = 0, longest = 8;
-  if (!ToolManager::FnIsDigitOrLetter(typed, shortest, longest, "徒弟ID")) return;
+  constexpr int longest = 8;
+  // This tells the player if his text is too long or contains signs. Letters are refused below.
+  if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longest, "徒弟ID")) return;
   const auto id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("徒弟ID不能为0！");
@@ -103,12 +108,6 @@ void JieChuShiTuPanel::OnBtnClick() {
   if (!school || !std::ranges::count(school->tudiInfo, *id, &ShiTuInfo::actorID))
     return MessageManger::Show("他不是你的弟子");
   AskForSchool(*id, {this, &JieChuShiTuPanel::DealJieChu});
-}
-
-void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
-  if (!IsShown()) return;
-  SureDialoguePanel::Show("解除关系", PriceOfParting("徒弟", pupil.selfLogoutTime), "jiechushitu",
-                          {.args = {pupil.selfInfo->actorID, Player().actorID}});
 }
 
 // --- The gifts that a pupil gets at certain levels ---
@@ -164,7 +163,10 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
 
   void OnCreate() override { UpdateOn({PlayerChange::ShiTu, VQPROPTYPE_SHIDE}); }
   void CatchUp() override { Refresh(); }
-  void UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply);
+  void UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply) {
+    masterSchool = reply;
+    UpdateShow();
+  }
   void UpdateShimen();
   void UpdateShow02();
   void UpdateShowScrollView(std::vector<ShiTuInfo> list, bool isMeShifu);
@@ -236,11 +238,11 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
                  },
                  "说明"};
 
-  TocGetActorShiTuInfo master;  // the master and his pupils
+  TocGetActorShiTuInfo masterSchool;  // the master and his pupils
 };
 
 void ShiTuPanel::Show() {
-  tabs.Choose(MainLevel() < youngestMaster ? Shimen : Tudi);
+  tabs.Choose(MainLevel() < lowestLevelOfMasters ? Shimen : Tudi);
   Panel::Show();
   Refresh();
 }
@@ -248,11 +250,6 @@ void ShiTuPanel::Show() {
 void ShiTuPanel::Refresh() {
   if (tabs.Chosen() == Shimen && HasMaster())
     AskForSchool(MasterID(), {this, &ShiTuPanel::UpdateShowGetServerShifuInfo});
-  UpdateShow();
-}
-
-void ShiTuPanel::UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply) {
-  master = reply;
   UpdateShow();
 }
 
@@ -278,16 +275,17 @@ void ShiTuPanel::UpdateShimen() {
   icon.SetActive(HasMaster());
   shifuBtn.SetActive(HasMaster());
   if (!HasMaster()) return UpdateShowScrollView({}, /*isMeShifu=*/false);
-  const ShiTuInfo& who = *SchoolOfPlayer()->shifuInfo;
-  const int grade = Player().GetMingshiLv(who.leijishide);
-  icon.SetPicture("head " + Player().GetSexIndexIconName(who.shizhuangID, who.sex));
-  nameText.SetText(PlayerName(who.name));
-  lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
+  const ShiTuInfo& shifu = *SchoolOfPlayer()->shifuInfo;
+  const int grade = Player().GetMingshiLv(shifu.leijishide);
+  icon.SetPicture("head " + Player().GetSexIndexIconName(shifu.shizhuangID, shifu.sex));
+  nameText.SetText(PlayerName(shifu.name));
+  lvText.SetText("{}级 {}修士", shifu.lv, ToolManager::RealmName(shifu.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
-  taoliNumText.SetText("真传弟子：{}", who.taoliValue);
+  taoliNumText.SetText("真传弟子：{}", shifu.taoliValue);
   // The master's pupils are requested when the panel opens, and arrive later.
-  const bool hasArrived = master.selfInfo && master.selfInfo->actorID == who.actorID;
-  const std::vector<ShiTuInfo> pupils = hasArrived ? master.tudiInfo : std::vector<ShiTuInfo>();
+  const bool hasArrived = masterSchool.selfInfo && masterSchool.selfInfo->actorID == shifu.actorID;
+  std::vector<ShiTuInfo> pupils;
+  if (hasArrived) pupils = masterSchool.tudiInfo;
   tudiNumText.SetText(hasArrived ? fmt::format("徒弟：{}/{}", pupils.size(), PupilsOf(grade)) : "");
   UpdateShowScrollView(pupils, /*isMeShifu=*/false);
 }
@@ -318,11 +316,13 @@ std::string TitleAmongPupils(const ShiTuInfo& pupil, bool isMeShifu) {
 }
 
 std::string HowToBeginSchool(bool isMeShifu) {
-  if (isMeShifu) return fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", youngestMaster);
-  const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
+  if (isMeShifu)
+    return fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", lowestLevelOfMasters);
+  const bool mayBePupil = MainLevel() >= lowestLevelOfPupils && MainLevel() <= highestLevelOfPupils;
   return mayBePupil
-             ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。", youngestMaster)
-             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil);
+             ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。",
+                           lowestLevelOfMasters)
+             : fmt::format("{}级至{}级方可拜师。", lowestLevelOfPupils, highestLevelOfPupils);
 }
 
 // Lists the pupils of a master, the highest realm first. isMeShifu says whether the player himself
@@ -343,7 +343,9 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
-  none.SetActive(pupils.empty() && (isMeShifu || !HasMaster()));
+  // The list of the player's master is only empty until it arrives, because he is on it himself.
+  const bool isAwaited = !isMeShifu && HasMaster();
+  none.SetActive(pupils.empty() && !isAwaited);
   none.SetText(HowToBeginSchool(isMeShifu));
 }
 
@@ -372,10 +374,11 @@ void ShiTuPanel::OnChushiBtnClick() {
 }
 
 void ShiTuPanel::OnTudiJiechuBtnClick() {
-  const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
-  const int lastSeen = isKnown ? master.selfLogoutTime : Main::_instance->GetCurrentTime();
+  const bool isKnown = masterSchool.selfInfo && masterSchool.selfInfo->actorID == MasterID();
+  const int lastSeen = isKnown ? masterSchool.selfLogoutTime : Main::_instance->GetCurrentTime();
   std::string question = PriceOfParting("师傅", lastSeen);
-  if (MainLevel() > oldestPupil) question += fmt::format("{}级以上不可再拜师。", oldestPupil);
+  if (MainLevel() > highestLevelOfPupils)
+    question += fmt::format("{}级以上不可再拜师。", highestLevelOfPupils);
   SureDialoguePanel::Show("解除关系", question, "jiechushitu");
 }
 
@@ -383,7 +386,7 @@ void ShiTuPanel::OnTudiJiechuBtnClick() {
 void ShiTuPanel::ShowEvents() {
   std::vector<ShiTuEvent> events;
   if (tabs.Chosen() == Shimen)
-    events = master.events;
+    events = masterSchool.events;
   else if (const auto school = SchoolOfPlayer())
     events = school->events;
   HelpPanel::Instance().Tell("事件", "师门事件", SchoolLog(events));
@@ -425,10 +428,10 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string pupil = PlayerName(reply.tudiName);
   const bool isMaster = reply.shifuID == Player().actorID;
+  // There is no text for a player who declines, because his client doesn't send this answer.
   Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
             .askerNo = pupil + "拒绝了你的请求！",
-            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！",
-            .otherNo = pupil + "拒绝了你的请求！"}
+            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！"}
       .Tell(/*hasAsked=*/isMaster, reply.bAgree);
   if (!reply.bAgree) return;
   if (isMaster) MessageManger::Show(pupil + "成为了你的徒弟！");

@@ -21,10 +21,16 @@ namespace {
 // The panel of a boss that a pupil has summoned.
 class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
-  void Show(const ShiTuBossInfo& boss);
+  void Show(const ShiTuBossInfo& boss) {
+    l = boss;
+    Panel::Show();
+  }
   void UpdateShow() override;
   // Updates the boss after the pupil or his master has fought it.
-  void TakeOver(const ShiTuBossInfo& boss);
+  void TakeOver(const ShiTuBossInfo& boss) {
+    l = boss;
+    if (IsShown()) UpdateShow();
+  }
 
  private:
   using Panel::Show;
@@ -49,27 +55,20 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
   ShiTuBossInfo l;  // the boss that is shown
 };
 
-void ShituShoulingPanel::Show(const ShiTuBossInfo& boss) {
-  l = boss;
-  Panel::Show();
-}
-
-void ShituShoulingPanel::TakeOver(const ShiTuBossInfo& boss) {
-  l = boss;
-  if (IsShown()) UpdateShow();
-}
-
-// The boss on this page may have changed in the list of the school's bosses. Takes over its new
-// state.
+// The school's bosses have changed. Takes over the new state of the one on this page, which belongs
+// to the player or to one of his pupils.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
   const ShiTuBossInfo& shown = l;
-  const bool hasGraduated = school->bSelfChuShi;
-  if (IsShown() && hasGraduated && shown.actorID == Player().actorID) return Hide();
-  const auto& own = school->selfBossInfo;
-  if (own && own->actorID == shown.actorID && own->bossConfigID == shown.bossConfigID)
-    return TakeOver(*own);
+  if (shown.actorID == Player().actorID) {
+    const bool hasGraduated = school->bSelfChuShi;  // Graduates can't fight these bosses.
+    if (IsShown() && hasGraduated) return Hide();
+    const auto& newest = school->selfBossInfo;  // may be another one than the page shows
+    if (newest && newest->bossConfigID == shown.bossConfigID) TakeOver(*newest);
+    return;
+  }
+  // A pupil's defeated boss is replaced by a new one the next day, so its id may differ.
   const auto ofPupil = std::ranges::find(school->bossInfo, shown.actorID, &ShiTuBossInfo::actorID);
   if (ofPupil != school->bossInfo.end()) TakeOver(*ofPupil);
 }
@@ -118,8 +117,9 @@ void ShituShoulingPanel::TellPlaceInOrder(const ShiTuBossInfo& shown) const {
 
 // Attacks the boss. If the fight can begin, closes the panels that would hide it.
 void ShituShoulingPanel::OnFightBtnClick() {
-  if (!IsFreeForBoss() || IsHindered({{l.bossLeftHp < 1, "首领已经死亡，无法攻击"}})) return;
-  const auto fight = Fights::OnYuanZhuBossBtnClick(l.bossConfigID, l.actorID);
+  const ShiTuBossInfo& boss = l;
+  if (!IsFreeForBoss() || IsHindered({{boss.bossLeftHp < 1, "首领已经死亡，无法攻击"}})) return;
+  const auto fight = Fights::OnYuanZhuBossBtnClick(boss.bossConfigID, boss.actorID);
   if (!fight) return;
   if (Panel* hub = MyUiManger::GetUI("ShiTuPanel")) hub->Hide();
   Hide();
@@ -145,8 +145,9 @@ void RaiseGraduationBoss() {
 // it.
 void ShowBossesOfPupils() {
   const auto school = SchoolOfPlayer();
+  if (!school) return TuijianPanel::Instance().Show({});
   std::vector<TuiJianItem> list;
-  for (const ShiTuBossInfo& boss : school ? school->bossInfo : std::vector<ShiTuBossInfo>()) {
+  for (const ShiTuBossInfo& boss : school->bossInfo) {
     const BossData* row = Tables().bossData.Find(boss.bossConfigID);
     if (!row) continue;
     const auto pupil = std::ranges::find(school->tudiInfo, boss.actorID, &ShiTuInfo::actorID);

@@ -31,7 +31,7 @@ using namespace StarsWith;
 namespace {
 
 constexpr int dreamer = 1'000'000;  // the id of an NPC who always accepts
-constexpr int demon = 2;            // her sex; men have 0 and women 1
+constexpr int sexOfDemons = 2;      // hers; men have 0 and women 1
 constexpr const char* dreamerName = "梦蝶";
 
 std::string KeyOf(int actorID) {
@@ -65,15 +65,15 @@ class HaoYouYaoQingPanel final : public BaseUI {
 
 // Lists whom the player can invite to watch the stars: his friends who are online, and an NPC.
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
-  // First comes the dreamer, whom the computer controls. He always has time.
+  // First comes the dreamer, a demon whom the computer controls. She always has time.
   std::vector<FriendInfo> online{
-      {.actorID = dreamer, .name = dreamerName, .sex = demon, .jingjielv = realmOfDreamer}};
+      {.actorID = dreamer, .name = dreamerName, .sex = sexOfDemons, .jingjielv = realmOfDreamer}};
   for (const auto& [id, info] : Player().friendInfoDic)
     if (info->offlinetime == 0) online.push_back(*info);
   Text_Count.SetText("在线好友：{}", online.size());
   list.Fill(online, [this](PlayerLine& line, const FriendInfo& info) {
     const bool hasProfile = info.actorID != dreamer;
-    line.Show({.actorID = hasProfile ? info.actorID : 0,
+    line.Show({.actorID = hasProfile ? info.actorID : 0,  // with 0, a tap opens no profile
                .name = info.name,
                .level = info.lv,
                .sex = info.sex,
@@ -150,15 +150,17 @@ void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
   Model().CTosUpdateFriendList().ShowWait().Then({this, showFriends});
 }
 
+// Returns the id that the player has typed, or nothing if nobody can have this id.
+std::optional<int> ReadPlayerId(const std::string& typed) {
+  constexpr size_t fewestDigits = 7;  // The dreamer has the lowest id.
+  const bool hasOnlyDigits = typed.find_first_not_of("0123456789") == typed.npos;
+  return hasOnlyDigits && typed.size() >= fewestDigits ? ReadWhole(typed) : std::nullopt;
+}
+
 // Invites the player whose id was typed, or chosen from the list of friends.
 void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
-  constexpr size_t fewestDigits = 7;
-  const std::string& typed = InputField_InputField.GetText();
-  const bool areDigits =
-      std::ranges::all_of(typed, [](char letter) { return '0' <= letter && letter <= '9'; });
-  const auto id = ReadWhole(typed);
-  if (typed.size() < fewestDigits || !areDigits || !id)
-    return MessageManger::Show("请输入正确的数字ID");
+  const auto id = ReadPlayerId(InputField_InputField.GetText());
+  if (!id) return MessageManger::Show("请输入正确的数字ID");
   if (*id == Player().actorID) return MessageManger::Show("不能邀请自己！");
   const bool isDreamer = *id == dreamer;  // a person of the game, who always accepts
   std::string name = isDreamer ? dreamerName : "";
@@ -171,7 +173,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
 // A constellation whose stars light up one after the other.
 class XingXiangItemUI final : public Component {
  public:
-  void Show(const Callback<>& isOver);
+  void Show(const Callback<>& whenOver);
 
  private:
   void Init();
@@ -190,13 +192,13 @@ void XingXiangItemUI::Init() {
 }
 
 // Lights up the stars of this pattern one after the other, and then its lines and its name.
-void XingXiangItemUI::Show(const Callback<>& isOver) {
+void XingXiangItemUI::Show(const Callback<>& whenOver) {
   Object().SetActive(true);
   Init();
   Sequence sequence(this);
   for (SceneObject* star : stars.Object().Children()) sequence.Append(FadeTo(*star, 1, 0.2f));
   sequence.Wait(1).Append(FadeTo(line, 1, 1)).Append(FadeTo(titleText, 1, 1));
-  if (isOver) sequence.Call(isOver);
+  if (whenOver) sequence.Call(whenOver);
   reveal = sequence;
 }
 
@@ -221,7 +223,10 @@ class GuanXingPanel final : public BaseUI {
   void ShowNames() const;
   void ShowPatterns();
   void ShowText();
-  void OnButton_backBtnClick();
+  void OnButton_backBtnClick() {
+    if (l.sendKey == Player().actorKey()) TellFinds(l.Items);
+    BaseUI::Hide();
+  }
 
   Nested<Portrait> left{this, "left/photo"};
   Nested<Portrait> right{this, "right/photo"};
@@ -235,7 +240,7 @@ class GuanXingPanel final : public BaseUI {
   Typewriter writer;
 
   void OnCreate() override {
-    for (int pattern = 1; pattern <= patterns; ++pattern)
+    for (int pattern = 1; pattern <= patternCount; ++pattern)
       listItem.emplace_back(this, fmt::format("sky/pattern{}", pattern));
   }
 };
@@ -252,13 +257,13 @@ TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitatio
           .param = invitation.param,
           .Items = invitation.Items,
           .reqID = invitation.reqID,
-          .sex = demon,
+          .sex = sexOfDemons,
           .sendSex = Player().sexIndex,
           .rateGuanXIng = invitation.rateGuanXIng};
 }
 
-// Shows two players who watch the stars together. `param1` is the guest's answer or, if the guest
-// is an NPC, the invitation.
+// Shows two players who watch the stars together. `param1` is the guest's answer. If the guest is
+// the dreamer, an NPC who doesn't answer, it is the invitation.
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
   const auto* invitation = std::any_cast<TocResqInviteGuanXing>(&param1);
   l = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
@@ -273,15 +278,17 @@ void GuanXingPanel::OnShow(Any param1, Any, Args) {
 
 // Lights up one pattern of stars, or all of them, and then writes the verse.
 void GuanXingPanel::ShowPatterns() {
-  const int pattern = l.param;
+  const int chosen = l.param;
+  const bool showsAll = chosen == Stars::allPatterns;
   for (const auto& item : listItem) {
     item.SetActive(false);
     // A single pattern is shown larger.
-    item.Object().SetScale(pattern == all ? 1 : 1.5f);
+    item.Object().SetScale(showsAll ? 1 : 1.5f);
   }
   const Callback<> writeVerse(this, &GuanXingPanel::ShowText);
-  if (pattern != all)
-    return listItem.at(size_t(std::clamp(pattern, 0, patterns - 1)))->Show(writeVerse);
+  if (!showsAll)
+    return listItem.at(size_t(std::clamp(chosen, 0, patternCount - 1)))->Show(writeVerse);
+  // The verse is written only once, so only the last pattern begins it.
   for (const auto& item : listItem)
     item->Show(&item == &listItem.back() ? writeVerse : Callback<>());
 }
@@ -289,26 +296,24 @@ void GuanXingPanel::ShowPatterns() {
 // Shows the names of both players. If they can be from different servers, the names begin with
 // those.
 void GuanXingPanel::ShowNames() const {
-  const auto name = [this](const std::string& key, const std::string& who) {
+  const TocResponseInviteGuanXing& pair = l;
+  const auto name = [&](const std::string& key, const std::string& who) {
     const std::string server =
-        l.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
+        pair.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
     return server + PlayerName(who);
   };
-  Text_name01.SetText(name(l.sendKey, l.sendName));
-  Text_name02.SetText(name(l.key, l.name));
+  Text_name01.SetText(name(pair.sendKey, pair.sendName));
+  Text_name02.SetText(name(pair.key, pair.name));
 }
 
 void GuanXingPanel::ShowText() {
-  const char* verse = l.param == all ? fullVerse : verses[std::clamp(l.param, 0, patterns - 1)];
+  const char* verse =
+      l.param == allPatterns ? fullVerse : verses[std::clamp(l.param, 0, patternCount - 1)];
   writer.EnterTypeWriter(Text_desc, verse, {this, [this] { Button_backBtn.SetActive(true); }});
 }
 
-void GuanXingPanel::OnButton_backBtnClick() {
-  if (l.sendKey == Player().actorKey()) TellFinds(l.Items);
-  BaseUI::Hide();
-}
-
-// Posts a message in the world chat that invites any player to watch the stars.
+// Posts a message in the world chat that invites any player to watch the stars. If one taps it, his
+// client accepts the invitation. For this it reads the numbers in braces, in this order.
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
@@ -322,24 +327,27 @@ void CallOut(const TocResqInviteGuanXing& call) {
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
 }
 
+// Asks the player whether he wants to watch the stars with the one who has invited him.
+void ShowInvitation(const TocResqInviteGuanXing& invitation) {
+  SureDialoguePanel::Show("观星邀请",
+                          PlayerName(invitation.sendName) + "邀请你一起观星，是否接受？",
+                          "GuanXingYaoQing", {.obj = invitation});
+  MyLauncher::HideUi("GuanXingYaoQingPanel");
+}
+
 }  // namespace
 
 // When a player invites another one to watch the stars, both get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  if (isMine && !reply.bSuccess) return;
-  const bool isForEverybody =
-      reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
-  if (isForEverybody) {
-    CallOut(reply);
-  } else if (reply.type == Dreamer) {  // a person of the game, who accepts at once
-    if (HasPlayerLeft()) return TellFinds(reply.Items);
+  if (!isMine) return ShowInvitation(reply);
+  if (!reply.bSuccess) return;
+  if (reply.type == Chosen) return MessageManger::Show("发送邀请成功");
+  if (reply.type == Dreamer) {  // a person of the game, who accepts at once
+    if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
     MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-  } else if (isMine) {
-    return MessageManger::Show("发送邀请成功");
   } else {
-    SureDialoguePanel::Show("观星邀请", PlayerName(reply.sendName) + "邀请你一起观星，是否接受？",
-                            "GuanXingYaoQing", {.obj = reply});
+    CallOut(reply);
   }
   MyLauncher::HideUi("GuanXingYaoQingPanel");
 }

@@ -5,7 +5,6 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "core/words.h"
 #include "features/bosses/DamageTiers.h"
 #include "protocol/marriage.h"
 #include "rules/demons.h"
@@ -34,11 +33,11 @@ std::string Rules() {
 // Returns one more rule, which only the demons have.
 std::string LastRule() {
   using namespace Demons;
+  static_assert(step == 5);  // The text below says 五分钟 (five minutes).
   return fmt::format(
-      "\n7、玩家对魔神的伤害将根据时间增加，{}分钟开始，每{}分钟增加{}%，最大增加到{}%，且{}分钟后"
+      "\n7、玩家对魔神的伤害将根据时间增加，{}分钟开始，每五分钟增加{}%，最大增加到{}%，且{}分钟后"
       "每次攻击都会附加魔神气血上限千分之{}的伤害",
-      weakerAfter, Numeral(step), 100 * moreEachStep, 100 * mostMore, doomedAfter,
-      thousandthsWhenDoomed);
+      weakerAfter, 100 * moreEachStep, 100 * mostMore, doomedAfter, thousandthsWhenDoomed);
 }
 
 }  // namespace

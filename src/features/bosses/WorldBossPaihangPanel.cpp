@@ -50,13 +50,14 @@ std::string TitleOf(const BossData& boss) {
 // place in it.
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, int bossId) {
-  // The type of a ranking says which rewards stand beside its places.
-  int type = Ranking::withoutRewards;
   const BossData* boss = Tables().bossData.Find(bossId);
-  if (boss) type = boss->type == BossType::MenPaiBoss ? Ranking::withinSect : boss->rankType;
+  // The type of a ranking says which rewards stand beside its places.
+  int type = boss ? boss->rankType : Ranking::withoutRewards;
+  const bool isOfSect = boss && boss->type == BossType::MenPaiBoss;
+  if (isOfSect) type = Ranking::withinSect;  // only the members of one sect attack this boss
   SetRanks(std::move(listData), type, myIndex, DamageLine(myDamage));
-  if (const std::string title = boss ? TitleOf(*boss) : "伤害排行信息"; !title.empty())
-    SetTitle(title);
+  const std::string title = boss ? TitleOf(*boss) : "伤害排行信息";
+  if (!title.empty()) SetTitle(title);  // Bosses that belong to one player have none.
 }
 
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,

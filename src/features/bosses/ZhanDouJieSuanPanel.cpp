@@ -83,12 +83,13 @@ void ZhanDouJieSuanPanel::TellBoss(const TocChallengeBoss& fight) {
   Tell(HeadingOfBoss(fight.bossID), damage, fight.fightRewards, fight.canyuRewards, isWon);
 }
 
-// Shows the result of a team's fights in a dungeon. The team has won if it has won all of them.
+// Shows the result of a team's fights in a dungeon, which are over now. The team has won if it has
+// won all of them.
 void ZhanDouJieSuanPanel::TellDungeon(const TocFightDuoRenFuBen& dungeon) {
   if (!dungeon.fightInfo) return;
   Model().isFightingDuorenFuben = false;
   const TocFightFuBen& all = *dungeon.fightInfo;
-  askAgain = {all.fubenid, dungeon.bKuaFu, dungeon.fubenTypeFlag};
+  fought = {all.fubenid, dungeon.bKuaFu, dungeon.fubenTypeFlag};  // for ReturnToTeams
   const bool isWon =
       !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess);
   Tell(HeadingOf(dungeon), /*damage=*/0, Sum(all.fightRewards), all.paramRewards, isWon);
@@ -118,8 +119,7 @@ void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
 
 void ZhanDouJieSuanPanel::OnHide(Any) {
   text.clear();
-  if (!keepsCall) zhandouCall = {};
-  keepsCall = false;
+  zhandouCall = {};
 }
 
 // Counts the seconds (time) until the panel closes by itself.
@@ -128,15 +128,20 @@ void ZhanDouJieSuanPanel::OnSecond() {
   --time;
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
-  if (type == TeamDungeon) {
-    // The player returns to the list of teams. The panel behind it (for example that of the
-    // dungeon) shows the new state, and will do so again after the next fight, so it keeps its
-    // callback.
-    zhandouCall();
-    keepsCall = true;
-    Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
-  }
-  Hide();
+  if (type == TeamDungeon)
+    ReturnToTeams();
+  else
+    Hide();
+}
+
+// Closes this panel, and lists the teams, so that the player can fight again. `zhandouCall` updates
+// the panel behind this one, also after the next fight.
+void ZhanDouJieSuanPanel::ReturnToTeams() {
+  zhandouCall();
+  Model().CTosActorMultipleInstanceTeamData(fought.dungeon, fought.isAcross, fought.flag);
+  const Callback<> afterNextFight = zhandouCall;
+  Hide();  // removes zhandouCall
+  zhandouCall = afterNextFight;
 }
 
 void ZhanDouJieSuanPanel::OnButton_BtnLeaveClick() {

@@ -32,6 +32,7 @@ class ZhanDouJieSuanPanel final : public BaseUI {
   void TellDungeon(const GameServerMessage::TocFightDuoRenFuBen& dungeon);
   void Tell(const std::string& heading, int64_t damage, const Maybe<Reward>& reward,
             const Maybe<Reward>& taking, bool isWon);
+  void ReturnToTeams();
   void OnButton_BtnLeaveClick();
 
   Label tileName{this, "Bg/Image/#tileName"};
@@ -42,10 +43,9 @@ class ZhanDouJieSuanPanel final : public BaseUI {
 
   std::string text;
   int type = 0, time = 5;
-  bool keepsCall = false;
   struct {
     int dungeon = 0;
     bool isAcross = false;
     int flag = 0;
-  } askAgain;  // the parameters for requesting the list of teams
+  } fought;  // the parameters for requesting the list of teams
 };

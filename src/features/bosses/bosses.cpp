@@ -4,12 +4,12 @@
 #include "features/bosses/ZhanDouJieSuanPanel.h"
 #include "ui/MyLauncher.h"
 
-// Registers the panels for all kinds of bosses, and for the daily quiz.
+// Registers the panels for bosses, the results of fights, adventures and the daily quiz.
 void RegisterBosses() {
   MyLauncher::Add<QiyuPanel>("QiyuPanel", "奇遇");
   MyLauncher::Add<ZhanDouJieSuanPanel>("ZhanDouJieSuanPanel", "战斗结算");
   RegisterOwnBosses();
-  RegisterQuiz();
+  RegisterQuizAndWorship();
   RegisterSharedBosses();
   RegisterFieldBosses();
   RegisterFestivalBosses();

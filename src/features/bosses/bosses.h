@@ -13,5 +13,5 @@ void RegisterOwnBosses();     // bosses that each player has for himself
 void RegisterSharedBosses();  // bosses that the whole server fights
 void RegisterFieldBosses();
 void RegisterFestivalBosses();
-void RegisterHelpBosses();  // bosses for which players call for help
-void RegisterQuiz();        // the quiz and the worship
+void RegisterHelpBosses();      // bosses for which players call for help
+void RegisterQuizAndWorship();  // the quiz and the worship

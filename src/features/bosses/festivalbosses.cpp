@@ -1,5 +1,4 @@
-// Festival bosses: the heavenly dog (tiangou), the snow monster and the New Year's beast
-// (nianshou).
+// Festival bosses: the heavenly dog (tiangou), the snow monster, the New Year beast (nianshou).
 
 #include <chrono>
 
@@ -52,8 +51,10 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   void OnCreate() override { TogSkip.Set(true); }
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
+  void ShowDamage();
   void UpdateEvent();
-  std::string ProtectionLine(const DateTime& start) const;
+  std::string Countdown(const DateTime& start) const;
+  bool IsUnhurt() const;
   DamageTiers Tiers() const { return {info, sharesOfDog}; }
   void Claim(int number) { Tiers().Claim(number - 1, firstDog); }
   std::string WhyNoFight() const;
@@ -80,25 +81,30 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
                   &TianGouPanel::WhyNoFight};
 };
 
-// Shows the heavenly dog, a festival boss. A player gets one of three rewards for each share of its
-// hit points that his attacks have taken.
+// Shows the heavenly dog, a festival boss, and the rewards for damage to it.
 void TianGouPanel::OnUpdateShow(Any, Args) {
+  ShowDamage();
+  const BossData* row = Row();
+  if (!row) return card->Clear("天狗尚未现身");  // without a boss, there is nothing to count down
+  const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
+  card->Show(*row, {.hp = info.leftHP,
+                    .hpFactor = Strength(),
+                    .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
+  OnSecond();
+}
+
+// Shows the player's damage to the dog, and the rewards for three shares of its hit points.
+void TianGouPanel::ShowDamage() {
   const Inventory* item = Tables().inventory.Find(Goods::moonShard);
   const DamageTiers tiers = Tiers();
-  for (int tier = 0; tier < 3; ++tier) {
-    rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到{:g}%可领取", item ? item->name : "",
-                                  sharesOfDog[size_t(tier)] * 100);
-    states[tier + 1].SetText(tiers.StateOf(tier));
+  for (int number = 1; number <= std::ssize(sharesOfDog); ++number) {
+    const int tier = number - 1;
+    rewardTexts[number].SetText("{}\n累计造成总气血伤害达到{:g}%可领取", item ? item->name : "",
+                                sharesOfDog.at(tier) * 100);
+    states[number].SetText(tiers.StateOf(tier));
   }
   infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
   rateText.SetText(tiers.ShareLine());
-  const BossData* row = Row();
-  if (!row) return card->Clear("天狗尚未现身");
-  const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
-  card->Show(*row, {.hp = info.leftHP,
-                    .factor = Strength(),
-                    .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
-  OnSecond();
 }
 
 void TianGouPanel::OnSecond() {
@@ -111,37 +117,43 @@ void TianGouPanel::OnSecond() {
 // Shows how long the festival lasts, and how long its boss is still protected.
 void TianGouPanel::UpdateEvent() {
   const Period period(event);
-  const int left = static_cast<int>(period.SecondsLeft());
   if (!period.IsOpen())
     leftTime.SetText("活动已结束");
   else if (period.hasEnd)
-    leftTime.SetText("活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left));
+    leftTime.SetText("活动结束剩余时间:" +
+                     ToolManager::GetCommonTimeStateStr(static_cast<int>(period.SecondsLeft())));
   else
     leftTime.SetText(period.Days());
-  const std::string protection = period.IsOpen() ? ProtectionLine(period.start) : "";
-  TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
+  // Players can also attack a boss that is still there after the festival.
+  const std::string countdown = period.IsOpen() ? Countdown(period.start) : "";
+  TextBaoHuTime.SetText(countdown.empty() ? "保护结束，玩家可自由攻击天狗" : countdown);
 }
 
-// Returns a countdown until the boss appears, and then until attacks can take hit points from it.
-std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
+std::string UntilDogComes(int seconds) {
+  return "距离活动开始：" + (seconds >= 3600 ? fmt::format("{}小时", seconds / 3600) : "") +
+         fmt::format("{}分{}秒", seconds / 60 % 60, seconds % 60);
+}
+
+// Each evening of the festival a boss comes, which is protected for some minutes. Returns a
+// countdown until the first one comes, or until the protection ends. Otherwise returns "".
+std::string TianGouPanel::Countdown(const DateTime& start) const {
   const DateTime now = Now();
-  const int second = SecondOfDay(now);
-  if (second < dogComes) {
+  const int untilDog = dogComes - SecondOfDay(now);
+  if (untilDog > 0) {
     const bool isFirstDay = now.DayText() == start.DayText();
-    if (!isFirstDay) return "";  // the festival has begun on an earlier day
-    const int left = dogComes - second;
-    return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
-           fmt::format("{}分{}秒", left / 60 % 60, left % 60);
+    return isFirstDay ? UntilDogComes(untilDog) : "";  // later, the last boss stays until then
   }
-  const int left = dogComes + protectedSeconds - second;
-  // A protected boss loses no hit points, so a wounded one isn't protected. Its full hit points are
-  // only known roughly.
-  constexpr double nearlyAll = 0.95;
-  const bool isUnhurt =
-      static_cast<double>(info.leftHP) > nearlyAll * static_cast<double>(FullHpOf(info));
-  if (left <= 0 || !isUnhurt) return "";
+  const int left = untilDog + protectedSeconds;
+  if (left <= 0 || !IsUnhurt()) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
+}
+
+// A protected boss loses no hit points, so a wounded one can't be protected. Its full hit points
+// are only known roughly.
+bool TianGouPanel::IsUnhurt() const {
+  constexpr double nearlyAll = 0.95;
+  return static_cast<double>(info.leftHP) > nearlyAll * static_cast<double>(FullHpOf(info));
 }
 
 std::string TianGouPanel::WhyNoFight() const {
@@ -174,6 +186,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
  private:
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
+  void ShowProtection();
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
@@ -200,12 +213,16 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// Shows when the player can attack again, and until when the monster can't lose hit points.
 void DaXueGuaiPanel::OnSecond() {
   if (!Row()) return;
   const int rest = restAfterBoss - SecondsSinceAttack();
   tiaozhanTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
+  ShowProtection();
+  LookForNext();  // requests the next boss when it may have come
+}
 
+// The monster comes each evening. Shows until when it can't lose hit points.
+void DaXueGuaiPanel::ShowProtection() {
   constexpr int endOfProtection = snowMonsterComes + protectedSeconds;
   const int second = SecondOfDay(Now()), left = endOfProtection - second;
   if (left <= 0)
@@ -217,7 +234,6 @@ void DaXueGuaiPanel::OnSecond() {
     TextBaoHuTime.SetText(
         "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）", left / 60,
         left % 60);
-  LookForNext();  // requests the next boss when it may have come
 }
 
 std::string DaXueGuaiPanel::WhyNoFight() const {
@@ -267,7 +283,8 @@ std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);
   std::string name = ability ? ability->name + "·" : "";
   // Only the first beast is called small or large, and only until it has all stars.
-  if (beast.bossid == newYearBeasts.first && beast.star < starsOfBeast)
+  const bool hasAllStars = beast.star >= starsOfBeast;
+  if (beast.bossid == newYearBeasts.first && !hasAllStars)
     name += beast.star < starsOfLargeBeast ? "小" : "大";
   return name + row.name;
 }
@@ -285,11 +302,11 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   // The three badges are for 4 and 5 stars, for 6 and 7, and for 8.
   const int badge = star >= 4 ? star / 2 - 1 : 0;
   for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
-  if (!row) return card->Clear("年兽还在山里睡觉");
+  if (!row) return card->Clear("年兽还在山里睡觉");  // no beast has come yet
   const MapData* map = Tables().mapData.Find(row->mapid);
   // With its stars, the beast grows from half to full size (1).
   card->Show(*row, {.hp = _info.hp,
-                    .factor = StrengthOfBeast(star),
+                    .hpFactor = StrengthOfBeast(star),
                     .name = BeastName(_info, *row),
                     .desc = map ? map->desc : "",
                     .size = static_cast<float>(starsOfBeast + star) / (2 * starsOfBeast)});

@@ -29,11 +29,17 @@ using namespace GameServerMessage;
 
 namespace {
 
-std::string WhyBeyond(const BossData& boss) {
+std::string WhyNotForPlayer(const BossData& boss) {
   if (boss.jingJieLv > 0)
     return Player().jingjieLevel < boss.jingJieLv ? "境界不足  ，无法挑战" : "";
   if (MainLevel() < boss.lv) return fmt::format("等级不足 {} ，无法挑战", boss.lv);
   return MainLevel() >= boss.lv + levelsOfFieldBoss ? "您的等级超过怪物太多了" : "";
+}
+
+std::string WhyNoPurchase() {
+  return FirstOf(
+      {{Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes(), "可购买次数不足，无法购买！"},
+       {Player().diamond < fieldFightPrice, "灵石不足，无法购买！"}});
 }
 
 class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
@@ -48,10 +54,14 @@ class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
   }
   void OnSecond() override;
   void BossInfoUpdateShow();
-  void OnBossTap(int id);
-  void OnAtkBtnClick();
+  void OnBossTap(int id) {
+    chosen = id;
+    UpdateShow();
+  }
+  void OnAtkBtnClick() {
+    if (AttackBoss(chosen)) Hide();
+  }
   std::string WhyNoFight() const { return WhyNoFieldFight(chosen); }
-  static std::string WhyNoPurchase();
   void OnBuyBtnClick();
   void OnToggleBtnClick();
   static std::string Requirement(const BossData& boss);
@@ -63,8 +73,7 @@ class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
   Label attackTimesText{this, "InfoBg/attackTimesText"};
   Label buyText{this, "InfoBg/buyText"};
   Label lengqueTime{this, "InfoBg/lengqueTime"};
-  Button buyBtn{this, "InfoBg/buyBtn", &YewaiShouLingPanel::OnBuyBtnClick, "购买",
-                &YewaiShouLingPanel::WhyNoPurchase};
+  Button buyBtn{this, "InfoBg/buyBtn", &YewaiShouLingPanel::OnBuyBtnClick, "购买", WhyNoPurchase};
   Button toggleBtn{this, "keys/toggleBtn", &YewaiShouLingPanel::OnToggleBtnClick, "查验"};
   Button zhuanjiBtn{this, "keys/zhuanjiBtn",
                     [this] { Model().CTosUpdateYeWaiBossRank(chosen).ShowWait(); }, "伤害排行"};
@@ -129,8 +138,7 @@ std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   return note;
 }
 
-// Shows how often the player can still attack these bosses, and buy further attempts. When he has
-// none left, a charm (挑战令) serves as one.
+// Shows the player's attempts against these bosses. A charm (挑战令) serves as another one.
 void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
@@ -155,25 +163,10 @@ void YewaiShouLingPanel::OnSecond() {
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {chosen});
 }
 
-void YewaiShouLingPanel::OnBossTap(int id) {
-  chosen = id;
-  UpdateShow();
-}
-
-void YewaiShouLingPanel::OnAtkBtnClick() {
-  if (AttackBoss(chosen)) Hide();
-}
-
 // This button doesn't change anything. It only tells the player why he can't fight the boss now.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");
-}
-
-std::string YewaiShouLingPanel::WhyNoPurchase() {
-  return FirstOf(
-      {{Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes(), "可购买次数不足，无法购买！"},
-       {Player().diamond < fieldFightPrice, "灵石不足，无法购买！"}});
 }
 
 void YewaiShouLingPanel::OnBuyBtnClick() {
@@ -193,7 +186,7 @@ std::string WhyNoFieldFight(int bossID) {
   // Only the player's first attack on a boss costs him an attempt or a charm.
   const bool hasAttacked = boss->isEffective;
   const bool mayFight = hasAttacked || Player().yewaiBossAtkTimes > 0 || FieldCharms() > 0;
-  const std::string why = WhyBeyond(*boss->bossData);
+  const std::string why = WhyNotForPlayer(*boss->bossData);
   return FirstOf({{!why.empty(), why},
                   {!mayFight, "参与次数不足，无法再挑战"},
                   {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
@@ -228,14 +221,11 @@ void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {
   if (YewaiShouLingPanel::_instance) YewaiShouLingPanel::_instance->PlayerInfoUpdateShow();
 }
 
-// Registers the page for the bosses in the wild. The server's reply about them opens this page or,
-// if the player's servant has asked, lets the servant attack one of them.
+// The server's reply about these bosses opens their page, or lets the player's servant attack one.
 void RegisterFieldBosses() {
   MyLauncher::Add<YewaiShouLingPanel>("YewaiPanel", "野外首领");
   SureDialoguePanel::AddAction("YewaiBossTimesAdd", [] {
-    if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
-      return Refuse("可购买次数不足，无法购买！");
-    if (!Cost().Diamond(fieldFightPrice).CanPay("{}不足，无法购买！")) return false;
+    if (const std::string why = WhyNoPurchase(); !why.empty()) return Refuse(why);
     Model().CTosBuyYeWaiBossTimes(/*times=*/1).ShowMask();
     return false;  // the reply closes the dialog
   });

@@ -33,8 +33,7 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// The boss's name on the card comes from the table of monsters, because the name in bossData begins
-// with 求援 (call for help).
+// The card shows the monster's name, because that in bossData begins with 求援 (call for help).
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -49,7 +48,10 @@ void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
 class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
  public:
   using Panel::Show;
-  void Set(const TocUpdateYuanZhuBossInfo& boss);
+  void Set(const TocUpdateYuanZhuBossInfo& boss) {
+    info = *boss.info;
+    helpers = boss.rankInfos;
+  }
   void UpdateShow() override;
 
  private:
@@ -61,7 +63,10 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
 
   std::string BestHelpers() const;
   void OnFightBtnClick();
-  void OnFuzhiBtnClick();
+  void OnFuzhiBtnClick() {
+    Device::CopyText(IdOf(info));
+    MessageManger::Show("复制成功！");
+  }
   void OnShareToChatBtn();
 
   Nested<BossCard> card{this, "BossHp"};
@@ -81,17 +86,12 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   int shareTime = 0;
 };
 
-void YuanzhuPanel::Set(const TocUpdateYuanZhuBossInfo& boss) {
-  info = *boss.info;
-  helpers = boss.rankInfos;
-}
-
 // Shows the player's own boss, against whom he can call other players for help.
 void YuanzhuPanel::UpdateShow() {
-  const bool isDead = info.hp < 1;
-  SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
-  tijiaoBtn.SetActive(isDead && info.bossid);
-  if (!info.bossid) return card->Clear("当前没有援助首领");
+  const bool hasBoss = info.bossid != 0, canFight = hasBoss && info.hp > 0;
+  SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, canFight);
+  tijiaoBtn.SetActive(hasBoss && !canFight);
+  if (!hasBoss) return card->Clear("当前没有援助首领");
   ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
   numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);
@@ -118,13 +118,8 @@ void YuanzhuPanel::OnFightBtnClick() {
   Hide();
   // Despite its name, this request doesn't create the boss a second time. It reloads the boss after
   // the fight and opens this panel again.
-  fight.Watch(UIActionPanelCallType::None, {},
+  fight.Watch(UIActionPanelCallType::None, /*param=*/{},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
-}
-
-void YuanzhuPanel::OnFuzhiBtnClick() {
-  Device::CopyText(IdOf(info));
-  MessageManger::Show("复制成功！");
 }
 
 // Asks all players in the world's chat for help against the boss, at most once in three minutes.
@@ -132,7 +127,7 @@ void YuanzhuPanel::OnShareToChatBtn() {
   constexpr int minutes = 3;
   const int now = Main::_instance->GetCurrentTime();
   if (shareTime != 0 && now - shareTime <= minutes * 60)
-    return MessageManger::Show("3分钟间隔，你发送太频繁了！");
+    return MessageManger::Show(fmt::format("{}分钟间隔，你发送太频繁了！", minutes));
   Model()
       .CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！",
                      /*receiveActorID=*/0, ChatLine::BossCall, /*bKuaFu=*/false,
@@ -148,7 +143,10 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
   void Show() override;
   void UpdateShow() override;
   void YuanzhuInputChoose(const std::string& str) const { InputField.SetText(str); }
-  void ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss);
+  void ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
+    found = boss;
+    UpdateShow();
+  }
   void ShowNotExit();
 
  private:
@@ -157,11 +155,17 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
     if (found) Model().CTosUpdateYuanZhuBossInfo(found->actorID, found->bossid);
   }
   void OnYuanzhuserchBtnClick();
-  void Forget();
+  void Forget() {
+    found.reset();
+    UpdateShow();
+  }
   std::string WhyNoFight() const;
   void OnYuanzhuFightBtnClick();
   void OnyuanzhuLeftTimesTextBtnClick();
-  void OnBackBtnClick();
+  void OnBackBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
 
   Input InputField{this, "SerchPanel/InputField", &YuanzhuSerchPanel::OnYuanzhuserchBtnClick,
                    "请输入对方的援助挑战ID"};
@@ -211,21 +215,20 @@ std::optional<int> ParseNumber(std::string_view text) {
 
 // Reads an id such as 12_2001 (player 12, boss 2001). Returns nothing for other texts.
 std::optional<std::pair<int, int>> ParseId(std::string_view text) {
-  const size_t line = text.find('_');
-  if (line == std::string_view::npos) return {};
-  const auto actor = ParseNumber(text.substr(0, line));
-  const auto boss = ParseNumber(text.substr(line + 1));
+  const size_t separator = text.find('_');
+  if (separator == std::string_view::npos) return {};
+  const auto actor = ParseNumber(text.substr(0, separator));
+  const auto boss = ParseNumber(text.substr(separator + 1));
   if (!actor || !boss) return {};
   return std::pair(*actor, *boss);
 }
 
-// Searches for the boss whose id was typed. The id consists of a player's id and the boss's number,
-// such as 12_2001.
+// Searches for the boss whose id was typed, such as 12_2001: its owner's id and its number.
 void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
   const std::string& text = InputField.GetText();
   if (text.empty()) return MessageManger::Show("请输入对方的援助挑战ID");
-  if (text.substr(0, text.find('_')) == std::to_string(Player().actorID))
-    return MessageManger::Show("不能援助自己");
+  const std::string owner = text.substr(0, text.find('_'));
+  if (owner == std::to_string(Player().actorID)) return MessageManger::Show("不能援助自己");
   const auto id = ParseId(text);
   if (!id) return MessageManger::Show("输入援助ID格式非法");
   const auto [actor, boss] = *id;
@@ -237,16 +240,7 @@ void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
   Model().CTosUpdateYuanZhuBossInfo(actor, boss).WhenSlow({this, hideOldBoss});
 }
 
-void YuanzhuSerchPanel::Forget() {
-  found.reset();
-  UpdateShow();
-}
-
-void YuanzhuSerchPanel::ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
-  found = boss;
-  UpdateShow();
-}
-
+// Tells the player that no boss has the id for which he has searched.
 void YuanzhuSerchPanel::ShowNotExit() {
   Forget();
   prompt.SetActive(false);
@@ -276,11 +270,6 @@ void YuanzhuSerchPanel::OnyuanzhuLeftTimesTextBtnClick() {
   MessageManger::Show("领奖次数不足时援助无奖励，但可继续援助");
 }
 
-void YuanzhuSerchPanel::OnBackBtnClick() {
-  Hide();
-  DoufaPanel::Instance().OnMenuBtnClick();
-}
-
 }  // namespace
 
 void ChooseHelpBoss(const std::string& searchId) {
@@ -296,8 +285,7 @@ void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply
     return;
   }
   YuanzhuPanel::Instance().Set(reply);
-  // If the player has just summoned the boss, STocCreateYuanZhuBoss opens the panel. Otherwise the
-  // panel opens here.
+  // If the player has just summoned the boss, STocCreateYuanZhuBoss opens the panel instead.
   if (!Awaits<TosCreateYuanZhuBoss>()) YuanzhuPanel::Instance().Show();
 }
 
@@ -312,8 +300,16 @@ void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {
     if (Panel* panel = MyUiManger::GetUI(page)) panel->UpdateShow();
 }
 
-// Lists the bosses that other players need help with. If the player's servant has asked for them,
-// he helps against one of them instead.
+// Gives the list to the player's servant, who helps against one of these bosses by himself. Returns
+// false if he hasn't asked for it.
+static bool GoesToServant(const std::vector<TuiJianItem>& list) {
+  auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel"));
+  std::vector<std::string> ids;
+  for (const TuiJianItem& boss : list) ids.push_back(boss.serchId);
+  return servant && servant->YuanZhuList(ids);
+}
+
+// Lists the bosses that other players need help with.
 void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
   std::vector<TuiJianItem> list;
   for (const YuanZhuBossInfo& boss : reply.infos) {
@@ -324,12 +320,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
                     .name = fmt::format("{}的{}，剩余血量：{}", PlayerName(boss.createrName),
                                         row->name, ToolManager::NumShow(boss.hp))});
   }
-  if (auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel"))) {
-    std::vector<std::string> ids;
-    for (const TuiJianItem& item : list) ids.push_back(item.serchId);
-    if (servant->YuanZhuList(ids)) return;
-  }
-  TuijianPanel::Instance().Show(std::move(list));
+  if (!GoesToServant(list)) TuijianPanel::Instance().Show(std::move(list));
 }
 
 // Registers the panels for bosses against whom players help each other.
@@ -338,10 +329,11 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // The server also sends this error for bosses that have nothing to do with these panels. So the
-  // function mustn't create a panel that doesn't exist yet.
+  // The error may be about another boss, so it mustn't create panels that don't exist yet.
   LogicModel::OnErrCode(noSuchBoss, [] {
+    // This panel shows the player's own boss, which no longer exists.
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
+    // This one stays open, so that he can search for another boss.
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
       YuanzhuSerchPanel::_instance->ShowNotExit();
   });

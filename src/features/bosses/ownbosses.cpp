@@ -58,7 +58,10 @@ class SelfBossPanel final : public SinglePanel<SelfBossPanel> {
     UpdateOn({PlayerChange::Bosses, GameServerMessage::VQPROPTYPE_SELFBOSSATKTIMES,
               GameServerMessage::VQPROPTYPE_SELFBOSSBUYTIMES});
   }
-  void OnBossTap(int id);
+  void OnBossTap(int id) {
+    chosen = id;
+    UpdateShow();
+  }
   std::string WhyNoFight() const;
   void OnBuyBtnClick();
   void OnZhuanjiBtnClick();
@@ -95,11 +98,6 @@ void SelfBossPanel::PlayerInfoUpdateShow() const {
   attackTimesText.SetText("剩余可攻击次数：{}", Player().selfBossAtkTimes);
   buyText.SetText("剩余可购买次数：{}/{}", ownBossFightsToBuy - Player().selfBossBuyTimes,
                   ownBossFightsToBuy);
-}
-
-void SelfBossPanel::OnBossTap(int id) {
-  chosen = id;
-  UpdateShow();
 }
 
 // Returns why the player can't attack the chosen boss now, or an empty text.
@@ -246,13 +244,13 @@ void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
 
 // Shows what the player gets when he has defeated the boss.
 void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
+  const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
   const GetTreasure* chest = Chest();
-  if (!chest) return;
+  if (!boss || !chest) return;
   std::string text = "可获得：";
   for (const auto& [id, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
     text += fmt::format("\n{}x{}", Tables().inventory[id].name, count);
-  const BossItem& boss = *StateOfBoss(Player().tiandiBaoKuID);
-  HelpPanel::Instance().Show("奖励预览", boss.bossData->name + "通关奖励", text);
+  HelpPanel::Instance().Show("奖励预览", boss->bossData->name + "通关奖励", text);
 }
 
 // --- The seven sins, one of which comes each month ---
@@ -286,7 +284,7 @@ class QiZongZuiPanel final : public SinglePanel<QiZongZuiPanel>, public BossPage
   Button fightBtn{this, "keys/#fightBtn", &QiZongZuiPanel::_onButton_fightBtnClick, "挑战",
                   &QiZongZuiPanel::WhyNoFight};
 
-  int atkTime = 0;
+  int atkTime = 0;  // the seconds until the player can attack again
 };
 
 const QiZongZuiData* QiZongZuiPanel::Sin() {
@@ -301,7 +299,7 @@ void QiZongZuiPanel::Show() {
   MessageManger::Show("找不到这个怪物");
 }
 
-// Returns the days until the next boss, which comes on the first of the month.
+// Returns the days, rounded, until the first of the next month, when another boss comes.
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
@@ -330,16 +328,14 @@ void QiZongZuiPanel::UpdateShow() {
   words.SetText("{}\n{}", data->laoziTitle, data->laoziText);
   author.SetText(data->zuozheText);
   tips.SetText("每月1号凌晨6点整刷新，离刷新倒计时：{}天后", DaysToRefresh());
+  // Without the rewards, the price isn't shown either.
   if (data->ids.size() != data->nums.size()) return MessageManger::Show("奖励道具ID和数量不一致");
   FillRewards(lists, data->ids, data->nums);
-  const bool canAttackAgain = atkTime == 0;  // it counts down the seconds after an attack
-  if (canAttackAgain) cd.SetText("");
   tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[Goods::sinCharm].name,
                        Player().ComputeInventoryNum(Goods::sinCharm));
 }
 
-// Returns why the player can't attack the boss of the chosen sin now, or an empty text. Each attack
-// needs a charm.
+// Returns why the player can't attack this month's boss now. Each attack needs a charm.
 std::string QiZongZuiPanel::WhyNoFight() const {
   const QiZongZuiData* data = Sin();
   const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;

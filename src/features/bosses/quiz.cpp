@@ -33,6 +33,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int worshipDot = 17;  // the red dot that reminds the player to worship the war god
+constexpr int noAnswer = 0;     // the player hasn't chosen one of the four answers yet
 
 class DatiPanel final : public SinglePanel<DatiPanel> {
  public:
@@ -42,10 +43,12 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   void OnCreate() override {
     UpdateOn({PlayerChange::Quiz, GameServerMessage::VQPROPTYPE_WENCAIVALUE});
   }
+  static bool IsOver() { return Player().datiFinishCount >= questionsOfDay; }
   std::string WhyNoAnswer() const;
   void OnTijiaoBtnClick();
   void OnHelpBtnClick();
   void Choose(int answer);
+  void UpdateChoice();
   void ShowQuestion(const QuestionAnswer& question, int number);
 
   Label titleText{this, "MainBg/titleTextBg/Text"};
@@ -60,37 +63,38 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   Button tijiaoBtn{this, "keys/tijiaoBtn", &DatiPanel::OnTijiaoBtnClick, "提交",
                    &DatiPanel::WhyNoAnswer};
 
-  int ansIndex = 0;
+  int ansIndex = noAnswer;
   Shared<DatiItem> currentDatiItem;
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question of the day. When the player has answered all questions, the last one
-// stays.
+// Shows the next question of the day. When the player has answered all, the last one stays.
 void DatiPanel::UpdateShow() {
-  const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
-  const bool isOver = done >= questionsOfDay;
-  const int place = std::clamp(done, 0, questionsOfDay - 1);
+  const int place = std::clamp(Player().datiFinishCount, 0, questionsOfDay - 1);
   currentDatiItem = place < std::ssize(questions) ? questions[size_t(place)] : nullptr;
-  maskBg.SetActive(isOver || !currentDatiItem);
+  maskBg.SetActive(IsOver() || !currentDatiItem);
   infoText.SetText("答对数量：{}/{}\n当前文采值：{}", Player().rightNum, questionsOfDay,
                    Player().wencaiValue);
-
-  constexpr int noAnswer = 0;
-  const QuestionAnswer* question = currentDatiItem ? currentDatiItem->question : nullptr;
-  const bool isNext = question != std::exchange(shown, question);
-  if (isOver)
-    Choose(currentDatiItem ? currentDatiItem->selfAnswer : noAnswer);
-  else if (isNext)  // otherwise the player has chosen an answer, but hasn't sent it yet
-    Choose(noAnswer);
-
+  UpdateChoice();
   if (!currentDatiItem) {
     titleText.SetText("今日题目");
     questionDescText.SetText("考官还在出题，请稍后再来");
     return zuozheText.SetText("");
   }
-  ShowQuestion(*question, place + 1);
+  ShowQuestion(*currentDatiItem->question, place + 1);
+}
+
+// Marks the answer that the player has given to the last question of the day. For a new question,
+// removes the mark. Otherwise he may have chosen an answer without sending it, so the mark stays.
+void DatiPanel::UpdateChoice() {
+  const QuestionAnswer* question = currentDatiItem ? currentDatiItem->question : nullptr;
+  const bool isNew = question != shown;
+  shown = question;
+  if (IsOver())
+    Choose(currentDatiItem ? currentDatiItem->selfAnswer : noAnswer);
+  else if (isNew)
+    Choose(noAnswer);
 }
 
 // Shows a question of the daily quiz with its four answers, and who has written it.
@@ -110,8 +114,8 @@ void DatiPanel::Choose(int answer) {
 }
 
 std::string DatiPanel::WhyNoAnswer() const {
-  if (Player().datiFinishCount >= questionsOfDay) return "今日答题已经完成，请明日再来";
-  return !currentDatiItem || ansIndex == 0 ? "请先选择答案" : "";
+  if (IsOver()) return "今日答题已经完成，请明日再来";
+  return !currentDatiItem || ansIndex == noAnswer ? "请先选择答案" : "";
 }
 
 void DatiPanel::OnTijiaoBtnClick() {
@@ -143,7 +147,10 @@ void TellRight() {
 
 class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
  public:
-  void Show() override;
+  void Show() override {
+    Panel::Show();
+    CatchUp();
+  }
   void UpdateShow() override;
   void SetItem(const PaihangItem& item) { paihangItem = item; }
 
@@ -174,11 +181,6 @@ void MobaiPanel::OnCreate() {
                   }});
 }
 
-void MobaiPanel::Show() {
-  Panel::Show();
-  CatchUp();
-}
-
 // Shows the war god, and what the player gets for worshipping him once a day. From a certain level
 // on, the experience is a fixed amount instead of a share of the level.
 void MobaiPanel::UpdateShow() {
@@ -194,7 +196,7 @@ void MobaiPanel::UpdateShow() {
       Player().character01 && Player().character01->lv > lastLevelWithWorshipPercent;
   descText.SetText(
       "每天可膜拜一次战神，即可获得珍贵宝物，有机会得到红色装备和神级法宝！且必定增加当前{}经验！",
-      isHigh ? fmt::format("{}万", worshipAboveThat / 10'000)
+      isHigh ? fmt::format("{}万", fixedWorshipExp / 10'000)
              : fmt::format("等级{}%", worshipPercent));
 }
 
@@ -231,9 +233,8 @@ void LogicModel::STocMoBai(const TocMoBai& reply) {
   RedDotConfig::Leave(worshipDot);
 }
 
-// Registers the panels for the daily quiz and for worshipping the war god, who is the first player
-// in the ranking by power.
-void RegisterQuiz() {
+// Registers the panels for the daily quiz and for worshipping the war god, the strongest player.
+void RegisterQuizAndWorship() {
   MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
   MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");
   RedDotRegister::Add(worshipDot, [] { return !Player().isTodayMobai; });

@@ -32,7 +32,10 @@ class WorldBossPanel final : public SharedBossPage {
   std::string WhyNoFight() const;
   void OnRewardInfoBtnClick() { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 113); }
   void OnShenMiBtnClick();
-  void OnBackBtnClick();
+  void OnBackBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
 
   Nested<BossCard> card{this, "boss"};
   Image pinzhi01{this, "pinzhiShowBg/pinzhi01"};
@@ -63,12 +66,12 @@ void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
   PassToPanel("ShangHaiJiangliPanel", info);  // the rewards depend on the damage so far
 }
 
-// Shows the demon that all players attack together, and the key to the mysterious shop while that
-// is open.
+// Shows the demon that all players attack together, and the key to the mysterious shop.
 void WorldBossPanel::OnUpdateShow(Any, Args) {
-  constexpr int shopSeconds = 3600;  // for this long the mysterious shop is open
   const BossData* row = Row();
-  shenmiBtn.SetActive(row && Time + shopSeconds >= Main::_instance->GetGameServerTime());
+  constexpr int shopSeconds = 3600;
+  const int shopCloses = Time + shopSeconds;  // `Time` is when it has opened
+  shenmiBtn.SetActive(row && Main::_instance->GetGameServerTime() <= shopCloses);
   const bool isSuperRare = info.bXiyou >= 1;
   pinzhi01.SetActive(row && !isSuperRare);
   pinzhi02.SetActive(row && isSuperRare);
@@ -77,21 +80,24 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   rest.SetActive(row);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
-                    .factor = Strength(),
+                    .hpFactor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   OnSecond();
 }
 
-// The demon can't lose hit points in the first five minutes after its arrival. Shows how much of
-// this time is left. For this boss, info.deadTime is the time of its arrival.
+// In the first minutes after its arrival, the demon is protected: it can't lose hit points. Shows
+// how long this lasts, and afterwards when the next demon comes.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
-  const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
-  tips.SetText(left > 0 ? fmt::format("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最"
-                                      "高伤害计入排行）",
-                                      left / 60, left % 60)
-                        : "");
-  leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
+  const int arrival = info.deadTime;  // the server uses this field for it
+  const int left = arrival + protectedSeconds - Main::_instance->GetCurrentTime();
+  const bool isProtected = left > 0, isDead = info.leftHP < 1;
+  if (isProtected)
+    tips.SetText("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
+                 left / 60, left % 60);
+  else
+    tips.SetText("");
+  leftTime.SetText(isDead || !isProtected ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
   LookForNext();  // requests the next boss when it may have come
 }
@@ -106,11 +112,6 @@ void WorldBossPanel::OnShenMiBtnClick() {
   MyLauncher::BaseCreatorShow("ShenMiShopPanel", Time);
 }
 
-void WorldBossPanel::OnBackBtnClick() {
-  Hide();
-  DoufaPanel::Instance().OnMenuBtnClick();
-}
-
 // --- The tribulation cloud, which appears at the same times as the demon ---
 
 class RoomBossPanel final : public SharedBossPage {
@@ -118,8 +119,13 @@ class RoomBossPanel final : public SharedBossPage {
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   std::string WhyNoFight() const;
-  void OnFightBtnClick();
-  void OnBackBtnClick();
+  void OnFightBtnClick() {
+    if (AttackBoss(info.bossID)) Hide();
+  }
+  void OnBackBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
 
   Nested<BossCard> card{this, "boss"};
   Label leftTime{this, "leftTime"};
@@ -140,7 +146,7 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   if (!row) return card->Clear("劫云尚未聚拢");
   card->Show(*row, {.hp = info.leftHP,
-                    .factor = Strength(),
+                    .hpFactor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   leftTime.SetText(RefreshLine());
   PassToPanel("ShangHaiJiangliPanel", info);
@@ -156,15 +162,6 @@ void RoomBossPanel::OnSecond() {
 std::string RoomBossPanel::WhyNoFight() const {
   return FirstOf({{info.leftHP < 1, "劫云已消散，请下次再来"},
                   {SecondsSinceAttack() < restAfterDemon, "渡劫正在冷却中！"}});
-}
-
-void RoomBossPanel::OnFightBtnClick() {
-  if (AttackBoss(info.bossID)) Hide();
-}
-
-void RoomBossPanel::OnBackBtnClick() {
-  Hide();
-  DoufaPanel::Instance().OnMenuBtnClick();
 }
 
 // --- The rewards for damage ---
@@ -195,9 +192,10 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
                    ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
   const DamageTiers tiers = Tiers();
   rateText.SetText(tiers.ShareLine());
-  for (int tier = 0; tier < 3; ++tier) {
-    names[tier + 1].SetText("伤害{:g}%", sharesOfDemon[size_t(tier)] * 100);
-    states[tier + 1].SetText(tiers.StateOf(tier));
+  for (int number = 1; number <= std::ssize(sharesOfDemon); ++number) {
+    const int tier = number - 1;
+    names[number].SetText("伤害{:g}%", sharesOfDemon.at(tier) * 100);
+    states[number].SetText(tiers.StateOf(tier));
   }
 }
 
@@ -212,6 +210,7 @@ void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   else if (thunderclouds.Contain(info.bossID))
     MyLauncher::BaseCreatorShow("RoomBossPanel", info);
   else if (sectGuardians.Contain(info.bossID))
+    // The panel that has asked for the guardian is open. Opening it again would change its tab.
     MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
   else if (snowMonsters.Contain(info.bossID))
     MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
@@ -223,8 +222,9 @@ void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
 void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) {
   if (!reply.bSuccess) return;
   MessageManger::ShowInventory(reply.itemRewards);
-  constexpr BossIds dogAndItsTreasury{firstDog, 8999};
-  if (dogAndItsTreasury.Contain(reply.bossID)) {
+  constexpr int treasuryOfDog = 8999;
+  constexpr BossIds idsOfDog{firstDog, treasuryOfDog};  // from the first to the last
+  if (idsOfDog.Contain(reply.bossID)) {
     PassToPanel("TianGouPanel", reply);
   } else {
     for (const char* panel : {"WorldBossPanel", "RoomBossPanel", "ShangHaiJiangliPanel"})

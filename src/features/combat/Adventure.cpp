@@ -36,7 +36,7 @@ constexpr float resultSeconds = 1.2f;
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
-  bool isSkipped = true;  // whether fleeing only skips to the end of the fight
+  bool canOnlySkip = true;  // whether the player can't flee, but only skip to the fight's end
 };
 constexpr MannerTexts texts[] = {
     {FightBoss, "即将挑战关底首领，请挑战完毕后再进行操作",
@@ -63,8 +63,8 @@ const MannerTexts* TextsOf(CombatManner manner) {
   return found == std::end(texts) ? nullptr : found;
 }
 
-// Returns false for fights that the server simulates instead of the client.
-bool IsFoughtHere(CombatManner manner) {
+// Returns false for fights that the server computes.
+bool IsComputedByClient(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
 }
 
@@ -89,26 +89,27 @@ float Trial::Strength() const {
   return RateOfFloor(Tables(), floor).Times();
 }
 
-// Returns whether no other fight is in the way of a new one. Otherwise a toast says which one is.
-bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
-  const MannerTexts* current = TextsOf(Adventure::Manner());
-  // Fights without such texts, for example those against a map's usual monsters, can be
-  // interrupted.
-  if (!current) return true;
+// Returns the toast for a player who chooses a new fight during the current one.
+static const char* WhyBusy(const MannerTexts& current, CombatManner chosen) {
   const Adventure::Stage stage = Adventure::_instance->Now();
   const bool isPrepared = stage == Adventure::Stage::Asking || stage == Adventure::Stage::Searching;
-  const char* text = isPrepared ? current->prepared : current->running;
-  const bool choosesBossAgain = current->manner == FightBoss && chosen == FightBoss;
-  if (choosesBossAgain)
-    text = isPrepared ? "即将挑战关底首领，请不要重复挑战" : "当前正在挑战关底首领，请不要重复挑战";
-  if (returnMsg) MessageManger::Show(text);
+  const bool choosesBossAgain = current.manner == FightBoss && chosen == FightBoss;
+  if (!choosesBossAgain) return isPrepared ? current.prepared : current.running;
+  return isPrepared ? "即将挑战关底首领，请不要重复挑战" : "当前正在挑战关底首领，请不要重复挑战";
+}
+
+// Returns whether a new fight can start now. If not, and if returnMsg is true, a toast says why.
+bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
+  const MannerTexts* current = TextsOf(Adventure::Manner());
+  // Fights without such texts, such as those against a map's usual monsters, can be interrupted.
+  if (!current) return true;
+  if (returnMsg) MessageManger::Show(WhyBusy(*current, chosen));
   return false;
 }
 
-// Prepares the reactions to fights that the client has computed, to refusals by the server, and to
-// the player's leaving a far map.
+// Prepares the reactions to computed fights, to refusals, and to the player's leaving a far map.
 void Adventure::OnCreate() {
-  static CombatManager fights;
+  static CombatManager fights;  // one for the whole run, also after another login
   CombatManager::_instance = &fights;
   const auto showComputedFight = [this] {
     // While the client was computing this fight, another one may have begun.
@@ -129,7 +130,7 @@ void Adventure::Await(Stage newStage) {
   stage = newStage;
   secondsLeft = retrySeconds;
   sinceSecond = 0;
-  isDoubtful = false;
+  mayBeRefused = false;
 }
 
 void Adventure::OnFrame(float seconds) {
@@ -138,8 +139,7 @@ void Adventure::OnFrame(float seconds) {
   PassSecond();
 }
 
-// Called each second. Depending on the stage, the party searches for its next enemy, or the client
-// awaits a fight or a reward from the server.
+// Called each second. The party searches for its next enemy, or the client awaits the server.
 void Adventure::PassSecond() {
   switch (stage) {
     case Stage::Searching:
@@ -172,10 +172,9 @@ void Adventure::CountDownRequest() {
   CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                WaitShowMode::ConnectServer);
   if (secondsLeft > 0) return;
-  // The server hasn't sent the fight in time, so the client requests it again. But if the server
-  // has refused something (isDoubtful), this may have been the fight, so the client gives up.
-  if (!isDoubtful && plan.ask)
-    SetFightCombatToServer();
+  // The fight hasn't come in time. Unless the server may have refused it, the client asks again.
+  if (!mayBeRefused && plan.ask)
+    SetFightCombatToServer();  // also restarts the countdown
   else if (IsServerReachable())
     EndRefused();
   else
@@ -201,14 +200,13 @@ static std::string OpponentOfFloor() {
 }
 
 void Adventure::RequestFight() {
-  if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
+  if (IsComputedByClient(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
 
-// Shows the next fight that the server has sent. Its reward stays in rewardInfos until the fight is
-// over.
+// Shows the next fight from the server. Its reward stays in rewardInfos until the fight is over.
 void Adventure::ShowServerFight() {
   isLocalCombat = false;
   auto record = std::make_shared<CombatInfo>();
@@ -229,22 +227,27 @@ const MapData* Adventure::MapOfFight() const {
   return MapOf(Player().mapID);
 }
 
-// Lets the client compute the next fight. In a dungeon, the party fights at one combat point after
-// the other. On a map it meets the monsters of a random one.
+// Returns where the party fights next. In a dungeon, it goes from one combat point to the other. On
+// a map it meets the monsters of a random one. An NPC is always at the first one of his map.
+int Adventure::NextPoint(const MapData& map) const {
+  if (plan.manner == Normal || plan.manner == ChuansongMap)
+    return ToolManager::RandomFromWeight(map.combatPointIDs, map.weightArr);
+  const bool isInDungeon = plan.manner == Fuben && plan.dungeon;
+  return map.combatPointIDs.at(isInDungeon ? fubenIndex : 0);
+}
+
+// Lets the client compute the next fight.
 void Adventure::SetLocalCombatPointData() {
   const MapData* map = MapOfFight();
   if (!map || map->combatPointIDs.empty() || !Player().character01) {
     Log::Error("there is nothing to fight on map {}", map ? map->mapID : 0);
     return SetFailedResultNoTips(FightEnd::Refused);
   }
-  const bool isInDungeon = plan.manner == Fuben && plan.dungeon;
-  const bool isDrawn = plan.manner == Normal || plan.manner == ChuansongMap;
-  const int point = isDrawn ? ToolManager::RandomFromWeight(map->combatPointIDs, map->weightArr)
-                            : map->combatPointIDs.at(isInDungeon ? fubenIndex : 0);
-  combatpoint = &Tables().combatPoint[point];
+  combatpoint = &Tables().combatPoint[NextPoint(*map)];
   isLocalCombat = true;
   stage = Stage::Preparing;
   // In some dungeons (isHuixue), the party recovers its hit points between two fights.
+  const bool isInDungeon = plan.manner == Fuben && plan.dungeon;
   const bool keepsWounds = isInDungeon && fubenIndex > 0 && !plan.dungeon->isHuixue;
   CombatManager::_instance->StartAttackJust(CombatSpecialManner::Normal, plan.manner, *combatpoint,
                                             map->mapID, keepsWounds);
@@ -260,18 +263,17 @@ void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   combatpoint = isAgainstPlayer ? nullptr : Tables().combatPoint.Find(record->combatPointID);
   SetFindCombatpointText(record->isOwn);
   changed.Fire();
-  begun(record);
+  showFight(record);
 }
 
-// Returns the text for a fight without 准备 (preparing) at its beginning, because the fight has
-// begun.
+// Returns the text for a fight that has begun, which has no 准备 (preparing) at its beginning.
 static std::string TextOfBegunFight(const std::string& text) {
   constexpr std::string_view preparing = "准备";
   return text.starts_with(preparing) ? text.substr(preparing.size()) : "";
 }
 
-// Tells the player whom his party fights. If isOwn is false, he only watches a fight
-// between others.
+// Tells the player whom his party fights. The first line replaces the last countdown in the log, of
+// the search (WaitTime) or of the request for the fight (ConnectServer).
 void Adventure::SetFindCombatpointText(bool isOwn) {
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
   switch (plan.manner) {
@@ -279,7 +281,7 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
       CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
-      if (!isOwn) return;
+      if (!isOwn) return;  // only here, the player can also watch a fight between others
       if (const std::string text = TextOfBegunFight(plan.text); !text.empty())
         CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
@@ -294,8 +296,7 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
   if (combatpoint) TellWaiting(found(PointName()), WaitShowMode::ConnectServer);
 }
 
-// Returns the kind of the fight. It decides how quickly the fight is shown, and how long the party
-// rests afterwards.
+// Returns the type of the fight, which decides how fast it is shown and how long the party rests.
 CombatMode Adventure::Mode() const {
   switch (plan.manner) {
     case Fuben:
@@ -336,9 +337,11 @@ float Adventure::RestSeconds() const {
 
 // Returns how many seconds the party rests after a fight against a boss.
 float Adventure::RestAfterBoss() const {
-  constexpr float usual = 2, afterBeast = 8;
+  constexpr float usual = 2;
+  constexpr float afterBeast = 8;  // the beast's page also makes the player wait for so long
   const BossData* boss = Tables().bossData.Find(plan.bossID);
-  // The guardian of a sect can only be attacked again after a pause.
+  // The guardian of a sect can only be attacked again after a pause. The client knows the server's
+  // time only to the second, so the party waits one second more.
   if (boss && boss->type == BossType::MenPaiBoss)
     return std::max(usual, static_cast<float>(Player().GetLengQueLeftTime() + 1));
   return newYearBeasts.Contain(plan.bossID) ? afterBeast : usual;
@@ -348,9 +351,8 @@ float Adventure::RestAfterBoss() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // If the timer `wayBack` is running, it soon opens the panel from which the player started the
-  // last fight. This takes up to 1.2 seconds (resultSeconds), and the next fight mustn't begin
-  // earlier.
+  // The timer `wayBack` opens the panel from which the player started the last fight. This takes up
+  // to 1.2 seconds (resultSeconds), and the next fight mustn't begin earlier.
   const int shortestRest = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(shortestRest, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -376,15 +378,20 @@ void Adventure::ChongzhiMap(FightEnd how) {
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
   Model().isFightingDuorenFuben = false;
-  // Opens the page from which the player has started the fight, after he has read the result.
+  LeadBack(how);
+}
+
+// Opens the page from which the player started the fight. If there is a result, he reads it first.
+void Adventure::LeadBack(FightEnd how) {
   if (how == FightEnd::Won || how == FightEnd::Lost)
     wayBack = After(resultSeconds, {this, UIAction::Call});
   else
     UIAction::Call();
 }
 
-void Adventure::EndRefused() {
-  ChongzhiMap(FightEnd::Refused);
+// Ends the current fight or series. After a rest, the party fights on its map again.
+void Adventure::EndFight(FightEnd how) {
+  ChongzhiMap(how);
   SetWaitNextCombat();
 }
 
@@ -396,31 +403,30 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the fight in `plan` by a new one. If this is the next fight of the same series, such as
-// the next floor of a tower, the series goes on. Otherwise the callback of the old fight gets
-// FightEnd::Left.
+// Replaces the fight in `plan` by a new one. If that doesn't belong to the same series, such as a
+// tower, whoever has started the old fight hears that the party has left it.
 void Adventure::Enter(FightPlan newPlan) {
-  const bool isSameSeries = plan.manner == newPlan.manner && stage != Stage::Fighting;
-  Callback<FightEnd> endOfOldFight;
   wayBack.Stop();
-  if (isSameSeries) {
-    // If the server has started this fight, only the old plan says how to request the next one.
-    if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
-  } else {
-    endOfOldFight = std::move(plan.ended);
-    plan = {};
-  }
-  // Replaces only what belongs to a single fight. `plan` has other fields for the whole series.
-  static_cast<FightPlan&>(plan) = std::move(newPlan);
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
+  const bool isSameSeries = plan.manner == newPlan.manner && stage != Stage::Fighting;
+  if (isSameSeries) return EnterNext(std::move(newPlan));
+  const Callback<FightEnd> endOfOldFight = std::move(plan.ended);
+  plan = {std::move(newPlan)};
   endOfOldFight(FightEnd::Left);
 }
 
-// Breaks off what is shown now and begins a new fight. Whatever was to open after the old fight
-// is forgotten.
+// Begins the next fight of a series.
+void Adventure::EnterNext(FightPlan newPlan) {
+  // If the server has started this fight, only the old plan says how to request the next one.
+  if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
+  FightPlan& fight = plan;  // without the fields of `plan` that are for the whole series
+  fight = std::move(newPlan);
+}
+
+// Breaks off the old fight, forgets the page that was to open after it, and begins a new one.
 void Adventure::Begin(FightPlan newPlan) {
-  stopped();
+  stopReplay();
   fightInfos.clear();
   rewardInfos.clear();
   paramRewards = {};
@@ -441,13 +447,13 @@ void Adventure::ChangeSeries() {
 
 void Adventure::ChangeWorld() {
   if (plan.manner != Normal) return;
-  stopped();
+  stopReplay();
   TellBegin(stage == Stage::Searching, "准备切换地图", {});
   SetLocalCombatPointData();
 }
 
 // Returns whether this fight can belong to a series, in which the next one begins by itself.
-bool Adventure::StartsNextFight() const {
+bool Adventure::IsSeries() const {
   switch (plan.manner) {
     case SelfBoss:
       return plan.isPersistent;  // set after a defeat if the party keeps attacking the boss
@@ -462,13 +468,13 @@ bool Adventure::StartsNextFight() const {
   }
 }
 
-// The party gives up what it is doing: the search for an enemy, or a fight. Fights that the server
-// has already decided can't be left, so only the rest of them is skipped.
+// The party gives up what it is doing: the search for an enemy, or a fight. The result of most
+// fights is fixed before the player sees them, so he can only skip the rest.
 void Adventure::Escape() {
   const MannerTexts* manner = TextsOf(plan.manner);
-  if (stage == Stage::Searching && plan.manner != ChuansongMap)
+  if (stage == Stage::Searching)
     StopSearch();
-  else if (stage == Stage::Fighting && manner && manner->isSkipped)
+  else if (stage == Stage::Fighting && manner && manner->canOnlySkip)
     SkipToEnd();
   else
     Flee();
@@ -479,21 +485,17 @@ void Adventure::StopSearch() {
   Tell("寻怪中止，你逃跑了！");
   // For the server, this is a defeat. The dungeon then begins again at its first fight.
   if (fubenIndex > 0) ReportDefeat();
-  ChongzhiMap(FightEnd::Left);
-  SetWaitNextCombat();
+  EndFight(FightEnd::Left);
 }
 
-// Flees from a fight that the server has already decided. This only skips to its end.
+// Skips to the end of the fight. If it belongs to a series, such as a tower, the player has agreed
+// that no other fight follows.
 void Adventure::SkipToEnd() {
-  const bool wasSeries = StartsNextFight();
+  const bool leavesSeries = IsSeries();
   Tell("跳过战斗过程...");
-  skipped();  // ends the fight, and perhaps its series
-  // If another floor or attempt would follow, the party doesn't begin it.
-  const bool goesOn = wasSeries && StartsNextFight();
-  if (goesOn) {
-    ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
-    SetWaitNextCombat();
-  }
+  skipReplay();  // the result may end the series
+  const bool wouldGoOn = IsSeries();
+  if (leavesSeries && wouldGoOn) EndFight(isWon ? FightEnd::Won : FightEnd::Lost);
 }
 
 // Tells the server that the party has lost in its dungeon, if it is in one.
@@ -505,24 +507,21 @@ void Adventure::ReportDefeat() const {
         .InBackground();
 }
 
-// Flees from a fight that the client has computed.
+// Leaves a fight in a dungeon, or one for which the client still awaits an answer from the server.
 void Adventure::Flee() {
   if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam) {
     Tell("你离开了副本！");
     LeaveTeam();
-  } else if (plan.manner != ChangeMap) {
+  } else if (plan.manner != ChangeMap) {  // a change of the map is no fight that he could lose
     Tell("挑战失败，你逃跑了！");
     // In the stage Rewarding, the client has already reported the result of this fight. A second
     // report could cost the player another attempt.
     if (stage != Stage::Rewarding) ReportDefeat();
   }
-  stopped();
-  if (plan.manner != Normal && plan.manner != ChuansongMap) ChongzhiMap(FightEnd::Left);
-  SetWaitNextCombat();
+  ZhongduanCombat(/*showTips=*/"");
 }
 
-// Leaves the team with which the player is in a dungeon. It can be a team of his own server, or one
-// of all servers (kuaFu).
+// Leaves the player's team in a dungeon, a team of his own server or of all servers (kuaFu).
 void Adventure::LeaveTeam() {
   const bool isOfAllServers = Player().kuaFuTeamID > 0;
   const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
@@ -533,11 +532,11 @@ void Adventure::LeaveTeam() {
                                        TeamFor::Dungeon);
 }
 
+// Breaks off the current fight. `showTips` is a line for the log that says why, or empty.
 void Adventure::ZhongduanCombat(const std::string& showTips) {
   if (!showTips.empty()) Tell(showTips);
-  stopped();
-  ChongzhiMap(FightEnd::Left);
-  SetWaitNextCombat();
+  stopReplay();
+  EndFight(FightEnd::Left);
 }
 
 // Called when the player has left a map to which a transfer charm had taken him.
@@ -548,26 +547,30 @@ void Adventure::OnFarMapLeft() {
 // The party fights on the player's new map, unless it is in another kind of fight.
 void Adventure::OnMapChanged() {
   if (plan.manner == ChangeMap)
-    ChongzhiMap(FightEnd::Won);  // he had to win this fight to get to the map
+    ChongzhiMap(FightEnd::Won);  // he has got to the map that he had chosen
   else if (plan.manner != Normal)
     return;
-  stopped();
+  stopReplay();
   SetFightCombatToServer();
   changed.Fire();
   TellEnd();  // to whoever has started the last fight
+}
+
+static bool IsReward(GameServerMessage::CmdCommonFightFailType what) {
+  return what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
+         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
 }
 
 // Called when the server has refused a fight or a reward. `code` is the error code.
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
-                        what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
+  const bool isWaiting = stage == Stage::Asking || stage == Stage::Rewarding;
   // While the client requests a new fight, a refused reward must belong to the previous one.
-  const bool isAwaited = stage == Stage::Rewarding || (stage == Stage::Asking && !isReward);
-  if (!isAwaited) return;
+  const bool isOfLastFight = stage == Stage::Asking && IsReward(what);
+  if (!isWaiting || isOfLastFight) return;
   // The party goes on fighting on its map, although it gets no more rewards today.
-  if (code == enoughForToday && IsFoughtHere(plan.manner)) {
+  if (code == enoughForToday && IsComputedByClient(plan.manner)) {
     UIAction::Call();  // brings the player back to the page where he has started the fight
     return SetWaitNextCombat();
   }
@@ -583,24 +586,23 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
 // one, the reply can still come, so the party waits two more seconds.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
-  isDoubtful = true;
+  mayBeRefused = true;
   secondsLeft = std::min(secondsLeft, 2);
 }
 
 void Adventure::OnBye() {
   Tell("本场轮空，直接胜利！");
-  ChongzhiMap(FightEnd::Won);
-  SetWaitNextCombat();
+  EndFight(FightEnd::Won);
 }
 
 // Shows new fights from the server, and drops earlier ones that haven't been shown yet.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
-  stopped();
+  stopReplay();
   fightInfos.assign(std::make_move_iterator(fights.begin()), std::make_move_iterator(fights.end()));
   rewardInfos.assign(rewards.begin(), rewards.end());
   paramRewards = std::move(paramReward);
-  SetFightCombatToServer();
+  SetFightCombatToServer();  // shows the first of them
 }
 
 // Returns the fights in a dungeon up to the first defeat.
@@ -618,8 +620,14 @@ void Adventure::SetTocFightFuben(const GameServerMessage::TocFightFuBen& reply) 
   SetFightInfos(FightsOf(reply), reply.fightRewards, reply.paramRewards);
 }
 
-// Begins the fights of a team in a dungeon or in a room of the ruins. The server sends the fights
-// of a dungeon in several parts.
+// The server sends the fights of a team in several parts. `indexs` has the numbers of the fights in
+// this part, from 0.
+static bool IsFirstPart(const GameServerMessage::TocFightFuBen& part, const FubenData* dungeon) {
+  const bool hasOnePart = dungeon && dungeon->IsTeamBoss();
+  return hasOnePart || part.indexs.empty() || part.indexs[0] == 0;
+}
+
+// Begins a team's fights in a dungeon or in a room of the ruins, or adds the next part of them.
 void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
   const GameServerMessage::TocFightFuBen& part = *reply.fightInfo;
@@ -627,19 +635,15 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const YiJiTanXianData* room = isRoom ? Tables().yiJiTanXianDatas.Find(part.fubenid) : nullptr;
   const FubenData* dungeon = isRoom ? nullptr : Tables().fubendata.Find(part.fubenid);
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
-
-  // `indexs` has the numbers of the fights in this part. The first fight has the number 0.
-  const bool hasOnePart = dungeon && dungeon->IsTeamBoss();
-  const bool isFirstPart = hasOnePart || part.indexs.empty() || part.indexs[0] == 0;
   const bool isInside = plan.manner == manner && Model().isFightingDuorenFuben;
-  if (isInside && !isFirstPart) return AddPart(part);
+  if (isInside && !IsFirstPart(part, dungeon)) return AddPart(part);
 
   Enter({.manner = manner, .dungeon = dungeon});
   Model().isFightingDuorenFuben = true;
   std::string name;
   if (dungeon) name = dungeon->name;
   if (room) name = room->name;
-  TellInterrupted(stage == Stage::Searching, "准备进入副本 " + name);
+  TellInterrupted(/*isSearching=*/stage == Stage::Searching, "准备进入副本 " + name);
   SetFightInfos(FightsOf(part), part.fightRewards, part.paramRewards);
 }
 

@@ -16,16 +16,14 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A floor of the endless trial, which is a tower in four parts. `kind` is the number of the part,
-// from 0 to 3.
+// A floor of the endless trial, a tower in four parts. `kind` is the number of the part, from 0.
 struct Trial {
   int kind = 0, floor = 1;
   std::string Name() const;  // the name of the floor, which its monsters have, too
   float Strength() const;    // the factor by which its monsters are stronger
 };
 
-// The type of a fight, which decides how fast the fight is shown and how long the party rests after
-// it.
+// The type of a fight decides how fast it is shown, and how long the party rests afterwards.
 enum class CombatMode {
   Guaji,         // fights without a type of their own, such as those against a map's monsters
   Fuben,         // in a dungeon for one player
@@ -50,8 +48,7 @@ class Adventure final : public Component {
     Fighting,
     Rewarding  // waits until the server sends the reward
   };
-  // After some fights, the client must request the reward. This is the type of the request, or None
-  // if no request is needed.
+  // The type of the request for a fight's reward, or None if the server sends it by itself.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
   // --- The current state ---
@@ -62,16 +59,15 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
-  // Returns whether the next fight starts by itself, for example on the next floor of a tower.
-  bool StartsNextFight() const;
+  bool IsSeries() const;  // whether the next fight can start by itself, as in a tower
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // CombatPanel uses these members to show fights, and calls OnReplayed after each fight.
+  // CombatPanel sets these callbacks to show fights, and calls OnReplayed after each fight.
   Event<> changed;
-  Callback<Shared<CombatInfo>> begun;
-  Callback<> stopped;  // called when a fight is broken off
-  Callback<> skipped;  // called when a fight jumps to its end
+  Callback<Shared<CombatInfo>> showFight;
+  Callback<> stopReplay;  // breaks it off, so that OnReplayed isn't called
+  Callback<> skipReplay;  // jumps to its end and calls OnReplayed at once
   void OnReplayed(const Shared<CombatInfo>& fight);
 
   // --- Actions of the player ---
@@ -80,7 +76,6 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the current fight. `showTips` is a line for the log that says why, or empty.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- Messages from the server ---
@@ -100,9 +95,8 @@ class Adventure final : public Component {
   void OnSeenElsewhere(bool isWon);
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
-  void OnErrCode();  // Called when the server has refused something, which may be the fight.
-  void OnBye();      // Called when there is no opponent, so that the player wins.
-  // Call this after a reconnect. Requests a reward again if the server hasn't given it yet.
+  void OnErrCode();
+  void OnBye();  // Called when there is no opponent, so that the player wins.
   void OnReconnected();
 
  private:
@@ -124,6 +118,7 @@ class Adventure final : public Component {
   void SetFightCombatToServer();
   void ShowServerFight();
   void SetLocalCombatPointData();
+  int NextPoint(const MapData& map) const;
   const MapData* MapOfFight() const;
   void SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record);
   void SetFindCombatpointText(bool isOwn);
@@ -132,8 +127,11 @@ class Adventure final : public Component {
   void TellEnd();
   void Await(Stage newStage);
   void Enter(FightPlan newPlan);
+  void EnterNext(FightPlan newPlan);
   void ChongzhiMap(FightEnd how);
-  void EndRefused();
+  void LeadBack(FightEnd how);
+  void EndFight(FightEnd how);
+  void EndRefused() { EndFight(FightEnd::Refused); }
   void GiveUpAsking();
   float RestSeconds() const;
   float RestAfterBoss() const;
@@ -169,9 +167,9 @@ class Adventure final : public Component {
 
   Plan plan;
   Stage stage = Stage::Searching;
-  int secondsLeft = 0;      // until the stage ends
-  float sinceSecond = 0;    // the part of a second that has passed
-  bool isDoubtful = false;  // whether the server has refused something since the last request
+  int secondsLeft = 0;    // until the stage ends
+  float sinceSecond = 0;  // the part of a second that has passed
+  bool mayBeRefused = false;
   bool isLocalCombat = false;
   Prize awaited = Prize::None;
   bool isWon = false;        // whether the fight was won whose reward is awaited

@@ -35,12 +35,12 @@ void CombatPanel::OnCreate() {
   log.Object().GetOrAdd<CombatInfoTextShow>();
   adventure = &Object().Add<Adventure>();
   adventure->changed.Add({this, &CombatPanel::UpdateShow});
-  adventure->begun = {this, [this](Shared<CombatInfo> record) {
-                        replay->SetCombatMode(adventure->Mode());
-                        replay->SetCombatShowStart(std::move(record));
-                      }};
-  adventure->stopped = {this, [this] { replay->SetEscapeInCobatUIShow(); }};
-  adventure->skipped = {this, [this] { replay->SkipCombatShowResult(); }};
+  adventure->showFight = {this, [this](Shared<CombatInfo> record) {
+                            replay->SetCombatMode(adventure->Mode());
+                            replay->SetCombatShowStart(std::move(record));
+                          }};
+  adventure->stopReplay = {this, [this] { replay->SetEscapeInCobatUIShow(); }};
+  adventure->skipReplay = {this, [this] { replay->SkipCombatShowResult(); }};
   replay->finished = {this,
                       [this](const Shared<CombatInfo>& fight) { adventure->OnReplayed(fight); }};
   teamShow.Object().GetOrAdd<TeamShow>();
@@ -66,15 +66,14 @@ void CombatPanel::AddGuides() {
   guide(YinDaoBtnName::KuaFu, dongfuInfoBtn, &CombatPanel::OnDongfuInfoBtnClick);
 }
 
-// Fits the page to the screen, and first shows the tab with the log of the fights.
+// Fits the page to the screen, and chooses what is shown first.
 void CombatPanel::OnFirstFrame() {
-  // Keeps both clear of a phone's notch. The fight stands below it, and the log and the buttons
-  // fill the rest of the screen.
+  // On a tall screen, the fight stays at the top. The log and the buttons fill the rest.
   constexpr int atTop = 1, fillsScreen = 0;
   Bootstrap::SetWindowHeight(replay.Object(), atTop);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), fillsScreen);
   PaintGround();
-  OnBattleInfoShowBtnClick();
+  OnBattleInfoShowBtnClick();  // as if the player had chosen the tab with the log
   UpdateShowXianJieOrRenJianForChange();
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
@@ -83,28 +82,28 @@ void CombatPanel::OnSecond() {
   secondsBusy = Adventure::Manner() == Normal ? 0 : secondsBusy + 1;
   // Beginners can flee from now on, so the button for it appears.
   if (secondsBusy == secondsToEscape) CheckYinDaoGameOb();
-  secondsAway = MenuBtn::isCobatPanelShow ? 0 : secondsAway + 1;
+  secondsElsewhere = MenuBtn::isCobatPanelShow ? 0 : secondsElsewhere + 1;
   UpdateMusic();
 }
 
-// Fights against a map's usual monsters have no music of their own. For other fights it begins when
-// the player sees one, and goes on while he rests or looks at another page for a moment.
+// Fights have music of their own, except those against a map's usual monsters. It begins when the
+// player sees a fight, and goes on while he rests or looks at another page for a moment.
 void CombatPanel::UpdateMusic() {
   constexpr int moment = 10;  // in seconds
   const CombatManner manner = Adventure::Manner();
   const bool isSpecialFight = manner != Normal && manner != ChuansongMap;
-  const bool seesFight = secondsAway == 0 && adventure->Now() == Adventure::Stage::Fighting;
+  const bool seesFight = secondsElsewhere == 0 && adventure->Now() == Adventure::Stage::Fighting;
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > moment;
-  const bool goesOn = hasDrums && !isLongRest && secondsAway <= moment;
+  const bool goesOn = hasMusic && !isLongRest && secondsElsewhere <= moment;
 
-  const bool wantsDrums = isSpecialFight && (seesFight || goesOn);
-  if (wantsDrums == hasDrums) return;
-  hasDrums = wantsDrums;
-  if (AudioSourceManager::_instance) AudioSourceManager::_instance->PlayForFight(hasDrums);
+  const bool needsMusic = isSpecialFight && (seesFight || goesOn);
+  if (needsMusic == hasMusic) return;
+  hasMusic = needsMusic;
+  if (AudioSourceManager::_instance) AudioSourceManager::_instance->PlayForFight(hasMusic);
 }
 
-// Shows the seconds until the next fight, and which of the buttons for fights can be used now.
+// Shows the seconds until the next fight, where the party fights, and which buttons can be used.
 void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
   daojishiText.SetText(isSearching ? std::to_string(std::max(adventure->SecondsLeft(), 0)) : "");
@@ -112,38 +111,40 @@ void CombatPanel::UpdateShow() {
   fightBossBtn.SetReady(Fights::WhyNoBossFight().empty());
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
-  CheckYinDaoGameOb();
+  CheckYinDaoGameOb();  // shows and hides the other buttons
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }
 
-// Shows the buttons that fit the current fight. If it is over, also closes the question whether to
-// flee from it.
+// Shows the buttons that fit the current fight.
 void CombatPanel::CheckYinDaoGameOb() {
-  const CombatManner manner = Adventure::Manner();
-  const bool isEscapeOver = manner == Normal;  // there is nothing left from which he could flee
-  if (isEscapeOver && SureDialoguePanel::Asks(escapeQuestion)) SureDialoguePanel::Instance().Hide();
-  const bool isOnFarMap = manner == ChuansongMap;
-  levaeBtn.SetActive(isOnFarMap);
-  chatBtn.SetActive(!isOnFarMap);
-
-  // By defeating the boss of his last map, the player gets to a new one. A mark on the boss's
-  // button says so.
-  const bool hasBoss = !IsInImmortalWorld() && Player().mapID == Player().maxMapID;
-  yindaoGameOb.SetActive(manner == Normal && hasBoss && panel_combatInfo.IsActive() &&
-                         !LocalCacheData::hideTuiTuReward);
   ShowEscapeButton();
+  const bool isOnFarMap = Adventure::Manner() == ChuansongMap;
+  levaeBtn.SetActive(isOnFarMap);
+  chatBtn.SetActive(!isOnFarMap);  // opens the field bosses, which he can't attack from there
+  ShowBossMark();
+}
+
+// By defeating the boss of his last map, the player gets to a new one. A mark on the boss's button
+// says so, as long as there is no other fight.
+void CombatPanel::ShowBossMark() {
+  const bool hasBoss = !IsInImmortalWorld() && Player().mapID == Player().maxMapID;
+  yindaoGameOb.SetActive(Adventure::Manner() == Normal && hasBoss && panel_combatInfo.IsActive() &&
+                         !LocalCacheData::hideTuiTuReward);
 }
 
 // The button says whether the player would lose this fight by leaving it, or only skip to its end.
 void CombatPanel::ShowEscapeButton() {
   const CombatManner manner = Adventure::Manner();
-  const bool losesFight = manner == Fuben || adventure->StartsNextFight();
+  // The party always fights against a map's usual monsters, so there is nothing to leave.
+  const bool canLeave = manner != Normal;
+  if (!canLeave && SureDialoguePanel::Asks(escapeQuestion)) SureDialoguePanel::Instance().Hide();
+  const bool losesFight = manner == Fuben || adventure->IsSeries();
   const char* caption = losesFight ? "逃跑" : "跳过";
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : caption);
   // For beginners, the button only appears when the fight has lasted for some seconds.
   const bool isBeginner = Player().maxMapID < firstMapWithEscape;
   const bool mustWait = isBeginner && secondsBusy < secondsToEscape;
-  escapeBtn.SetActive(manner != Normal && !mustWait);
+  escapeBtn.SetActive(canLeave && !mustWait);
 }
 
 // Leaves the current fight, after a question that says what the player loses by that.
@@ -158,7 +159,7 @@ void CombatPanel::Escape() {
   const CombatManner manner = Adventure::Manner();
   if (manner == ChuansongMap) return OnLeaveMapBtnClick();
   if (manner == Fuben) return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
-  if (adventure->StartsNextFight())
+  if (adventure->IsSeries())
     return ask("逃跑", "确定离开吗？这一场的胜负照常结算，之后不再继续挑战。");
   ask("跳过", "确定跳过战斗吗？");
 }

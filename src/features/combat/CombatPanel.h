@@ -18,6 +18,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnSecond() override;
   void AddGuides();
   void UpdateMusic();
+  void ShowBossMark();
   void ShowEscapeButton();
   void Escape();
 
@@ -103,8 +104,8 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
 
   Ref<Adventure> adventure;
   bool isUIShowChat = false;  // shows the input for chats in place of the buttons for fights
-  bool hasDrums = false;      // whether the music for fights is playing
-  int secondsAway = 0;        // how long the player has been looking at another page
+  bool hasMusic = false;      // whether the music for fights is playing
+  int secondsElsewhere = 0;   // how long the player has been looking at another page
   int secondsBusy = 0;        // how long the party has been in fights other than its map's
   bool isLogTall = false;     // gives the lower half more room, and the fight less
 };

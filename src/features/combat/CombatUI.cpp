@@ -15,11 +15,22 @@
 namespace {
 
 // Returns how strong the stroke looks that shows an attack, from 0 (it misses) to 1.
-float ForceOf(const RoundInfo& step, bool isHit) {
+float ForceOf(const RoundInfo& step, bool hasEffect) {
   constexpr float usual = 0.7f, critical = 1, withoutEffects = 0.6f;
-  float force = isHit ? usual : 0;
+  float force = hasEffect ? usual : 0;
   if (step.damageType == CombatReultType::Critcal) force = critical;
   return LocalCacheData::isEffectOpen ? force : force * withoutEffects;
+}
+
+// The fighters on the left have black ink, whose pictures have no prefix. The others have red ink.
+const char* InkOf(int pos) {
+  return IsOwnSide(pos) ? "" : "red-";
+}
+
+// The fight is silent while another page covers it.
+void PlaySound(const char* name, bool isCritical) {
+  const bool isHeard = LocalCacheData::isSoundOpen && !PagesAbove::Top();
+  if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
 bool IsQuickWanted(int privilege) {
@@ -35,10 +46,10 @@ void CombatUI::OnCreate() {
 // Creates the figure that shows whoever fights at this position.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
-  const int row = (pos - 1) % fightersOfSide;
+  const int number = (pos - 1) % fightersOfSide + 1;
   SceneObject& side = Object().At(isOwn ? "PlayerCharacters" : "EnemyCharacters");
   SceneObject& object =
-      side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", row + 1));
+      side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", number));
   Template::Build(object, "PlayerCharacterUI");
   if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
   auto& unit = object.Add<PlayerCharacterUI>();
@@ -51,8 +62,7 @@ void CombatUI::MakeUnit(int pos) {
 // Begins to show a fight, whose steps are all known already. OnFrame shows them one by one.
 void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   combatinfo = std::move(record);
-  combatIndex = 0;
-  wave = showTimes = 0;
+  SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
   skillCurrent = nullptr;
   isAttackStarted = true;
   effects->Clear();
@@ -82,13 +92,14 @@ void CombatUI::PlaceAll() {
 void CombatUI::Place(int first, int count) {
   constexpr float toMiddle = 174, fartherAtEnds = 40, lineHeight = 156, top = -20;
   const float middle = static_cast<float>(std::clamp(count, 1, fightersOfSide) - 1) / 2;
+  const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
   for (int i = 0; i < fightersOfSide; ++i) {
     const float linesBelow = static_cast<float>(i) - middle;
     const float distance = toMiddle + fartherAtEnds * std::min(std::abs(linesBelow), 1.0f);
     // On the screen, the distance between the two sides is the same at every scale.
     const float x = distance / Object().Scale();
     units[first + i]->StandAt({IsOwnSide(first) ? -x : x, top - lineHeight * linesBelow});
-    units[first + i]->SetSmall(Object().Scale() < 0.9f);
+    units[first + i]->SetSmall(isShrunk);
   }
 }
 
@@ -98,7 +109,7 @@ float CombatUI::Interval() const {
   return std::max(0.0f, 0.9f - 0.1f * static_cast<float>(Player().addSpeed));
 }
 
-// Returns whether the fight is shown quickly, without effects.
+// Returns whether the fight is shown quickly, without blows.
 bool CombatUI::IsQuick() const {
   const PlayerInfoForSocket& player = Player();
   switch (combatMode) {
@@ -122,7 +133,10 @@ void CombatUI::OnFrame(float seconds) {
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
-  if (!HasStep()) SetCombatIndexError();  // logs that the fight has no steps at all
+  if (!HasStep()) {  // the fight has no steps at all
+    SetCombatIndexError();
+    return Finish();
+  }
   SetShowData();
   PassLostTurns();
   ShowHits();
@@ -137,8 +151,7 @@ void CombatUI::PassLostTurns() {
   }
 }
 
-// Shows the hits of the current action. If its skill hits the targets several times, shows one hit
-// on each of them, and sets the time until the next ones.
+// Shows the hits of the current action, or only one on each target if they are hit several times.
 void CombatUI::ShowHits() {
   if (showTimes <= 0 || !HasStep()) return;
   using enum ActiveSkillType;
@@ -149,16 +162,18 @@ void CombatUI::ShowHits() {
     ++combatIndex;
     --showTimes;
   }
-  // Only skills that hit several times set the interval. Fights in dungeons are shown so quickly
-  // that all hits have the same one.
-  const bool isInDungeon =
-      combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong;
-  if (!isRepeated || showTimes <= 0 || isInDungeon) return;
+  if (isRepeated && showTimes > 0) SetTimeToNextHits();
+}
+
+// Sets how soon the next hits follow, for a skill that hits its targets several times.
+void CombatUI::SetTimeToNextHits() {
+  // Fights in dungeons are shown so quickly that all hits have the same interval.
+  if (combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong) return;
   constexpr float secondsForRandomHits = 1.2f;
+  const bool isRandom = skillCurrent->activeSkillType == ActiveSkillType::RandomTimesAttack;
   time_attackJiange =
-      type == RepeatedTimes
-          ? static_cast<float>(skillCurrent->attackJiange) / 1000
-          : secondsForRandomHits / static_cast<float>(std::max(skill_param_AtkTimes, 1));
+      isRandom ? secondsForRandomHits / static_cast<float>(std::max(skill_param_AtkTimes, 1))
+               : static_cast<float>(skillCurrent->attackJiange) / 1000;
 }
 
 void CombatUI::SetCombatIndexError() const {
@@ -171,24 +186,28 @@ void CombatUI::SetCombatIndexError() const {
 
 // Prepares the next action of the fight, when the current one is over.
 void CombatUI::SetShowData() {
-  if (showTimes > 0 || !HasStep()) return;
+  if (showTimes > 0) return;  // the current action still has hits to show
   const RoundInfo& first = combatinfo->infos[combatIndex];
   if (wave < first.roundNum) ShowRoundStart(first.roundNum);
   if (first.IsLost()) return;  // the fighter can't act in this turn
   CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
-  if (!skillCurrent || IsQuick()) return;
-  units.at(first.sPos)->ShowSkill(skillCurrent->name);
-  const bool hitsWholeSide = skillCurrent->effctFanweiName != "0";
-  const bool hasLargeEffects =
-      LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
-  if (hitsWholeSide && hasLargeEffects)
-    effects->CoverSide(IsOwnSide(first.dPos) ? FightEffects::left : FightEffects::right,
-                       IsOwnSide(first.sPos) ? "" : "red-");
+  if (skillCurrent && !IsQuick()) ShowSkill(first);
+}
+
+// Shows the name of a fighter's skill. If it hits a whole side, ink covers this side for a moment.
+void CombatUI::ShowSkill(const RoundInfo& step) {
+  units.at(step.sPos)->ShowSkill(skillCurrent->name);
+  const bool hitsWholeSide = skillCurrent->effctFanweiName != "0";  // "0": it has no such effect
+  // The player can switch effects off. Fights of a team never have those for a whole side.
+  const bool showsInk = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
+  if (hitsWholeSide && showsInk)
+    effects->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
+                       InkOf(step.sPos));
 }
 
 // Counts the hits of the next action (showTimes), its targets, and the hits on each of them. An
-// action consists of adjacent steps with the same actionID, one for each hit.
+// action consists of adjacent steps with the same actionID, one for each hit. `first` is its first.
 void CombatUI::CountHits(const RoundInfo& first) {
   std::set<int> targets;
   for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
@@ -230,8 +249,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   CombatInfoTextShow::Add(line);
   // The main title shows only the latest line.
   MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
-  ShowSideEffects(step);
-  if (IsQuick()) return;  // quick fights are shown without effects
+  ShowOtherNumbers(step);
+  if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
   PlayerCharacterUI& target = *units.at(step.dPos);
@@ -251,26 +270,20 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const bool isHelp = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
-  const bool isHit = step.dHPdamged > 0 || isHelp;
+  const bool hasEffect = isHelp || step.dHPdamged > 0;
   from.ShowAttack();
   if (&from != &to) {
     constexpr float edgeOfPortrait = 34;
-    const char* color = IsOwnSide(step.sPos) ? "" : "red-";
-    if (isHelp) color = "jade-";
-    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(), color,
-                    ForceOf(step, isHit));
+    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(),
+                    isHelp ? "jade-" : InkOf(step.sPos), ForceOf(step, hasEffect));
   }
-  // The fight is silent while another page covers it.
-  if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top()) {
-    const float volume = step.damageType == CombatReultType::Critcal ? 0.8f : 0.5f;
-    Stage::Get().sounds.Play(isHelp ? "help" : "blow", volume);
-  }
+  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   if (!isHelp) to.ShowDamaged();
-  if (isHit) to.Flash();
+  if (hasEffect) to.Flash();
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.
-void CombatUI::ShowSideEffects(const RoundInfo& step) {
+void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
   to.PlayFlyText(FlyTextType::ZhongduMp, step.dzhongduMp);
@@ -284,46 +297,47 @@ void CombatUI::ShowSideEffects(const RoundInfo& step) {
   from.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
   from.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
   from.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
+  // For a fighter who helps himself, these are the same numbers again. Unlike those of poison, they
+  // wouldn't cover each other but appear one after the other, as if he regained twice as much.
   if (&from == &to) return;
   to.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
   to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
 }
 
-// Jumps to the end of the fight.
+// Jumps to the end of the fight. A step tells only how its two fighters stand, so all steps are
+// needed to show everybody as he is at the end.
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
   for (; HasStep(); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
     wave = step.roundNum;
-    if (!step.IsLost()) ShowFighters(step);
+    if (!step.IsLost()) ShowFighters(step);  // in a lost step, the fighter couldn't act
   }
   waveText.SetText("第{}回合", wave);
   Finish();
 }
 
-// Ends the replay, and shows who has won. If isOwn is false, the player only watches a fight
-// between others.
+// Ends the replay, and shows who has won.
 void CombatUI::Finish() {
-  const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
   // The start of a round is usually shown just before the round's first attack. If poison ends the
   // fight before anybody attacks, it is shown here.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);
-  // The positions 1 to 3 belong to the party on the left.
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
-  // A party that loses although somebody still stands has needed too many rounds.
-  if (!isWon && (stands(1) || stands(2) || stands(3)))
-    CombatInfoTextShow::Add(isOwn ? "回合已尽，未能取胜" : "回合已尽");
+  const bool hasSurvivor = stands(1) || stands(2) || stands(3);  // in the party on the left
+  if (hasSurvivor && !combatinfo->IsSuccess)                     // so it has needed too many rounds
+    CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();
-  if (!IsQuick()) {
-    const float winnersSide = isWon ? FightEffects::left : FightEffects::right;
-    if (isOwn)
-      effects->ShowVerdict(isWon ? "胜" : "败");
-    else
-      effects->ShowVerdict("胜", winnersSide);
-  }
+  if (!IsQuick()) ShowVerdict();
   finished(combatinfo);
+}
+
+// The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
+void CombatUI::ShowVerdict() const {
+  const bool isWon = combatinfo->IsSuccess;
+  if (combatinfo->isOwn) return effects->ShowVerdict(isWon ? "胜" : "败");
+  effects->ShowVerdict("胜", isWon ? FightEffects::left : FightEffects::right);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

@@ -34,13 +34,16 @@ class CombatUI final : public Component {
   void CountHits(const RoundInfo& first);
   void PassLostTurns();
   void ShowHits();
+  void SetTimeToNextHits();
   void SetCombatIndexError() const;
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
+  void ShowSkill(const RoundInfo& step);
   void ShowBlow(const RoundInfo& step);
-  void ShowSideEffects(const RoundInfo& step);
+  void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
+  void ShowVerdict() const;
 
   float Interval() const;
   bool IsQuick() const;  // whether only bars, effects and the log are shown, and no blows

@@ -45,15 +45,16 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
 }
 
 // Returns a point in the middle of the object, or in its left or right half.
-Vec2 MiddleOf(const SceneObject& object, float side) {
+Vec2 MiddleOf(const SceneObject& object, FightEffects::Side side) {
   const Rect ground = object.ScreenRect();
-  return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};
+  return ground.Center() + Vec2{static_cast<float>(side) * 0.3f * ground.size.x, 0};
 }
 
-void Vanish(SceneObject& object, float after, float seconds) {
-  After(after, {&object, [&object, seconds] {
-                  FadeTo(object, 0, seconds).Then({&object, [&object] { object.Destroy(); }});
-                }});
+// Waits, then lets the object fade, and destroys it.
+void Vanish(SceneObject& object, float wait, float fade) {
+  After(wait, {&object, [&object, fade] {
+                 FadeTo(object, 0, fade).Then({&object, [&object] { object.Destroy(); }});
+               }});
 }
 
 }  // namespace
@@ -62,28 +63,30 @@ void FightEffects::Strike(Vec2 from, Vec2 to, const std::string& color, float fo
   strokes.push_back({from, to, color, force});
 }
 
-// The text appears when the stroke of the attack has reached the fighter. It shrinks to its usual
-// size, flies up and vanishes.
+// The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 beside) {
+  constexpr float width = 220, lineHeight = 1.4f, wayUp = 56;
   const Look& look = LookOf(type);
-  SceneObject& object = MakeAt(Object(), beside + Vec2{0, look.height}, {220, look.size * 1.4f});
+  SceneObject& object =
+      MakeAt(Object(), beside + Vec2{0, look.height}, {width, lineHeight * look.size});
   auto& label = object.Add<Text>();
-  label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle, true});
+  label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle,
+                  /*hasRim=*/true});
   label.Set(look.sign + text);
   object.SetAlpha(0);
   object.SetScale(type == FlyTextType::Critcal ? 1.9f : 1.3f);
-  const Vec2 top = object.GetPlacement().position + Vec2{0, 56};
+  const Vec2 top = object.GetPlacement().position + Vec2{0, wayUp};
   const auto flyUp = [&object, top] {
     object.SetAlpha(1);
-    ScaleTo(object, 1, 0.18f);
-    MoveTo(object, top, 0.9f);
+    ScaleTo(object, 1, /*seconds=*/0.18f);
+    MoveTo(object, top, /*seconds=*/0.9f);
   };
   After(flight, {&object, flyUp});
-  Vanish(object, flight + 0.5f, 0.25f);
+  Vanish(object, /*wait=*/flight + 0.5f, /*fade=*/0.25f);
 }
 
 // For a skill that hits a whole side: a blot of ink spreads over this side, and then fades.
-void FightEffects::CoverSide(float side, const std::string& color) {
+void FightEffects::CoverSide(Side side, const std::string& color) {
   SceneObject& ink = MakeAt(Object(), MiddleOf(Object(), side), {330, 430});
   ink.Add<Picture>().SetName(color + "burst");
   constexpr float firstSize = 0.4f, lastSize = 1.1f, growth = 0.5f, alpha = 0.45f;
@@ -91,11 +94,11 @@ void FightEffects::CoverSide(float side, const std::string& color) {
   ink.SetAlpha(0);
   FadeTo(ink, alpha, flight);
   ScaleTo(ink, lastSize, growth);
-  Vanish(ink, 0.35f, 0.3f);
+  Vanish(ink, /*wait=*/0.35f, /*fade=*/0.3f);
 }
 
 // Shows 胜 (won) or 败 (lost) like the print of a seal, after the last blow.
-void FightEffects::ShowVerdict(const std::string& character, float side) {
+void FightEffects::ShowVerdict(const std::string& character, Side side) {
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {190, 190});
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.8f);
@@ -103,7 +106,7 @@ void FightEffects::ShowVerdict(const std::string& character, float side) {
   constexpr float lastBlow = 0.5f;
   FadeTo(sign, 1, 0.15f).SetDelay(lastBlow);
   ScaleTo(sign, 1, 0.22f).SetDelay(lastBlow);
-  Vanish(sign, lastBlow + 1.9f, 0.4f);
+  Vanish(sign, /*wait=*/lastBlow + 1.9f, /*fade=*/0.4f);
 }
 
 void FightEffects::Clear() {
@@ -126,16 +129,16 @@ void FightEffects::OnDraw(Screen& screen, float alpha) {
   };
   constexpr float burstStart = flight * 0.8f, burstSeconds = 0.15f;
   constexpr Vec2 burstSize{150, 150};
-  constexpr float length = 360, usualWidth = 38, criticalWidth = 62;
+  constexpr float length = 360, usualWidth = 38, widthOfStrongest = 62, shortestPart = 0.05f;
   for (const Stroke& stroke : strokes) {
     const float opacity = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
-    const float part = std::clamp(stroke.age / flight, 0.05f, 1.0f);
-    const bool isCritical = stroke.force >= 1;
-    const float width = isCritical ? criticalWidth : usualWidth;
+    const float part = std::clamp(stroke.age / flight, shortestPart, 1.0f);
+    const float width = stroke.force < 1 ? usualWidth : widthOfStrongest;
     if (const auto slash = find(stroke.color + "slash", {length, width}))
       screen.DrawAlong(slash->strips.front(), stroke.from,
                        stroke.from + (stroke.to - stroke.from) * part, opacity);
-    if (stroke.age < burstStart || stroke.force <= 0) continue;
+    const bool isMiss = stroke.force <= 0;
+    if (isMiss || stroke.age < burstStart) continue;
     const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - burstStart) / burstSeconds);
     const Vec2 size = burstSize * (grown * stroke.force);
     if (const auto burst = find(stroke.color + "burst", burstSize))

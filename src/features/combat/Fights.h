@@ -17,8 +17,7 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// This example starts a fight and shows it. After the fight, it calls OnFought with one of the
-// results below.
+// This example shows a fight, and then calls OnFought with one of the results below.
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
@@ -32,12 +31,11 @@ class StartedFight {
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Shows the fight. After the fight, the panel `back` opens and receives `param`. Then the
-  // function `page` is called, for example to open another panel.
+  // Shows the fight. After it, the panel `back` opens and receives `param`. Then openNext is
+  // called, for example to open one of its tabs.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
-                     Callback<> page = {}) const;
-  // Calls the given function when the fight has ended. In a series of fights, such as a tower, this
-  // happens only after the last fight.
+                     Callback<> openNext = {}) const;
+  // Calls the function after the fight. In a series, such as a tower, this is after the last fight.
   void Then(Callback<FightEnd> whoAsked) const;
 
  private:
@@ -61,8 +59,7 @@ struct FightPlan {
 namespace Fights {
 
 StartedFight Start(FightPlan plan);
-// Returns whether a fight of this type can start now. If not, and if returnMsg is true, a toast
-// says why.
+// Returns whether such a fight can start now. If not, and if returnMsg is true, a toast says why.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
 // Fights against bosses.
@@ -70,8 +67,7 @@ StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID);
-// Fights against an NPC or a monster (YeWaiMon). The client computes the first of these fights, and
-// the server computes the other two.
+// Fights against an NPC or a monster (YeWaiMon). The client computes only the first of them.
 StartedFight OnTiaoZhanNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
@@ -83,9 +79,8 @@ StartedFight OnTianjiZhizhengBtnClick();
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 
-// Both functions attack the map's boss. If the player is fighting this boss already, they switch a
-// series of ten such fights on or off instead. OnFightBossBtnClick first checks whether the player
-// has explored the map.
+// Both functions attack the map's boss, or switch a series of ten such fights on or off during one.
+// OnFightBossBtnClick first checks whether the player has explored the map.
 void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse

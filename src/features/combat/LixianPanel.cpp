@@ -45,8 +45,7 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", Quality::Green);
 }
 
-// Returns a line for each quality up to violet: how much equipment of it the party has found, and
-// how much of that the game has sold.
+// Returns a line for each quality up to violet: how many pieces were found, and how many sold.
 std::string GearLines(const std::vector<ItemInfo>& found, const std::vector<ItemInfo>& sold) {
   const auto foundCounts = CountGear(found), soldCounts = CountGear(sold);
   std::string text;
@@ -59,8 +58,7 @@ std::string GearLines(const std::vector<ItemInfo>& found, const std::vector<Item
   return text;
 }
 
-// Returns the points of cultivation (xiuwei) that the party has won. They are only green if it has
-// won more than one in each fight.
+// The points of cultivation (xiuwei) are green if the party has won more than one in each fight.
 std::string CultivationText(int64_t points, int fights) {
   const bool isMuch = points > fights;
   return TextManager::SetColor(std::to_string(points),
@@ -78,10 +76,9 @@ std::string GainLines(const ActorProps& gains, int fights) {
   return fmt::format("获得经验：{}\n获得修为：{}\n获得金钱：{}\n\n", exp, xiuwei, money);
 }
 
-// Describes fights that the player hasn't watched. `when` is 您离线 (you were offline) or 快速战斗
-// (quick fight).
+// `when` is 您离线 (you were offline) or 快速战斗 (quick fight).
 template <class Report>
-std::string Tell(const char* when, const Report& reply) {
+std::string DescribeUnwatchedFights(const char* when, const Report& reply) {
   std::string text =
       fmt::format("战斗结果计算中...\n在{}的 {} 时{}分{}秒内\n您在地图 {}  战斗了 {}  次\n", when,
                   Green(reply.seconds / 3600), Green(reply.seconds / 60 % 60),
@@ -96,8 +93,7 @@ std::string Tell(const char* when, const Report& reply) {
   return text;
 }
 
-// Returns the headline for the rewards of a dungeon or a tower that the party has cleared without
-// fighting.
+// Returns the headline for a dungeon or a tower that the party has cleared without fighting.
 std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
   constexpr const char* end = "\n获得资源如下：\n";
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_MULTIPLE) {
@@ -110,6 +106,19 @@ std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
   const std::string floor = std::to_string(state ? state->historyFloor : 0);
   return "您扫荡了挑战 " + MapName(tower ? tower->mapID : 0) + " 到第 " +
          TextManager::SetQualityColor(floor, Quality::Green) + " 层" + end;
+}
+
+// Returns a line for each quality of which the game has sold equipment.
+std::string SoldGearLines(const std::vector<ItemInfo>& sold) {
+  std::string text;
+  int quality = Quality::White;
+  for (const int count : CountGear(sold)) {
+    const std::string line =
+        fmt::format("卖出 {}装备x{}[自动卖出]", qualities[quality - Quality::White], count);
+    if (count != 0) text += TextManager::SetQualityColor(line, quality) + "\n";
+    ++quality;
+  }
+  return text;
 }
 
 }  // namespace
@@ -125,23 +134,18 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& reply) {
   add("经验", reply.charExp1, Quality::Green);
   add("阅历", props.Exp, Quality::Green);
   add("修为", props.JingjieCurrentXiuwei, Quality::Violet);
+  // At most one of these two gains has a line.
   if (props.MenpaiGongxian >= 1)
     add("门派贡献", props.MenpaiGongxian, Quality::Orange);
   else if (props.Jiyuan >= 1)
     add("天机机缘", props.Jiyuan, Quality::Orange);
-  if (reply.paramRewards) {
+  if (reply.paramRewards) {  // for clearing the whole place
     const std::string prize = ItemNames(reply.paramRewards->itemRewards, Ink::Quality, "，");
     text += "\n通关奖励如下：\n" + (prize.empty() ? "" : "获得 " + prize + "，") +
             "通关奖励发放完毕。\n";
   }
   for (const std::string& line : WonItems(reply.itemRewards)) text += line + "\n";
-  const auto sold = CountGear(reply.sellItems);
-  for (size_t i = 0; i < sold.size(); ++i) {
-    if (sold[i] == 0) continue;
-    const std::string line = fmt::format("卖出 {}装备x{}[自动卖出]", qualities[i], sold[i]);
-    text += TextManager::SetQualityColor(line, static_cast<int>(i) + Quality::White) + "\n";
-  }
-  return text;
+  return text + SoldGearLines(reply.sellItems);
 }
 
 void LixianPanel::Show(Report report) {
@@ -160,11 +164,10 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// While CanvasYinDao points at a button, shows no report, because the report would cover the
-// button.
+// Shows no report while CanvasYinDao points at a button, because it would cover the button.
 void LixianPanel::Show(const TocLeaveReward& reply) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
-  Show({"离线战斗报告", Tell("您离线", reply)});
+  Show({"离线战斗报告", DescribeUnwatchedFights("您离线", reply)});
 }
 
 void LixianPanel::Show(const TocQuickFight& reply) {
@@ -172,7 +175,7 @@ void LixianPanel::Show(const TocQuickFight& reply) {
 }
 
 std::string LixianPanel::GetQuickFightStr(const TocQuickFight& reply) {
-  return Tell("快速战斗", reply);
+  return DescribeUnwatchedFights("快速战斗", reply);
 }
 
 void LixianPanel::SaodangShow(const TocFightSaoDangFuBen& reply) {

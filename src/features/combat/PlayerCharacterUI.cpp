@@ -39,8 +39,7 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
   Object().SetPosition(place);
 }
 
-// On a smaller stage, everything is drawn smaller. So the name becomes larger to stay readable, and
-// the hit points make room for it.
+// On a smaller stage, larger letters keep the name readable, and the hit points make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
@@ -51,8 +50,7 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
   hpText.SetActive(!isSmall);
 }
 
-// Shows a new fighter at this position. In a trial, the enemies have other names and more hit
-// points than usual.
+// Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;
@@ -66,6 +64,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   bossTips.SetActive(charData.monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   hp = charData.hp;
+  // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = charData.hpMax * (trial ? trial->Strength() : 1);
   magicMax = charData.magicMax;
   xianyuanMax = charData.xianyuanMax;
@@ -107,8 +106,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// An attack is drawn as a stroke of ink. The fighter's new hit points appear only when the stroke
-// reaches him.
+// The fighter's new hit points appear only when the attack, a stroke of ink, has reached him.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -140,14 +138,14 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Makes the icons of the effects smaller when there are many. Otherwise they would cover the
-// fighter's name.
+// Makes many icons of effects smaller, because they would cover the fighter's name.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr float width = 50, height = 88, largest = 24;
+  constexpr int mostInTwoColumns = 8;
   auto& layout = *buffList.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
   const int count = static_cast<int>(buffs.size());
-  grid.columns = count > 8 ? 3 : 2;
+  grid.columns = count > mostInTwoColumns ? 3 : 2;
   layout.Set(grid);
   const int lines = std::max(1, (count + grid.columns - 1) / grid.columns);
   const float size = std::min(

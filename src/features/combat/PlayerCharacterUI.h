@@ -24,8 +24,7 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Updates the fighter after a step of the fight. If endsTurn is true, his turn is over, so his
-  // buffs have one turn less left.
+  // Shows a step of the fight. If endsTurn is true, the fighter's buffs have one turn less left.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
@@ -46,8 +45,7 @@ class PlayerCharacterUI final : public Component {
   Vec2 Forward() const { return {IsOwnSide(pos) ? 1.0f : -1.0f, 0}; }
 
  private:
-  // One point in the movement of a fighter who attacks or is hit. `time` is in seconds since the
-  // movement began, and `way` is how far he then stands in front of his usual place.
+  // A point in a fighter's movement: after `time` seconds he stands `way` in front of his place.
   struct Stop {
     float time, way;
   };
@@ -91,8 +89,7 @@ class PlayerCharacterUI final : public Component {
   Vec2 origin;
   std::span<const Stop> movement;  // empty while he stands still
   float moved = 0;                 // seconds since the movement began
-  // Texts about regained hit points and magic points. They would cover each other, so they wait
-  // here and appear one after the other.
+  // Texts about regained points. They would cover each other, so they appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

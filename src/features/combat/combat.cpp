@@ -61,14 +61,13 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Called when the player accepts an invitation to a team that fights in a dungeon. Returns whether
-// the question can close.
+// The player accepts an invitation to a team for a dungeon. Returns whether the question can close.
 bool JoinTeam(const Question& about) {
-  const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
   if (now == CombatManner::Fuben || now == CombatManner::DuorenFuben)
     return Refuse("当前正在副本战斗中，无法加入！");
-  if (team)
+  // If the invitation names no team, there is nothing to join.
+  if (const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj))
     Model().CTosMultipleInstanceTeamOp(
         team->teamID, team->fubenID, Player().actorID, GameServerMessage::VQTeamOpTYPE_ENTER,
         /*rootName=*/"", team->psw, team->bKuaFu, /*strParam=*/"", /*iParam=*/0, TeamFor::Dungeon);
@@ -82,8 +81,7 @@ class SetChuzhanCharsPanel final : public BaseUI {
 
 }  // namespace
 
-// Registers the panels about fights, and what happens when the player accepts an invitation to a
-// team.
+// Registers the panels about fights, and the invitation to a team.
 void RegisterCombat() {
   SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith(gameScene);

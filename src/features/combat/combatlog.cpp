@@ -29,7 +29,6 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
 
 // Adds a line to the log of the fights, which keeps only the newest lines.
 void CombatInfoTextShow::Write(std::string text) {
-  // The oldest line makes room.
   if (lines.size() >= maxChatNums) {
     ScrollView::ForgetFirst(rows.Object());
     lines.pop_front();
@@ -49,17 +48,14 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, /*isNewWaitShow=*/false);
 }
 
-// Tells the player what begins now. Either the party first searches for an enemy, or a new fight
-// has interrupted the last one.
+// Tells the player that a new fight begins. `text` is for the log, and `title` for the status bar.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title) {
-  if (isSearching) {
-    CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
-    return MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title,
-                                                  /*isNewWaitShow=*/false);
+  if (!isSearching) {  // The new fight interrupts another one, and the status bar only says that.
+    for (const char* line : {"战斗中断", "", text.c_str()}) CombatInfoTextShow::Add(line);
+    return MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
   }
-  for (const std::string& line : {std::string("战斗中断"), std::string(), text})
-    CombatInfoTextShow::Add(line);
-  MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
+  CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
+  MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, /*isNewWaitShow=*/false);
 }
 
 void TellInterrupted(bool isSearching, const std::string& text) {
@@ -69,19 +65,9 @@ void TellInterrupted(bool isSearching, const std::string& text) {
   MainTitlePanel::CombatInfoTextShowAdd(isSearching ? "寻怪中断" : "战斗中断");
 }
 
-// Returns the fighter's name in the colour of his side. If showState is true, it also says whether
-// he is defeated.
-std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
-  const bool isOwn = IsOwnSide(fighter.pos);
-  std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
-  if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
-  name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
-  if (showState && fighter.hp <= 0)
-    name += TextManager::SetSize(TextManager::SetColor("[已击败]", ColorMySelf::Dark), 16);
-  return name;
-}
-
 namespace {
+
+constexpr int noteSize = 16, criticalSize = 22;  // the sizes of smaller and larger texts
 
 std::string Number(float value) {
   return fmt::format("{:.0f}", value);
@@ -95,10 +81,17 @@ int Percent(int share) {
 std::string LostXianYuan(const RoundInfo& info) {
   if (info.dXPdamged <= 0) return {};
   const std::string text = fmt::format("[仙元损失{:.7g}点]", info.dXPdamged);
-  return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
+  return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), noteSize);
 }
 
-// Returns what a fighter has done to his target with this skill.
+std::string CriticalDeed(const RoundInfo& info, const std::string& target) {
+  const std::string damage = TextManager::SetSize(Number(info.dHPdamged), criticalSize);
+  return "对" + target + "造成" + TextManager::SetColor(damage, ColorMySelf::Battle_Orange) +
+         "点伤害[暴击]" + LostXianYuan(info);
+}
+
+// Returns what a fighter has done to his target with this skill. What the numbers of a skill
+// (intParam1 to intParam3) mean depends on its type.
 std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& target) {
   using enum ActiveSkillType;
   const std::string damage =
@@ -119,9 +112,9 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
              TextManager::SetColor(buff ? buff->name : "", ColorMySelf::Brown) + " 状态";
     }
     case DamagedAttack:
-      return fmt::format("自损{}%气血{}", Percent(skill.intParam3), damage);
+      return fmt::format("自损{}%气血{}", /*ownLoss=*/Percent(skill.intParam3), damage);
     case DamagedHpAndMaigcForAttack:
-      return fmt::format("自损{}%气血和真元{}", Percent(skill.intParam1), damage);
+      return fmt::format("自损{}%气血和真元{}", /*ownLoss=*/Percent(skill.intParam1), damage);
     case Revive:
       return "复活了友方目标 " + target;
     case Heal: {
@@ -131,12 +124,13 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
              (isHp ? " 点气血" : " 点真元");
     }
     case DamagedHealMagic:
-      return fmt::format("自损{}%气血回复{} {}%真元", Percent(skill.intParam1), target,
-                         Percent(skill.intParam2));
+      return fmt::format("自损{}%气血回复{} {}%真元", /*ownLoss=*/Percent(skill.intParam1), target,
+                         /*gain=*/Percent(skill.intParam2));
     case FenlieAttack:
       return damage + "[溅射]";
     case RanshaoZhenyuan:
-      return fmt::format("{}，并且燃烧其{}%真元[燃烧真元]", damage, Percent(skill.intParam3));
+      return fmt::format("{}，并且燃烧其{}%真元[燃烧真元]", damage,
+                         /*magicLoss=*/Percent(skill.intParam3));
     case AddUseSkill:
       return damage + "[追击]";
     default:
@@ -146,11 +140,23 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
 
 }  // namespace
 
-// Returns the line of the log about one step of a fight, or an empty text if there is nothing to
-// tell.
+// Returns the fighter's name in the colour of his side, and with showState whether he is defeated.
+std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
+  const bool isOwn = IsOwnSide(fighter.pos);
+  std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
+  // In a trial, all enemies are named after their floor.
+  if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
+  name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
+  if (showState && fighter.hp <= 0)
+    name += TextManager::SetSize(TextManager::SetColor("[已击败]", ColorMySelf::Dark), noteSize);
+  return name;
+}
+
+// Returns the log line about one step of a fight, or an empty text if there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info) {
   const Skill* skill = Tables().skillData.Find(info.skill);
-  if (!skill || info.IsLost()) return {};
+  const bool couldAct = !info.IsLost();
+  if (!skill || !couldAct) return {};
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
   const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
@@ -161,11 +167,7 @@ std::string GetOutPut(const RoundInfo& info) {
   if (info.damageType == CombatReultType::NoHit)
     return round + to + "闪避了" + from + "的 " + name + " 攻击[闪避]";
   const std::string start = round + from + "使用" + name;
-  if (info.damageType == CombatReultType::Critcal) {
-    const std::string damage = TextManager::SetColor(
-        TextManager::SetSize(Number(info.dHPdamged), 22), ColorMySelf::Battle_Orange);
-    return start + "对" + to + "造成" + damage + "点伤害[暴击]" + LostXianYuan(info);
-  }
+  if (info.damageType == CombatReultType::Critcal) return start + CriticalDeed(info, to);
   const std::string deed = Deed(info, *skill, to);
   return deed.empty() ? "" : start + deed;
 }

@@ -33,8 +33,7 @@ class CombatInfoTextShow final : public Component {
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
 // Call TellBegin when the player starts a new fight, and TellInterrupted when the server starts
-// one. For both, isSearching is true if the party was looking for monsters until then, and false if
-// it was in another fight.
+// one. isSearching is true if the party was looking for monsters until then, and not fighting.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title);
 void TellInterrupted(bool isSearching, const std::string& text = {});
 
@@ -42,8 +41,7 @@ void TellInterrupted(bool isSearching, const std::string& text = {});
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
 std::string WhoWon(const CombatInfo& fight);
-// Returns the whole log of a fight that the server has simulated. The log includes the reward, and
-// an additional reward (paramReward) if there is one.
+// Returns the whole log of a fight that the server has simulated, with its rewards.
 std::deque<std::string> GetRecord(const CombatInfo& fight,
                                   const Maybe<GameServerMessage::TocFightReward>& reward,
                                   const Maybe<GameServerMessage::TocFightReward>& paramReward);

@@ -7,7 +7,6 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/LixianPanel.h"
 #include "features/servant/servant.h"
-#include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
 #include "protocol/friends.h"
@@ -15,7 +14,6 @@
 #include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/sect.h"
-#include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "rules/sharedbosses.h"
@@ -27,9 +25,6 @@
 namespace {
 
 using namespace GameServerMessage;
-
-// The kind of fight whose result ZhanDouJieSuanPanel shows.
-constexpr int againstBoss = 1;
 
 template <class Work>
 void InAdventure(Work work) {
@@ -45,34 +40,26 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// After a reconnect the server repeats only the result of a fight. If this is such a reply, shows
-// the result and returns true.
-bool ShowIfLate(const TocChallengeBoss& fight) {
-  if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
+// If the message about a fight was lost with the connection, the server sends it again, but without
+// the fighters and their actions.
+bool HasOnlyResult(const TocFight& fight) {
+  return fight.selfIDs.empty();
+}
+
+void ShowResult(const TocChallengeBoss& fight) {
+  constexpr int againstBoss = 1;  // the kind of fight
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, fight);
-  return true;
 }
 
-void ReplayUnlessLate(const TocChallengeBoss& fight) {
-  if (!ShowIfLate(fight)) Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
-}
-
-void FightForPost(const Maybe<TocFight>& fight) {
-  InAdventure([&](Adventure& adventure) {
-    if (fight) adventure.SetTocFightPosTiaozhan(*fight);
-  });
+void ReplayOrShowResult(const TocChallengeBoss& fight) {
+  if (fight.fightInfos && HasOnlyResult(*fight.fightInfos)) return ShowResult(fight);
+  Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
 }
 
 void Reward(Adventure::Prize prize, const Maybe<TocFightReward>& reward) {
   InAdventure([&](Adventure& adventure) {
     adventure.OnReward(prize, reward ? std::vector{*reward} : std::vector<TocFightReward>{});
   });
-}
-
-template <class T>
-T* ShownAs(const char* uiName) {
-  Panel* panel = MyUiManger::GetUI(uiName);
-  return panel && panel->IsShown() ? dynamic_cast<T*>(panel) : nullptr;
 }
 
 bool IsOfServant(ServantWork task, int boss) {
@@ -85,25 +72,16 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// On the panel `page`, the player can choose to skip the fights against this type of boss. Then he
-// sees only their results.
+// On the panel `page`, the player can choose to see only the results of fights against this boss.
 struct SkippedBoss {
   BossType type;
   const char* page;
-  // The boss whose data the page requests after the fight, or one of the values below. The dog has
-  // several stages with their own ids, but all of them share the data of the first one.
-  int changed = none;
-
-  static constexpr int none = 0, itself = -1;
-  int ChangedBy(const TocChallengeBoss& fight) const {
-    return changed == itself ? fight.bossID : changed;
-  }
 };
 constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
                                          {BossType::QiZongZui, "QiZongZuiPanel"},
                                          {BossType::Zhuzai, "ZhuzaiPanel"},
-                                         {BossType::TianGouBoss, "TianGouPanel", firstDog},
-                                         {BossType::XueRen, "DaXueGuaiPanel", SkippedBoss::itself}};
+                                         {BossType::TianGouBoss, "TianGouPanel"},
+                                         {BossType::XueRen, "DaXueGuaiPanel"}};
 
 // Returns nullptr if the player watches the fights against this boss.
 const SkippedBoss* FindSkipped(int bossID) {
@@ -115,20 +93,26 @@ const SkippedBoss* FindSkipped(int bossID) {
   return page && page->IsSkip() ? found : nullptr;
 }
 
+// Updates the hit points on the boss's page. All players attack the dog (TianGou) and the snow
+// monster (XueRen) together, so these must be requested. The other bosses are the player's own.
+void RefreshBossPage(const SkippedBoss& boss, int bossID) {
+  if (boss.type == BossType::TianGouBoss)
+    Model().CTosActorWorldBossData({firstDog});  // all stages of the dog share its data
+  else if (boss.type == BossType::XueRen)
+    Model().CTosActorWorldBossData({bossID});
+  else
+    MyLauncher::Show(boss.page);
+}
+
 // Shows the result of a fight that the player has skipped. Returns false for other fights.
 bool ShowEndOnly(const TocChallengeBoss& reply) {
   const SkippedBoss* skipped = FindSkipped(reply.bossID);
   if (!skipped) return false;
-  InAdventure([&](Adventure& adventure) {
-    adventure.OnSeenElsewhere(reply.fightInfos && reply.fightInfos->IsSuccess);
-  });
-  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, reply);
-  if (!MyUiManger::GetUI(skipped->page)->IsShown()) return true;
-  // If the player looks at the boss's page, it must show the new hit points.
-  if (skipped->changed != SkippedBoss::none)
-    Model().CTosActorWorldBossData({skipped->ChangedBy(reply)});
-  else
-    MyLauncher::Show(skipped->page);
+  const bool isWon = reply.fightInfos && reply.fightInfos->IsSuccess;
+  // Tells the adventure that this fight is over, without a replay.
+  InAdventure([=](Adventure& adventure) { adventure.OnSeenElsewhere(isWon); });
+  ShowResult(reply);
+  if (MyUiManger::GetUI(skipped->page)->IsShown()) RefreshBossPage(*skipped, reply.bossID);
   return true;
 }
 
@@ -145,7 +129,8 @@ void ReportToPublisher(const TocFight& fight) {
 }  // namespace
 
 SpiritServant* SpiritServant::AtWork() {
-  return ShownAs<SpiritServant>("LingPuPanel");
+  Panel* panel = MyUiManger::GetUI("LingPuPanel");
+  return panel && panel->IsShown() ? dynamic_cast<SpiritServant*>(panel) : nullptr;
 }
 
 namespace GameServerMessage {
@@ -167,22 +152,21 @@ void LogicModel::STocFightChuanSongMap(const TocFightChuanSongMap& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
-  ReplayUnlessLate({.fightInfos = reply.fightInfos, .fightRewards = reply.reward});
+  ReplayOrShowResult({.fightInfos = reply.fightInfos, .fightRewards = reply.reward});
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
-  if (!ShowEndOnly(reply)) ReplayUnlessLate(reply);
+  if (!ShowEndOnly(reply)) ReplayOrShowResult(reply);
 }
-// Shows a fight against another player's boss. If the player's servant has fought, he only reports
-// the result.
+// Shows a fight against another player's boss. A servant who has fought only reports the result.
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
-  ReplayUnlessLate({.bossID = reply.bossid,
-                    .fightInfos = reply.fightInfos,
-                    .fightRewards = reply.fightRewards,
-                    .canyuRewards = reply.canyuRewards});
+  ReplayOrShowResult({.bossID = reply.bossid,
+                      .fightInfos = reply.fightInfos,
+                      .fightRewards = reply.fightRewards,
+                      .canyuRewards = reply.canyuRewards});
 }
 // Shows a fight against a boss whom a master and his pupil attack together.
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
@@ -191,19 +175,18 @@ void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
                          .canyuRewards = reply.canyuRewards};
   for (const auto [id, boss] : Tables().bossData)  // the reply contains only the boss's map
     if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
-  ReplayUnlessLate(fight);
+  ReplayOrShowResult(fight);
 }
 void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
-  ReplayUnlessLate(
+  ReplayOrShowResult(
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 // Shows a fight on a floor of the endless trial.
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
-  // After a reconnect the reply has only the result, which is shown at once.
-  if (ShowIfLate({.fightInfos = reply.fightInfos,
-                  .fightRewards = reply.fightRewards,
-                  .canyuRewards = reply.canyuRewards}))
-    return;
+  if (reply.fightInfos && HasOnlyResult(*reply.fightInfos))
+    return ShowResult({.fightInfos = reply.fightInfos,
+                       .fightRewards = reply.fightRewards,
+                       .canyuRewards = reply.canyuRewards});
   const int kind = std::max(reply.type - 1, 0);  // the server counts the parts of the trial from 1
   InAdventure(
       [&](Adventure& adventure) { adventure.SetTrial({.kind = kind, .floor = reply.floor}); });
@@ -211,17 +194,16 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
   if (reply.id < 1 || !reply.fightInfos) return;  // The office was free, or there was no fight.
-  FightForPost(reply.fightInfos);
+  InAdventure([&](Adventure& adventure) { adventure.SetTocFightPosTiaozhan(*reply.fightInfos); });
   MenuBtn::OnCombatBtnClick();
 }
 // Shows the fights in a dungeon for one player, or on a floor of a tower.
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
-  // After a reconnect the reply has only the result, which is shown at once.
   const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();
-  if (hasFight && ShowIfLate({.fightInfos = reply.fightInfos[0],
-                              .fightRewards = reply.fightRewards[0],
-                              .canyuRewards = reply.paramRewards}))
-    return;
+  if (hasFight && HasOnlyResult(reply.fightInfos[0]))
+    return ShowResult({.fightInfos = reply.fightInfos[0],
+                       .fightRewards = reply.fightRewards[0],
+                       .canyuRewards = reply.paramRewards});
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
     InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });
 }
@@ -268,8 +250,7 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// Shows what the party has won while the player was offline. If LixianPanel doesn't exist yet,
-// CacheLevelRewardShow shows the rewards later.
+// Shows what was won while the player was offline, or keeps it until LixianPanel exists.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

@@ -17,19 +17,21 @@ namespace {
 // A map that the player can only reach with a transfer charm.
 constexpr int practiceCliff = 101;
 constexpr int firstMapWithWorld = 1021;
-constexpr float smaller = 0.68f;  // scale of the fight while the lower half has more room
+constexpr float shrunkScale = 0.68f;  // of the fight while the lower half has more room
 
 }  // namespace
 
-// Shows the tab whose button has this marker: the log of the fights, or one of three chats.
+// Shows the tab whose button has this marker: the log of the fights, or one of three chats. The
+// names dujie (tribulation) and dongfu (home) don't fit what these tabs show.
 void CombatPanel::ShowTab(const Image& marker) {
-  for (const Image* each :
-       {&chose_battleInfoBtn, &chose_dujieInfoBtn, &chose_chatInfoBtn, &chose_dongfuInfoBtn})
-    each->SetActive(each == &marker);
-  panel_combatInfo.SetActive(&marker == &chose_battleInfoBtn);
-  teamShow.SetActive(&marker == &chose_dujieInfoBtn);
-  chatShow.SetActive(&marker == &chose_chatInfoBtn);
-  menPaiChatShow.SetActive(&marker == &chose_dongfuInfoBtn);
+  const std::pair<const Image&, const Group&> tabs[] = {{chose_battleInfoBtn, panel_combatInfo},
+                                                        {chose_dujieInfoBtn, teamShow},
+                                                        {chose_chatInfoBtn, chatShow},
+                                                        {chose_dongfuInfoBtn, menPaiChatShow}};
+  for (const auto& [markerOfTab, tab] : tabs) {
+    markerOfTab.SetActive(&markerOfTab == &marker);
+    tab.SetActive(&markerOfTab == &marker);
+  }
   UpdateShowXianJieOrRenJianForChange();
   CheckYinDaoGameOb();
 }
@@ -56,17 +58,16 @@ void CombatPanel::UpdateShowTips() {
                      YinDaoManager::IsOpen(YinDaoBtnName::YaoQing));
 }
 
-// Gives the lower half of the screen more room, and the fight above it less, or the other way
-// round.
+// Gives the lower half of the screen more room and the fight above it less, or the other way round.
 void CombatPanel::OnBigerrBtnClick() {
   isLogTall = !isLogTall;
-  const float freed = replay.Object().Size().y * (1 - smaller);
+  const float freed = replay.Object().Size().y * (1 - shrunkScale);
   const float change = isLogTall ? freed : -freed;
   Placement place = combatPanelUI.Object().GetPlacement();
   place.size.y += change;
   place.position.y += change * place.pivot.y;  // the lower edge stays where it is
   combatPanelUI.Object().SetPlacement(place);
-  replay.Object().SetScale(isLogTall ? smaller : 1);
+  replay.Object().SetScale(isLogTall ? shrunkScale : 1);
   replay->PlaceAll();
   PaintGround();
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
@@ -76,15 +77,17 @@ void CombatPanel::OnBigerrBtnClick() {
 // their place an input field for chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = IsInImmortalWorld();
-  const bool hasInput = isUIShowChat || menPaiChatShow.IsActive();
-  combatBtnListPanel.SetActive(!isImmortal && !hasInput);
-  fightBossBtn.SetActive(!isImmortal && !hasInput);
-  combatBtnListxianjiePanel.SetActive(isImmortal && !hasInput);
-  xianjieTanSuoBtn.SetActive(isImmortal && !hasInput);
-  chatShow.Object().Get<ChatShow>()->ShowInput(hasInput);
-  // While the player could type but sees no chat, other buttons lead to the chats.
+  // The player has switched to the chats (isUIShowChat), or sees the one that always has a field.
+  const bool canType = isUIShowChat || menPaiChatShow.IsActive();
+  const bool fightsAsMortal = !canType && !isImmortal, fightsAsImmortal = !canType && isImmortal;
+  combatBtnListPanel.SetActive(fightsAsMortal);
+  fightBossBtn.SetActive(fightsAsMortal);
+  combatBtnListxianjiePanel.SetActive(fightsAsImmortal);
+  xianjieTanSuoBtn.SetActive(fightsAsImmortal);
+  chatShow.Object().Get<ChatShow>()->ShowInput(canType);
+  // If he has switched to the chats but sees none, other buttons lead to them.
   const bool seesChat = chatShow.IsActive() || menPaiChatShow.IsActive();
-  panel_pindaoBtnList.SetActive(hasInput && !seesChat);
+  panel_pindaoBtnList.SetActive(canType && !seesChat);
   ShowNextReward(!isImmortal && !LocalCacheData::hideTuiTuReward);
   PaintGround();
 }
@@ -92,10 +95,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
 // Shows or hides the reward that the player will get for clearing the next map.
 void CombatPanel::ShowNextReward(bool isShown) {
   constexpr const char* reward = "XuanFuTongGuanPanel";
-  if (isShown)
-    MyLauncher::Show(reward);
-  else
-    MyUiManger::CloseBtnClick(reward);
+  if (!isShown) return MyUiManger::CloseBtnClick(reward);
+  MyLauncher::Show(reward);
   // Places the panel behind the fight, so that it doesn't cover the fighters.
   if (Panel* panel = MyUiManger::GetUI(reward)) {
     panel->Object().SetParent(Object());
@@ -108,7 +109,7 @@ void CombatPanel::ShowNextReward(bool isShown) {
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", IsInImmortalWorld() ? "cloud-arena" : "arena",
-                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * smaller : 100));
+                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * shrunkScale : 100));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {

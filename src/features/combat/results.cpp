@@ -27,6 +27,11 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
     CombatInfoTextShow::Add(line);
 }
 
+// On a map, the party always meets the next monsters, so these fights don't end by themselves.
+bool IsEndless(CombatManner manner) {
+  return manner == Normal || manner == ChuansongMap || manner == ChangeMap;
+}
+
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -38,17 +43,21 @@ const char* AdviceToBeaten() {
 void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   if (stage != Stage::Fighting) return;
   isWon = fight->IsSuccess;
-  if (plan.manner == MenpaiDiweiPk && !fight->isOwn) {
+  // In contests, the player can also watch fights between others.
+  const bool isSpectator = plan.manner == MenpaiDiweiPk && !fight->isOwn;
+  if (isSpectator) {
     Tell(WhoWon(*fight));
-    ChongzhiMap(FightEnd::Won);  // whoever has won, because the player has only watched
+    ChongzhiMap(FightEnd::Won);  // here it only means that he has seen the fight to its end
     return SetWaitNextCombat();
   }
   // The server chooses the opponent for MenpaiDiweiPk, so only `fight` has his name.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
-  if (plan.manner != Fuben || !isLocalCombat) return SetFailedResult();
-  // The client has computed this defeat in a dungeon, so it must tell the server.
+  const bool mustReportDefeat = plan.manner == Fuben && isLocalCombat;
+  if (!mustReportDefeat) return SetFailedResult();
+  // The client has computed this defeat, which ends the party's run through a dungeon. The server
+  // learns of it by the request for the reward, which says who has won.
   awaited = Prize::OfDungeon;
   AskReward();
 }
@@ -58,8 +67,7 @@ Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
   if (!isLocalCombat) {
-    // The server sends a fight together with its reward. Only on the map it may leave the reward
-    // for a second request.
+    // The server sends a fight with its reward. Only on the map, it may leave that for later.
     const bool isMissing = isOfTheMap && rewardInfos.empty();
     return isMissing ? Prize::OfServer : Prize::None;
   }
@@ -107,13 +115,17 @@ void Adventure::AskReward() {
 void Adventure::SetCombatVictory() {
   awaited = PrizeOfFight();
   if (awaited != Prize::None) return AskReward();
-  if (plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TiaoZhanServerNpc) {
+  const bool comesWithoutReward =
+      plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TiaoZhanServerNpc;
+  if (comesWithoutReward) {
     Tell("恭喜道友，你战胜了 " + OpponentName());
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
+  // The server can send several fights at once, each with its own reward. After the last one, the
+  // player also gets a reward for all of them (paramRewards).
   std::vector<TocFightReward> reward;
-  if (!rewardInfos.empty()) {  // the first is for this fight, the others are for the next ones
+  if (!rewardInfos.empty()) {
     reward.push_back(std::move(rewardInfos.front()));
     rewardInfos.pop_front();
   }
@@ -147,8 +159,7 @@ void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
   if (list.empty() || !list.front().IsSuccess) return;
-  // This reward belongs to an earlier fight, because the current one isn't waiting for it. The
-  // player gets it, but the current fight goes on.
+  // This reward belongs to an earlier fight. The player gets it, but the current fight goes on.
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
   TellItems(list.front());
@@ -182,6 +193,7 @@ void Adventure::TellParamReward(const TocFightReward& reward, const char* headin
   TellItems(reward);
 }
 
+// Ends a fight against the map's boss, unless the player has begun a series of such fights.
 void Adventure::CountSeries(FightEnd how) {
   if (lianXuFightBoss < 1) return ChongzhiMap(how);
   --lianXuFightBoss;
@@ -189,11 +201,8 @@ void Adventure::CountSeries(FightEnd how) {
 
 // Tells the player that he has won, and ends the series of fights, unless another one follows.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
+  if (IsEndless(plan.manner)) return;
   switch (plan.manner) {
-    case Normal:
-    case ChuansongMap:
-    case ChangeMap:
-      return;  // on a map, the next monsters always follow
     case FightBoss:
       return CountSeries(FightEnd::Won);
     case Fuben:
@@ -205,8 +214,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
   }
 }
 
-// Tells the player that he has won. paramReward is an additional reward, which only some fights
-// have.
+// Tells the player that he has won. Only some fights have an additional reward (paramReward).
 void Adventure::TellVictory(const Maybe<TocFightReward>& paramReward) {
   const auto tellParamReward = [&](const char* heading) {
     if (paramReward) TellParamReward(*paramReward, heading);
@@ -231,8 +239,7 @@ void Adventure::TellVictory(const Maybe<TocFightReward>& paramReward) {
   }
 }
 
-// Returns whether the party goes on by itself to the next floor of a tower. The player needs a
-// privilege (tiaozhantequan) for this.
+// Returns whether the party goes on to a tower's next floor by itself, which needs a privilege.
 bool Adventure::ClimbsOn() const {
   if (Player().tiaozhanTequan == 0) return false;
   const auto& contest = Player().tianJiZhiZhengInfo;
@@ -258,8 +265,10 @@ void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   const MapData* map = Tables().mapData.Find(mapID);
   const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
   // paramReward is the reward for the whole dungeon. If it is there, this was the last fight.
-  const bool isFollowed = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
-  if (isFollowed || !fightInfos.empty()) {
+  const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
+  // The server has sent several fights at once, and the player hasn't seen all of them yet.
+  const bool hasUnseen = !fightInfos.empty();
+  if (hasNext || hasUnseen) {
     ++fubenIndex;
     return;
   }
@@ -286,13 +295,10 @@ void Adventure::TellFloor() const {
 // Tells the player that he has lost, and ends the series of fights, unless another one follows.
 void Adventure::EndLostFight() {
   TellDefeat();
+  if (IsEndless(plan.manner)) return;
   switch (plan.manner) {
-    case Normal:
-    case ChuansongMap:
-    case ChangeMap:
-      return;  // on a map, the next monsters always follow
     case FightBoss:
-      return CountSeries(FightEnd::Lost);
+      return CountSeries(FightEnd::Lost);  // even a defeat doesn't end a series of such fights
     case SelfBoss:
       plan.isPersistent = KeepsAttackingBoss();
       if (!plan.isPersistent) ChongzhiMap(FightEnd::Lost);
@@ -338,8 +344,7 @@ void Adventure::TellRewardForDamage() {
   if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
 }
 
-// Returns whether the party attacks a boss again after losing to him. For some bosses the player
-// needs a privilege (bosstequan).
+// Returns whether the party attacks a boss again after a defeat. For some, this needs a privilege.
 bool Adventure::KeepsAttackingBoss() const {
   constexpr int untilAttemptsEnd = 1;  // the first level of the privilege
   const BossData* boss = Tables().bossData.Find(plan.bossID);
@@ -375,8 +380,8 @@ bool Adventure::KeepsAttackingBoss() const {
 void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
   if (plan.manner == FightBoss)
-    CountSeries(how);
-  else if (plan.manner != Normal && plan.manner != ChuansongMap && plan.manner != ChangeMap)
+    CountSeries(how);  // a series of such fights may go on
+  else if (!IsEndless(plan.manner))
     ChongzhiMap(how);
   SetWaitNextCombat();
 }

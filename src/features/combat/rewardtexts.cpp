@@ -38,6 +38,13 @@ std::string NameOf(const Inventory& row) {
   return TextManager::SetQualityColor(row.name, row.quality);
 }
 
+// Returns how much the party's treasures grow by this fight, if the main character has one.
+int GrowthOfTreasures(const GameServerMessage::TocFightReward& reward) {
+  const CombatPoint* point = Tables().combatPoint.Find(reward.combatpointID);
+  const auto& hero = Player().character01;
+  return point && hero && hero->magicWeaponItem ? point->magicExp : 0;
+}
+
 }  // namespace
 
 // Returns a text with what a fight has brought, except for items.
@@ -48,32 +55,32 @@ std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightRew
   const auto brings = [&props](CmdPropType type) {
     return std::ranges::count(props.propTypes, type) > 0;
   };
-  std::string money, xiayi, xiuwei, exp, jiyuan;
-  if (brings(VQPROPTYPE_MONEY)) money = Gain("金钱", props.Coin, Battle_Green);
-  if (brings(VQPROPTYPE_XIAYIVALUE)) xiayi = Gain("侠义值", props.XiayiValue, Battle_Green);
-  if (brings(VQPROPTYPE_XIUWEI)) xiuwei = CultivationGain(props.JingjieCurrentXiuwei);
-  if (brings(VQPROPTYPE_EXP)) exp = GainIfAny("阅历", props.Exp, SkyBlue);
-  if (brings(VQPROPTYPE_JIYUANVALUE)) jiyuan = Gain("机缘", props.Jiyuan, Battle_Green);
-  std::string text = Join({GainIfAny("经验", reward.charExp1, Battle_Green), money, xiayi, xiuwei,
-                           exp, jiyuan, GainIfAny("炼狱积分", reward.lianyujifen, Battle_Green)});
+  std::vector gains{GainIfAny("经验", reward.charExp1, Battle_Green)};
+  const auto add = [&](CmdPropType type, const std::string& gain) {
+    if (brings(type)) gains.push_back(gain);
+  };
+  add(VQPROPTYPE_MONEY, Gain("金钱", props.Coin, Battle_Green));
+  add(VQPROPTYPE_XIAYIVALUE, Gain("侠义值", props.XiayiValue, Battle_Green));
+  add(VQPROPTYPE_XIUWEI, CultivationGain(props.JingjieCurrentXiuwei));
+  add(VQPROPTYPE_EXP, GainIfAny("阅历", props.Exp, SkyBlue));
+  add(VQPROPTYPE_JIYUANVALUE, Gain("机缘", props.Jiyuan, Battle_Green));
+  gains.push_back(GainIfAny("炼狱积分", reward.lianyujifen, Battle_Green));
+  std::string text = Join(gains);
 
   // With each point of contribution to his sect, the player also gets a point of prestige.
   if (brings(VQPROPTYPE_GONGXIAN) && props.MenpaiGongxian > 0)
     text += "\n" + Join({Gain("门派贡献", props.MenpaiGongxian, Blue),
                          Gain("门派威望", props.MenpaiGongxian, Blue)});
-  const CombatPoint* point = Tables().combatPoint.Find(reward.combatpointID);
-  const auto& hero = Player().character01;
-  if (point && point->magicExp > 0 && hero && hero->magicWeaponItem)
-    text += "\n" + Gain("法宝成长度", point->magicExp, Battle_Pink);
+  if (const int growth = GrowthOfTreasures(reward); growth > 0)
+    text += "\n" + Gain("法宝成长度", growth, Battle_Pink);
   return text;
 }
 
 void GrowTreasures(const GameServerMessage::TocFightReward& reward) {
-  const CombatPoint* point = Tables().combatPoint.Find(reward.combatpointID);
-  if (!point || !Player().character01 || !Player().character01->magicWeaponItem) return;
+  const int growth = GrowthOfTreasures(reward);
   for (const auto& character : {Player().character01, Player().character02, Player().character03})
     if (character && character->magicWeaponItem && character->magicWeaponItem->magicWeaponItem)
-      character->magicWeaponItem->magicWeaponItem->exp += point->magicExp;
+      character->magicWeaponItem->magicWeaponItem->exp += growth;
 }
 
 // Returns a text with what a player gets for taking part in a fight, even if it is lost.
@@ -97,8 +104,7 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
   return lines;
 }
 
-// Returns a line for each sold piece of equipment. If onlyChosen is true, leaves out the qualities
-// for which the player can't choose the sale.
+// Returns a line for each sold item. onlyChosen leaves out qualities whose sale can't be chosen.
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen) {
   std::vector<std::string> lines;

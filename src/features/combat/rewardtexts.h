@@ -22,9 +22,8 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 // The message for a player who has helped his team but gets no reward.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// These functions return a line of text for each item. SoldItems is for equipment that the game has
-// sold automatically. This happens when the bag is full, or when the player has switched on the
-// sale of a certain quality. If onlyChosen is true, qualities without such a switch are left out.
+// Return a line of text for each item. The game sells equipment when the bag is full, or when the
+// player has switched on its quality's sale. onlyChosen leaves out qualities without such a switch.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);

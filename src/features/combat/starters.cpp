@@ -3,7 +3,6 @@
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
@@ -19,6 +18,7 @@ using enum CombatManner;
 namespace {
 
 constexpr int firstMapWithSeries = 1031;
+const StartedFight notStarted(/*isStarted=*/false);
 
 // Some maps are places of the world map, which the player must explore before he can attack their
 // boss. Returns why he can't attack such a boss now, or an empty text.
@@ -33,12 +33,12 @@ std::string WhyNoBossOfPlace() {
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;
   if (explored < row->tansuoTime) return "请等待探索100%";
-  const bool isFighting = Adventure::Manner() == FightBoss;  // then the button can end the series
-  return !isFighting && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
+  // While the party fights this boss, the button only begins or ends a series of such fights.
+  const bool wouldStartFight = Adventure::Manner() != FightBoss;
+  return wouldStartFight && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
-// Returns why the player can neither attack the map's boss nor begin a series of such fights, or an
-// empty text.
+// Returns why the player can neither attack the map's boss nor begin a series of such fights.
 std::string WhyNoLord() {
   if (Adventure::Manner() == ChangeMap) return "正在切换地图，请稍候";
   if (Player().mapID < Player().maxMapID) return "该首领已经被推倒，更换地图请点切换地图按钮";
@@ -46,8 +46,7 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// Requests the fight from the server. `actorID` is the player to whom the boss belongs, if it isn't
-// there for everybody. The jinshuFlag is 1 for the beasts of the New Year.
+// `actorID` is the player to whom the boss belongs, if it isn't there for everybody.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   if (helpBosses.Contain(boss))
@@ -76,20 +75,20 @@ StartedFight StartBoss(int boss, int menpaiID, int actorID, const char* text,
 
 StartedFight StartNpc(CombatManner manner, int mapID, const char* text, std::function<void()> ask) {
   const MapData* map = Tables().mapData.Find(mapID);
-  if (!map) return StartedFight(false);
+  if (!map) return notStarted;
   return Fights::Start(
       {.manner = manner, .text = text, .ask = std::move(ask), .opponent = map->name, .map = map});
 }
 
 }  // namespace
 
-// Shows the fight, and remembers what to open after it: the panel `back`, which receives `param`,
-// and then whatever the function `page` opens.
+// Shows the fight. After it, the panel `back` opens and receives `param`. Then openNext can open a
+// tab of this panel, or another page.
 StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
-                                 Callback<> page) const {
+                                 Callback<> openNext) const {
   if (isStarted) {
     MenuBtn::OnCombatBtnClick();  // opens the page of the fights
-    UIAction::setAction(std::move(page), back, std::move(param));
+    UIAction::setAction(std::move(openNext), back, std::move(param));
   }
   return *this;
 }
@@ -101,7 +100,7 @@ void StartedFight::Then(Callback<FightEnd> whoAsked) const {
 namespace Fights {
 
 StartedFight Start(FightPlan plan) {
-  if (!Adventure::_instance || !CheckCurrentFight(plan.manner)) return StartedFight(false);
+  if (!Adventure::_instance || !CheckCurrentFight(plan.manner)) return notStarted;
   const CombatManner manner = plan.manner;
   Adventure::_instance->Begin(std::move(plan));
   return StartedFight(Adventure::Manner() == manner);
@@ -159,17 +158,17 @@ StartedFight OnTianjiZhizhengBtnClick() {
 
 StartedFight OnFigthFubenBtnClick(int fubenID) {
   const FubenData* row = Tables().fubendata.Find(fubenID);
-  if (!row) return StartedFight(false);
+  if (!row) return notStarted;
   return Start({.manner = Fuben, .text = "进入副本 " + row->name, .dungeon = row});
 }
 
 // Starts a fight on the next floor of this tower.
 StartedFight OnTiaozhanBtnClick(int challengeID) {
   const ChallengeData* row = Tables().challengeData.Find(challengeID);
-  if (!row) return StartedFight(false);
+  if (!row) return notStarted;
   const auto ask = [challengeID] {
     Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE, challengeID,
-                           /*combatPointNum=*/1);
+                           /*combatPointNum=*/1);  // always 1: the server knows the next floor
   };
   return Start(
       {.manner = Challenge, .text = "挑战 " + row->name, .ask = ask, .challengeID = challengeID});
@@ -196,12 +195,11 @@ std::string WhyNoQuickFight() {
   return isLeft ? "" : "次数不足，无法继续快速战斗！";
 }
 
-// Requests a quick fight, which at once brings the gains of some hours. Returns nothing if the
-// player can't have one, or can't pay `cost` spirit stones.
+// Requests a quick fight. Returns nothing if the player can't have one, or can't pay `cost` stones.
 std::optional<Request> AskQuickFight(int cost) {
   if (const std::string why = WhyNoQuickFight(); !why.empty())
     MessageManger::Show(why);
-  else if (cost != 0 && Player().diamond < cost)
+  else if (Player().diamond < cost)
     MessageManger::Show("灵石不足，无法扫荡");
   else
     return Model().CTosQuickFight();
@@ -210,8 +208,7 @@ std::optional<Request> AskQuickFight(int cost) {
 
 // Tells the player the price of a quick fight, and starts it if he agrees.
 static void OfferQuickFight() {
-  // Each quick fight raises the price, so taps are ignored until the server has replied to the
-  // previous quick fight.
+  // Each quick fight raises the price, so taps are ignored until the last one has been answered.
   if (Model().Awaits<GameServerMessage::TosQuickFight>()) return;
   if (const std::string why = WhyNoQuickFight(); !why.empty()) return MessageManger::Show(why);
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;

@@ -81,7 +81,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("物理减免:", monster.physicalDamageDown);
 }
 
-// In the endless trial, a monster's attributes grow with each floor.
+// In the endless trial, a monster's attributes grow with each floor. Its attack adds to its speed.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& growth = Tables().WuJinShiLianAddAttributes[trial.kind + 1];  // counts from 1
   const float strength = trial.Strength();
@@ -97,6 +97,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   sheet.Add("速度:",
             std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
+  // The text says one point more than the monster has in the fight.
   sheet.Add("仙元力:", monster.xianyuan + growth.xianyuanliAdd * floorsBelow + 1);
   addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, growth.skillRateAdd);
   addPercent("命中等级:", monster.hitRate, growth.specialPro01Add);
@@ -105,12 +106,16 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   addPercent("抗暴等级:", monster.toughRate, growth.specialPro02Add);
   addPercent("穿透:", monster.damagedeepen, growth.dmgDeepAdd);
   addPercent("爆伤减免:", monster.critDmgDown, growth.specialPro03Add);
-  sheet.Add("爆伤增加:", std::string("0%"));
+  sheet.Add("爆伤增加:", std::string("0%"));  // a fixed text, which is the same on each floor
   addPercent("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
 }
 
-// Adds what the player can know about a monster. In the endless trial, its strength depends on the
-// floor.
+// The table has a value for each of the five kinds of control, or one for all.
+int ResistanceTo(size_t control, const Monster& monster) {
+  const auto& values = monster.proNumArray;
+  return control < values.size() ? values[control] : values[0];
+}
+
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
@@ -120,13 +125,11 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster, *trial);
   else
     DescribeStrength(sheet, monster);
-  for (const char* control : controls)
+  for (const char* control : controls)  // the table has only one value for all of them
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  // The table has a value for each of the five resistances, or one for all.
-  const auto& resists = monster.proNumArray;
-  for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
-    sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),
-              resists.size() > i ? resists[i] : resists[0]);
+  if (!monster.proNumArray.empty())
+    for (size_t i = 0; i < std::size(controls); ++i)
+      sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(), ResistanceTo(i, monster));
   sheet.AddRows("技能:", RowsOf(Tables().skillData, monster.skillIDs));
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
@@ -150,29 +153,30 @@ void DescribePressure(Sheet& sheet, const Monster& monster) {
 
 // Adds a character's attributes for fights, rounded to whole numbers.
 void DescribeAttributes(Sheet& sheet, const BattleProperty& stats) {
-  sheet.Add("气血:", std::llround(stats._hpMax));
-  sheet.Add("攻击:", std::llround(stats._atkMax));
-  sheet.Add("防御:", std::llround(stats._crdt));
-  sheet.Add("速度:", std::llround(stats._speed));
-  sheet.Add("仙元力:", std::llround(stats.xianyuanli));
-  sheet.Add("命中等级:", std::llround(stats._hitRate));
-  sheet.Add("闪避等级:", std::llround(stats._dodgeRate));
-  sheet.Add("暴击等级:", std::llround(stats._critRate));
-  sheet.Add("抗暴等级:", std::llround(stats._toughRate));
-  sheet.Add("穿透:", std::llround(stats._damageDeepen));
-  sheet.Add("爆伤减免:", std::llround(stats._critDamageDown));
-  sheet.Add("物理减免:", std::llround(stats._physicalDamageDown));
-  sheet.Add("法术减免:", std::llround(stats._magicDamageDown));
-  sheet.Add("眩晕能力:", std::llround(stats._xuanyunValue));
-  sheet.Add("虚弱能力:", std::llround(stats._xuruoValue));
-  sheet.Add("魅惑能力:", std::llround(stats._meihuoValue));
-  sheet.Add("昏睡能力:", std::llround(stats._hunshuiValue));
-  sheet.Add("禁法能力:", std::llround(stats._jinfaValue));
-  sheet.Add("眩晕抗性:", std::llround(stats._xuanyunKangxing));
-  sheet.Add("虚弱抗性:", std::llround(stats._xuruoKangxing));
-  sheet.Add("魅惑抗性:", std::llround(stats._meihuoKangxing));
-  sheet.Add("昏睡抗性:", std::llround(stats._hunshuiKangxing));
-  sheet.Add("禁法抗性:", std::llround(stats._jinfaKangxing));
+  const std::pair<const char*, double> attributes[] = {{"气血:", stats._hpMax},
+                                                       {"攻击:", stats._atkMax},
+                                                       {"防御:", stats._crdt},
+                                                       {"速度:", stats._speed},
+                                                       {"仙元力:", stats.xianyuanli},
+                                                       {"命中等级:", stats._hitRate},
+                                                       {"闪避等级:", stats._dodgeRate},
+                                                       {"暴击等级:", stats._critRate},
+                                                       {"抗暴等级:", stats._toughRate},
+                                                       {"穿透:", stats._damageDeepen},
+                                                       {"爆伤减免:", stats._critDamageDown},
+                                                       {"物理减免:", stats._physicalDamageDown},
+                                                       {"法术减免:", stats._magicDamageDown},
+                                                       {"眩晕能力:", stats._xuanyunValue},
+                                                       {"虚弱能力:", stats._xuruoValue},
+                                                       {"魅惑能力:", stats._meihuoValue},
+                                                       {"昏睡能力:", stats._hunshuiValue},
+                                                       {"禁法能力:", stats._jinfaValue},
+                                                       {"眩晕抗性:", stats._xuanyunKangxing},
+                                                       {"虚弱抗性:", stats._xuruoKangxing},
+                                                       {"魅惑抗性:", stats._meihuoKangxing},
+                                                       {"昏睡抗性:", stats._hunshuiKangxing},
+                                                       {"禁法抗性:", stats._jinfaKangxing}};
+  for (const auto& [label, value] : attributes) sheet.Add(label, std::llround(value));
 }
 
 // Returns the skills that a character uses in fights. The player can switch off a partner's skills.
@@ -210,8 +214,8 @@ void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
   sheet.Add("类型:", std::string(isMain ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // Only the player's own characters are known in full. Those of opponents and teammates can have
-  // the same ids, but a teammate's realm isn't known.
+  // Only the player's own characters are known in full. Those of his teammates stand on the same
+  // side and can have the same ids, but only they have no realm here.
   const bool isOwn = IsOwnSide(unit.pos) && hasRealm;
   if (const auto own = isOwn ? Find(Player().characterData, fighter.id) : nullptr)
     DescribeOwn(sheet, *own);

@@ -1,5 +1,4 @@
-// The first part of the weekly contest: players sign up and collect points in fights. The best 16
-// get into the finals (finals.cpp).
+// The weekly contest up to the finals (finals.cpp): players sign up and collect points in fights.
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -23,9 +22,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows the badge of one of the four groups into which players are divided by level.
-void ShowBadge(const Many<Image>& badges, int list) {
-  for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
+// Players are divided into four groups by their level. Shows only the badge of this one.
+void ShowBadgeOfGroup(int group, const Many<Image>& badges) {
+  for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == group);
 }
 
 void OpenShop() {
@@ -70,12 +69,12 @@ std::string TimeText(int minute) {
 void LeiTaiBaoMingPanel::OnCreate() {
   UpdateOn({PropCouple::LeiTaiApply});
   using Week = ContestWeek;
-  constexpr int entriesBegin = 0, firstFinals = Week::stages[0], lastFinals = Week::stages[3];
+  constexpr int firstFinals = *std::begin(Week::stages), lastFinals = *std::rbegin(Week::stages);
   Text_explain.SetText(
       "报名：{} 至 {}\n挑战：{} 至 {}\n决赛：{}与{}，{}人捉对厮杀\n\n"
       "依主角等级分为黄、玄、地、天四榜。报名时定下出战的阵容，挑战得胜可积攒仙道积分，"
       "用以兑换奇珍。",
-      TimeText(entriesBegin), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
+      TimeText(/*entriesBegin=*/0), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
       TimeText(Week::challengesEnd), DayOfContest(firstFinals), DayOfContest(lastFinals),
       Numeral(contestFinalists));
 }
@@ -91,15 +90,14 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   const int end = week.SecondsAt(ContestWeek::entriesEnd);
   Text_time.Stop();
   Text_time.SetText("报名已结束");
-  if (week.TakesEntries() && end > Main::_instance->GetCurrentTime())
+  if (end > Main::_instance->GetCurrentTime())
     Text_time.Start(
         end, [](int seconds) { return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds); });
-  ShowBadge(badges, ContestList());
+  ShowBadgeOfGroup(ContestList(), badges);
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// After a reconnect, updates the page. If the fights have begun meanwhile, opens the page of the
-// fights instead.
+// After a reconnect, updates the page, or opens that of the fights if they have begun meanwhile.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -124,7 +122,6 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
 // A row of the ranking: a player with his three heroes, or a rank that nobody holds.
 class LeiTaiListInfoItem final : public Component {
  public:
-  // Shows a player in the ranking of the weekly contest, with his points and his heroes.
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
     who->Show({.actorID = info.actorID,
                .name = info.name,
@@ -218,16 +215,16 @@ void LeiTaiTiaoZhanPanel::Hide() {
   Panel::Hide();
 }
 
-// Shows the player's points in the weekly contest, how often he can still fight for more, and who
-// leads.
+// Shows the player's points in the weekly contest, his attempts to win more, and who leads.
 void LeiTaiTiaoZhanPanel::UpdateShow() {
   Text_bangdanScore.SetText("榜单积分:{}", Player().LeiTaiLocalScore);
   Text_bangdanTimes.SetText("挑战次数:{}", Player().LeiTaiAtkTimes);
+  // When the challenges are over, the clock itself says so, and isn't set again.
   if (const ContestWeek week = ThisContestWeek(); week.HasChallenges())
     Text_time.Start(week.SecondsAt(ContestWeek::challengesEnd), [](int seconds) {
       return seconds > 0 ? "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds) : "挑战已结束";
     });
-  ShowBadge(badges, list);
+  ShowBadgeOfGroup(list, badges);
   ShowLeaders();
 }
 
@@ -243,7 +240,8 @@ void LeiTaiTiaoZhanPanel::ShowLeaders() {
   });
 }
 
-// Shows the rules for the challenges, the first part of the weekly contest.
+// Shows the rules for the challenges, the first part of the weekly contest. Its days begin at six
+// in the morning.
 void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",
@@ -306,30 +304,38 @@ void RememberGuess(const std::vector<int32_t>& about) {
        .targetId = about[Target]});
 }
 
+// From now on, the player stays in the group for his present level, even if his level rises.
+void OnSignedUp() {
+  KeepContestList(ContestList());
+  MessageManger::Show("报名成功");
+  if (LeiTaiBaoMingPanel::_instance && LeiTaiBaoMingPanel::_instance->IsShown())
+    LeiTaiBaoMingPanel::_instance->CatchUp();
+}
+
 }  // namespace
 
 // The server has done what the player requested for the weekly contest.
 void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
-  using namespace ContestOp;
   if (!reply.isSuccess) return;
-  if (reply.type == Bet) {
-    RememberGuess(reply.params);
-    return MessageManger::Show("操作成功");
-  }
   const auto& entryPage = LeiTaiBaoMingPanel::_instance;
-  const bool hasEntrants = reply.type == SignUp || reply.type == AskForOwn;
-  if (entryPage && hasEntrants) entryPage->SetInfo(reply.param);
-  if (reply.type == SignUp) {
-    KeepContestList(ContestList());  // he stays in this list if he reaches another level
-    MessageManger::Show("报名成功");
-    if (entryPage && entryPage->IsShown()) entryPage->CatchUp();  // requests the list anew
+  switch (reply.type) {
+    case ContestOp::Bet:
+      RememberGuess(reply.params);
+      return MessageManger::Show("操作成功");
+    case ContestOp::SignUp:
+      if (entryPage) entryPage->SetInfo(/*entrants=*/reply.param);
+      OnSignedUp();
+      break;
+    case ContestOp::AskForOwn:
+      if (entryPage) entryPage->SetInfo(/*entrants=*/reply.param);
+      break;
+    case ContestOp::ChangeHeroes:
+      MessageManger::Show("更换成功");
+      if (LeiTaiTiaoZhanPanel::Instance().IsShown())
+        LeiTaiTiaoZhanPanel::Instance().CatchUp();  // the ranking shows his heroes, too
+      break;
   }
-  LeiTaiTiaoZhanPanel& challenges = LeiTaiTiaoZhanPanel::Instance();
-  if (reply.type == ChangeHeroes) {
-    MessageManger::Show("更换成功");
-    if (challenges.IsShown()) challenges.CatchUp();  // the ranking shows his heroes, too
-  }
-  challenges.SetPlayerInfo(reply.charIDs);
+  LeiTaiTiaoZhanPanel::Instance().SetPlayerInfo(reply.charIDs);
 }
 
 void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {
@@ -339,8 +345,7 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// Shows a fight of the contest. It is either the player's own fight, or one from the finals that he
-// wants to watch.
+// Shows the player's own fight, or one from the finals that he wants to watch.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance && !HasPlayerLeft()) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

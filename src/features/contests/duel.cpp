@@ -13,7 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int duel = 2;  // marks the replies that are for this panel
+constexpr int forDuels = 2;  // marks the replies that are for this panel
 
 // The panel where the player enters the id of another player to fight him.
 class PKPanel final : public SinglePanel<PKPanel> {
@@ -28,7 +28,10 @@ class PKPanel final : public SinglePanel<PKPanel> {
   void OnSerchBtnClick();
   std::string WhyNoFight() const;
   void OnFightBtnClick();
-  void OnBackBtnClick();
+  void OnBackBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
 
   NumberInput InputField{this, "SerchPanel/InputField", &PKPanel::OnSerchBtnClick,
                          "请输入对手的ID"};
@@ -52,7 +55,7 @@ void PKPanel::UpdateShow() {
   opponent->Show({.actorID = pkViewInfo->actorID,
                   .name = who.name,
                   .level = who.lv,
-                  .sex = who.headIcon,
+                  .sex = who.headIcon,  // the portrait's number says the sex
                   .costume = who.shiZhuangID,
                   .realm = who.jingjieLv,
                   .sect = who.menpaiID,
@@ -64,7 +67,7 @@ void PKPanel::UpdateShow() {
 
 void PKPanel::OnSerchBtnClick() {
   if (const auto id = InputField.Read("请输入要挑战的对手的ID"))
-    Model().CTosViewOtherInfo(*id, duel, 0).ShowMask();
+    Model().CTosViewOtherInfo(*id, forDuels, /*deleteHaoYouID=*/0).ShowMask();
 }
 
 std::string PKPanel::WhyNoFight() const {
@@ -76,17 +79,13 @@ void PKPanel::OnFightBtnClick() {
   if (Fights::CheckCurrentFight(CombatManner::Pk)) Fights::OnPkBtnClick(*pkViewInfo).Watch();
 }
 
-void PKPanel::OnBackBtnClick() {
-  Hide();
-  DoufaPanel::Instance().OnMenuBtnClick();
-}
-
 }  // namespace
 
-// The panel for duels searches for a player by his id. The server answers with his profile.
+// The panel for duels searches for a player by his id. Other pages request such profiles, too, so
+// `forDuels` tells which of the replies are for this panel.
 void RegisterDuel() {
   MyLauncher::Add<PKPanel>("PKPanel", "斗法");
-  Answers<TocViewOtherInfo>::On({duel}, [](const TocViewOtherInfo& reply) {
+  Answers<TocViewOtherInfo>::On({forDuels}, [](const TocViewOtherInfo& reply) {
     if (!reply.bSuccess || !reply.info || !reply.info->mainInfo)
       return MessageManger::Show("服务器校验ID不合法");
     if (PKPanel::_instance) PKPanel::_instance->UpdateShow(reply);

@@ -22,8 +22,6 @@ namespace {
 // A row with a public office and the player who holds it. Other players can fight him for it.
 class ZhiWeiBtnItemUI final : public Component {
  public:
-  // `index` is the number of the office, and `lastChallenge` the time of the player's last fight
-  // for one.
   void SetInfo(const ZhiWeiFightMemberInfo& holder, int index, int lastChallenge);
 
  private:
@@ -65,6 +63,7 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, in
   else
     ShowHolder(holder);
   if (holder.id == Player().actorID) return who->SetNote("在任");
+  // A tap also works while the button is pale. It says then why the player can't fight.
   const auto fight = [=, id = holder.id, name = ToolManager::GetUTF8Str(holder.name)] {
     if (const std::string why = WhyNoFight(lastChallenge); !why.empty())
       return MessageManger::Show(why);
@@ -74,7 +73,6 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, in
                  WhyNoFight(lastChallenge).empty());
 }
 
-// Shows the player who holds this office.
 void ZhiWeiBtnItemUI::ShowHolder(const ZhiWeiFightMemberInfo& holder) {
   who->Show({.actorID = holder.id,
              .name = ToolManager::GetUTF8Str(holder.name),
@@ -96,7 +94,10 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
 // The page with six offices, for which players fight each evening between nine and ten.
 class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public CatchesUp {
  public:
-  void Show(const TocGetZhiWeiFightInfo& info);
+  void Show(const TocGetZhiWeiFightInfo& info) {
+    known = info;
+    Panel::Show();
+  }
   void UpdateShow() override;
 
  private:
@@ -107,7 +108,10 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
   void SetTimeTextInfo();
   static std::string GetEndTimeStr();
-  void OnBackBtnClick();
+  void OnBackBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
 
   Many<Nested<ZhiWeiBtnItemUI>> buttons{this, "list/post01", eveningPosts};
   Label timetips{this, "Image/Image/#timetips"};
@@ -127,19 +131,16 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
   bool couldFight = false;
 };
 
-void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
-  known = info;
-  Panel::Show();
-}
-
 // Shows the offices for which players fight in the evening, and who holds them.
 void ZhiWeiFightPanel::UpdateShow() {
   couldFight = MayFight();
   SetTimeTextInfo();
   std::vector<ZhiWeiFightMemberInfo> holders = known.infos;
   holders.resize(eveningPosts);  // the server can leave out vacant offices
-  for (int index = 0; index < eveningPosts; ++index)
-    buttons[index + 1]->SetInfo(holders[size_t(index)], index, known.myLastChallengeTime);
+  for (int index = 0; index < eveningPosts; ++index) {
+    const auto& row = buttons[index + 1];  // the rows are counted from 1, the offices from 0
+    row->SetInfo(holders[size_t(index)], index, known.myLastChallengeTime);
+  }
   const bool holdsPost = Player().yushiJobFlag == 1;
   clearBtn.SetActive(holdsPost);  // with this button he gives it up
 }
@@ -159,11 +160,6 @@ void ZhiWeiFightPanel::SetTimeTextInfo() {
   lengqueTime.SetActive(left > 0);
   lengqueTime.SetText(RestText(left));
   timetips.SetText(GetEndTimeStr());
-}
-
-void ZhiWeiFightPanel::OnBackBtnClick() {
-  Hide();
-  DoufaPanel::Instance().OnMenuBtnClick();
 }
 
 }  // namespace

@@ -21,7 +21,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int lists = 4;  // players of different levels compete in different lists
+constexpr int groups = 4;  // players of different levels compete in different groups
+
+int GroupOnPage() {
+  return Player().LeiTaiParams[0];
+}
 
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
@@ -52,8 +56,7 @@ bool IsAwaited() {
   return Model().Awaits<TosUpdateLeiTaiSaiAllInfos>() || Model().Awaits<TosLeiTaiSaiOP>();
 }
 
-// --- The games of a match ---
-
+// A fight of a match, with its winner.
 class LeiTaiResultItem final : public Component {
  public:
   void SetInfo(const std::string& winner) const { _name.SetText(winner + " 胜利"); }
@@ -85,8 +88,7 @@ class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
   LeiTaiSaiFightInfo info;
 };
 
-// --- Betting on a player ---
-
+// The dialog where the player bets on a finalist.
 class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
  public:
   void Show(const LeiTaiSaiMemberInfo& entrant);
@@ -110,20 +112,26 @@ class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
   LeiTaiSaiFightInfo match;
 };
 
+// Returns a finalist's match in the present stage, or nothing if he has lost before.
+std::optional<LeiTaiSaiFightInfo> CurrentMatchOf(int finalist) {
+  const size_t stage = CurrentStage();
+  // firstMatchOfStage contains the number of each stage's first match.
+  for (size_t number = firstMatchOfStage[stage - 1]; number < firstMatchOfStage[stage]; ++number) {
+    const LeiTaiSaiFightInfo match = MatchAt(number);
+    if (match.id01 == finalist || match.id02 == finalist) return match;
+  }
+  return {};
+}
+
 // Lets the player bet that this finalist wins his match in the present stage.
 void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
-  const size_t stage = CurrentStage();
-  // matchesOfStage contains the number of each stage's first match.
-  for (size_t number = matchesOfStage[stage - 1]; number < matchesOfStage[stage]; ++number) {
-    match = MatchAt(number);
-    const bool isHis = match.id01 == entrant.id || match.id02 == entrant.id;
-    if (!isHis) continue;
-    const bool hasOpponent = match.id01 && match.id02;
-    if (!hasOpponent) return MessageManger::Show("本组轮空，必定晋级");
-    _info = entrant;
-    return Panel::Show();
-  }
-  MessageManger::Show("当前玩家已被淘汰");
+  const auto current = CurrentMatchOf(entrant.id);
+  if (!current) return MessageManger::Show("当前玩家已被淘汰");
+  const bool hasOpponent = current->id01 && current->id02;
+  if (!hasOpponent) return MessageManger::Show("本组轮空，必定晋级");
+  _info = entrant;
+  match = *current;
+  Panel::Show();
 }
 
 // Shows the finalist on whom the player can bet, his heroes, and the stakes.
@@ -141,11 +149,11 @@ void LeiTaiCaiCePanel::UpdateShow() {
     stakes[level].SetText("{}积分", StakeOf(level));
 }
 
-// Asks whether to bet this stake on the finalist. The bet says in which list and stage, and in
+// Asks whether to bet this stake on the finalist. The bet says in which group and stage, and in
 // which match (its two players) he will win.
 void LeiTaiCaiCePanel::OnStake(int level) {
-  const int list = Player().LeiTaiParams[0], stage = Player().LeiTaiState, winner = _info.id;
-  const std::vector<int32_t> about{list, stage, match.id01, match.id02, winner};
+  const int group = GroupOnPage(), stage = Player().LeiTaiState, winner = _info.id;
+  const std::vector<int32_t> about{group, stage, match.id01, match.id02, winner};
   SureDialoguePanel::Show(
       "积分确认",
       fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", StakeOf(level), PlayerName(_info.name)),
@@ -153,10 +161,7 @@ void LeiTaiCaiCePanel::OnStake(int level) {
   Hide();
 }
 
-// --- The finals of a list ---
-
-// A match in the diagram of the finals. Shows the winner's number in the list of finalists, or a
-// question mark before the match has been fought.
+// A match in the diagram of the finals. Shows the winner's starting number.
 class LeiTaiIndexItem final : public Component {
  public:
   // Shows which finalist has won this match, or a question mark while nobody has.
@@ -187,14 +192,17 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   void OnCreate() override;
   void OnSecond() override;
   void CatchUp() override { AskForGames(); }  // The reply to a bet may be lost.
-  static void AskForGames();
+  static void AskForGames() {
+    const auto [group, edition] = Player().LeiTaiParams;
+    Model().CTosUpdateLeiTaiSaiAllInfos(group, edition);
+  }
   void OnEditionOrList();
   void Clear();
   static void OnEntrantClick(int number);
   static void OnMatchClick(int number);
   static void OnHelpBtnClick();
 
-  Many<Image> badges{this, "InfoGo/ListGp/#list01", lists};
+  Many<Image> badges{this, "InfoGo/ListGp/#list01", groups};
   Dropdown Dropdown_jie{this, "InfoGo/Image/#jie", &LeiTaiJinJieSaiPanel::OnEditionOrList};
   Dropdown Dropdown_list{this, "InfoGo/Image/#list", &LeiTaiJinJieSaiPanel::OnEditionOrList};
   Dropdown Dropdown_server{this, "InfoGo/Image/#server", [this] {
@@ -218,16 +226,11 @@ void LeiTaiJinJieSaiPanel::OnSecond() {
   if (before >= 0 && before != now) AskForGames();
 }
 
-void LeiTaiJinJieSaiPanel::AskForGames() {
-  const auto [list, edition] = Player().LeiTaiParams;
-  Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
-}
-
 // When the player chooses another contest in the dropdown, the page is empty until the server has
 // sent the results.
 void LeiTaiJinJieSaiPanel::Clear() {
   for (size_t place = 0; place < contestFinalists; ++place) JInjiItems[place].SetText("");
-  for (int number = 1; number <= lists; ++number)
+  for (int number = 1; number <= groups; ++number)
     badges[number].SetActive(number == Dropdown_list.Chosen() + 1);
   for (int number = 1; number <= int(contestMatches); ++number) IndexItem[number]->SetInfo({});
   Text_NoOneText.SetText("");
@@ -256,13 +259,13 @@ std::vector<std::string> NamesOfEditions() {
   return names;
 }
 
-// Shows the finalists of a list in a ring, and between them the winners of their matches.
+// Shows the finalists of a group in a ring, and between them the winners of their matches.
 void LeiTaiJinJieSaiPanel::UpdateShow() {
-  const auto [list, edition] = Player().LeiTaiParams;
+  const auto [group, edition] = Player().LeiTaiParams;
   Dropdown_jie.SetOptions(NamesOfEditions());
   Dropdown_jie.Choose(edition);
-  Dropdown_list.Choose(list - 1);
-  for (int number = 1; number <= lists; ++number) badges[number].SetActive(number == list);
+  Dropdown_list.Choose(group - 1);
+  for (int number = 1; number <= groups; ++number) badges[number].SetActive(number == group);
   for (size_t place = 0; place < contestFinalists; ++place)
     JInjiItems[place].SetText(PlayerName(EntrantAt(place).name));
   for (int number = 1; number <= int(contestMatches); ++number)
@@ -272,25 +275,22 @@ void LeiTaiJinJieSaiPanel::UpdateShow() {
 
 // Requests the finals that the player has chosen in the dropdowns.
 void LeiTaiJinJieSaiPanel::OnEditionOrList() {
-  const int edition = Dropdown_jie.Chosen(), list = Dropdown_list.Chosen();
+  const int edition = Dropdown_jie.Chosen(), group = Dropdown_list.Chosen();
   const bool isEdition = edition >= 0 && edition <= Player().LeiTaiFall;
-  const bool isList = list >= 0 && list < lists;
-  if (!isEdition || !isList) return MessageManger::Show("索引错误");
-  // The server counts the lists from 1, and the dropdown counts them from 0.
+  const bool isGroup = group >= 0 && group < groups;
+  if (!isEdition || !isGroup) return MessageManger::Show("索引错误");
+  // The server counts the groups from 1, and the dropdown counts them from 0.
   Model()
-      .CTosUpdateLeiTaiSaiAllInfos(list + 1, edition)
+      .CTosUpdateLeiTaiSaiAllInfos(group + 1, edition)
       .WhenSlow({this, &LeiTaiJinJieSaiPanel::Clear});
 }
 
 // Returns the id of the finalist on whom the player has bet in the present stage, or 0.
 int FavouriteOfPlayer() {
-  // The bets are grouped by list (LeiTaiParams[0] is the one on the page), and then by stage.
+  const int group = GroupOnPage(), stage = Player().LeiTaiState;
   const auto& bets = Player().LeiTaiYaBaos;
-  const auto ofList = bets.find(Player().LeiTaiParams[0]);
-  if (ofList == bets.end()) return 0;
-  const auto ofStage = ofList->second.find(Player().LeiTaiState);
-  if (ofStage == ofList->second.end()) return 0;
-  for (const LeiTaiSaiYaBaoInfo& bet : ofStage->second)
+  if (!bets.contains(group) || !bets.at(group).contains(stage)) return 0;
+  for (const LeiTaiSaiYaBaoInfo& bet : bets.at(group).at(stage))
     if (bet.targetId) return bet.targetId;
   return 0;
 }
@@ -303,7 +303,7 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
   const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
   // The finals take place on these two days.
   if (day != saturday && day != sunday) return MessageManger::Show("非猜测时间");
-  const LeiTaiSaiFightInfo firstMatch = MatchAt(matchesOfStage[CurrentStage() - 1]);
+  const LeiTaiSaiFightInfo firstMatch = MatchAt(firstMatchOfStage[CurrentStage() - 1]);
   if (!firstMatch.fightResults.empty()) return MessageManger::Show("比赛已经开始");
   if (const int favourite = FavouriteOfPlayer())
     return MessageManger::Show(favourite == entrant.id ? "您已猜测该玩家会获胜"
@@ -334,13 +334,13 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",
       fmt::format("<size=25>1、比赛时间:</size>\n"
-                  "1):{}（{}-8)\n"
-                  "2):{}（8-4)\n"
-                  "3):{}（半决赛)\n"
-                  "4):{}（决赛)\n"
+                  "1):{stage1}（{finalists}-8)\n"
+                  "2):{stage2}（8-4)\n"
+                  "3):{stage3}（半决赛)\n"
+                  "4):{stage4}（决赛)\n"
                   "<size=25>2、比赛规则:</size>\n"
-                  "1):比赛为{}局{}胜制\n"
-                  "2):进入{}强以后，玩家无法再更改阵容\n"
+                  "1):比赛为{games}局{needed}胜制\n"
+                  "2):进入{finalists}强以后，玩家无法再更改阵容\n"
                   "3):玩家当前所穿戴装备，为比赛时战斗属性\n"
                   "<size=25>3、猜测规则:</size>\n"
                   "1):玩家选择参赛玩家，点击后打开猜测界面\n"
@@ -349,30 +349,33 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   "4):如果所猜测玩家没有晋级，则无法获得任何奖励，并不返还消耗积分\n"
                   "5):每个榜单，每个赛段，玩家只允许进行一次猜测\n"
                   "<size=25>4、奖励规则:</size>\n"
-                  "1):进入{}强玩家，获得对应榜单《高手》称号（限时）\n"
+                  "1):进入{finalists}强玩家，获得对应榜单《高手》称号（限时）\n"
                   "2):对于获得榜单第一的玩家，则额外获得对应榜单《榜首称号》\n"
-                  "3):每场战斗获胜+{}分，失败不扣分\n",
-                  TimeOfStage(1), contestFinalists, TimeOfStage(2), TimeOfStage(3), TimeOfStage(4),
-                  Numeral(2 * gamesToWin - 1), Numeral(gamesToWin), contestFinalists,
-                  contestFinalists, pointsOfGame));
+                  "3):每场战斗获胜+{points}分，失败不扣分\n",
+                  fmt::arg("stage1", TimeOfStage(1)), fmt::arg("stage2", TimeOfStage(2)),
+                  fmt::arg("stage3", TimeOfStage(3)), fmt::arg("stage4", TimeOfStage(4)),
+                  fmt::arg("finalists", contestFinalists), fmt::arg("points", pointsOfGame),
+                  fmt::arg("games", Numeral(2 * gamesToWin - 1)),
+                  fmt::arg("needed", Numeral(gamesToWin))));
 }
 
-// Replays one fight of the match, and then opens the finals again.
+// Replays one fight of the match. Afterwards the menu of all contests (DongFa) opens, and above
+// it the finals.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
-  const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(
-      ContestFight::Replay, info.id01, info.id02, Player().LeiTaiParams[0], game);
+  const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(ContestFight::Replay, info.id01,
+                                                           info.id02, GroupOnPage(), game);
   if (!fight) return;
   Hide();
-  fight.Watch(UIActionPanelCallType::DongFa, {},
+  fight.Watch(UIActionPanelCallType::DongFa, /*param=*/{},
               {&Model(), [] { LeiTaiJinJieSaiPanel::Instance().Show(); }});
 }
 
 }  // namespace
 
-// Shows the finals of one list in one week's contest.
+// Shows the finals of one group in one week's contest.
 void LogicModel::STocUpdateLeiTaiSaiAllInfos(const TocUpdateLeiTaiSaiAllInfos& reply) {
-  if (Awaits<TosUpdateLeiTaiSaiAllInfos>()) return;  // the player has chosen another list since
+  if (Awaits<TosUpdateLeiTaiSaiAllInfos>()) return;  // the player has chosen another group since
   auto& player = *PlayerInfoForSocket::_instance;
   player.LeiTaiMembers = reply.members;
   player.LeiTaiInfos = reply.infos;

@@ -39,8 +39,7 @@ const ArenaPlaerBaseInfo& Own() {
 // Shows who holds a rank of the ladder.
 void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
-  // If actorKey isn't empty, the row also shows the player's server. This is only needed for
-  // players of other servers.
+  // With an actorKey, the row also shows the server. Only players of other servers need that.
   const bool isFromElsewhere =
       info.serverID > 0 && info.serverID != Varne::GlobleIPConfig::currentServerData.id;
   line.Show({.actorID = info.id,
@@ -178,7 +177,8 @@ void FengShenBangPanel::OnTiaozhanBtnClick() {
       .WhenSlow({this, &FengShenBangPanel::Clear});
 }
 
-// Shows who holds which rank. Only the first rank is shown even if nobody holds it.
+// Shows who holds which rank. The list always begins with the first rank, even if nobody holds it.
+// Other vacant ranks are left out.
 void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
   if (menuBtnList.Chosen() != Ranking) return;
   ranked.clear();
@@ -192,18 +192,15 @@ void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> hol
 
 // The player can worship who holds the first rank, unless he is that himself.
 void FengShenBangPanel::FillRanking() {
-  paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
+  const auto worship = [] {
+    Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), /*param=*/0, /*charIDs=*/{});
+  };
+  paimingPanel.Fill(ranked, [&](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
-    // The ladder counts its ranks from 0.
-    const bool isFirst = &info == &ranked.front(), isPlayerFirst = Own().index == 0;
-    if (isFirst && info.id > 0 && !isPlayerFirst)
-      row.Line().SetButton(
-          /*number=*/1, "膜拜",
-          {this,
-           [] {
-             Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), /*param=*/0, /*charIDs=*/{});
-           }},
-          /*isReady=*/!Own().mobaiFlag);
+    const bool isLeader = info.id > 0 && info.id == ranked.front().id;
+    const bool isPlayerLeader = Own().index == 0;  // the ladder counts its ranks from 0
+    if (isLeader && !isPlayerLeader)
+      row.Line().SetButton(/*number=*/1, "膜拜", {this, worship}, /*isReady=*/!Own().mobaiFlag);
   });
 }
 

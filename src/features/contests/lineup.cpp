@@ -15,7 +15,7 @@ void LeiTaiZhenRongPanel::Show(const std::vector<int>& array, ZhenRongCharUIType
   Show();
 }
 
-// Shows the line-up, and below it all heroes of the player. Those in the line-up are marked.
+// Shows the line-up, and below it all heroes of the player. Those with a place in it are marked.
 void LeiTaiZhenRongPanel::UpdateShow() {
   charterlist.clear();
   for (const auto& [id, character] : Player().characterData) charterlist.push_back(id);
@@ -28,9 +28,9 @@ void LeiTaiZhenRongPanel::UpdateShow() {
     card.Show(CardOf(id));
   });
   list_characterUI.Fill(charterlist, [this](HeroCard& card, int id) {
-    constexpr int marked = 1;
     HeroCard::Hero hero = CardOf(id);
-    if (std::ranges::count(chosen, id) > 0) hero.place = marked;
+    const auto found = std::ranges::find(chosen, id);
+    if (found != chosen.end()) hero.place = static_cast<int>(found - chosen.begin()) + 1;
     card.Show(hero);
   });
 }

@@ -71,11 +71,11 @@ Post HolderOf(int palace) {
   return lords == Player().XianZhiInfos.end() ? nullptr : Find(lords->second, palace);
 }
 
-bool IsPlayer(const Post& post) {
+bool IsOwn(const Post& post) {
   return post && post->actorID == Player().actorID;
 }
 
-constexpr PropCouple todaysPay{payOfPost};
+constexpr PropCouple todaysPay{payTakenToday};
 
 std::string WhyNoPay() {
   return Player().ValueOf(todaysPay) ? "今日俸禄已领取" : "";
@@ -94,20 +94,23 @@ void AskToResign() {
 // A card that shows the lord of a palace or one of his guardians.
 class XianZhiItem final : public Component {
  public:
-  // `post` is the office that this card shows, and `head` is the next higher one. `place` is 0 for
-  // the palace's lord, and 1 or 2 for his guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
   void ShowHolder();
   void ShowVacant();
-  void SetButton(const std::string& caption, Callback<> onTap, const std::string& why = "");
+  void SetButton(const std::string& caption, Callback<> onTap, const std::string& why = "") {
+    chifengBtn.SetActive(true);
+    chifengBtn.SetText(caption);
+    action = std::move(onTap);
+    hindrance = why;
+  }
   std::string WhyNoAppointment() const;
   std::string WhyNoFight() const;
   void OnTap() { MyLauncher::BaseCreatorShow("XianZhiPanel", 3, castle->id); }
-  void OnChiFengBtnClick();
+  void OnChiFengBtnClick() { MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id); }
   void OnFightBtnClick();
-  void OnCheXiaoBtnClick();
+  void OnCheXiaoBtnClick() { Ask(Dismiss, {0, holder->actorID}).ShowMask(); }
 
   Image icon{this, "icon"};
   Label playerName{this, "playerName"};
@@ -132,27 +135,20 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
   head = atHead;
   pos = place;
   chifengBtn.SetActive(false);
-  tuizhiBtn.SetActive(IsPlayer(holder));
+  tuizhiBtn.SetActive(IsOwn(holder));
   if (holder) return ShowHolder();
   ShowVacant();
 }
 
-void XianZhiItem::SetButton(const std::string& caption, Callback<> onTap, const std::string& why) {
-  chifengBtn.SetActive(true);
-  chifengBtn.SetText(caption);
-  action = std::move(onTap);
-  hindrance = why;
-}
-
 // Shows who holds the office. The player can take his own pay, dismiss whom he has appointed, or
-// challenge the lord of a palace for which players fight.
+// challenge the lord of a palace for which players fight. Otherwise the button stays hidden.
 void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*holder));
   playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
   const bool isLord = holder->lv < LeftGuardian;  // higher offices have lower numbers
-  if (IsPlayer(holder))
+  if (IsOwn(holder))
     SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
-  else if (castle->IsGiven() && IsPlayer(head))
+  else if (castle->IsGiven() && IsOwn(head))
     SetButton("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
   else if (!castle->IsGiven() && isLord)
     SetButton("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
@@ -165,8 +161,7 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  // The player claims the main palace with a button above the cards, so the main palace's card has
-  // no button.
+  // The button that claims the main palace stands above the cards.
   const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
@@ -177,7 +172,7 @@ void XianZhiItem::ShowVacant() {
 
 std::string XianZhiItem::WhyNoAppointment() const {
   if (!head) return "操作失败";
-  if (!IsPlayer(head)) return "权限不足";
+  if (!IsOwn(head)) return "权限不足";
   return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
 }
 
@@ -186,10 +181,6 @@ std::string XianZhiItem::WhyNoFight() const {
   if (castle->IsGiven()) return "当前仙职属于敕封职位";
   const auto place = Player().GetCastleInfo(castle->id);
   return place ? WhyLocked(*place) : "";
-}
-
-void XianZhiItem::OnChiFengBtnClick() {
-  MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id);
 }
 
 // Fights the lord of a palace for his office. Returns false if the player can't fight now.
@@ -211,10 +202,6 @@ void XianZhiItem::OnFightBtnClick() {
     Ask(Settle, {castle->id}).ShowMask();
 }
 
-void XianZhiItem::OnCheXiaoBtnClick() {
-  Ask(Dismiss, {0, holder->actorID}).ShowMask();
-}
-
 // The page with the palaces of an immortal world and their lords.
 class XianZhiPanel final : public BaseUI {
   enum View { OfRealm = 2, OfPalace };
@@ -227,7 +214,10 @@ class XianZhiPanel final : public BaseUI {
   void ShowVacantHead(const WorldMapData& realm);
   void ShowPalaces(const WorldMapData& realm);
   void ShowGuardians();
-  void SetHeadButton(const std::string& caption, Callback<> onTap);
+  void SetHeadButton(const std::string& caption, Callback<> onTap) {
+    rewardBtn.SetText(caption);
+    action = std::move(onTap);
+  }
   std::string WhyNoAction() const;  // for the button at the top of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
@@ -262,23 +252,21 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// Shows only the player's own title until the server has sent the titles of the others.
-// `xianJieVip` says which page is open: that of the whole world (OfRealm), or that of a single
-// palace (OfPalace).
+// Shows who holds the offices of the whole world (OfRealm) or of a single palace (OfPalace). Until
+// the server has sent them, shows only the player's own office.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
+  const bool isOfPalace = xianJieVip == OfPalace;
+  closeBtn.SetActive(isOfPalace);
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
   const bool isKnown = realm && Player().XianZhiInfos.contains(realm->id);
-  SetAllActive({&palaces, &guardians, &rewardBtn}, isKnown);
-  leave.SetActive(false);
-  closeBtn.SetActive(xianJieVip == OfPalace);
-  if (!isKnown) return;
-  _info = HolderOf(xianJieVip == OfPalace ? castle->id : realm->major);
+  if (!isKnown) return SetAllActive({&palaces, &guardians, &rewardBtn, &leave}, false);
+  _info = HolderOf(isOfPalace ? castle->id : realm->major);
   ShowHead(*realm);
-  palaces.SetActive(xianJieVip == OfRealm);
-  guardians.SetActive(xianJieVip == OfPalace);
-  if (xianJieVip == OfRealm) return ShowPalaces(*realm);
-  ShowGuardians();
+  palaces.SetActive(!isOfPalace);
+  guardians.SetActive(isOfPalace);
+  if (isOfPalace) return ShowGuardians();
+  ShowPalaces(*realm);
 }
 
 void XianZhiPanel::ShowOwnPost() {
@@ -288,23 +276,21 @@ void XianZhiPanel::ShowOwnPost() {
   if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
 }
 
-void XianZhiPanel::SetHeadButton(const std::string& caption, Callback<> onTap) {
-  rewardBtn.SetText(caption);
-  action = std::move(onTap);
-}
-
-// Shows the lord of this world, or of the chosen palace, at the top of the page.
+// Shows the lord of this world, or of the chosen palace, at the top of the page. If the player is
+// this lord himself, the button brings him his pay. Otherwise he can challenge the lord with it.
 void XianZhiPanel::ShowHead(const WorldMapData& realm) {
+  const bool isOwnOffice = IsOwn(_info), isPageOfWorld = xianJieVip == OfRealm;
   icon.SetPicture(_info ? HeadOf(*_info) : "slot");
-  leave.SetActive(IsPlayer(_info));
+  leave.SetActive(isOwnOffice);
   if (!_info) return ShowVacantHead(realm);
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
   daohang.SetText("道行：{}载",
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
-  rewardBtn.SetActive(IsPlayer(_info) || xianJieVip == OfRealm);
-  if (IsPlayer(_info))
+  // The lord of a palace is challenged with the button on his card, on the page of the world.
+  rewardBtn.SetActive(isOwnOffice || isPageOfWorld);
+  if (isOwnOffice)
     SetHeadButton("领取俸禄", {this, AskForPay});
   else
     SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
@@ -338,7 +324,7 @@ void XianZhiPanel::ShowGuardians() {
 }
 
 std::string XianZhiPanel::WhyNoAction() const {
-  if (IsPlayer(_info)) return WhyNoPay();
+  if (IsOwn(_info)) return WhyNoPay();
   if (!Player().MyXianZhiInfo) return "";
   return _info ? "你已经拥有有仙职，无法挑战" : "您已有仙职";
 }
@@ -400,34 +386,57 @@ class ChiFengIDPanel final : public BaseUI {
   int pos = 0, castID = 0;
 };
 
-// Called when somebody has been given a palace or has lost it. Does nothing unless this is the
-// player himself.
-void OnDecree(const TocXianZhiOP& reply) {
-  const std::vector<int32_t>& params = reply.params;  // the place, the person and the palace
-  if (params.size() < 2 || params[1] != Player().actorID) return;
+// Called when another player has appointed or dismissed the lord of a palace. Does nothing unless
+// this lord is the player himself. Keep saves his new office, which the server sends separately.
+void OnDecreeOfOther(const TocXianZhiOP& reply) {
+  std::vector<int32_t> params = reply.params;
+  params.resize(3);  // the place, the person and the palace; a dismissal leaves out the palace
+  const int person = params[1];
+  const CastleData* palace = Tables().castleData.Find(params[2]);
+  if (person != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
-  if (reply.type != Appoint || params.size() < 3) return;
-  if (const CastleData* palace = Tables().castleData.Find(params[2]))
-    MessageManger::Show("恭喜你，成为" + palace->name + "主");
+  if (reply.type == Appoint && palace) MessageManger::Show("恭喜你，成为" + palace->name + "主");
 }
 
-// Saves who holds an office now.
+// Saves the player's own office, or forgets it if `post` says that somebody else holds it now.
+void KeepOwn(const Post& post) {
+  Post& own = PlayerInfoForSocket::_instance->MyXianZhiInfo;
+  const bool isHisOffice = own && own->gongdianID == post->gongdianID && own->lv == post->lv;
+  if (IsOwn(post))
+    own = post;
+  else if (isHisOffice)
+    own.reset();
+}
+
+// Saves who holds an office in a palace of this world.
 void Keep(const GameServerMessage::XianZhiInfo& info, int world) {
   auto& player = *PlayerInfoForSocket::_instance;
-  const auto post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
-  Post& own = player.MyXianZhiInfo;
-  if (info.actorID == player.actorID)
-    own = post;
-  else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
-    own.reset();  // somebody has taken the office from him
-  const bool isLord = info.lv == LordOfRealm || info.lv == LordOfPalace;
-  if (isLord) player.XianZhiInfos[world][info.gongdianID] = post;
-  // Each palace has two guardians, whose offices can be vacant.
-  const bool isOfPalace = info.lv >= LordOfPalace && info.lv <= RightGuardian;
-  if (!isOfPalace) return;
-  auto& guardians = player.xianzhiHufaInfos[info.gongdianID];
-  guardians.resize(2);
-  if (!isLord) guardians[static_cast<size_t>(info.lv - LeftGuardian)] = post;
+  const Post post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
+  KeepOwn(post);
+  // A world's page shows the lords of its palaces, and a palace's page shows its guardians.
+  if (info.lv == LordOfRealm || info.lv == LordOfPalace)
+    player.XianZhiInfos[world][info.gongdianID] = post;
+  if (info.lv == LeftGuardian || info.lv == RightGuardian) {
+    std::vector<Post>& guardians = player.xianzhiHufaInfos[info.gongdianID];
+    guardians.resize(2);  // the left and the right one; either office can be vacant
+    guardians[info.lv == LeftGuardian ? 0 : 1] = post;
+  }
+}
+
+// Says that the server has done what the player asked for.
+void ConfirmOwnAction(const TocXianZhiOP& reply) {
+  if (reply.type == TakePay) {
+    MessageManger::Show("领取俸禄成功");
+    MessageManger::ShowInventory(reply.items);
+  } else if (reply.type == Resign) {
+    PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
+    MessageManger::Show("退出职位成功");
+  } else if (reply.type == Appoint) {
+    MessageManger::Show("敕封成功");
+    MyLauncher::HideUi("ChiFengIDPanel");
+  } else if (reply.type == Dismiss) {
+    MessageManger::Show("撤销成功");
+  }
 }
 
 }  // namespace
@@ -452,36 +461,14 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
 }
 
 // An office of the immortal worlds has been given, taken away or left, or its holder has got his
-// pay. Those whom this concerns get the message, too.
+// pay. The server also tells the player whom somebody else has appointed or dismissed.
 void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("仙职功能操作错误");
-  const bool isOwnDecree = reply.id == Player().actorID;  // otherwise he may be whom it concerns
-  switch (reply.type) {
-    case TakePay:
-      MessageManger::Show("领取俸禄成功");
-      MessageManger::ShowInventory(reply.items);
-      break;
-    case Resign:
-      PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
-      MessageManger::Show("退出职位成功");
-      break;
-    case Appoint:
-      if (!isOwnDecree) {
-        OnDecree(reply);
-        break;
-      }
-      MessageManger::Show("敕封成功");
-      MyLauncher::HideUi("ChiFengIDPanel");
-      break;
-    case Dismiss:
-      if (isOwnDecree)
-        MessageManger::Show("撤销成功");
-      else
-        OnDecree(reply);
-      break;
-    default:
-      break;
-  }
+  const bool isDecree = reply.type == Appoint || reply.type == Dismiss;
+  if (isDecree && reply.id != Player().actorID)
+    OnDecreeOfOther(reply);
+  else
+    ConfirmOwnAction(reply);
   Notifier::Notify(PlayerChange::Castles);
 }
 

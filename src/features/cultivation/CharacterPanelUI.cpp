@@ -13,7 +13,32 @@
 
 namespace {
 
-constexpr int firstGoldenCore = 18;
+std::string NumberText(double value) {
+  if (value == std::trunc(value)) return fmt::format("{:.0f}", value);
+  return fmt::format("{:.7g}", value);  // attributes are floats, which have about seven digits
+}
+
+// Changes the place or the size of an object. `how` gets its present Placement.
+template <class How>
+void Arrange(SceneObject& object, const How& how) {
+  Placement place = object.GetPlacement();
+  how(place);
+  object.SetPlacement(place);
+}
+
+// Moves the rows of equipment apart by `distance`. The last row takes along what stands below it.
+void MoveEquipment(SceneObject& page, float distance) {
+  const std::vector<const char*> rows[] = {
+      {"equipBtnList/ringEquip", "equipBtnList/clothEquip"},
+      {"equipBtnList/braceletEquip", "equipBtnList/trousersEquip"},
+      {"equipBtnList/necklackEquip", "equipBtnList/shoesEquip", "fabaoList", "PowerBg"}};
+  float way = 0;
+  for (const auto& row : rows) {
+    way += distance;
+    for (const char* path : row)
+      Arrange(page.At(path), [way](Placement& place) { place.position.y -= way; });
+  }
+}
 
 }  // namespace
 
@@ -39,7 +64,8 @@ void CharacterPanelUI::OnCreate() {
       {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title});
 }
 
-// Lets the tutorial point at some of the buttons.
+// Lets the tutorial point at some buttons. The last two are locked for new players. Once they are
+// unlocked, a tap opens the given panel.
 void CharacterPanelUI::AddGuides() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(EquipType::Weapon)->GetBtn());
   const auto open = [this](const char* panel) {
@@ -78,9 +104,7 @@ void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
       {"速度", stats._speed}};
   int number = 1;
   for (const auto& [name, value] : lines) {
-    const bool isWhole = value == std::trunc(value);
-    proTextList[number].SetText(
-        "{}：{}", name, isWhole ? fmt::format("{:.0f}", value) : fmt::format("{:.7g}", value));
+    proTextList[number].SetText("{}：{}", name, NumberText(value));
     ++number;
   }
 }
@@ -113,30 +137,18 @@ void CharacterPanelUI::UpdateShowEquip() {
 void CharacterPanelUI::SpreadOut() {
   const float additional =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
-  // The four rows of equipment move apart. The attributes below them get the rest of the height.
-  const float perRow = 0.17f * additional, forAllRows = 3 * perRow;
-  const auto change = [this](const char* path, const auto& how) {
-    Placement place = Object().At(path).GetPlacement();
-    how(place);
-    Object().At(path).SetPlacement(place);
-  };
-  const std::pair<const char*, float> movedDown[] = {{"equipBtnList/ringEquip", perRow},
-                                                     {"equipBtnList/clothEquip", perRow},
-                                                     {"equipBtnList/braceletEquip", 2 * perRow},
-                                                     {"equipBtnList/trousersEquip", 2 * perRow},
-                                                     {"equipBtnList/necklackEquip", forAllRows},
-                                                     {"equipBtnList/shoesEquip", forAllRows},
-                                                     {"fabaoList", forAllRows},
-                                                     {"PowerBg", forAllRows}};
-  for (const auto& [path, distance] : movedDown)
-    change(path, [distance = distance](Placement& place) { place.position.y -= distance; });
-  change("charPhoto", [=](Placement& place) { place.size.y += forAllRows; });
-  // The portrait grows by the same height, and keeps its proportions.
-  change("charPhoto/photo",
-         [=](Placement& place) { place.size = place.size * (1 + forAllRows / place.size.y); });
-  change("proBg", [=](Placement& place) {
-    place.size.y -= forAllRows;
-    place.position.y -= forAllRows / 2;
+  // Each of the three gaps between the rows of equipment grows by this share.
+  constexpr float shareOfGap = 0.17f;
+  const float perGap = shareOfGap * additional, forAllGaps = 3 * perGap;
+  MoveEquipment(Object(), perGap);
+  // The portrait beside the equipment grows by the same height, and keeps its proportions.
+  Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forAllGaps; });
+  Arrange(Object().At("charPhoto/photo"),
+          [=](Placement& place) { place.size = place.size * (1 + forAllGaps / place.size.y); });
+  // The background of the attributes fills the rest of the page, so its upper edge moves down.
+  Arrange(Object().At("proBg"), [=](Placement& place) {
+    place.size.y -= forAllGaps;
+    place.position.y -= forAllGaps / 2;
   });
   PlaceStats();
 }
@@ -147,11 +159,11 @@ void CharacterPanelUI::PlaceStats() {
   constexpr float firstRow = 0.81f, nextRow = 0.207f;  // as shares of the height, from below
   for (int number = 1; number <= attributes; ++number) {
     const int row = (number - 1) / perRow;
-    Placement place = proTextList[number].Object().GetPlacement();
-    place.anchorMin.y = place.anchorMax.y = firstRow - nextRow * static_cast<float>(row);
-    place.pivot.y = 0.5f;
-    place.position.y = 0;
-    proTextList[number].Object().SetPlacement(place);
+    Arrange(proTextList[number].Object(), [&](Placement& place) {
+      place.anchorMin.y = place.anchorMax.y = firstRow - nextRow * static_cast<float>(row);
+      place.pivot.y = 0.5f;
+      place.position.y = 0;
+    });
   }
 }
 
@@ -162,5 +174,6 @@ std::string CharacterPanelUI::WhyNoBody() {
 std::string CharacterPanelUI::WhyNoAncient() {
   const GameParam* isOpen = Tables().gameparam.Find(21);
   if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0) return "古宝系统暂未开放！";
+  constexpr int firstGoldenCore = 18;
   return Player().jingjieLevel < firstGoldenCore ? "道友，金丹以上方开启古宝系统" : "";
 }

@@ -26,8 +26,12 @@ std::string Percent(double thousandths) {
   return Real(thousandths / 10) + "%";
 }
 
-std::string Whole(float value) {
+std::string Floored(float value) {
   return fmt::format("{}", static_cast<int64_t>(value));
+}
+
+std::string Rounded(float value) {
+  return fmt::format("{:.0f}", std::round(value));
 }
 
 std::string Heading(std::string_view text) {
@@ -79,20 +83,19 @@ std::string EventBonuses() {
     if (rate >= 1)
       lines += TextManager::SetColor(
           fmt::format("\n打怪{}加成 + {} %", what, Real(rate / perPercent)), ColorMySelf::Green);
-  std::string text = lines.empty()
-                         ? "\n活动加成：" + TextManager::SetColor("\n无", ColorMySelf::Dark)
-                         : TextManager::SetQualityColor("\n活动加成：", Quality::White) + lines;
+  const std::string heading = "\n活动加成：";
+  std::string text = lines.empty() ? heading + TextManager::SetColor("\n无", ColorMySelf::Dark)
+                                   : TextManager::SetQualityColor(heading, Quality::White) + lines;
   if (Player().eyunFlag == 1) text += TextManager::SetColor("\n厄运缠身", ColorMySelf::Dark);
   return text;
 }
 
-// Returns the first part of the hero's profile: his levels, his reputation and what he has done
-// today.
+// Returns the first part of the hero's profile: his levels, his reputation and today's deeds.
 std::string Identity(const CharacterData& hero) {
   using enum ColorMySelf;
   const CsvManager& tables = Tables();
-  const UpGradeData* next = tables.upGradeData.Find(hero.lv);
-  const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
+  const UpGradeData* level = tables.upGradeData.Find(hero.lv);
+  const XiuweiData* insight = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / secondsPerYear;
   constexpr int large = 26;
@@ -102,9 +105,9 @@ std::string Identity(const CharacterData& hero) {
   text += Plain("修炼", fmt::format("{}年", years), White);
   text += Plain(
       "经验",
-      fmt::format("{}/{} [封印等级：{}]", hero.exp, next ? next->upExp : 0, Player().worldLevel),
+      fmt::format("{}/{} [封印等级：{}]", hero.exp, level ? level->upExp : 0, Player().worldLevel),
       White);
-  text += Plain("阅历", experience ? experience->name : "", White);
+  text += Plain("阅历", insight ? insight->name : "", White);
   text += Plain("境界", realm ? realm->name : "", White);
   text += Plain("侠义值", std::to_string(Player().xiayiValue), White);
   text += Reputation();
@@ -131,9 +134,10 @@ std::string Attributes(const BattleProperty& stats) {
   text += line("经脉", stats._jingm, "提升防御和抗暴率");
   text += line("罡气", stats._gangq, "提升化解率和化解值");
   text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / luckPerPercent) + "%");
-  const std::string record = TextManager::SetSize("(按照最大福缘生效)", smallText);
+  // The line above shows his present luck. For loot, the highest that he ever had counts.
+  const std::string note = TextManager::SetSize("(按照最大福缘生效)", smallText);
   return text + TextManager::SetQualityColor(
-                    fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), Quality::Red);
+                    fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, note), Quality::Red);
 }
 
 // Returns the lines with the attributes that count in fights, in four chapters.
@@ -144,7 +148,6 @@ std::string CombatValues(const BattleProperty& stats) {
     for (const auto& [label, value] : lines) text += Line(label, value);
     return text;
   };
-  const auto rate = [](float value) { return fmt::format("{:.0f}", std::round(value)); };
   return chapter("控制能力", {{"眩晕能力", Real(stats._xuanyunValue)},
                               {"虚弱能力", Real(stats._xuruoValue)},
                               {"魅惑能力", Real(stats._meihuoValue)},
@@ -155,16 +158,16 @@ std::string CombatValues(const BattleProperty& stats) {
                               {"魅惑抗性", Real(stats._meihuoKangxing)},
                               {"昏睡抗性", Real(stats._hunshuiKangxing)},
                               {"禁法抗性", Real(stats._jinfaKangxing)}}) +
-         chapter("基础属性", {{"攻击", Whole(stats._atkMin) + "-" + Whole(stats._atkMax)},
-                              {"防御", Whole(stats._crdt)},
-                              {"气血", Whole(stats._hpMax)},
-                              {"真元", Whole(stats._magicMax)},
-                              {"仙元力", Whole(stats.xianyuanliMax)},
+         chapter("基础属性", {{"攻击", Floored(stats._atkMin) + "-" + Floored(stats._atkMax)},
+                              {"防御", Floored(stats._crdt)},
+                              {"气血", Floored(stats._hpMax)},
+                              {"真元", Floored(stats._magicMax)},
+                              {"仙元力", Floored(stats.xianyuanliMax)},
                               {"速度", Real(stats._speed)},
-                              {"命中等级", rate(stats._final_HitRate)},
-                              {"闪避等级", rate(stats._final_DodgeRate)},
-                              {"暴击等级", rate(stats._final_CriteRate)},
-                              {"抗暴等级", rate(stats._final_ToughRate)}}) +
+                              {"命中等级", Rounded(stats._final_HitRate)},
+                              {"闪避等级", Rounded(stats._final_DodgeRate)},
+                              {"暴击等级", Rounded(stats._final_CriteRate)},
+                              {"抗暴等级", Rounded(stats._final_ToughRate)}}) +
          chapter("高级属性", {{"爆伤增加", Percent(stats._critDamageUp)},
                               {"爆伤减免", Percent(stats._critDamageDown)},
                               {"穿透", Percent(stats._damageDeepen)},
@@ -181,31 +184,35 @@ std::string CombatValues(const BattleProperty& stats) {
                               {"仙元力回复", Real(stats.reXianYuan)}});
 }
 
-// Returns the bonuses to the party's gains. For the first two, it names the shares of the hero and
-// of his partners.
+// Returns a line with a bonus of the whole party, and the shares of the hero and of his partners.
+std::string PartyBonus(const char* label, const BattleProperty& hero,
+                       float BattleProperty::*bonus) {
+  float partners = 0;
+  for (const auto& partner : {Player().character02, Player().character03})
+    if (partner) partners += partner->battleProperty.*bonus;
+  const std::string shares =
+      fmt::format("[主角:{} 道侣:{}]", Percent(hero.*bonus), Percent(partners));
+  return Line(label, Percent(hero.*bonus + partners)) +
+         TextManager::SetSize(TextManager::SetQualityColor(shares, Quality::Green), smallText);
+}
+
+// Returns a line in small letters, or an empty text if the player doesn't have this bonus.
+std::string SmallBonus(int quality, const char* label, int value, const char* unit) {
+  if (value == 0) return "";
+  const std::string text = fmt::format("{}：{}{}", label, value, unit);
+  return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), smallText);
+}
+
+// Returns the lines with the bonuses to what the player gains.
 std::string Bonuses(const BattleProperty& hero) {
-  const auto line = [&hero](const char* label, float BattleProperty::*bonus) {
-    float partners = 0;
-    for (const auto& partner : {Player().character02, Player().character03})
-      if (partner) partners += partner->battleProperty.*bonus;
-    const std::string parts =
-        fmt::format("[主角:{} 道侣:{}]", Percent(hero.*bonus), Percent(partners));
-    return Line(label, Percent(hero.*bonus + partners)) +
-           TextManager::SetSize(TextManager::SetQualityColor(parts, Quality::Green), smallText);
-  };
-  // Leaves out bonuses that the player doesn't have.
-  const auto small = [](int quality, const char* label, int value, const char* unit) {
-    if (value == 0) return std::string();
-    const std::string text = fmt::format("{}：{}{}", label, value, unit);
-    return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), smallText);
-  };
-  // expTotalUp and coinTotalUp are in thousandths.
-  return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
-         small(Quality::Violet, "经验最终总加成", Player().expTotalUp / 10, "%") +
-         small(Quality::Violet, "金钱最终总加成", Player().coinTotalUp / 10, "%") +
-         small(Quality::Orange, "修为增加", Player().xiuweiAdd, "") +
-         small(Quality::Orange, "潜修室炼丹产出提升", Player().liandaoProUp, "%") +
-         small(Quality::Orange, "潜修室打坐效果提升", Player().dazuoProUp, "%");
+  constexpr int perPercent = 10;  // the total bonuses are in thousandths
+  return PartyBonus("经验加成", hero, &BattleProperty::_expUp) +
+         PartyBonus("金钱加成", hero, &BattleProperty::_coinUp) +
+         SmallBonus(Quality::Violet, "经验最终总加成", Player().expTotalUp / perPercent, "%") +
+         SmallBonus(Quality::Violet, "金钱最终总加成", Player().coinTotalUp / perPercent, "%") +
+         SmallBonus(Quality::Orange, "修为增加", Player().xiuweiAdd, "") +
+         SmallBonus(Quality::Orange, "潜修室炼丹产出提升", Player().liandaoProUp, "%") +
+         SmallBonus(Quality::Orange, "潜修室打坐效果提升", Player().dazuoProUp, "%");
 }
 
 // Returns the lines with the hero's attack and defence for each of the five elements.
@@ -218,7 +225,7 @@ std::string Elements(const BattleProperty& stats) {
       {"土", stats.wuxingAtk_tu, stats.wuxingDef_tu}};
   std::string text = Heading("五行属性");
   for (const auto& [name, attack, defence] : elements)
-    text += fmt::format("\n{}属性：攻击{}，防御{}", name, Whole(attack), Whole(defence));
+    text += fmt::format("\n{}属性：攻击{}，防御{}", name, Floored(attack), Floored(defence));
   return text;
 }
 

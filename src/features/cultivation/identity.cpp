@@ -76,7 +76,7 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
 
 }  // namespace
 
-// The server has changed the player's name, his sex, or the name of his palace.
+// The server has changed the player's name or sex (`type` says which), or the name of his palace.
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MyUiManger::CloseBtnClick("FaZhiPanel");  // the dialog in which the player names his palace
   if (!reply.bSuccess) return;
@@ -96,10 +96,12 @@ void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
 void RegisterIdentity() {
   MyLauncher::Add<ChangeNamePanel>("ChangeName", "改名");
   MyLauncher::Add<ChanggeSexPanel>("ChangeSex", "改变性别");
-  for (const auto& [card, panel] :
-       {std::pair{InfoType::ChangeName, "ChangeName"}, std::pair{InfoType::ChangeSex, "ChangeSex"}})
-    OnItemUse(card, [panel = panel](const auto&) {
+  const auto open = [](const char* panel) {
+    return [panel](const auto&) {
       MyLauncher::Show(panel);
       return ItemUsed::Done;
-    });
+    };
+  };
+  OnItemUse(InfoType::ChangeName, open("ChangeName"));
+  OnItemUse(InfoType::ChangeSex, open("ChangeSex"));
 }

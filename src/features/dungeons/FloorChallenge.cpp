@@ -26,6 +26,12 @@ RankKey RankOf(int tower) {
   return {hasRanking ? CmdRankType(VQRANKTYPE_CHALLENGE1 + tower - 1) : CmdRankType(), 0};
 }
 
+bool IsOfSect(int tower) {
+  for (const auto [id, ground] : Tables().jindiData)
+    if (ground->challengeID == tower) return true;
+  return false;
+}
+
 }  // namespace
 
 bool FloorChallenge::Exists() const {
@@ -102,12 +108,9 @@ void FloorChallenge::Sweep() const {
 }
 
 // Returns why the player can't take the tower's rewards without fighting, or an empty text. Only
-// the towers of a sect, which are in the table jindiData, have conditions for that.
+// the towers of a sect have conditions for that.
 std::string FloorChallenge::WhyNoSweep() const {
-  bool isOfSect = false;
-  for (const auto [key, ground] : Tables().jindiData)
-    if (ground->challengeID == id) isOfSect = true;
-  if (!isOfSect) return "";
+  if (!IsOfSect(id)) return "";
   if (Player().menpaiJobIndex < Post::innerDisciple) return "内门弟子以上职位方可进行扫荡！";
   const bool hasPrivileges = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
   return hasPrivileges ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
@@ -131,16 +134,17 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // A reset before the player reaches his best floor is a waste, so he must type a word to confirm.
-  if (State().currentFloor >= State().historyFloor - 1) return AskReset();
+  // A reset far below the player's best floor is a waste, so he must type a word to confirm it. A
+  // single missing floor doesn't matter.
+  const bool isFarBelowBest = State().currentFloor < State().historyFloor - 1;
+  if (!isFarBelowBest) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
-  const char* word = IsOfImmortals() ? "如果确定，请输入确定！" : "（如果是请输入 确认 ）";
+  const char* request = IsOfImmortals() ? "如果确定，请输入确定！" : "（如果是请输入 确认 ）";
   SureDealPanel::Show("tiaozhanChongZhi", {&Model(), [tower = *this] { tower.AskReset(); }},
-                      warning + word);
+                      warning + request);
 }
 
-// Asks whether to reset the tower. Checks the conditions again afterwards, because they can change
-// while the question is open.
+// Asks whether to reset the tower. While the question is open, the conditions can change.
 void FloorChallenge::AskReset() const {
   const char* sweeps = WhyNoSweep().empty() ? "，并且自动挑战到当前最高层数" : "";
   const auto reset = [tower = *this] {
@@ -152,8 +156,7 @@ void FloorChallenge::AskReset() const {
       {&Model(), reset});
 }
 
-// Asks whether to buy a reset. Checks the conditions again afterwards, because they can change
-// while the question is open.
+// Asks whether to buy a reset. While the question is open, the conditions can change.
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
   const auto buy = [tower = *this] {

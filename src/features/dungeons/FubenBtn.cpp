@@ -52,24 +52,21 @@ int FubenBtn::TimesLeft() const {
   return known == Player().fubenListData.end() ? 0 : known->second->times;
 }
 
-// Shows a dungeon in the chosen difficulty (Row). The required realm and the type of the dungeon
-// stand in the row of the easiest one.
+// Shows a dungeon in the chosen difficulty, or in the easiest one until the player has chosen. He
+// can sweep a dungeon, which brings its rewards without a fight, when he has cleared it.
 void FubenBtn::Draw() {
-  const FubenData& easiest = Tables().fubendata[fubenid];
   const FubenData& row = *Row();
   nameText.SetText(row.name);
   powerText.SetText("推荐战斗力：{}", row.power);
   lvText.SetText("等级要求：{}", row.lv);
-  const JingJieData* realm =
-      easiest.jingJieLv > 0 ? Tables().jingJieData.Find(easiest.jingJieLv) : nullptr;
+  const JingJieData* realm = row.jingJieLv > 0 ? Tables().jingJieData.Find(row.jingJieLv) : nullptr;
   costText.SetText("境界要求：" + (realm ? realm->name : "无"));
   descText.SetText("奖励内容：" + row.desc);
   timesText.SetText("剩余次数：{}", TimesLeft());
   ShowDifficulties();
-  const FubenListData* state = State();
-  const bool isCleared = hardIndex > 0 && state && state->passFlag;
-  saodangBtn.SetActive(isCleared && easiest.type != FubenData::OfTeam);
-  addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
+  const bool hasChosen = hardIndex > 0, isCleared = State() && State()->passFlag;
+  saodangBtn.SetActive(hasChosen && isCleared && row.type != FubenData::OfTeam);
+  addTimesBtn.SetActive(row.type == FubenData::Ordinary);
 }
 
 // Marks the chosen difficulty, and hides those that the player can't choose.
@@ -92,8 +89,8 @@ bool FubenBtn::IsRealmEnough() const {
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
-  // A player without attempts can still join a team to help the others.
-  if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
+  // Without attempts, he can still join a team to help the others. Such dungeons need no realm.
+  if (isLevelEnough && Row()->type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
                   {!IsRealmEnough(), "境界不足，无法挑战！"}});
@@ -104,7 +101,7 @@ std::string FubenBtn::WhyNoFight() const {
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
-  if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
+  if (row.type == FubenData::OfTeam)
     Model().CTosActorMultipleInstanceTeamData(row.fubenid, /*bKuaFu=*/true, TeamFor::Dungeon);
   else
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
@@ -115,27 +112,28 @@ void FubenBtn::OnFightBtnClick() {
 std::string FubenBtn::WhyNoSweep() const {
   if (hardIndex == 0) return "请先选择难度";
   const FubenListData* state = State();
+  const std::string noRoom = NoRoomForSweep();
   return FirstOf({{Adventure::Manner() == CombatManner::Fuben, "正在挑战副本中，无法扫荡"},
                   {Adventure::Manner() == CombatManner::Challenge, "正在挑战活动中，无法扫荡"},
                   {!state || !state->passFlag, "尚未挑战通关，无法扫荡"},
                   {TimesLeft() < 1, "挑战次数不够，无法扫荡！"},
                   {MainLevel() < Row()->lv, "等级不够，无法扫荡！"},
                   {!IsRealmEnough(), "境界不足，无法扫荡！"},
-                  {!NoRoomForSweep().empty(), NoRoomForSweep()}});
+                  {!noRoom.empty(), noRoom}});
 }
 
 // Takes the dungeon's rewards without a fight. In dungeons of an event this costs spirit stones, so
 // the player must confirm it.
 void FubenBtn::OnSaodangBtnClick() {
-  // The list of dungeons can change while the dialog is open, so `sweep` keeps the id of the
-  // dungeon that the player has chosen.
-  const auto sweep = [id = Row()->fubenid] {
+  const FubenData& dungeon = *Row();
+  // This card can show another dungeon when the player confirms, so `sweep` keeps the id.
+  const auto sweep = [id = dungeon.fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);
     else
       Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
   };
-  if (Tables().fubendata[fubenid].type == FubenData::Ordinary) return sweep();
+  if (dungeon.type == FubenData::Ordinary) return sweep();
   if (!Cost().Diamond(dungeonSweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show(
       "副本扫荡",
@@ -145,22 +143,21 @@ void FubenBtn::OnSaodangBtnClick() {
 
 // Asks whether to buy an attempt. The player's VIP level limits how many he can buy.
 void FubenBtn::OnAddFightTimesClick() {
-  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  const int limit = vip ? vip->fubenTimes : 0;
-  const int left = vip ? limit - Player().fubenBuyTimes : 0;
+  const VipData& vip = Tables().vipData[Player().vipLevel];  // checked by WhyNoPurchase
+  const int limit = vip.fubenTimes, left = limit - Player().fubenBuyTimes;
   SureDialoguePanel::Show("购买次数",
                           fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）",
-                                      dungeonAttemptPrice, vip ? vip->name : "", left, limit),
+                                      dungeonAttemptPrice, vip.name, left, limit),
                           "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 
 // Returns why the player can't buy another attempt, or an empty text.
 std::string FubenBtn::WhyNoPurchase() const {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  const FubenData* easiest = Tables().fubendata.Find(fubenid);
+  const FubenData* dungeon = Tables().fubendata.Find(fubenid);
   return FirstOf({{!vip || Player().fubenBuyTimes >= vip->fubenTimes, "购买次数已经达到上限！"},
-                  {easiest && MainLevel() < easiest->lv, "等级不足，无法操作！"},
-                  {easiest && !IsRealmEnough(), "境界不足，无法操作！"},
+                  {dungeon && MainLevel() < dungeon->lv, "等级不足，无法操作！"},
+                  {dungeon && !IsRealmEnough(), "境界不足，无法操作！"},
                   {Player().diamond < dungeonAttemptPrice,
                    fmt::format("灵石不足{}，无法增加", dungeonAttemptPrice)}});
 }

@@ -18,13 +18,12 @@ void TowerButtons::Show(const FloorChallenge& shown) {
   paihangBtn.SetActive(tower.HasRanking());
 }
 
-// Requests the ranking of the players who have climbed this tower.
+// Requests the ranking of the players who have climbed this tower. For the tower of immortals, this
+// works only once in two seconds.
 void TowerButtons::OnPaihangClick() {
-  // The player must wait two seconds before he can ask for the ranking of the immortals again.
   if (tower.IsOfImmortals()) {
-    if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
-    // This timer does nothing at its end. Only IsWaiting is used.
-    rest = After(/*seconds=*/2, {this, [] {}});
+    if (pause.IsWaiting()) return MessageManger::Show("操作频繁");
+    pause = Pause(/*seconds=*/2, this);
   }
   tower.AskRanking();
 }

@@ -29,5 +29,5 @@ class TowerButtons : public Component {
   Button paihangBtn{this, "TowerButtons/row/paihangBtn", &TowerButtons::OnPaihangClick, "排行"};
 
   FloorChallenge tower{0};
-  Delay rest;  // the pause between two requests for the ranking
+  Delay pause;  // the pause between two requests for the ranking
 };

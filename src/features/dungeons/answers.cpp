@@ -34,7 +34,8 @@ namespace GameServerMessage {
 // Shows the rewards of a sweep, which clears a dungeon or a tower without fighting.
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
-  if (SpiritServant::AtWork()) {  // then it has collected these rewards
+  if (SpiritServant::AtWork()) {  // then he has collected these rewards
+    // He also sweeps the tower of the player's sect, but that isn't his task `Towers`.
     const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
     return ShowReport(isTower ? ServantReport::Tower : ServantReport::Sweep, reply);
   }

@@ -51,6 +51,12 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
+// Returns the realm of the demon on this floor. It rises by one after each jingjieStep floors.
+int RealmOfDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
+  const int risen = ladder.jingjieStep ? floor / ladder.jingjieStep : 0;
+  return std::min(ladder.jingjiemin + risen, ladder.jingjiemax);
+}
+
 // Returns a text with the attributes of a floor's demon and the reward for defeating it.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
@@ -69,6 +75,7 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   text += fmt::format("攻击、防御、气血、真元提升 {}\n", percent(row.baseRate));
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
+  // The additional speed, and at the end the additional block, depend on the demon's attack.
   text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
   text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
   text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
@@ -115,7 +122,10 @@ class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
 
  private:
   void OnCreate() override;
-  void OnChoose();
+  void OnChoose() {
+    Preferences::Set(storedLadder, list.Chosen());
+    UpdateShow();
+  }
   void SetInfo() const;
   std::string WhyNoFight() const;
   void OnZuduiBtnClick();
@@ -158,27 +168,22 @@ void WuJianLianYuPanel::Show() {
   SinglePanel::Show();
 }
 
-void WuJianLianYuPanel::OnChoose() {
-  Preferences::Set(storedLadder, list.Chosen());
-  UpdateShow();
-}
-
 // Shows the demon on the player's floor, in the part of the trial that is chosen in the list.
 void WuJianLianYuPanel::UpdateShow() {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
   if (!ladder) return;
   const int floor = FloorOf(list.Chosen());
   tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
-  // The demon rises to the next realm after each jingjieStep floors.
-  const int risen = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
-  const int realm = std::min(ladder->jingjiemin + risen, ladder->jingjiemax);
+  const std::string stage = StageOf(RealmOfDemon(*ladder, floor));
   const float times = RateOfFloor(Tables(), floor).Times();
-  card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", StageOf(realm), floor)),
+  // PlainText keeps the angle brackets. Otherwise they would be read as a tag.
+  card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", stage, floor)),
              DescribeDemon(*ladder, floor), times);
   score.SetText("炼狱积分：{}", Player().wujinlianyuscore);
-  SetInfo();
+  SetInfo();  // the daily reward
 }
 
+// Shows the player's daily reward, and whether he has taken it.
 void WuJianLianYuPanel::SetInfo() const {
   const int weight = Weight();
   const WuJinRightValueRewardData* tier = TrialRewardFor(Tables(), weight);
@@ -201,7 +206,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   const StartedFight fight =
       Fights::Start({.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = ask});
   if (!fight) return;
-  coolDown = After(1, {this, [] {}});  // the next fight can't start within this second
+  coolDown = Pause(/*seconds=*/1, this);  // WhyNoFight refuses fights until then
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
@@ -214,8 +219,6 @@ void WuJianLianYuPanel::OnPaihangBtnClick() {
     }
 }
 
-// --- The ranking of a part ---
-
 struct TrialPlace {
   WorldBossPaiHangBangInfo info;
   std::string reward;
@@ -225,8 +228,7 @@ struct TrialPlace {
 // A row of the ranking: a player, the floor that he has reached, and his reward.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
-  // Shows a place of the ranking. If players of all servers take part, the name begins with the
-  // player's server.
+  // In a ranking of all servers, the name begins with the player's server.
   void SetInfo(const TrialPlace& place) {
     const std::string name = PlayerName(place.info.name);
     const std::string& key = place.info.actorKey;  // such as 3_1042, for a player of server 3
@@ -286,6 +288,7 @@ void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
   const char* kind = IsAcrossServers() ? "跨服" : "本服";
   cutBtn.SetText(kind);
+  // PlainText keeps the angle brackets. Otherwise they would be read as a tag.
   tips.SetText(
       PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
   const int number = ranking.wujinID - 1;  // wujinID counts the parts of the trial from 1

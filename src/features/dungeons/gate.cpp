@@ -37,8 +37,12 @@ std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }
 
+bool HasGoldenCore() {
+  return Player().jingjieLevel >= gateRealm;
+}
+
 std::string NoGoldenCore() {
-  return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
+  return HasGoldenCore() ? "" : StageOfGate() + "方可进行操作！";
 }
 
 // Returns whether a reset would change nothing: first floor, and no hero wounded.
@@ -58,11 +62,12 @@ std::string WhyNoReset() {
 // Returns why the player can't fight at the heavenly gate, or an empty text. Behind the gate are
 // floors with an opponent each, and the heroes keep their wounds from floor to floor.
 std::string WhyNoFight() {
-  if (!NoGoldenCore().empty()) return "该活动达到" + StageOfGate() + "方可参加";
+  if (!HasGoldenCore()) return "该活动达到" + StageOfGate() + "方可参加";
   const auto lives = [](const auto& entry) { return entry.second->tianjiHp > 0; };
   const TianJiZhiZhengInfo& gate = Gate();
   if (gate.index >= gateFloors) return "已经通过最高层，请重置后再来";
-  if (!gate.selfAllChars.empty() && std::ranges::none_of(gate.selfAllChars, lives))
+  const bool areHeroesKnown = !gate.selfAllChars.empty();  // the server sends them after the login
+  if (areHeroesKnown && std::ranges::none_of(gate.selfAllChars, lives))
     return "你的队友全死亡了无法战斗";
   if (std::ranges::none_of(gate.shangzhenChars, lives)) return "请先选择战斗单位";
   return gate.data ? "" : "请先寻找对手";
@@ -114,23 +119,20 @@ class TianJiCharacterUI final : public Component {
 // The row with the three heroes who fight for the player.
 class Lineup {
  public:
-  Lineup(Component* panel, const std::string& path) {
-    for (int place = 1; place <= gateFighters; ++place)
-      places.emplace_back(panel, fmt::format("{}/char{:02}", path, place));
-  }
+  Lineup(Component* panel, const std::string& path)
+      : places(panel, path + "/char01", gateFighters) {}
   void Clear() const {
-    for (const auto& place : places) place->Clear();
+    for (int pos = 1; pos <= gateFighters; ++pos) places[pos]->Clear();
   }
   void Set(int pos, const Fighter& fighter) const {
-    if (pos >= 1 && pos <= gateFighters) places[static_cast<size_t>(pos - 1)]->SetInfo(fighter);
+    if (pos >= 1 && pos <= gateFighters) places[pos]->SetInfo(fighter);
   }
 
  private:
-  std::vector<Nested<TianJiCharacterUI>> places;
+  Many<Nested<TianJiCharacterUI>> places;
 };
 
-// --- The page of the gate ---
-
+// The page of the gate.
 class RanshaoJindanPanel final : public SinglePanel<RanshaoJindanPanel> {
  public:
   void UpdateShow() override;
@@ -143,6 +145,7 @@ class RanshaoJindanPanel final : public SinglePanel<RanshaoJindanPanel> {
   }
   bool CheckData() const { return Gate().data && !Gate().data->charData.empty(); }
   void ShowOpponent() const;
+  void ShowUnits(const CombatPoint* monsters) const;
   void OnChongzhiBtnClick();
 
   Group panel_Info{this, "Info"};
@@ -180,32 +183,35 @@ void RanshaoJindanPanel::UpdateShow() {
   if (hasOpponent) ShowOpponent();
 }
 
-// Shows the opponent on the next floor, with his fighters and their hit points.
+// Shows the opponent on the next floor: a group of monsters from the table or another player.
 void RanshaoJindanPanel::ShowOpponent() const {
   const int floor = std::min(Gate().index, gateFloors - 1) + 1;
   const TianJiCombatInfo* row = Tables().tianJiCombatInfo.Find(floor);
   jiangliText.SetText("本关奖励：" + (row ? row->desc : ""));
   for (int i = 1; i <= gateFighters; ++i) monsterInfoTexts[i].SetText("无");
-  titleText.SetText("暂未开放，{}开放", StageOfGate());
-  const auto& opponent = *Gate().data;
-  if (!opponent.actorData) return;
-  // An opponent is either a group of monsters from the table or another player's party.
-  const auto& who = *opponent.actorData;
-  const CombatPoint* monsters = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
-  const std::string name = monsters ? monsters->name : PlayerName(who.name);
+  const auto& who = Gate().data->actorData;
+  if (!who) return titleText.SetText("暂未开放，{}开放", StageOfGate());
+  const CombatPoint* monsters = who->bIsNpc ? &Tables().combatPoint[who->id] : nullptr;
+  const std::string name = monsters ? monsters->name : PlayerName(who->name);
   titleText.SetText("{} 第{}层(共{}层)", name, floor, gateFloors);
-  size_t count = std::min<size_t>(opponent.charData.size(), gateFighters);
+  ShowUnits(monsters);
+}
+
+// Shows the opponent's fighters with their hit points. If he is a player, `monsters` is nullptr.
+void RanshaoJindanPanel::ShowUnits(const CombatPoint* monsters) const {
+  const std::vector<Fighter>& units = Gate().data->charData;
+  size_t count = std::min<size_t>(units.size(), gateFighters);
   if (monsters) count = std::min(count, monsters->monsteridArray.size());
   for (size_t i = 0; i < count; ++i) {
-    const Fighter& unit = opponent.charData[i];
-    const std::string label =
-        monsters ? LabelOf(Tables().monster[monsters->monsteridArray[i]]) : LabelOf(unit, who);
-    monsterInfoTexts[static_cast<int>(i) + 1].SetText("{}\n血量：{}({}%)", label, unit.tianjiHp,
-                                                      HpPercentOf(unit));
+    const std::string label = monsters ? LabelOf(Tables().monster[monsters->monsteridArray[i]])
+                                       : LabelOf(units[i], *Gate().data->actorData);
+    monsterInfoTexts[static_cast<int>(i) + 1].SetText("{}\n血量：{}({}%)", label, units[i].tianjiHp,
+                                                      HpPercentOf(units[i]));
   }
 }
 
-// Asks whether to begin again at the first floor. This uses up one of the day's resets.
+// Asks whether to begin again at the first floor. This uses up one of the day's resets. The button
+// checks WhyNoReset before, but its answer can change while the question is open.
 void RanshaoJindanPanel::OnChongzhiBtnClick() {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");
@@ -218,18 +224,18 @@ void RanshaoJindanPanel::OnChongzhiBtnClick() {
       {this, reset});
 }
 
-// --- The panel where the player chooses his line-up ---
-
+// The panel where the player chooses his line-up.
 class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
  public:
   void Show() override {
-    choice.reset();
+    unconfirmed.reset();
     SinglePanel::Show();
   }
   void UpdateShow() override;
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Gate, PlayerChange::Characters}); }
+  void RestoreUnconfirmed();
   void OnHeroTap(Shared<Fighter> fighter);
   void OnSureBtnClick();
 
@@ -238,8 +244,7 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // The heroes that the player has chosen but not confirmed. Server messages must not change them.
-  std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
+  std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> unconfirmed;  // his new line-up
 };
 
 // Returns the heroes who can enter the gate, in the order of the table of characters.
@@ -253,44 +258,50 @@ std::vector<Shared<Fighter>> FightersOfGate() {
   return fighters;
 }
 
-// Lists the heroes who can fight at the heavenly gate, and shows the chosen line-up.
-void TianjiChoosePanel::UpdateShow() {
-  const std::vector<Shared<Fighter>> fighters = FightersOfGate();
-  // Until the player confirms his choice, the server's line-up replaces it with each push. So it is
-  // restored here, without heroes who have fallen since.
-  if (choice) {
-    for (const auto& [hero, fighter] : Gate().selfAllChars)
-      if (fighter->tianjiHp < 1) choice->erase(fighter->id);
-    PlayerInfoForSocket::_instance->chosenDataDic = *choice;
-  }
-  heroes.Fill(fighters, [](HeroCard& card, const Shared<Fighter>& fighter) {
-    ShowFighter(card, *fighter);
-    card.SetChosen(Player().chosenDataDic.contains(fighter->id));
-  });
-
-  zhenrong.Clear();
-  for (const auto& [index, chosen] : Player().chosenDataDic)
-    for (const Shared<Fighter>& fighter : fighters)
-      if (fighter->id == index) zhenrong.Set(chosen->pos, *fighter);
+// Each message about the gate replaces the line-up by the server's. If the player hasn't confirmed
+// his new one yet, this brings it back, without heroes who have fallen since.
+void TianjiChoosePanel::RestoreUnconfirmed() {
+  if (!unconfirmed) return;
+  for (const auto& [hero, fighter] : Gate().selfAllChars)
+    if (fighter->tianjiHp < 1) unconfirmed->erase(fighter->id);
+  PlayerInfoForSocket::_instance->chosenDataDic = *unconfirmed;
 }
 
-// Adds the tapped hero to the line-up, or removes him from it.
-void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
-  const auto& chosen = Player().chosenDataDic;
-  if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // Takes the first free place of the line-up. After a hero's death, that can be a place between
-  // two others.
-  const auto isTaken = [&chosen](int place) {
-    return std::ranges::any_of(chosen,
+// Lists the heroes who can fight at the heavenly gate, and shows the chosen line-up.
+void TianjiChoosePanel::UpdateShow() {
+  RestoreUnconfirmed();
+  const auto& lineup = Player().chosenDataDic;
+  const std::vector<Shared<Fighter>> fighters = FightersOfGate();
+  heroes.Fill(fighters, [&lineup](HeroCard& card, const Shared<Fighter>& fighter) {
+    ShowFighter(card, *fighter);
+    card.SetChosen(lineup.contains(fighter->id));
+  });
+  zhenrong.Clear();
+  for (const Shared<Fighter>& fighter : fighters)
+    if (const auto chosen = Find(lineup, fighter->id)) zhenrong.Set(chosen->pos, *fighter);
+}
+
+// Returns the first free place of the line-up, or gateFighters + 1 if it is full. After a hero's
+// death, a place between two others can be free.
+int FirstFreePlace() {
+  const auto isTaken = [](int place) {
+    return std::ranges::any_of(Player().chosenDataDic,
                                [place](const auto& entry) { return entry.second->pos == place; });
   };
   int place = 1;
   while (isTaken(place)) ++place;
-  if (!chosen.contains(fighter->id) && place > gateFighters)
+  return place;
+}
+
+// Adds the tapped hero to the line-up, or removes him from it.
+void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
+  if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
+  const auto& lineup = Player().chosenDataDic;
+  const int place = FirstFreePlace();
+  if (!lineup.contains(fighter->id) && place > gateFighters)
     return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
-  // Adds the hero to the line-up, or removes him if he is in it.
-  PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
-  choice = chosen;
+  PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);  // adds or removes him
+  unconfirmed = lineup;
   UpdateShow();
 }
 

@@ -23,7 +23,6 @@ class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
 
  private:
   void OnCreate() override;
-  int LevelNeeded() const;
   std::string WhyNoFight() const;
   void UpdateShowRankInfo() const;
   FloorChallenge Tower() const { return FloorChallenge(towers.Chosen() + 1); }
@@ -82,17 +81,12 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own, leader);
 }
 
-int TiaozhanPanel::LevelNeeded() const {
-  return levelsOfHomeTowers[towers.Chosen()];
-}
-
 std::string TiaozhanPanel::WhyNoFight() const {
-  const int needed = LevelNeeded();
+  const int needed = levelsOfHomeTowers[towers.Chosen()];
   return MainLevel() < needed ? fmt::format("该活动{}级开放", needed) : Tower().WhyNoFight();
 }
 
-// --- The ranking of the week ---
-
+// The ranking of the week.
 class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, RankingPanel> {
  public:
   void Show(const TocGetRankInfo& reply);
@@ -110,7 +104,8 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   const FloorChallenge tower(TowerOfRanking(type, reply.rankRootType));
   const int own = PlaceOf(Player().actorID, places);
   SetTitle(tower.Exists() ? tower.Row().name + "排行" : "排行");
-  SetRanks(std::move(places), type, own, fmt::format("本周层数：{}", tower.State().weekTotalFloor));
+  const int floors = tower.State().weekTotalFloor;  // 0 if the client doesn't know the tower
+  SetRanks(std::move(places), type, own, fmt::format("本周层数：{}", floors));
   Panel::Show();
 }
 

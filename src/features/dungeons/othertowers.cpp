@@ -12,6 +12,7 @@
 #include "features/palace/grounds.h"
 #include "player/itemtexts.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
@@ -24,8 +25,7 @@
 
 namespace {
 
-// --- The panel that shows the rewards of all floors ---
-
+// An item that the player gets for a floor.
 class CheckRewardItemUI final : public Component {
  public:
   struct Reward {
@@ -45,10 +45,9 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A row with the rewards for a floor of the tower, and whether it is cleared.
+// A row with the rewards for a floor of the tower, and whether it is cleared (bClear).
 class RewardFloorItemUI final : public Component {
  public:
-  // Shows a floor of a tower with its rewards. bClear says whether the player has cleared it.
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
     floor.SetText("第{}层", number);
     check.SetText(bClear ? "已通关" : "");
@@ -88,8 +87,7 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // The usual message for a cleared tower suggests a reset. This tower can't be reset, so it has
-  // its own message.
+  // The usual message for a cleared tower suggests a reset, which isn't possible here.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
@@ -135,8 +133,6 @@ void ChallengeSinglePanel::_onButton_fightBtnClick() {
   if (fight) Hide({});
 }
 
-// --- The panels that show the enemy on the next floor ---
-
 void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
   const Monster* boss = tower.Boss();
   if (!boss) return card.Clear("");
@@ -154,7 +150,10 @@ std::string InfoOf(const FloorChallenge& tower) {
 class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
-  void OnShow(Any param1, Any param2, Args args) override;
+  void OnShow(Any param1, Any param2, Args args) override {
+    challengeID = Param<int>(param1, challengeID);
+    BaseUI::OnShow(param1, param2, args);
+  }
   void OnUpdateShow(Any param1, Args args) override;
   void _onButton_atkBtnClick();
 
@@ -169,18 +168,13 @@ class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, Base
   int challengeID = 401;
 };
 
-void ChallengeCommonPanel::OnShow(Any param1, Any param2, Args args) {
-  challengeID = Param<int>(param1, challengeID);
-  BaseUI::OnShow(param1, param2, args);
-}
-
 // Shows a tower with the guard of its next floor.
 void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
   name.SetText(tower.Row().name);
   ShowGuard(*card, tower, InfoOf(tower));
-  constexpr int twins = 401;  // a tower with two guards, who revive each other
+  constexpr int twins = 401;  // two guards who revive each other; the table has no advice for them
   constexpr const char* adviceForTwins =
       "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
       "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。";
@@ -205,7 +199,6 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
-  static constexpr int building = 9001;
   const FloorChallenge tower{towerOfImmortals};
 
   Button closeBtn{this, "Bg/#closeBtn", &WanXianLouPanel::Panel::Hide};
@@ -228,18 +221,15 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
 // `param1` is the building with this tower. Without it, shows the one in the player's palace.
 void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
   info = Param<Shared<JianZaoInfo>>(param1);
-  if (!info && Player().palace) {
-    const auto& buildings = Player().palace->JianZaoInfos;
-    if (buildings.contains(building)) info = buildings.at(building);
-  }
+  if (!info) info = Find(Player().palace->JianZaoInfos, Building::Immortals);
   BaseUI::OnShow(param1, param2, args);
 }
 
 // Shows the tower in the player's palace, and his place in its ranking.
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
-  if (info) info = Grounds::Find(info->id);  // Each login replaces the palace's data.
+  if (info) info = Grounds::Find(info->id);  // each change of a building creates a new object
   ShowGuard(*card, tower, InfoOf(tower));
-  constexpr int rewards = 13;  // the id in rankReward, which isn't the ranking's type here
+  constexpr int rewards = 13;  // what the table rankReward calls this ranking
   const int place = tower.Place();
   std::string rank = "未上榜\n排名奖励：无奖励";
   if (place < notRanked)
@@ -252,7 +242,8 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
 
 // A higher level of the building improves the spoils in its tower.
 void WanXianLouPanel::ShowBuilding() {
-  const JIanZaoData* level = info ? &info->GetNewData() : Tables().jianzaodata.Find(building);
+  const JIanZaoData* level =
+      info ? &info->GetNewData() : Tables().jianzaodata.Find(Building::Immortals);
   if (!level) return;
   const auto green = [](const std::string& text) {
     return TextManager::SetColor(text, ColorMySelf::Green);

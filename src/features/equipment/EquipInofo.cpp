@@ -35,12 +35,6 @@ const EquipInofo::Bench EquipInofo::chuancheng{
 const EquipInofo::Bench EquipInofo::xianlian{
     "仙炼", "仙炼、精炼、强炼，会导致未绑定装备绑定，是否继续操作？", "XianlianPanel"};
 
-namespace {
-
-constexpr int lastMapWithoutSelling = 1014;
-
-}  // namespace
-
 // Returns the texts about this piece of equipment: its name, its facts and its attributes.
 PieceSheet::Texts EquipInofo::Describe() const {
   const Inventory& row = *it->invetory;
@@ -61,6 +55,7 @@ PieceSheet::Texts EquipInofo::Describe() const {
 void EquipInofo::ShowButtons() {
   const bool isRare = it->invetory->xiyouIndex == 1;
   const bool isGood = it->invetory->quality >= Quality::Red;
+  constexpr int lastMapWithoutSelling = 1014;
   selloutBtn.SetActive(!character && Player().maxMapID > lastMapWithoutSelling);
   fenjieBtn.SetActive(!character && isGood);
   xianlianBtn.SetActive(isRare || (!character && isGood));
@@ -82,7 +77,8 @@ std::string EquipInofo::AgainstSelling() const {
   if (!it) return "";
   if (it->isSuoding) return "无法出售，装备已经锁定";
   if (it->chongzhuTimes >= 1) return "该装备具有重铸次数，请先传承走再出售！";
-  if (it->strengthLevel >= fullCap) return "该装备淬炼等级达到了30级，请先传承走再出售！";
+  if (it->strengthLevel >= fullEnhancementCap)
+    return "该装备淬炼等级达到了30级，请先传承走再出售！";
   return it->specialSkillLv >= 1 ? "该装备已经被签名，请先传承走再出售！" : "";
 }
 
@@ -92,13 +88,12 @@ std::string EquipInofo::AgainstFenJie() const {
   if (it->isSuoding) return "已锁定，无法分解";
   if (it->invetory->noFenJie) return "无法分解";
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可分解！";
-  // Divine weapons that were used up to improve this one come back into the bag.
-  const int returned = UnbornIn(*it->invetory);
+  // Each rebirth (转) of a divine weapon has used up four others. These come back into the bag.
+  const int rebirths = RebirthsOf(*it->invetory), returned = ReturnedWeapons(*it->invetory);
   const bool hasRoom =
       std::ssize(Player().inventoryItemlist) + returned <= Player().inventoryNumMax;
   if (returned == 0 || hasRoom) return "";
-  return fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", RebirthsOf(*it->invetory),
-                     returned);
+  return fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", rebirths, returned);
 }
 
 // Sells the equipment. If it is valuable, the player must confirm first.
@@ -112,9 +107,8 @@ void EquipInofo::OnSellBtnClick() {
   Hide();
 }
 
-// Asks whether to take the equipment apart. For a golden piece with a high enhancement limit, the
-// player must first type a confirmation. `fullCap` is the highest limit that new equipment can
-// have.
+// Asks whether to take the equipment apart. The player must first type a confirmation for a golden
+// piece whose enhancement limit is at least fullEnhancementCap, the highest one of new equipment.
 void EquipInofo::OnFenjieBtnClick() {
   if (!it) return;
   const auto ask = [this, piece = it] {
@@ -126,9 +120,9 @@ void EquipInofo::OnFenjieBtnClick() {
                             {.it = piece});
     Hide();
   };
-  if (it->invetory->quality < Quality::Gold || it->strengthMax < fullCap) return ask();
+  if (it->invetory->quality < Quality::Gold || it->strengthMax < fullEnhancementCap) return ask();
   SureDealPanel::Show("Action", {this, ask},
-                      fmt::format("当前装备淬炼上限大于等于{}，确定分解？", fullCap));
+                      fmt::format("当前装备淬炼上限大于等于{}，确定分解？", fullEnhancementCap));
 }
 
 void EquipInofo::Lock() {

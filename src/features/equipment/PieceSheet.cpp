@@ -17,8 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How many seconds a player must wait before he shows another item in the chat, and the map that
-// unlocks the chat.
+// The seconds between two items that a player shows in the chat, and the map that unlocks it.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -41,10 +40,10 @@ void PieceSheet::Show(const Shared<InventoryItem>& piece, const Shared<Character
   Show();
 }
 
-// Shows an item of the player with all its facts. If a character wears it, `character` is set.
+// Shows the player's item `it` with all its facts. `character` wears it, or is nullptr.
 void PieceSheet::UpdateShow() {
-  it = OwnedPiece{it, character}.Find();
-  if (!it) return Hide();  // the player doesn't have it any more
+  it = OwnedPiece{it, character}.Find();  // the same item with its newest values
+  if (!it) return Hide();                 // the player doesn't have it any more
   const Texts texts = Describe();
   equipIcon.Show(*it);
   nameText.SetText(texts.name);
@@ -98,8 +97,9 @@ void PieceSheet::OnPutonBtnClick() {
   // Only the main character can put on items here. Other characters have panels of their own.
   const auto putOn = [this, piece = it] {
     const bool isOn = PutOn(*piece, *Player().character01);
-    // The window of a treasure that he can't wear stays open.
-    if (isOn || !piece->magicWeaponItem) Hide();
+    // If he can't wear it, PutOn tells him why. Then only the window of a treasure stays open.
+    const bool staysOpen = !isOn && piece->magicWeaponItem;
+    if (!staysOpen) Hide();
   };
   AskToWear(*it, *Player().character01, {this, putOn});
 }
@@ -108,8 +108,7 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// Undoes the player's tap on the checkbox. The checkbox changes only when the server has locked or
-// unlocked the item.
+// Undoes the player's tap. The checkbox only changes when the server has changed the lock.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

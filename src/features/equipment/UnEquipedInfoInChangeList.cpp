@@ -26,23 +26,24 @@ std::string BaseProText(const InventoryItem& it) {
   const auto value = [&](size_t i) {
     return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
   };
-  constexpr size_t highest = 0, lowest = 1;
-  if (HasAttackRange(row)) return fmt::format("攻击：{}-{}", value(lowest), value(highest));
+  constexpr size_t highestAt = 0, lowestAt = 1;  // the places of the range's ends in proNums
+  if (HasAttackRange(row)) return fmt::format("攻击：{}-{}", value(lowestAt), value(highestAt));
   const size_t last = row.proTypes.size() - 1;  // the attribute that the piece is known for
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 
-// Returns the random attributes of this equipment. An empty place (the id 0) hides those before it.
+// Returns the random attributes of this equipment. The server sends no empty places (with the id 0)
+// among them. If it does all the same, only the attributes after the last one are shown.
 std::string ExtraProText(const InventoryItem& it) {
   constexpr size_t most = 6;
   std::string text;
   for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (row)
+    if (!row)
+      text.clear();
+    else
       text +=
           fmt::format("{}+{} ", row->desc, itemtext::Value(it.extraProValues.at(i), row->units));
-    else
-      text.clear();
   }
   return text;
 }
@@ -85,8 +86,8 @@ void XueJiBtnUI::Show(const InventoryItem& it) {
 
 // Shows common equipment. As long as it is sealed, its attributes are hidden.
 void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
-  std::string limit, name;
-  ToolManager::SetEquipStr(it, limit, name);
+  std::string unused, name;
+  ToolManager::SetEquipStr(it, unused, name);
   equipNameText.SetText(name);
   if (it.fengYinFlag == Seal::Closed) {
     powerEquipText.SetText(WearLimit(*it.invetory));

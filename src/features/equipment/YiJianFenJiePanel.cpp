@@ -17,9 +17,9 @@ namespace {
 
 constexpr int smith = 2001;
 
-// Returns the question that the player must confirm before his equipment is taken apart. The text
-// names the best piece, in case he has selected it by mistake.
-std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
+// Returns the question that the player must confirm before these pieces (at least one) are taken
+// apart. The text names the best piece, in case he has selected it by mistake.
+std::string QuestionAbout(const std::vector<Shared<InventoryItem>>& pieces) {
   const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
     return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);
   });
@@ -52,7 +52,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
 
 // Removes from the list what the player has sold or locked since he chose it.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
-  for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
+  for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, /*character=*/{}}.Find();
   std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
   noneText.SetActive(listItems.empty());
   tips.SetActive(!listItems.empty());
@@ -61,25 +61,25 @@ void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
 }
 
 // Returns whether the equipment is of this type: red, made for a realm (JingJie), rare (XiYou), or
-// a divine weapon (ShenBing).
+// a divine weapon (ShenBing). Rare equipment for a realm has the type JingJie and not XiYou.
 bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
   const Inventory& row = *it.invetory;
+  const bool isForRealm = row.jingJieLv >= 1;
   switch (type) {
     case FenJieType::Red:
       return row.quality == Quality::Red;
     case FenJieType::JingJie:
-      return row.jingJieLv >= 1;
+      return isForRealm;
     case FenJieType::XiYou:
-      return row.xiyouIndex == 1 && row.jingJieLv < 1;
+      return row.xiyouIndex == 1 && !isForRealm;
     case FenJieType::ShenBing:
       return row.EquipType == EquipType::Shenbing;
   }
   return false;
 }
 
-// Adds the equipment of this type to the list, except for what the player may still need. Equipment
-// for a realm is only added if its seal is broken. Divine weapons don't count as rare, because they
-// have a type of their own.
+// Adds equipment of this type to the list, except for what the player may still need. Pieces for a
+// realm must be unsealed. Divine weapons have a type of their own, so they don't count as rare.
 void YiJianFenJiePanel::Add(FenJieType type) {
   for (const auto& [index, it] : Player().inventoryItemlist) {
     const bool isListed = std::ranges::count(listItems, it) > 0;
@@ -90,8 +90,7 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// When the player switches a type off, its equipment leaves the list, even if it also belongs to
-// another type.
+// When a type is switched off, its equipment leaves the list, even if it has another type, too.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);
@@ -115,7 +114,7 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
         .CTosCastleNpcOP(PeopleOp::TakeApart, {smith}, indexes)
         .Then({this, &YiJianFenJiePanel::OnTakenApart});
   };
-  SureDialoguePanel::Show("确定分解", Summary(listItems), {this, takeApart});
+  SureDialoguePanel::Show("确定分解", QuestionAbout(listItems), {this, takeApart});
 }
 
 // Called when the server has taken the listed equipment apart. If the player has added other

@@ -7,15 +7,13 @@ void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);
 }
 
-// Changes the hero's equipment. Then the panel closes, because a second tap would send the same
-// request again and fail.
+// Changes the hero's equipment. Then the panel closes, because the same request would fail now.
 void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }
 
-// Does what the button with this number says. Returns false if nothing changes. The buttons 2 to 5
-// choose equipment by the attribute with this name (ShuXing), and the last two by its enhancement
-// (QiangHua) or its inscription (QianMing).
+// Does what the button with this number says, or returns false if nothing changes. Equipment is
+// chosen by an attribute (ShuXing), its enhancement (QiangHua) or its inscription (QianMing).
 bool YiJianHuanZhuangPanel::Dress(int number) {
   using ToolManager::OneKeyAttribute;
   constexpr const char* noAttribute = "非附加";  // the last two types need none
@@ -34,7 +32,9 @@ bool YiJianHuanZhuangPanel::Dress(int number) {
       return ToolManager::Unload();
     case 7:
       return OneKeyAttribute(noAttribute, PriorityType::QiangHua);
-    default:
+    case 8:
       return OneKeyAttribute(noAttribute, PriorityType::QianMing);
+    default:
+      return false;
   }
 }

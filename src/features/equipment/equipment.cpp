@@ -15,8 +15,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
-// Registers the panels about equipment, and what happens after the player has confirmed a question
-// about it.
+// Registers the panels about equipment, and what happens when the player confirms their questions.
 void RegisterEquipment() {
   MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith(gameScene);
   MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
@@ -29,7 +28,7 @@ void RegisterEquipment() {
   SureDialoguePanel::AddAction("daojuSell", [](const Question& about) {
     Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
   });
-  // Only equipment of red or better quality is taken apart. Other equipment is sold or smelted.
+  // The question is only asked about red or better equipment. Other pieces are sold or smelted.
   SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
     if (about.it->invetory->quality >= Quality::Red)
       AskWork({about.it, about.character}, GameServerMessage::VQEQUIPOPPTYPE_FENJIE);

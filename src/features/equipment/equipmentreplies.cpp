@@ -12,10 +12,10 @@ using namespace GameServerMessage;
 namespace {
 
 // After the server has changed a piece of equipment, a toast shows `text`, and the client closes
-// the panel `closes`, unless the player has already chosen another piece there.
+// this panel, unless the player has already chosen another piece there.
 struct Outcome {
   std::string_view text;
-  const char* closes = "";
+  const char* panel = "";
 };
 
 // Returns what to tell the player after this change of his equipment, and which panel to close.
@@ -39,27 +39,27 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
 
 // Returns what to tell the player after this change of his equipment, and which panel to close.
 Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
-  // In the order of GearOp.
-  constexpr Outcome outcomes[] = {{"血祭成功", "XueJiPanel"},
-                                  {"镶嵌灵魄成功"},
-                                  {"卸下灵魄成功"},
-                                  {"解封成功", "JieFengPanel"},
-                                  {"分解灵珠成功"},
-                                  {"重铸追加属性成功"},
-                                  {"点化成功"},
-                                  {"你成功给装备注入了灵魂！", "EquipFengYinSkillPanel"},
-                                  {"特效传承成功"},
-                                  {"灵魄一键切换成功"}};
-  const int kind = reply.specialOpType;
-  if (kind >= 1 && kind <= std::ssize(outcomes)) return outcomes[kind - 1];
-  const bool isWoken = kind == GearOp::RaiseHolySoul && reply.params.size() >= 2 &&
+  using namespace GearOp;
+  constexpr std::pair<int32_t, Outcome> outcomes[] = {
+      {Sacrifice, {"血祭成功", "XueJiPanel"}},
+      {SetSoul, {"镶嵌灵魄成功"}},
+      {TakeSoul, {"卸下灵魄成功"}},
+      {Unseal, {"解封成功", "JieFengPanel"}},
+      {TakeApart, {"分解灵珠成功"}},
+      {AddAttribute, {"重铸追加属性成功"}},
+      {Enlighten, {"点化成功"}},
+      {InjectEffect, {"你成功给装备注入了灵魂！", "EquipFengYinSkillPanel"}},
+      {PassEffects, {"特效传承成功"}},
+      {TurnSouls, {"灵魄一键切换成功"}}};
+  for (const auto& [operation, outcome] : outcomes)
+    if (operation == reply.specialOpType) return outcome;
+  const bool isWoken = reply.specialOpType == RaiseHolySoul && reply.params.size() >= 2 &&
                        reply.params[1] == HolySoulOp::Wake;
   return {isWoken ? "圣魂激活成功" : ""};
 }
 
-// Returns the equipment that the player has chosen in the panel. chuanChengEquipIndex is only set
-// if he has moved the improvements of this equipment to another piece. Then `index` is the other
-// piece.
+// Returns the equipment that the player has chosen in the panel. If he has moved its improvements
+// to another piece, chuanChengEquipIndex is the chosen piece, and `index` the other one.
 template <class Reply>
 int64_t ChosenEquipment(const Reply& reply) {
   return reply.chuanChengEquipIndex ? reply.chuanChengEquipIndex : reply.index;
@@ -75,7 +75,7 @@ bool ShowOutcome(const Reply& reply) {
   }
   const Outcome outcome = OutcomeOf(reply);
   if (!outcome.text.empty()) MessageManger::Show(outcome.text);
-  if (IsOnBench(outcome.closes, ChosenEquipment(reply))) MyUiManger::CloseBtnClick(outcome.closes);
+  if (IsOnBench(outcome.panel, ChosenEquipment(reply))) MyUiManger::CloseBtnClick(outcome.panel);
   return true;
 }
 

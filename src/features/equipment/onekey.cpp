@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -32,17 +33,18 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns at which enhancement level `it` gives more power than `worn`. Returns 0 if it never does,
-// or only at a higher level than `worn` has.
-int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
+// `it` is no better than `worn` so far. Returns the enhancement level at which it will give more
+// power, or nothing if it never does, or only at a higher level than `worn` has.
+std::optional<int> LevelToSurpass(const InventoryItem& it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
-    it.strengthLevel = level;
-    return PowerOf(it) > most;
+    InventoryItem enhanced = it;
+    enhanced.strengthLevel = level;
+    return PowerOf(enhanced) > most;
   };
   const int last = std::min(it.strengthMax, worn.strengthLevel);
   int level = it.strengthLevel + 1;
-  if (level > last || !isBetterAt(last)) return 0;
+  if (level > last || !isBetterAt(last)) return {};
   while (!isBetterAt(level)) ++level;  // ends at `last`, or earlier
   return level;
 }
@@ -61,32 +63,43 @@ bool IsForHigherRealm(const InventoryItem& it) {
   return it.invetory->jingJieLv > Player().jingjieLevel;
 }
 
-// Returns whether the player must decide himself about this piece, because wearing it would make it
-// untradable, or because it is meant for a higher realm.
-bool IsLeftToPlayer(const InventoryItem& it) {
+// One tap replaces many pieces at once, but not by pieces that wearing would make untradable, or
+// that are meant for a higher realm. The player must put these on one by one.
+bool MustBePutOnByHand(const InventoryItem& it) {
   return !it.IsBound() || IsForHigherRealm(it);
+}
+
+// Returns the best piece in the bag for this place, or nullptr if none beats the worn one.
+Shared<InventoryItem> BestFor(EquipType place, const Measure& measure) {
+  const Shared<InventoryItem>& worn = *Player().character01->SlotOf(place);
+  double most = worn ? measure(*worn) : 0;
+  Shared<InventoryItem> best;
+  for (const auto& it : PiecesFor(place)) {
+    if (MustBePutOnByHand(*it) || measure(*it) <= most) continue;
+    most = measure(*it);
+    best = it;
+  }
+  return best;
+}
+
+// Returns the equipment's type for requests. The place for weapons also takes divine weapons, which
+// have a type of their own.
+CmdEquipPosType PositionOf(const InventoryItem& it) {
+  return static_cast<CmdEquipPosType>(it.invetory->EquipType);
 }
 
 // Replaces the hero's equipment by better pieces from the bag, or returns false if there are none.
 bool PutOnBest(const Measure& measure) {
-  CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  for (const EquipType place : places) {
-    const Shared<InventoryItem>& worn = *hero.SlotOf(place);
-    double most = worn ? measure(*worn) : 0;
-    const InventoryItem* best = nullptr;
-    for (const auto& it : PiecesFor(place)) {
-      if (IsLeftToPlayer(*it) || measure(*it) <= most) continue;
-      most = measure(*it);
-      best = it.get();
+  for (const EquipType place : places)
+    if (const auto best = BestFor(place, measure)) {
+      pieces.push_back(best->index);
+      positions.push_back(PositionOf(*best));
     }
-    if (!best) continue;
-    pieces.push_back(best->index);
-    positions.push_back(static_cast<CmdEquipPosType>(best->invetory->EquipType));
-  }
   if (pieces.empty()) return false;
-  Model().CTosCharEquips(hero.index, /*isEquip=*/true, std::move(pieces), std::move(positions));
+  Model().CTosCharEquips(Player().character01->index, /*isEquip=*/true, std::move(pieces),
+                         std::move(positions));
   return true;
 }
 
@@ -97,14 +110,14 @@ void AddType(std::vector<std::string>& types, const InventoryItem& it) {
 }
 
 // Returns a text with the types of equipment of which the bag has better pieces, if the player must
-// decide himself about them. Returns "" if there are none.
-std::string BetterButLeftToPlayer(const Measure& measure) {
+// put these on one by one. Returns "" if there are none.
+std::string BetterToPutOnByHand(const Measure& measure) {
   std::vector<std::string> unbound, above;
   for (const EquipType place : places) {
     const Shared<InventoryItem>& worn = *Player().character01->SlotOf(place);
     const double most = worn ? measure(*worn) : 0;
     for (const auto& it : PiecesFor(place))
-      if (IsLeftToPlayer(*it) && measure(*it) > most)
+      if (MustBePutOnByHand(*it) && measure(*it) > most)
         AddType(IsForHigherRealm(*it) ? above : unbound, *it);
   }
   if (!unbound.empty())
@@ -124,10 +137,11 @@ std::string BetterAfterEnhancing() {
     const InventoryItem* easiest = nullptr;
     int leastLevel = 0;
     for (const auto& it : PiecesFor(place)) {
-      const int level = IsLeftToPlayer(*it) ? 0 : LevelToSurpass(*it, *worn);
-      if (level == 0 || (easiest && level >= leastLevel)) continue;
+      if (MustBePutOnByHand(*it)) continue;
+      const std::optional<int> level = LevelToSurpass(*it, *worn);
+      if (!level || (easiest && *level >= leastLevel)) continue;
       easiest = it.get();
-      leastLevel = level;
+      leastLevel = *level;
     }
     if (easiest)
       promising.push_back(fmt::format("{}+{}", easiest->invetory->equipTypeName, leastLevel));
@@ -142,7 +156,7 @@ constexpr const char* nothingBetter = "背包中没有更合适的装备";
 
 bool ToolManager::OneKeyMost() {
   if (PutOnBest(PowerOf)) return true;
-  std::string why = BetterButLeftToPlayer(PowerOf);
+  std::string why = BetterToPutOnByHand(PowerOf);
   if (why.empty()) why = BetterAfterEnhancing();
   return Refuse(why.empty() ? nothingBetter : why);
 }
@@ -150,12 +164,12 @@ bool ToolManager::OneKeyMost() {
 bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
   const auto measure = [&](const InventoryItem& it) { return GetAttributeMax(it, str, type); };
   if (PutOnBest(measure)) return true;
-  const std::string why = BetterButLeftToPlayer(measure);
+  const std::string why = BetterToPutOnByHand(measure);
   return Refuse(why.empty() ? nothingBetter : why);
 }
 
 // Returns by what OneKeyAttribute compares equipment: the enhancement level, the stars of the
-// inscription, or the attribute with the name `str`.
+// inscription, or the attribute with the name `str`. If a piece has it twice, the last one counts.
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
                                     PriorityType type) {
   if (type == PriorityType::QiangHua) return it.strengthLevel;
@@ -172,16 +186,16 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   return value;
 }
 
-// Takes off all equipment of the hero. Afterwards, the bag must still have a free place.
+// Takes off all equipment of the hero, if the bag has room for it and for one more piece.
 bool ToolManager::Unload() {
   CharacterData& hero = *Player().character01;
   std::vector<CmdEquipPosType> positions;
   for (const EquipType place : places)
     if (const Shared<InventoryItem>& worn = *hero.SlotOf(place))
-      positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
+      positions.push_back(PositionOf(*worn));
   if (positions.empty()) return Refuse("身上没有装备");
-  if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
-    return Refuse("背包空位不足");
+  const auto room = Player().inventoryNumMax - std::ssize(Player().inventoryItemlist);
+  if (std::ssize(positions) + 1 > room) return Refuse("背包空位不足");
   Model().CTosCharEquips(hero.index, /*isEquip=*/false, {}, std::move(positions));
   return true;
 }

@@ -32,9 +32,8 @@ class TreasureSheet : public PieceSheet {
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
-  // Returns a function that tells why the player can't take the item apart. `what` is the name of
-  // this kind of item.
+  bool HasParts() const { return !GetFenJieGain(*it->invetory, /*times=*/1).items.empty(); }
+  // Returns a function that tells why the item can't be taken apart. `what` names its kind.
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {
       if (!it) return "";
@@ -106,12 +105,12 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
 }
 
 // Tells the player what he has got. The message contains the id of the item that was taken apart,
-// and the stones that come back because they were used to enhance it.
+// and the stones that come back if it was enhanced.
 void OnTakenApart(const TocMagicWeaponOp& reply) {
   if (reply.params.empty()) return;
   const Inventory& takenApart = Tables().inventory[reply.params[0]];
   MessageManger::Show("分解成功");
-  for (const auto& [id, count] : GetFenJieGain(takenApart, 1).items)
+  for (const auto& [id, count] : GetFenJieGain(takenApart, /*times=*/1).items)
     MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
   if (reply.values.size() != 2) return;
   const int stone = reply.values[0], count = reply.values[1];
@@ -120,7 +119,8 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
 
 }  // namespace
 
-// Treasures and their parts can be taken apart, after the player has confirmed that.
+// Registers the details windows of treasures and their parts, which have the XML template of
+// EquipInofo, and the questions before such an item is taken apart.
 void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");

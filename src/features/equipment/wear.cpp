@@ -1,5 +1,6 @@
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
+#include "core/words.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
@@ -11,21 +12,27 @@
 
 namespace {
 
+constexpr const char* realmTooLow = "境界不足，无法装备";
+
+// Returns why this character can't wear the treasure or its part, or "" if he can.
+std::string WhyNoTreasure(const Inventory& row, const CharacterData& wearer) {
+  if (wearer.lv < LevelToWear(row)) return "等级不足，无法装备";
+  const int realm = row.magicWeapon ? row.magicWeapon->requiredJingejieLv : 0;
+  return Player().jingjieLevel < realm ? realmTooLow : "";
+}
+
 // Returns why this character can't wear the item, or "" if he can.
 std::string WhyNotWearable(const InventoryItem& piece, const CharacterData& wearer) {
-  constexpr const char* tooLow = "境界不足，无法装备";
   if (piece.fengYinFlag == Seal::Closed) return "尚未解封，无法装备";
   if (!piece.CheckCanEquipByJob(&wearer))
     return wearer.IsMainCharacter() ? "道侣专用，请到道侣详情中为其装备" : "主角专用，道侣无法装备";
   const Inventory& row = *piece.invetory;
+  if (row.magicWeapon || row.magicWeaponPart) return WhyNoTreasure(row, wearer);
+  const int rebirths = RebirthsToHold(row);
+  if (wearer.zhuanshengLv < rebirths) return fmt::format("道侣{}转方可佩戴", Numeral(rebirths));
+  if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv))
+    return realmTooLow;
   const bool isLevelTooLow = wearer.lv < LevelToWear(row);
-  if (row.magicWeapon || row.magicWeaponPart) {
-    if (isLevelTooLow) return "等级不足，无法装备";
-    const int realm = row.magicWeapon ? row.magicWeapon->requiredJingejieLv : 0;
-    return Player().jingjieLevel < realm ? tooLow : "";
-  }
-  if (wearer.zhuanshengLv < RebirthsToHold(row)) return "道侣三转方可佩戴";
-  if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv)) return tooLow;
   return isLevelTooLow ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
 }
 

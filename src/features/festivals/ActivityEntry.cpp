@@ -31,11 +31,18 @@ class ActivityItemUI final : public Component {
 // The calendar of activities, with a button that opens the chosen one.
 class ActivityEntry final : public SinglePanel<ActivityEntry> {
  public:
-  void Show() override;
+  void Show() override {
+    data = nullptr;
+    SinglePanel::Show();
+    listItem.ScrollToTop();
+  }
   void UpdateShow() override;
 
  private:
-  void Choose(int index);
+  void Choose(int index) {
+    data = listdata.at(static_cast<size_t>(index));
+    UpdateShow();
+  }
   void OnToBtnClick();
   static void OpenPageOf(UITransformType activity);
   std::string WhyClosed() const;
@@ -87,7 +94,7 @@ std::string TimesOf(const HuoDongData& row) {
   switch (row.bOpen) {
     case fixedDates:
       return "活动开始时间:" + TimeOf(period.start) + "\n活动结束时间:" + TimeOf(period.end);
-    case everyMonth:
+    case everyMonth:  // from 6 o'clock, when the game's day begins
       return "活动开启时间：" + period.start.DayText() + "6时0分0秒-" + period.end.DayText() +
              "5时59分59秒";
     case always:
@@ -95,12 +102,6 @@ std::string TimesOf(const HuoDongData& row) {
     default:
       return "";
   }
-}
-
-void ActivityEntry::Show() {
-  data = nullptr;
-  SinglePanel::Show();
-  listItem.ScrollToTop();
 }
 
 // Shows the calendar of activities, and describes the chosen one.
@@ -122,11 +123,6 @@ void ActivityEntry::UpdateShow() {
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;
-}
-
-void ActivityEntry::Choose(int index) {
-  data = listdata.at(static_cast<size_t>(index));
-  UpdateShow();
 }
 
 std::string ActivityEntry::WhyClosed() const {

@@ -30,7 +30,9 @@ using BullRace::bulls, BullRace::segments;
 
 constexpr PropCouple JinNiuSaiPaoState{BullRace::pair};
 
-int State() {
+// Returns the bull on which the player has bet today. The number is 0 before he bets, and
+// BullRace::raced after the race.
+int BetToday() {
   return Player().ValueOf(JinNiuSaiPaoState);
 }
 
@@ -43,18 +45,17 @@ std::string CountdownLine() {
   return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
 }
 
-// --- The track. Each segment is sumY long ---
+// --- The track ---
 
-constexpr float sumY = 590, startLine = -2955;
+constexpr float sumY = 590;  // the length of a segment
+constexpr float raceLength = sumY * segments, startLine = -2955;
 
-// `speeds` contains the seconds that a bull needs for each segment of the track.
 struct JinNiuData {
   std::vector<float> speeds;
 
-  float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // Returns how far the bull is after so many seconds. The track has segments of the same length,
-  // sumY, and the bull needs its own time for each of them. In spite of its name, `speeds` contains
-  // these times in seconds.
+  float FinishTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
+  // Returns how far the bull is after so many seconds. Each segment of the track has the length
+  // sumY. In spite of its name, `speeds` contains the seconds that the bull needs for each of them.
   float DistanceAt(float seconds) const {
     float distance = 0;
     for (const float secondsOfSegment : speeds) {
@@ -104,11 +105,16 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnFrame(float seconds) override;
 
   void LoadRace();
-  void AdjustRaceTime();
+  float SecondsIntoRace() const;
   void ShowAt(float time);
   void EndMoveGo();
   void UpdateTime();
-  void OnCanyuBtnClick();
+  void OnCanyuBtnClick() {
+    if (Now().IsOn())
+      Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait();
+    else
+      MyLauncher::BaseCreatorShow("JinNiuSaiPaoPanel");
+  }
   void OnButton_ChongBoClick();
 
   Group content{this, "Scroll View/Viewport/Content"};
@@ -137,30 +143,31 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// Sets the time at which the race stands to that of the server.
-void JinNiuSaiPaoFuBen::AdjustRaceTime() {
-  // The server sends only whole seconds. Following them exactly would make running bulls jump, so
-  // small differences are ignored.
+// Returns for how many seconds the bulls have been running.
+float JinNiuSaiPaoFuBen::SecondsIntoRace() const {
+  // The server sends only whole seconds. Small differences are ignored, so that no bull jumps.
   constexpr float tolerance = 2;
   const auto sinceStart = static_cast<float>(std::max(Now().SinceStart(), 0));
   const bool isInTime = isMove && std::abs(raceTime - sinceStart) <= tolerance;
-  if (!isInTime) raceTime = sinceStart;
+  return isInTime ? raceTime : sinceStart;
 }
 
-// With `justStarted`, the bulls run even if the race hasn't begun by the client's clock.
+// Shows the running race, or how the last one ended. With `justStarted`, the bulls run even if the
+// race hasn't begun by the client's clock.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   // A player who has already taken part today can still watch.
-  if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
-  LoadRace();
+  if (BetToday() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
+  LoadRace();  // sets hasRace and winnerTime
+  raceTime = SecondsIntoRace();
   hasBegun = Now().HasBegun();
-  AdjustRaceTime();  // how far the race is by now
   const bool isOver = raceTime > winnerTime;
   isMove = hasRace && !isOver && (Param<bool>(justStarted) || hasBegun);
-  ShowAt(isMove ? raceTime : winnerTime);  // bulls that don't run stand at the end
+  ShowAt(isMove ? raceTime : winnerTime);
   UpdateTime();
 }
 
-// Gives each bull its part of the times that the server has sent, and finds the winner.
+// Gives each bull its part of the times that the server has sent. The winner is the bull that needs
+// the least time for the whole track. If there are no times yet, all bulls stay at the start.
 void JinNiuSaiPaoFuBen::LoadRace() {
   const std::vector<float>& times = Player().jinNiuTime;
   hasRace = std::ssize(times) >= bulls * segments;
@@ -168,11 +175,11 @@ void JinNiuSaiPaoFuBen::LoadRace() {
     const auto first = times.begin() + std::ptrdiff_t{segments} * (number - 1);
     listGo[number]->SetInfo(number, hasRace ? JinNiuData{{first, first + segments}} : JinNiuData{});
   }
-  const auto timeOf = [this](int number) { return listGo[number]->Data().MaxTime(); };
+  const auto finishTime = [this](int number) { return listGo[number]->Data().FinishTime(); };
   rewardID = 1;
   for (int number = 2; number <= bulls; ++number)
-    if (timeOf(number) < timeOf(rewardID)) rewardID = number;
-  winnerTime = timeOf(rewardID);
+    if (finishTime(number) < finishTime(rewardID)) rewardID = number;
+  winnerTime = finishTime(rewardID);
 }
 
 // Shows where the bulls are after `time` seconds, with the leading one in the middle.
@@ -182,7 +189,7 @@ void JinNiuSaiPaoFuBen::ShowAt(float time) {
   for (int number = 1; number <= bulls; ++number) {
     const float distance = listGo[number]->Data().DistanceAt(time);
     listGo[number]->PlaceAt(distance);
-    progress[number].Set(distance, sumY * segments);
+    progress[number].Set(distance, raceLength);
     lead = std::max(lead, distance);
   }
   SceneObject& track = content;
@@ -204,8 +211,7 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// Requests the race when it starts, because the server sends it by itself only to players who have
-// placed a bet.
+// Requests the race when it starts, because the server sends it unasked only to players with a bet.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
@@ -223,13 +229,6 @@ void JinNiuSaiPaoFuBen::UpdateTime() {
   if (now.HasBegun()) return textStartTime.SetText("比赛进行中");
   const int secondsToStart = -now.SinceStart(), minutesToStart = (secondsToStart + 59) / 60;
   textStartTime.SetText("选手准备中，{}分后开始比赛", minutesToStart);
-}
-
-void JinNiuSaiPaoFuBen::OnCanyuBtnClick() {
-  if (Now().IsOn())
-    Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait();
-  else
-    MyLauncher::BaseCreatorShow("JinNiuSaiPaoPanel");
 }
 
 void JinNiuSaiPaoFuBen::OnButton_ChongBoClick() {
@@ -257,22 +256,18 @@ class JinNiuChoiceUI final : public Component {
 class JinNiuSaiPaoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {
-    if (State() >= BullRace::raced) {
+    if (BetToday() >= BullRace::raced) {
       MessageManger::Show("您今日已参加过金牛赛跑");
       return Hide();
     }
-    SetSelect(State() == 0 ? 0 : State() - 1);
+    SetSelect(BetToday() == 0 ? 0 : BetToday() - 1);
   }
   void OnUpdateShow(Any, Args) override {
-    const bool isFree = State() == 0;
-    textTimes.SetText("今日剩余次数：{}/1（报名需庙会门票x1）", isFree ? 1 : 0);
+    textTimes.SetText("今日剩余次数：{}/1（报名需庙会门票x1）", BetToday() == 0 ? 1 : 0);
     UpdateTime();
   }
   void OnSecond() override { UpdateTime(); }
-  void UpdateTime() {
-    const bool isOn = Now().IsOn();
-    textStartTime.SetText(isOn ? "比赛进行中" : CountdownLine());
-  }
+  void UpdateTime() { textStartTime.SetText(Now().IsOn() ? "比赛进行中" : CountdownLine()); }
   // Chooses the bull in this row of the list. The rows count from 0, the bulls from 1.
   void SetSelect(int index) {
     lastIndex = index;
@@ -282,7 +277,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     UpdateShow();
   }
   static std::string WhyNoEntry() {
-    if (State() != 0) return "您已参加过比赛";
+    if (BetToday() != 0) return "您已参加过比赛";
     if (!HasTicket()) return "庙会门票不足";
     return Now().IsOn() ? "比赛进行中，无法报名" : "";
   }
@@ -313,14 +308,14 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
   for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
 }
 
-// Opens the race, or asks a player who has bet on a bull whether he wants to watch it.
+// Asks whether the player wants to watch the race that has started. The question speaks of his bet,
+// so if he has none, the race opens without it.
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const bool isWatching = MyLauncher::isShow("JinNiuSaiPaoFuBen");
-  constexpr int firstBull = 1;
-  const bool hasBet = State() >= firstBull && State() < BullRace::raced;
+  const bool hasBet = BetToday() > 0 && BetToday() < BullRace::raced;
   if (isWatching || !hasBet) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }

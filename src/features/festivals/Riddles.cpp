@@ -52,8 +52,7 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
-// The page with the lanterns of the temple fair. The player pays for a lantern and must then solve
-// its riddle.
+// The page with the lanterns of the temple fair. The player pays for one and solves its riddle.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -76,7 +75,10 @@ class QiangDengMiPanel final : public BaseUI {
     LeftTimeUpdate();
     if (++secondsToPoll % pollSeconds == 0) Model().CTosMiaoHuiOP(ListRiddles, {0});
   }
-  void LeftTimeUpdate();
+  void LeftTimeUpdate() {
+    const int left = secondsToNewRiddles - Main::_instance->GetCurrentTime() % secondsToNewRiddles;
+    leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
+  }
   void QiangDengMi(int place);
 
   Label huodongTimeText{this, "GameObject/#huodongTimeText"};
@@ -90,11 +92,6 @@ class QiangDengMiPanel final : public BaseUI {
   std::vector<DengMiInfo> riddles;  // from the server's latest reply
   int secondsToPoll = 0;
 };
-
-void QiangDengMiPanel::LeftTimeUpdate() {
-  const int left = secondsToNewRiddles - Main::_instance->GetCurrentTime() % secondsToNewRiddles;
-  leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
-}
 
 // Grabs the lantern in this place of the list. A player who has already paid for a lantern can't
 // grab another one until he has solved its riddle. If he taps his own, its riddle opens again.
@@ -159,7 +156,8 @@ void CaiDengMiPanel::OnShow(Any lantern, Any, Args) {
   dengMi = Param<DengMiInfo>(lantern);
   const DengMiData* riddle = Tables().dengmiDatas.Find(dengMi.id);
   if (!riddle) {
-    if (dengMi.id) Log::Error("there is no riddle {}", dengMi.id);
+    const bool hasLantern = dengMi.id != 0;
+    if (hasLantern) Log::Error("there is no riddle {}", dengMi.id);
     return Hide();
   }
   constexpr int ordinary = 1;
@@ -203,10 +201,8 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 // seconds, but those replies don't open it again if the player has closed it.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
-  Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {
-                                                             MyLauncher::BaseCreatorShow(
-                                                                 "QiangDengMiPanel");
-                                                           }});
+  const auto open = [] { MyLauncher::BaseCreatorShow("QiangDengMiPanel"); };
+  Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), open});
 }
 
 // Registers the pages with the riddles. All parts of the temple fair get the same type of reply

@@ -219,8 +219,11 @@ class HeDengItemUI final : public Component {
 // The page with the river, where the player makes a lantern and writes a wish.
 class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public CatchesUp {
  public:
-  void Show() override;
-  void UpdateShow() override;
+  void Show() override {
+    SinglePanel::Show();
+    SendLantern();
+  }
+  void UpdateShow() override { myhedeng.SetActive(Player().hedengIndex == Done); }
 
   void SetWishes(const TocGetHeDengJiYuList& all);
   void SetWish(const std::string& name, const std::string& wish) { dicstr[name] = wish; }
@@ -228,13 +231,19 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
-  void OnFrame(float seconds) override;
+  void OnFrame(float seconds) override {
+    time += seconds;
+    if (time > secondsToDrift) SendLantern();
+  }
   void SendLantern();
   void ShowWishOf(const std::string& name);
   static std::string WhyUnmade();
   static std::string WhyUnwritten();
   static std::string WhyAshore();
-  void OnThrowBtnClick();
+  void OnThrowBtnClick() {
+    ActivityDialogPanel::Instance().Show("河灯祈福", "点击确定将你制作的河灯放入河中，祈福平安！",
+                                         &ActivityDialogPanel::FloatLantern);
+  }
 
   static constexpr float secondsToDrift = 25;
 
@@ -259,20 +268,6 @@ void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
   for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
     // If a player has several wishes, only the first is kept.
     dicstr.emplace(all.names[i], all.words[i]);
-}
-
-void HeDengQiFuPanel::Show() {
-  SinglePanel::Show();
-  SendLantern();
-}
-
-void HeDengQiFuPanel::UpdateShow() {
-  const int step = Player().hedengIndex;
-  myhedeng.SetActive(step == Done);
-}
-
-void HeDengQiFuPanel::OnFrame(float seconds) {
-  if ((time += seconds) > secondsToDrift) SendLantern();
 }
 
 // Lets the lantern of another player, chosen at random, drift down the river.
@@ -306,11 +301,6 @@ std::string HeDengQiFuPanel::WhyAshore() {
   return Player().hedengIndex >= Done ? "今天已经点燃过河灯" : "";
 }
 
-void HeDengQiFuPanel::OnThrowBtnClick() {
-  ActivityDialogPanel::Instance().Show("河灯祈福", "点击确定将你制作的河灯放入河中，祈福平安！",
-                                       &ActivityDialogPanel::FloatLantern);
-}
-
 // Tells the player what he gets for the lantern that he has put on the river.
 void TellFloated(const std::vector<ItemInfo>& rewards) {
   if (!rewards.empty()) MessageManger::Show("祈福成功！");
@@ -321,8 +311,7 @@ void TellFloated(const std::vector<ItemInfo>& rewards) {
 
 }  // namespace
 
-// Gives the page the wishes of all players, but doesn't open it, because the player may have closed
-// it in the meantime.
+// Gives the page the wishes of all players. Doesn't open it, because the player may have closed it.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }
@@ -332,10 +321,11 @@ void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
   if (!reply.isSuccess) return;
   if (HeDengTanChuangPanel::_instance) HeDengTanChuangPanel::_instance->UpdateShow();
   if (HeDengQiFuPanel::_instance) HeDengQiFuPanel::_instance->UpdateShow();
-  // In the last step the player either puts his lantern on the river, or changes his wish.
   const bool hasWritten = !reply.word.empty();
+  // In the step Float the player puts his lantern on the river, unless he only changes his wish.
   if (reply.preStep == Float && !hasWritten) return TellFloated(reply.itemRewards);
-  if (reply.preStep > Float) return;
+  const bool wasDone = reply.preStep >= Done;  // the lantern was on the river before
+  if (wasDone) return;
   if (hasWritten && HeDengQiFuPanel::_instance)
     HeDengQiFuPanel::_instance->SetWish(Player().playerName, reply.word);
   MessageManger::Show("操作成功！");

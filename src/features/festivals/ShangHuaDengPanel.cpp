@@ -21,8 +21,7 @@ const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A cell of a puzzle in which the player must light all lanterns. A Gap is a cell without a
-// lantern.
+// A cell of a puzzle in which the player must light all lanterns. A Gap has no lantern.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -38,8 +37,7 @@ class HuaDengItemUI final : public Component {
   Image noSelect{this, "noSelect"};
 };
 
-// A puzzle with lanterns. A tap switches a lantern and its neighbours on or off. The player must
-// light all of them.
+// A puzzle with lanterns that must all be lit. A tap switches a lantern and its neighbours.
 class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
  public:
   void OpenNextBtn() {
@@ -58,7 +56,9 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
   void Begin(const HuaDengData& puzzle);
   void GetHuaDeng(int index);
   bool IsLit() const { return !dicItems.empty() && std::ranges::count(dicItems, Out) == 0; }
-  void HandIn();
+  void HandIn() {
+    Model().CTosMiaoHuiOP(SolveStage, {NextLanternStreet(Player().huadengStartID)}).ShowMask();
+  }
   void Turn(int index);
   void ShowLanterns();
 
@@ -71,9 +71,9 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
   Button shopBtn{this, "keys/#shopBtn", [this] { UpdateShow(); }, "下一关"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  std::vector<HuaDengItemUI::Light> dicItems;  // the cells of the street, row by row
-  int street = 0;                              // the id of the street that is shown
-  int column = 0;
+  std::vector<HuaDengItemUI::Light> dicItems;  // the cells of the puzzle, row by row
+  int shownID = 0;                             // the id of the puzzle that is shown
+  int columns = 0;
   bool isSolved = false;
 };
 
@@ -87,12 +87,11 @@ void ShangHuaDengPanel::OnCreate() {
 // Begins the puzzle anew, unless it's solved and its reward hasn't been claimed yet.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   const bool isToClaim = IsLit() && !isSolved && NextStreet();
-  if (!isToClaim) street = 0;
+  if (!isToClaim) shownID = 0;
   HandInAgain();
 }
 
-// Claims the reward if the puzzle is solved but the reward hasn't arrived yet, for example because
-// the player had no ticket for the fair.
+// Claims the reward of a solved puzzle if it is still due, for example for lack of a ticket.
 void ShangHuaDengPanel::HandInAgain() {
   UpdateShow();
   if (IsLit() && !isSolved && HasTicket()) HandIn();
@@ -108,20 +107,20 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
     return Log::Error("there is no street of lanterns after {}", solved);
   const int firstStreet = NextLanternStreet(/*solved=*/0), number = row->id - firstStreet + 1;
   nameText.SetText(row->name);
-  // The text calls the first puzzle 1, but the later ones 第2, 第3 and so on.
+  // The first puzzle is called 1, the next ones 第2, 第3 and so on. The difference has no meaning.
   guankanValue.SetText("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
                        Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(activity) + "，每关门票一张");
   // If this puzzle is already shown, its lanterns keep their state.
-  if (street != row->id) Begin(*row);
+  if (shownID != row->id) Begin(*row);
 }
 
 // Begins a puzzle, in which the player must light all lanterns of a grid with gaps.
 void ShangHuaDengPanel::Begin(const HuaDengData& puzzle) {
-  street = puzzle.id;
+  shownID = puzzle.id;
   const int rows = puzzle.stages[0];
-  column = puzzle.stages[1];
-  dicItems.assign(static_cast<size_t>(rows * column), Out);
+  columns = puzzle.stages[1];
+  dicItems.assign(static_cast<size_t>(rows * columns), Out);
   for (const int gap : puzzle.emptys)  // counted from 1; a 0 means that there is none
     if (gap > 0) dicItems.at(static_cast<size_t>(gap) - 1) = Gap;
   isSolved = false;
@@ -137,32 +136,32 @@ Vec2 SizeOfLantern(int columns) {
   return {75, 100};
 }
 
-// Shows the lanterns of the puzzle in a grid with `column` columns.
+// Shows the lanterns of the puzzle in a grid.
 void ShangHuaDengPanel::ShowLanterns() {
   auto& grid = *lanterns.Object().Get<Layout>();
   Layout::Settings settings = grid.Get();
-  settings.columns = column;
+  settings.columns = columns;
   grid.Set(settings);
-  const Vec2 size = SizeOfLantern(column);
+  const Vec2 size = SizeOfLantern(columns);
   lanterns.Fill(dicItems, [=](HuaDengItemUI& lantern, HuaDengItemUI::Light light) {
     lantern.SetInfo(light, size);
   });
 }
 
+// Switches the lantern in this cell on or off, if the grid has such a cell.
 void ShangHuaDengPanel::Turn(int index) {
   if (index < 0 || index >= std::ssize(dicItems)) return;
   HuaDengItemUI::Light& light = dicItems[static_cast<size_t>(index)];
   if (light != Gap) light = light == Lit ? Out : Lit;
 }
 
-// Switches the lantern that the player has tapped, and its neighbours, on or off. When all are lit,
-// claims the reward.
+// Switches the tapped lantern and its neighbours on or off. When all are lit, claims the reward.
 void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (isSolved || dicItems.at(static_cast<size_t>(index)) == Gap) return;
-  const bool isFirstInRow = index % column == 0, isLastInRow = (index + 1) % column == 0;
+  const bool isFirstInRow = index % columns == 0, isLastInRow = (index + 1) % columns == 0;
   Turn(index);
-  Turn(index - column);
-  Turn(index + column);
+  Turn(index - columns);  // does nothing above the first row and below the last one
+  Turn(index + columns);
   if (!isFirstInRow) Turn(index - 1);
   if (!isLastInRow) Turn(index + 1);
   ShowLanterns();
@@ -172,14 +171,9 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   HandIn();
 }
 
-void ShangHuaDengPanel::HandIn() {
-  Model().CTosMiaoHuiOP(SolveStage, {NextLanternStreet(Player().huadengStartID)}).ShowMask();
-}
-
 }  // namespace
 
-// Registers the page with the puzzles, and what happens after the server has accepted a solution or
-// sent the ranking.
+// Registers the page with the puzzles, and what follows an accepted solution or the ranking.
 void RegisterLanternStreet() {
   MyLauncher::Add<ShangHuaDengPanel>("ShangHuaDengPanel", "赏花灯");
   using Fair = Answers<TocMiaoHuiOP>;

@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 
-#include <numeric>
-
 #include "config/copybooks.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
@@ -55,10 +53,13 @@ class TianShuQiTanPanel final : public BaseUI {
   std::string CostumeLine();
   std::string TitleLine();
   std::string CopybookLine() const;
-  int Points() const;
+  int Points() const {
+    const auto progress = Find(Player().tianshuqitanItems, data->id);
+    return progress ? progress->value : 0;
+  }
 
   std::string WhyUnlit() const;
-  void OnDianLiangClick();
+  void OnDianLiangClick() { Model().CTosTianshuqitanOp(CopybookOp::LightOne, data->id).ShowMask(); }
   void OnEnterClick();
 
   enum Offer { Title, Costume, Copybook };
@@ -115,8 +116,7 @@ void TianShuQiTanPanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
-// Shows a page of the heavenly book. Its copybook, its costume and its title each improve the
-// player's attributes.
+// Shows a page of the heavenly book. Its copybooks, its costume and its title improve attributes.
 void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   listBtnItem.Fill(pages, [this](Text& key, const TianShuQiTanData* page) {
@@ -134,25 +134,26 @@ void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
   UpdateShiZhuang();
 }
 
-int TianShuQiTanPanel::Points() const {
-  const auto progress = Find(Player().tianshuqitanItems, data->id);
-  return progress ? progress->value : 0;
+// Returns the first `count` Chinese characters of a text. A shorter text is repeated.
+std::vector<std::string> CharactersOf(const std::string& text, int count) {
+  constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
+  const size_t length = std::max<size_t>(text.size() / bytes, 1);
+  std::vector<std::string> characters;
+  for (size_t i = 0; std::ssize(characters) < count; ++i)
+    characters.push_back(text.substr(i % length * bytes, bytes));
+  return characters;
 }
 
 // Shows the name of the chosen page in large characters. Each of them is a copybook, which the
 // player colours by collecting points.
 void TianShuQiTanPanel::UpdateZiTie() {
-  constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
-  const size_t characters = std::max<size_t>(data->name.size() / bytes, 1);
   const int points = Points(), all = PointsOf(*data);
-  std::vector<int> numbers(static_cast<size_t>(std::max(data->zitieMaxNum, 0)));
-  std::iota(numbers.begin(), numbers.end(), 0);
-  lists.Fill(numbers, [&](TianShuItemZiTie& copybook, int number) {
-    // A name that is shorter than the page is written again and again.
-    const size_t place = static_cast<size_t>(number) % characters;
-    const int pointsOfThis = std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook);
-    copybook.SetInfo(data->name.substr(place * bytes, bytes), pointsOfThis);
-  });
+  int left = points;  // for the copybooks that follow
+  lists.Fill(CharactersOf(data->name, data->zitieMaxNum),
+             [&](TianShuItemZiTie& copybook, const std::string& character) {
+               copybook.SetInfo(character, std::clamp(left, 0, pointsOfCopybook));
+               left -= pointsOfCopybook;
+             });
   titleImg.SetActive(points >= all);
   cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
 }
@@ -203,16 +204,17 @@ std::string AttributeName(int type) {
   return name;
 }
 
-// Returns a line with the attributes that the chosen page increases. Attributes with the same
-// increase share one number, such as 攻击防御+5.00%.
+// The more characters of the page the player has coloured, the higher is the page's rate. Each of
+// its attributes grows by so many tenths of this rate. Returns a line with them, in which those
+// that grow equally share one number, such as 攻击防御+5.00%.
 std::string TianShuQiTanPanel::CopybookLine() const {
-  tsl::ordered_map<int, std::string> namesByFactor;
+  tsl::ordered_map<int, std::string> namesByTenths;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i)
-    namesByFactor[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
+    namesByTenths[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
   const float rate = static_cast<float>(CopybookRate(*data, Points()));
   std::vector<std::string> parts;
-  for (const auto& [factor, names] : namesByFactor)  // the factors are in tenths
-    parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(factor) / 10));
+  for (const auto& [tenths, names] : namesByTenths)
+    parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(tenths) / 10));
   const char* whose = IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣";
   const bool isInForce = Points() >= pointsOfCopybook;
   return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isInForce);
@@ -224,10 +226,6 @@ std::string TianShuQiTanPanel::WhyUnlit() const {
   if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
   return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
                      data->costNum);
-}
-
-void TianShuQiTanPanel::OnDianLiangClick() {
-  Model().CTosTianshuqitanOp(CopybookOp::LightOne, data->id).ShowMask();
 }
 
 void TianShuQiTanPanel::OnEnterClick() {
@@ -249,7 +247,7 @@ std::string TianShuQiTanPanel::WhyNotSold(Offer which) const {
 
 void TianShuQiTanPanel::BuyOffer(Offer which) {
   const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
-  if (!IsHadAlready(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
+  if (!RefuseIfOwned(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 }
 
 }  // namespace

@@ -49,6 +49,14 @@ const std::vector<XuYuanShuYuanWangInfo>& Fruits() {
   return Tree().infos;
 }
 
+// Returns the items in the storehouse. They stay in the fruits that the player has picked.
+std::vector<ItemInfo> StoredItems() {
+  std::vector<ItemInfo> items;
+  for (const XuYuanShuYuanWangInfo& fruit : Fruits())
+    std::ranges::copy_if(fruit.Items, std::back_inserter(items), &ItemInfo::id);
+  return items;
+}
+
 int StateOfTree() {
   return Fruits().size() > wholeTree ? Fruits()[wholeTree].State : Bare;
 }
@@ -89,12 +97,14 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 
 // The page of the wishing tree, with the player's wish and the ripe fruits.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
+  void OnCreate() override {
+    reward.SetText("成熟时间：");
+    count.SetText("累计许愿");
+  }
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   // Shows the player's tree: it is bare, or bears fruits that are still growing, or ripe ones.
   void OnUpdateShow(Any, Args) override {
     const int ownWish = Tree().mainID;
-    reward.SetText("成熟时间：");
-    count.SetText("累计许愿");
     xuyuanBtn.SetActive(StateOfTree() == Bare);
     ShowWish(ownWish);
     UpDateGuoShi(ownWish != 0 && StateOfTree() == Ripe);
@@ -111,21 +121,22 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     ripening.SetText("已成熟");
   }
   // Shows the player's wish, its chance, and how much of that comes from the blessings of others.
+  // This part of the chance (`rate`) is shown as it is, in hundredths of a percent.
   void ShowWish(int id) {
     const auto fruit = std::ranges::find(Fruits(), id, &XuYuanShuYuanWangInfo::id);
     const XuYuanData* item = fruit == Fruits().end() ? nullptr : RewardOf(id);
     if (!item) {
       wish.SetText("树上还没有你的心愿");
-      for (const Label* line : {&sacrifice, &blessing, &variation}) line->SetText("");
+      for (const Label* line : {&chance, &blessings, &chanceByBlessings}) line->SetText("");
       return;
     }
     wish.SetText("心愿：" + item->_name);
-    sacrifice.SetText("孕育率：{}%", Percent(*item, fruit->rate));
-    blessing.SetText("祝福次数：{}", fruit->wishTimes);
-    variation.SetText("祝福几率：{}", fruit->rate);
+    chance.SetText("孕育率：{}%", Percent(*item, fruit->rate));
+    blessings.SetText("祝福次数：{}", fruit->wishTimes);
+    chanceByBlessings.SetText("祝福几率：{}", fruit->rate);
   }
   void UpDateGuoShi(bool isRipe) {
-    for (int number = 1; number <= fruits; ++number)
+    for (int number = 1; number <= fruitsPerTree; ++number)
       if (isRipe && number <= std::ssize(Fruits()))
         listGuoShiItem[number]->SetInfo(Fruits()[static_cast<size_t>(number) - 1].id);
       else
@@ -139,12 +150,12 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   static void Open(const char* page) { MyLauncher::BaseCreatorShow(page); }
 
   Label wish{this, "GameObject/wish"};
-  Label sacrifice{this, "GameObject/#sacrifice"};
-  Label blessing{this, "GameObject/#blessing"};
-  Label variation{this, "GameObject/#variation"};
+  Label chance{this, "GameObject/#sacrifice"};
+  Label blessings{this, "GameObject/#blessing"};
+  Label chanceByBlessings{this, "GameObject/#variation"};
   Label reward{this, "GameObject/#Reward"};
   Countdown ripening{this, "GameObject/ripening", [] { Model().CTosGetXuYuanShuMainInfo(); }};
-  Many<Nested<XuYuanGuoShiItem>> listGuoShiItem{this, "tree/fruit1", fruits};
+  Many<Nested<XuYuanGuoShiItem>> listGuoShiItem{this, "tree/fruit1", fruitsPerTree};
   Label count{this, "#count"};
   Rows<Text> listString{this, "ListText"};
   Button xuyuanBtn{this, "#xuyuanBtn", [] { Open("XuYuanPanel"); }, "许愿"};
@@ -167,7 +178,7 @@ class XuYuanPanel final : public BaseUI {
   }
   // Lists the items that the player can wish for now, each with its chance.
   void OnUpdateShow(Any, Args) override {
-    for (int number = 1; number <= fruits; ++number) {
+    for (int number = 1; number <= fruitsPerTree; ++number) {
       const XuYuanData* item = Offer(number);
       const XuYuanData*& shown = offered[size_t(number) - 1];
       // If another item is offered here now, the tick of the previous one must go.
@@ -180,11 +191,11 @@ class XuYuanPanel final : public BaseUI {
   }
   // Clears the other ticks, because the player can make only one wish at a time.
   void OnToggleClick(int chosen) {
-    for (int number = 1; number <= fruits; ++number)
+    for (int number = 1; number <= fruitsPerTree; ++number)
       if (number != chosen) toggles[number].Set(false);
   }
   void OnButton_xuyuanBtnClick() {
-    for (int number = 1; number <= fruits; ++number)
+    for (int number = 1; number <= fruitsPerTree; ++number)
       if (toggles[number].IsOn() && Offer(number)) return Ask(MakeWish, {Offer(number)->_id});
     MessageManger::Show("请勾选主要愿望");
   }
@@ -203,7 +214,7 @@ class XuYuanPanel final : public BaseUI {
   Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
-  std::array<const XuYuanData*, fruits> offered{};
+  std::array<const XuYuanData*, fruitsPerTree> offered{};
 };
 
 // --- The wishes of all players ---
@@ -296,25 +307,18 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   // Lists the picked fruits of the chosen kind (clickIndex), which the player hasn't taken out yet.
   void OnUpdateShow(Any, Args) override {
     MarkTab();
-    std::vector<ItemInfo> stored;
+    std::vector<ItemInfo> ofTab;
     for (const XuYuanShuYuanWangInfo& fruit : Fruits()) {
       const XuYuanData* row = RewardOf(fruit.id);
       const bool isOfTab = row && row->_type == clickIndex;
       const bool isPicked = !fruit.Items.empty() && fruit.Items[0].id != 0;
-      if (isOfTab && isPicked) stored.push_back(fruit.Items[0]);
+      if (isOfTab && isPicked) ofTab.push_back(fruit.Items[0]);
     }
-    listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
-    const bool isBare = Stored().empty();
-    noneText.SetActive(stored.empty());
+    listItems.Fill(ofTab, &xuyuanshuReardItem::SetInfo);
+    const bool isBare = StoredItems().empty();  // on both tabs
+    noneText.SetActive(ofTab.empty());
     noneText.SetText(isBare ? "仓库空空，果子成熟后可摘入" : "此类暂无道具，请看另一类");
     keys.SetActive(!isBare);
-  }
-  // Returns all items in the storehouse, not only those of the chosen tab.
-  static std::vector<ItemInfo> Stored() {
-    std::vector<ItemInfo> items;
-    for (const XuYuanShuYuanWangInfo& fruit : Fruits())
-      std::ranges::copy_if(fruit.Items, std::back_inserter(items), &ItemInfo::id);
-    return items;
   }
   static int StonesForStored() {
     int stones = 0;
@@ -326,7 +330,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   void OnFenjieBtnClick() {
     SureDialoguePanel::Show("心愿仓库",
                             fmt::format("是否将仓库中的{}全部分解？\n分解后仅得灵石x{}。",
-                                        ItemNames(Stored(), Ink::Quality), StonesForStored()),
+                                        ItemNames(StoredItems(), Ink::Quality), StonesForStored()),
                             {this, [] { Ask(BreakDown); }});
   }
 
@@ -340,8 +344,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
 
 // Lists everything that a player can wish for at the wishing tree.
 class XuYuanShuRewardListPanel final : public RewardPage {
-  // Lists everything of the chosen kind (clickIndex) that the tree can bear, and describes the
-  // tapped item.
+  // Lists the tree's rewards of the chosen kind (clickIndex), and describes the tapped one.
   void OnUpdateShow(Any, Args) override {
     MarkTab();
     rewards.clear();
@@ -379,15 +382,6 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Tells the player that he has got all items from the storehouse. Call this before the client
-// deletes them.
-void TellTakenOut() {
-  std::vector<ItemInfo> items;
-  for (const XuYuanShuYuanWangInfo& fruit : Fruits())
-    items.insert(items.end(), fruit.Items.begin(), fruit.Items.end());
-  MessageManger::ShowInventory(items);
-}
-
 void KeepNewOffers(const std::vector<XuYuanShuWishYuanWangInfo>& offers) {
   auto& kept = PlayerInfoForSocket::_instance->XuYuanShuMainInfo->infos;
   kept.clear();
@@ -420,20 +414,26 @@ void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) 
 // The server has done what the player wanted from the wishing tree, on which rewards ripen.
 void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   if (!reply.dealSuccess) return;
+  bool isTreeOutdated = true;  // the server doesn't send the tree's changes by itself
   switch (reply.type) {
     case NewOffers:
       if (!Player().XuYuanShuMainInfo) return;
-      TellTakenOut();  // With new wishes the player also gets all items from the storehouse.
+      // With new wishes he also gets all items from the storehouse, which KeepNewOffers empties.
+      MessageManger::ShowInventory(StoredItems());
       KeepNewOffers(reply.infos);
       MessageManger::Show("刷新成功");
-      return Redraw("XuYuanPanel");
-    case ListWishes:
+      Redraw("XuYuanPanel");
+      isTreeOutdated = false;
+      break;
+    case ListWishes:  // the list may have new blessings of the player's own wish
       KeepWishes(reply.infos);
       MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
-      break;  // the list may have new blessings of the player's own wish
+      break;
     case Bless:
       KeepBlessed(reply.infos);
-      return Redraw("XuYuanShuWishListPanel");
+      Redraw("XuYuanShuWishListPanel");
+      isTreeOutdated = false;  // it was somebody else's wish
+      break;
     case MakeWish:
       MyLauncher::HideUi("XuYuanPanel");
       break;
@@ -444,13 +444,12 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
       MessageManger::Show("分解成功");
       break;
     case TakeOut:
-      TellTakenOut();
+      MessageManger::ShowInventory(StoredItems());
       break;
     default:
       return;
   }
-  // Requests the wishing tree again, because the server doesn't send its changes by itself.
-  CTosGetXuYuanShuMainInfo();
+  if (isTreeOutdated) CTosGetXuYuanShuMainInfo();
 }
 
 void RegisterWishingTree() {

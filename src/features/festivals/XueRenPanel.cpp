@@ -54,7 +54,12 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   }
   void ShowWinnerOfYesterday();
   void OnUpdateTitle();
-  static bool IsMonsterOut();
+  void ShowMonster() const;
+  static bool IsMonsterOut() {
+    constexpr int evening = 18, half = 30;
+    const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
+    return now.hour >= evening && now.minute >= half;
+  }
   void SetXueRenHpInfo();
   void Throw(Snowman which);
   void OnButton_rewardBtnClick();
@@ -115,19 +120,18 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-bool XueRenPanel::IsMonsterOut() {
-  constexpr int evening = 18, half = 30;
-  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
-  return now.hour >= evening && now.minute >= half;
-}
-
-// Shows how long the contest between the snowmen still lasts today, and the monster if it's there.
+// Shows how long the contest between the snowmen still lasts today.
 void XueRenPanel::OnUpdateTitle() {
   constexpr int hour = 3600;
   const int now = Main::_instance->GetCurrentTime();
   const auto left = int(DawnOf(DayOf(now) + 1) - now);  // seconds until the day ends
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
-  // When the monster appears, the panel first requests its hit points. It is shown a second later.
+  ShowMonster();
+}
+
+// Shows the monster if it's there. When it appears, OnSecond requests its hit points and sets
+// `wasOut`, so that it is shown a second later.
+void XueRenPanel::ShowMonster() const {
   const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
   hpSlider.SetActive(isOut && MonsterHp() > 0);
@@ -141,8 +145,7 @@ void XueRenPanel::SetXueRenHpInfo() {
                  ToolManager::NumShow(static_cast<int64_t>(full)));
 }
 
-// Asks whether to put snow on this snowman. If `togSkip` is ticked, the player uses many snowballs
-// at once instead of one.
+// Asks whether to put a snowball on this snowman, or many at once if `togSkip` is ticked.
 void XueRenPanel::Throw(Snowman which) {
   const int count = togSkip.IsOn() ? mostSnowballsAtOnce : 1;
   if (Player().ComputeInventoryNum(Goods::snowball) < count) return MessageManger::Show("雪球不足");
@@ -161,7 +164,7 @@ void XueRenPanel::OnButton_rewardBtnClick() {
   }
   SureDialoguePanel::Show(
       "雪人领奖", fmt::format("是否愿意消耗新春庙会门票x1，换取庙会凭证x{}", vouchersForSnow),
-      {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
+      {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {/*unused=*/0}).ShowMask(); }});
 }
 
 void OpenSnowmen(const TocMiaoHuiOP& reply) {
@@ -171,8 +174,7 @@ void OpenSnowmen(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Registers the page of the two snowmen. Each reply about them contains how big they are now, so
-// the page is shown anew.
+// Registers the page of the two snowmen. Each reply says how big they are now, and shows it anew.
 void RegisterSnowmen() {
   MyLauncher::Add<XueRenPanel>("XueRenPanel", "大雪人");
   using Fair = Answers<TocMiaoHuiOP>;

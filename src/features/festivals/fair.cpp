@@ -30,11 +30,10 @@ class FairRankingPanel final : public RankingPanel {
       if (info.actorKey == Player().actorKey() && info.index > 0) ownRank = info.index;
     }
     unit = kind.unit;
-    staysOnPage = true;
+    staysOnPage = true;  // whoever opens the ranking again sees the page that he has left
     SetTitle(kind.title);
-    SetRanks(std::move(places), Ranking::withoutRewards, notRanked, "");
-    // SetRanks only shows the player's own rank if it is among the first 100. Here any rank is
-    // shown.
+    SetRanks(std::move(places), Ranking::withoutRewards, notRanked, /*own=*/"");
+    // SetRanks only shows the player's own rank among the first 100. Here any rank is shown.
     if (ownRank > 0) myPlace.SetText("我的排名：{}", ownRank);
     myLine.SetActive(kind.isContest);
   }
@@ -62,8 +61,7 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// All events of the temple fair share this message. The message's type decides which event's
-// handler is called.
+// All events of the temple fair share this message. Its type decides whose handler is called.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }

@@ -28,9 +28,30 @@ float Distance(Vec2 a, Vec2 b) {
   return std::hypot(a.x - b.x, a.y - b.y);
 }
 
+// Returns the four parts of the screen around a rectangle. `end` is the screen's far corner.
+std::array<Rect, 4> PartsAround(Vec2 low, Vec2 high, Vec2 end) {
+  const float bottom = std::max(0.0f, low.y), height = std::min(end.y, high.y) - bottom;
+  return {Rect{{0, 0}, {end.x, low.y}}, Rect{{0, high.y}, {end.x, end.y - high.y}},
+          Rect{{0, bottom}, {low.x, height}}, Rect{{high.x, bottom}, {end.x - high.x, height}}};
+}
+
+// Returns the button under the finger, or nullptr. Its center must be in `place`.
+const TouchArea* ButtonUnder(Vec2 finger, const Rect& place) {
+  for (SceneObject* object : Pointer::Under(finger)) {
+    const auto* area = object->Get<TouchArea>();
+    const bool isOurs = CanvasYinDao::_instance->Object().Holds(*object);
+    // Some buttons have parts with these names, which can be tapped for themselves.
+    const bool isPartOfButton = object->Name() == "unChosen" || object->Name() == "Text";
+    const bool works = !area->isLocked && area->tapped.HasListeners();
+    if (isOurs || isPartOfButton || !works) continue;
+    if (place.Contains(object->ScreenRect().Center())) return area;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
-// Prepares the light that gathers around the button, and shows the next picture once it has.
+// Prepares the light that gathers around the button. After it, a picture flashes on the button.
 void Guide::OnCreate() {
   Object().GetOrAdd<TouchArea>().tapped.Add({this, &Guide::OnPointerClick});
   fx = &fxImage.Object().Add<XinShowAnimation>();
@@ -40,15 +61,16 @@ void Guide::OnCreate() {
   fx->handedOver.Add({this, &Guide::ShowShANGuangTeXiao});
 }
 
-// Points at a button, for the step `id` of the tutorial `guide`. First the screen darkens around
-// the button, and light gathers there. Then a picture flashes on it (bTrueTime).
-void Guide::Show(int id, int guide) {
+// Points at a button, for the step `id` of this tutorial. First the screen darkens around the
+// button, and light gathers there. Then a picture flashes on it (bTrueTime).
+void Guide::Show(int id, int tutorial) {
   ydg = Tables().yinDaoStepData.Find(id);
   if (!ydg) return Log::Error("the tutorials have no step {}", id);
-  stepID = guide;
+  stepID = tutorial;  // in spite of its name
   CanvasYinDao::_instance->Show();
   SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
-  // At first the hole reaches to the farthest corner of the screen. Then it shrinks.
+  // `current` is the radius of the hole in the dark. The hole begins outside the screen, so that it
+  // reaches at least to the farthest corner, and then shrinks.
   const Vec2 center = Image_03.Object().ScreenRect().Center(), screen = Object().Size();
   for (const Vec2 corner : {Vec2{}, Vec2{screen.x, 0}, Vec2{0, screen.y}, screen})
     current = std::max(current, Distance(center, corner));
@@ -100,50 +122,39 @@ void Guide::Flash(float seconds) {
   target.Object().SetAlpha(std::clamp(A, 0.0f, 1.0f));
 }
 
-// Darkens the screen except for a round hole.
+// Darkens the screen except for a round hole with the radius `current`.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  // The radius of the hole in the picture "spotlight" is `side * hole`.
-  constexpr float side = 512, hole = 0.4f;
+  // The dark picture "spotlight" has this hole in its middle. `share` is the hole's radius, as a
+  // share of the picture's side.
+  constexpr float side = 512, share = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);
   if (!light || !dark) return;
-  // The picture with the bright circle and the dark areas around it meet at whole pixels, so that
-  // no gaps are visible between them.
-  const auto whole = [&](float at) {
+  // The picture and the dark areas around it meet at whole pixels, so that no gaps are visible.
+  const auto snap = [&](float at) {
     return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
   };
   const Vec2 center = Image_03.Object().ScreenRect().Center(), end = Object().ScreenRect().Max();
-  const float half = current / hole / 2;
-  const Vec2 low{whole(center.x - half), whole(center.y - half)};
-  const Vec2 high{whole(center.x + half), whole(center.y + half)};
+  const float halfSide = current / share / 2;
+  const Vec2 low{snap(center.x - halfSide), snap(center.y - halfSide)};
+  const Vec2 high{snap(center.x + halfSide), snap(center.y + halfSide)};
   light->Draw(screen, {low, high - low}, {alpha * darkness});
-  const float bottom = std::max(0.0f, low.y), top = std::min(end.y, high.y);
-  for (const Rect& rest : {Rect{{0, 0}, {end.x, low.y}}, Rect{{0, high.y}, {end.x, end.y - high.y}},
-                           Rect{{0, bottom}, {low.x, top - bottom}},
-                           Rect{{high.x, bottom}, {end.x - high.x, top - bottom}}})
+  for (const Rect& rest : PartsAround(low, high, end))
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// The tutorial darkens the screen except for a circle around a button. A tap anywhere in the circle
-// presses this button.
+// The screen is dark except for a circle around a button. A tap in the circle presses this button.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();
   if (Distance(finger, place.Center()) > Radius()) return;
-  for (SceneObject* object : Pointer::Under(finger)) {
-    const auto* area = object->Get<TouchArea>();
-    const bool isOurs = CanvasYinDao::_instance->Object().Holds(*object);
-    // Some buttons have parts that can be tapped for themselves. The whole button is meant.
-    const bool isPartOfButton = object->Name() == "unChosen" || object->Name() == "Text";
-    const bool works = !area->isLocked && area->tapped.HasListeners();
-    if (isOurs || isPartOfButton || !works) continue;
-    if (!place.Contains(object->ScreenRect().Center())) continue;
-    area->tapped.Fire();
-    Hide();
-    return CheckNextStep();
-  }
+  const TouchArea* button = ButtonUnder(finger, place);
+  if (!button) return;
+  button->tapped.Fire();
+  Hide();
+  CheckNextStep();
 }
 
 void Guide::CheckNextStep() {

@@ -38,6 +38,13 @@ bool EndsTutorial(const YinDaoStepData& step) {
   return step.sendFlag == 1;
 }
 
+// Makes this the tutorial's current step (newID), and looks up the one after it (nextID).
+void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
+  const bool isLast = step.nextID == 0 || EndsTutorial(step);
+  guide.newID = step.id;
+  guide.nextID = isLast ? step.id : step.nextID;
+}
+
 // Returns the step that points at this button: the step `first` or a later one. Returns nullptr if
 // there is none, or if something else comes before it, such as a text.
 const YinDaoStepData* FindTip(int first, int button) {
@@ -58,7 +65,6 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 }  // namespace
 
 // The server sends the state of the tutorials (PlayerChange::YinDao) after each reconnect.
-// ReportAgain then repeats the reports about finished tutorials that may have been lost.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
@@ -68,8 +74,8 @@ void YinDaoDramaManagers::OnCreate() {
 void YinDaoDramaManagers::ReportAgain() {
   const auto running = m_Manager;  // a copy, because InitYinDaoClick removes tutorials
   for (const auto& [id, guide] : running) {
-    const bool isReported = guide.report != 0;
-    if (!isReported) continue;
+    const bool awaitsConfirmation = guide.report != 0;
+    if (!awaitsConfirmation) continue;
     if (IsDone(guide.report)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
       InitYinDaoClick(id);
@@ -86,8 +92,7 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
   Model().CtosFinishYinDao(doneGuide).InBackground();
 }
 
-// Starts the tutorials that are due when a player enters the game, and unlocks the features that
-// need the tutorials he has done.
+// The player has entered the game. Starts his tutorials, and unlocks what he has reached so far.
 void YinDaoDramaManagers::EnterYinDao() {
   constexpr int startsOnEntering = 1;
   if (!Player().IsGuideOn()) return;
@@ -99,7 +104,7 @@ void YinDaoDramaManagers::EnterYinDao() {
   for (const auto [id, guide] : Tables().yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
-      InitYinDaoClick(id);  // ends it
+      InitYinDaoClick(id);  // ends it, if it still runs because the server's reply was lost
     } else if (guide->type == startsOnEntering) {
       RegisterDramaManager(id);
     }
@@ -110,8 +115,7 @@ void YinDaoDramaManagers::OnSecond() {
   if (reached) FollowGrowth();
 }
 
-// Unlocks the features for which the player has reached the required level or map since the
-// previous call.
+// Unlocks the features whose level or map the player has reached since the previous call.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)
@@ -146,9 +150,8 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Some tutorials can start only after this one has ended. FollowGrowth looks for them when the
-  // player's level or map differs from the one in `reached`, so clearing `reached` makes
-  // FollowGrowth look again.
+  // Tutorials that had to wait for this one can start now. FollowGrowth looks for them when the
+  // player's level or map differs from that in `reached`, so this makes it look again.
   if (reached) reached->clear();
 }
 
@@ -161,10 +164,9 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
-  const bool isLast = step->nextID == 0 || EndsTutorial(*step);
-  guide.newID = step->id;
-  guide.nextID = isLast ? step->id : step->nextID;  // the same as newID means that it is the last
+  GoTo(*step, guide);
   if (step->type == Line) return Say(id, Tables().dialogData.Find(step->Sparm1));
+  // One hint is enough, because it points at all buttons of the tutorial, one after the other.
   if (step->type != Tip || guide.tip) return;
   guide.tip = &TipsYinDaoPanel::Make();
   guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
@@ -176,12 +178,10 @@ void YinDaoDramaManagers::Say(int id, const DialogData* line) {
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
   if (!panel.IsShown()) return panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
-  const YinDaoDramaManager& guide = m_Manager[id];
-  const bool isLastText = guide.nextID == guide.newID;
-  if (isLastText)
+  if (m_Manager[id].IsAtLastStep())
     TryAgainSoon(id);
   else
-    SetWorldCloose(id);
+    SetWorldCloose(id);  // shows the next step in place of this text
 }
 
 void YinDaoDramaManagers::TryAgainSoon(int id) {
@@ -192,8 +192,7 @@ void YinDaoDramaManagers::TryAgainSoon(int id) {
 void YinDaoDramaManagers::OnLineRead(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
-  const YinDaoDramaManager& guide = running->second;
-  if (guide.nextID != guide.newID) return SetWorldCloose(id);
+  if (!running->second.IsAtLastStep()) return SetWorldCloose(id);  // shows the next step
   Report(id, id);
 }
 
@@ -201,21 +200,20 @@ void YinDaoDramaManagers::OnLineRead(int id) {
 // in a tutorial: lead to its next step, or end it.
 void YinDaoDramaManagers::FollowTap(int id, int button, int clickType) {
   enum { LeadsOn = 2, Ends = 3 };
-  const int current = m_Manager[id].newID;
-  const YinDaoStepData* step = FindTip(current, button);
+  YinDaoDramaManager& guide = m_Manager[id];
+  const YinDaoStepData* step = FindTip(guide.newID, button);  // newID is the current step
   if (!step) return;
   // If the player taps the button of a later step, the tutorial skips the steps before it.
-  if (step->id != current) {
-    m_Manager[id].nextID = step->id;
-    SetWorldCloose(id);
+  if (step->id != guide.newID) {
+    guide.nextID = step->id;
+    SetWorldCloose(id);  // goes to nextID, or waits if the player is typing
+    if (guide.newID != step->id) return;
   }
-  const YinDaoDramaManager guide = m_Manager[id];
-  if (guide.newID != step->id) return;
-  const bool isLast = guide.nextID == guide.newID;
-  if (clickType == LeadsOn && !isLast) SetWorldCloose(id);
+  if (clickType == LeadsOn && !guide.IsAtLastStep()) SetWorldCloose(id);
+  if (clickType != Ends || !EndsTutorial(*step)) return;
   const bool isBeingReported =
       guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
-  if (clickType != Ends || !isLast || !EndsTutorial(*step) || isBeingReported) return;
+  if (isBeingReported) return;
   Log::Info("tutorial step reported: {}", step->desc);
   Report(id, step->Sparm2);
 }

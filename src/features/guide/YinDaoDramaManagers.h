@@ -14,6 +14,7 @@ struct YinDaoDramaManager {
   const YinDaoData* data = nullptr;
   int newID = 0;   // the step that the player sees
   int nextID = 0;  // the following step, or newID if there is none
+  bool IsAtLastStep() const { return nextID == newID; }
   Ref<TipsYinDaoPanel> tip;
   int report = 0;  // the tutorial that was reported to the server as done, or 0
 };
@@ -28,8 +29,7 @@ class YinDaoDramaManagers final : public Component {
   void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
   // Ends the tutorial `id` if it is running, and starts the next one.
   void InitYinDaoClick(int id);
-  // Tells the tutorials that the player has tapped a button. Both numbers come from the button's
-  // row in the table YinDaoBtnConfigData.
+  // Tells the tutorials about a tap. Both numbers come from the button's YinDaoBtnConfigData.
   void OnButtonClick(int button, int clickType);
 
  protected:

@@ -87,8 +87,7 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
-// Points at the button. Only one hint is visible at a time: the others wait until `speaker` is
-// free.
+// Points at the button. Only one hint is visible at a time (`speaker`), and the others wait.
 void TipsYinDaoPanel::OnFrame(float seconds) {
   if (speaker.Get() == this) speaker = {};
   const SceneObject* target = Target();
@@ -110,25 +109,28 @@ void TipsYinDaoPanel::OnFrame(float seconds) {
   PlaceBeside(place);
 }
 
-// Places the text above or below the button, if possible without covering other buttons.
+// Places the text above or below the button, as close to it as possible without covering other
+// buttons. If there is no such place, the text may cover cells of lists.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
+  constexpr float gapToButton = 18, gapToEdge = 8, step = 20;
   const Tappable others = FindTappable();
-  const Vec2 size = bg.Object().Size(), screen = Object().Size();
-  const float first = (target.size.y + size.y) / 2 + 18, margin = size.x / 2 + 8;
-  const float x = std::clamp(target.Center().x, margin, screen.x - margin);
-  const float up = target.Center().y < screen.y / 2 ? 1 : -1;
+  const Vec2 size = bg.Object().Size(), screen = Object().Size(), button = target.Center();
+  const float nearest = (target.size.y + size.y) / 2 + gapToButton;  // from centre to centre
+  const float margin = size.x / 2 + gapToEdge;
+  const float x = std::clamp(button.x, margin, screen.x - margin);
+  const float towardsMiddle = button.y < screen.y / 2 ? 1 : -1;
   const auto isFree = [&](float y, bool mayCoverCells) {
     const Rect room{{x - size.x / 2, y - size.y / 2}, size};
-    const auto overlaps = [&](const Rect& button) { return button.Overlaps(room); };
+    const auto overlaps = [&](const Rect& other) { return other.Overlaps(room); };
     return room.min.y >= 0 && room.Max().y <= screen.y &&
            std::ranges::none_of(others.buttons, overlaps) &&
            (mayCoverCells || std::ranges::none_of(others.cells, overlaps));
   };
   for (const bool mayCoverCells : {false, true})
-    for (float further = 0; further < screen.y / 2; further += 20)
-      for (const float way : {up, -up})
-        if (const float next = target.Center().y + way * (first + further);
-            isFree(next, mayCoverCells))
-          return PutAt(bg, {x, next});
-  PutAt(bg, {x, target.Center().y + up * first});
+    for (float further = 0; further < screen.y / 2; further += step)
+      for (const float side : {towardsMiddle, -towardsMiddle}) {
+        const float y = button.y + side * (nearest + further);
+        if (isFree(y, mayCoverCells)) return PutAt(bg, {x, y});
+      }
+  PutAt(bg, {x, button.y + towardsMiddle * nearest});
 }

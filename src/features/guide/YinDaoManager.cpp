@@ -9,12 +9,11 @@
 
 namespace {
 
-// The types of buttons. While a button is locked, it looks as usual (Plain), has a picture over it
-// (Covered), or shows a hint instead of its name (Unwritten). Open buttons are never locked.
-enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
+// How buttons look while they are locked: as usual, with a picture over them, or with a hint in
+// place of their name. Those of the type NeverLocked are there from the start.
+enum Look { Plain = 1, Covered = 2, ShowsHint = 3, NeverLocked = 4 };
 
-// A button that a tutorial unlocks or points at. `Action` is what a tap does once the button is
-// unlocked.
+// A button that a tutorial unlocks or points at. Once it is unlocked, a tap calls `Action`.
 struct BtnData {
   Ref<SceneObject> btn;
   Callback<> Action;
@@ -31,21 +30,20 @@ void WriteChild(SceneObject& button, const char* name, const std::string& text) 
   if (Text* label = child ? child->Get<Text>() : nullptr) label->Set(text);
 }
 
-// Shows whether the button is locked.
+// Shows whether the button is locked, by a picture over it or by a hint in place of its name.
 void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
   if (row.btnType == Covered) ShowChild(*data.btn, "unActive", !data.isOpen);
-  if (row.btnType != Unwritten) return;
+  if (row.btnType != ShowsHint) return;
   WriteChild(*data.btn, data.isOpen ? "Text" : "jiesuoText", data.isOpen ? row.name : row.desc);
   ShowChild(*data.btn, "Text", data.isOpen);
   ShowChild(*data.btn, "jiesuoText", !data.isOpen);
 }
 
-// A locked button only says what the player needs to unlock it. Unwritten buttons have this text on
-// them all the time.
+// A locked button says what the player needs, unless this text is on it already (ShowsHint).
 void OnTap(const YinDaoBtnConfigData& row) {
   const BtnData data = YinDaoBtnDic[row.id];  // a copy, because the action may add other buttons
   if (!data.isOpen) {
-    if (row.btnType != Unwritten) MessageManger::Show(row.desc);
+    if (row.btnType != ShowsHint) MessageManger::Show(row.desc);
     return;
   }
   data.Action();
@@ -72,8 +70,8 @@ bool IsMet(const DeblockingData& row, int num) {
     case ButtonJiHuoManager::Sect:
     case ButtonJiHuoManager::Partner:
       return true;
-    case ButtonJiHuoManager::Match:
-    case ButtonJiHuoManager::GuideDone:
+    case ButtonJiHuoManager::GuideDone:  // `num` is the id of a tutorial, not an amount
+    case ButtonJiHuoManager::Match:      // needs exactly this number, as its name says
       return num == row.param1;
     default:
       return num >= row.param1;
@@ -83,7 +81,7 @@ bool IsMet(const DeblockingData& row, int num) {
 }  // namespace
 
 // Registers a button for the tutorials. Until the player has reached the feature behind it, a tap
-// only says what is missing.
+// only says what is missing. Without an action, tutorials only point at it, and it is never locked.
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callback<> action) {
   const int id = static_cast<int>(name);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
@@ -94,14 +92,14 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  // The types between these two belong to features that the player only reaches later.
-  const bool isLockable = row->btnType >= Plain && row->btnType < Open;
-  const bool canBeLocked = data.Action && isLockable;
-  data.isOpen = !canBeLocked || IsUnlocked(id);
+  const int type = row->btnType;
+  const bool isLockable = type == Plain || type == Covered || type == ShowsHint;
+  data.isOpen = !data.Action || !isLockable || IsUnlocked(id);
   if (data.Action) Draw(data, *row);
 }
 
-// Unlocks a button. If it is on a page that exists already, it also changes its look.
+// Called when a feature was unlocked. Unlocks its button, if that exists already. A page that is
+// created later looks up by itself which of its buttons are unlocked.
 void YinDaoManager::JihuoBtn(int btnlock) {
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
   if (!row) return;
@@ -135,8 +133,7 @@ SceneObject* YinDaoManager::ButtonOf(int id) {
   return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
 }
 
-// Called when the player has reached something, such as the level `num`. Unlocks the buttons that
-// need it, and begins their tutorials.
+// The player has reached something, such as the level `num`. Unlocks its buttons and tutorials.
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   const auto rows = Tables().DeblockingDatas.find(type);
   const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
@@ -147,10 +144,10 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
     bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // true once unlocked
     const bool isNew = !std::exchange(isUnlocked, true);
     if (isNew) YinDaoManager::JihuoBtn(button);
-    // After a tutorial (GuideDone), InitYinDaoClick begins the next one.
-    // A tutorial that isn't done yet begins anew with each login, except those about the first sect
-    // and partner.
-    const bool mayBeginAgain = type != Sect && type != Partner;
-    if (type != GuideDone && (isNew || mayBeginAgain)) guides->RegisterDramaManager(guide);
+    if (type == GuideDone) continue;  // InitYinDaoClick begins the tutorial that follows
+    // RegisterDramaManager refuses a tutorial while another one must be done first, so it is asked
+    // each time. Only the tutorials about the first sect and partner have a single chance.
+    const bool hasSingleChance = type == Sect || type == Partner;
+    if (isNew || !hasSingleChance) guides->RegisterDramaManager(guide);
   }
 }

@@ -59,8 +59,7 @@ class YinDaoManager {
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
   static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
-  // Returns whether a feature is unlocked, and shows a message if it isn't. `btnID` is the id of
-  // the feature in the table dic_deblockindata.
+  // Returns whether a feature (in dic_deblockindata) is unlocked. If not, says what is missing.
   static bool CheckBtnOpen(int btnID);
   // Returns whether a tap on this button works. Unlike CheckBtnOpen, this shows no message.
   static bool IsOpen(YinDaoBtnName key);
@@ -80,7 +79,6 @@ class ButtonJiHuoManager {
     Partner,      // needs no number, like Sect
     Ascent,       // 1 when the player has become an immortal
   };
-  // Unlocks the features that require this value, for example the player's level. Call it when the
-  // value has changed.
+  // Unlocks the features that require this value, such as a level. Call it after each change.
   static void DeblockIng(Kind type, int num);
 };

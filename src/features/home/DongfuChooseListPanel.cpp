@@ -15,6 +15,14 @@ std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
 }
 
+std::string TitleOf(DongfuType type) {
+  static const std::map<DongfuType, const char*> titles = {{Juling, "阵法"}, {XiuLian, "功法"},
+                                                           {Fuqin, "琴谱"},  {Yinshi, "诗词"},
+                                                           {Canwu, "参悟"},  {Liandan, "丹方"}};
+  const auto title = titles.find(type);
+  return title == titles.end() ? "" : title->second;
+}
+
 bool HasBookFor(const DongfuData& subject) {
   return Player().ComputeInventoryNum(subject.inventoryid, &Player().daojuItemList) > 0;
 }
@@ -68,7 +76,7 @@ void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
 // Returns why the player can't practise the subject now or, if he hasn't learned it, study it.
 std::string DongfuChooseItemUI::WhyNoStart() const {
   const DongfuData* row = Tables().dongfuData.Find(item.id);
-  if (!row) return "";
+  if (!row) return "";  // the cell is still empty
   if (item.isCanwu) {
     if (Player().jingjieCurrentXiuwei < row->costxiuwei)
       return fmt::format("修为不够，无法操作（需{}）", row->costxiuwei);
@@ -82,7 +90,7 @@ std::string DongfuChooseItemUI::WhyNoStart() const {
 // Practises the subject or, if the player hasn't learned it, studies it.
 void DongfuChooseItemUI::OnBtnClick() {
   if (XiulianPanel::IsBeginning()) return;  // the server hasn't replied to the previous tap yet
-  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();  // WhyNoStart has checked it
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();  // the button needs a free one
   if (item.isCanwu)
     Model().CTosDongFuCanWu(item.id, queue);
   else
@@ -121,18 +129,14 @@ std::vector<DongfuDataItem> DongfuChooseListPanel::Subjects() const {
 
 // Shows one page of the subjects of this type. `index` is the page, counted from 1.
 void DongfuChooseListPanel::UpdateShow() {
-  static const std::map<DongfuType, const char*> titles = {{Juling, "阵法"}, {XiuLian, "功法"},
-                                                           {Fuqin, "琴谱"},  {Yinshi, "诗词"},
-                                                           {Canwu, "参悟"},  {Liandan, "丹方"}};
-  const auto title = titles.find(type);
-  titleText.SetText(title == titles.end() ? "" : title->second);
-
-  constexpr size_t perPage = 5;
+  titleText.SetText(TitleOf(type));
+  constexpr int perPage = 5;
   const std::vector<DongfuDataItem> subjects = Subjects();
-  indexLength = std::max<int>(1, int((subjects.size() + perPage - 1) / perPage));
+  const int count = int(subjects.size());
+  indexLength = std::max(1, (count + perPage - 1) / perPage);
   index = std::min(index, indexLength);
-  const size_t first = size_t(index - 1) * perPage;
-  listGo.Fill(std::span(subjects).subspan(first, std::min(perPage, subjects.size() - first)),
+  const int first = (index - 1) * perPage, end = std::min(first + perPage, count);
+  listGo.Fill(std::span(subjects.begin() + first, subjects.begin() + end),
               &DongfuChooseItemUI::SetInfo);
   noneText.SetActive(subjects.empty());
   pager.SetActive(indexLength > 1);

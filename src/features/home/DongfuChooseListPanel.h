@@ -34,8 +34,7 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;
   void Show(DongfuType kind);
-  // Call this with the id of a study that the player has just begun. If the study is in this list,
-  // the list closes, because the player has made his choice.
+  // Closes the list if the player has just begun a study from it.
   void CloseAfter(int study);
   void UpdateShow() override;
 

@@ -42,14 +42,13 @@ void HanYuChuangPanel::Show() {
   SinglePanel::Show();
 }
 
-// Returns whether the player's servant begins the training on the bed for him, and collects what it
-// has brought.
+// Returns whether the player's servant begins the training for him, and collects what it brings.
 bool HanYuChuangPanel::IsLeftToServant() {
   return Player().lingPuInfo && Player().lingPuInfo->auToHanYuChuang == 1;
 }
 
-// Shows the bed as the server has described it. `done` is what the player has just done with it, a
-// value of HomeOp, or 0.
+// Shows the bed as the server has described it, and goes on with the training. `done` is what the
+// player has just done with the bed, a value of HomeOp, or 0.
 void HanYuChuangPanel::SetInfo(int done) {
   const auto& bed = Player().hanyuchuang;
   DownTimes = bed ? bed->leftTimes : bedTimesADay;
@@ -60,9 +59,9 @@ void HanYuChuangPanel::SetInfo(int done) {
   UpdateShow();
   if (done == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
-    OnUpdateHanYuChuang();
+    OnUpdateHanYuChuang();  // shows how long the training takes, or that it is finished
   else if (IsLeftToServant() && WhyNoTraining().empty())
-    OnButton_ButtonClick();  // begins the next training
+    StartTraining();
 }
 
 // Shows the methods by which the player trains on his jade bed, and how often he still can today.
@@ -78,7 +77,7 @@ void HanYuChuangPanel::UpdateShow() {
   Text_Text04.SetText("单次收益：0");
 }
 
-// Shows the strongest method as the main one, and the others as those that support it.
+// Shows the strongest method as the main one, and the others as its support. Needs at least one.
 void HanYuChuangPanel::ShowMethods(std::vector<const DongfuData*> methods) {
   const auto strongest = std::ranges::max_element(methods, {}, &DongfuData::xiuwei);
   const DongfuData& main = **strongest;
@@ -109,6 +108,10 @@ std::string HanYuChuangPanel::WhyNoTraining() const {
 
 void HanYuChuangPanel::OnButton_ButtonClick() {
   if (isFinished) return onButton_ShouGongBtnClick();
+  StartTraining();
+}
+
+void HanYuChuangPanel::StartTraining() {
   Model().CTosJiaYuanOP(HomeOp::StartBed, {});
 }
 
@@ -141,13 +144,12 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // The player has changed what his servant does. If the servant now takes care of the jade bed,
-  // SetInfo also starts the training on the bed.
+  // The player has changed what his servant does. If that now includes the bed, he begins at once.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t ofBed = 1;  // the position of this setting
     constexpr int isOn = 1;
     const bool isLeftToServant = reply.params.size() > ofBed && reply.params[ofBed] == isOn;
-    if (isLeftToServant) Panel::Instance().SetInfo(/*done=*/0);
+    if (isLeftToServant) Panel::Instance().LetServantBegin();
   });
 }

@@ -10,15 +10,16 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel. `succeeded` is the request (HomeOp) that has just succeeded, or 0 if there
-  // was none.
+  // Updates the panel. `done` is the request (HomeOp) that has just succeeded, or 0 for none.
   void SetInfo(int done);
+  void LetServantBegin() { SetInfo(/*done=*/0); }
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 
  private:
   void OnCreate() override;
   std::string WhyNoTraining() const;
   void OnButton_ButtonClick();
+  static void StartTraining();
   void onButton_ShouGongBtnClick();
   void ShowMethods(std::vector<const DongfuData*> methods);
   void CountXiuWeiValue(const std::vector<const DongfuData*>& others, const DongfuData& main);

@@ -18,8 +18,7 @@ const DanYaoData* ElixirOf(int itemID) {
 
 }  // namespace
 
-// Returns a line for each elixir that the player has taken, with how many, and how many he can
-// take.
+// Returns a line for each elixir that the player has taken: how many, and how many he can take.
 std::string InquireElixirPanel::TakenElixirs() {
   // Elixirs of the same type stand together, sorted by id.
   Dictionary<uint32_t, std::map<int, std::string>> lines;
@@ -52,8 +51,7 @@ void ItemElixirUI::OnClick() {
   InquireElixirPanel::Instance().Use(elixir);
 }
 
-// Shows the elixirs that the player has taken, or the recipes that he has found, from which he
-// chooses one for his furnace or his garden.
+// Shows the elixirs that the player has taken, or the recipes for his furnace or his garden.
 void InquireElixirPanel::Show(Mode shown) {
   mode = shown;
   _goPeiFang.SetActive(mode != Taken);
@@ -71,7 +69,7 @@ void InquireElixirPanel::ShowTaken() {
   proText.SetText(taken.empty() ? "尚未服用丹药" : "丹药信息总览\n\n" + taken);
 }
 
-// Lists the elixirs that the player has brewed. The device keeps their recipes.
+// Lists the elixirs that the player has brewed, to brew one again or to plant its herbs.
 void InquireElixirPanel::ShowRecipes() {
   tileText.SetText("配方信息");
   std::vector<int> elixirs;
@@ -83,8 +81,7 @@ void InquireElixirPanel::ShowRecipes() {
   noneText.SetActive(elixirs.empty());
 }
 
-// Passes the elixir to the panel for which the player chooses it. The furnace then takes the herbs
-// of its recipe, and the garden sows them.
+// Puts the herbs for this elixir into the furnace, or sows them in the garden.
 void InquireElixirPanel::Use(int elixir) {
   const auto passTo = [&](const auto& panel) {
     if (!panel || !panel->IsShown()) return;

@@ -32,9 +32,10 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   }
 
  private:
-  // Returns why the player can't buy the servant for his home, or an empty text.
+  // Returns why the servant's button doesn't work, or an empty text. The button first sells the
+  // servant to the player, and later opens the servant's page.
   static std::string WhyNoServant() {
-    if (Player().lingPuInfo) return "";  // He has one already.
+    if (Player().lingPuInfo) return "";  // he has bought him already
     const auto& hero = Player().character01;
     const bool mayHaveHim = Player().jingjieLevel >= firstRealmWithServant ||
                             (hero && hero->lv >= firstLevelWithServant);
@@ -51,10 +52,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
     return realm && realm->reqXianYuan > 0 ? "" : "成仙后方可凝聚仙元";
   }
   static bool IsSomethingGrowing() {
-    const auto& gardens = Player().listYaoYuanInfo;
-    return !gardens.empty() && std::ranges::any_of(gardens[0].infos, [](const auto& field) {
-      return field.startTime > 0;
-    });
+    return std::ranges::any_of(Plots(), [](const auto& plot) { return plot.startTime > 0; });
   }
 
   void OnCreate() override {

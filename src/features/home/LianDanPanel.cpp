@@ -86,7 +86,7 @@ void LianDanPanel::Hide() {
 }
 
 void LianDanPanel::Reset() {
-  isBrewing = isRepeating = isSent = false;
+  isCountingDown = isRepeating = hasBrewed = false;
   SetTimes(0);
   slots = {};
   ShowSlots();
@@ -159,7 +159,7 @@ void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (slot->count + amount > CountInBag(stack)) return MessageManger::Show("背包药材数量不足");
   slot->stack = stack;
   slot->count += amount;
-  isSent = false;
+  hasBrewed = false;  // not yet with these herbs
   ShowSlots();
 }
 
@@ -216,7 +216,7 @@ void LianDanPanel::SetTimes(int amount) {
 }
 
 std::string LianDanPanel::WhyNoHerbs() const {
-  if (isSent && (isRepeating || Model().Awaits<TosLianHuaLuOP>())) return "当前正在炼制丹药";
+  if (hasBrewed && (isRepeating || Model().Awaits<TosLianHuaLuOP>())) return "当前正在炼制丹药";
   return Room() == mostHerbsInFurnace ? "请先放入药草" : "";
 }
 
@@ -250,8 +250,8 @@ bool LianDanPanel::CanBrew() {
 }
 
 void LianDanPanel::Begin() {
-  if (isBrewing) return;
-  isBrewing = isRepeating = CanBrew();
+  if (isCountingDown) return;
+  isCountingDown = isRepeating = CanBrew();
   elapsed = 0;
   ShowCountdown();
 }
@@ -262,28 +262,26 @@ void LianDanPanel::ShowCountdown() {
   sliderText.SetText("剩余时间:{}", std::max(brewingSeconds - int(elapsed), 0));
 }
 
-// Each brew begins with a countdown (isBrewing). After the server's reply, the next one follows by
-// itself (isRepeating).
+// Each brew begins with a countdown. If isRepeating is set, the next one follows by itself.
 void LianDanPanel::OnFrame(float seconds) {
   const bool isReplyMissing = Model().Awaits<TosLianHuaLuOP>();
-  if (isRepeating && !isBrewing && !isReplyMissing) {
+  if (isRepeating && !isCountingDown && !isReplyMissing) {
     if (times > 0)
       Begin();
     else
       Reset();
   }
-  if (!isBrewing) return;
+  if (!isCountingDown) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // The client can't request the next brew without a connection, nor before the server has replied
-  // about the previous one.
+  // The next request needs a connection, and the server's reply to the previous one.
   if (elapsed >= brewingSeconds && IsServerReachable() && !isReplyMissing) Send();
 }
 
 // Asks the server to brew, after the countdown.
 void LianDanPanel::Send() {
-  isBrewing = false;  // the countdown is over
+  isCountingDown = false;
   // The previous brew may have used up herbs that this one needs.
   if (!CanBrew()) {
     isRepeating = false;
@@ -297,15 +295,14 @@ void LianDanPanel::Send() {
                       .count = slot.count,
                       .bindFlag = slot.stack->bindFlag});
   Model().CTosLianHuaLuOP(paid, brew);
-  isSent = true;
+  hasBrewed = true;
   SetTimes(times - 1);
   ShowCountdown();
 }
 
-// Reset empties the furnace. This must wait until the last brew is done, because every brew uses
-// the same herbs.
+// Empties the furnace after the last brew. Until then, every brew uses the same herbs.
 void LianDanPanel::OnAnswer() {
-  if (isSent && times == 0) Reset();
+  if (hasBrewed && times == 0) Reset();
   UpdateShow();
 }
 
@@ -329,7 +326,7 @@ void LianDanPanel::OnHelpClick() {
           "\t金生水：10 + 10 = 20；\n\t金克木：10 - 10 = 0; \n\t水生木：10 + 0 = 10；\n"
           "\t灵气等于 金：20，水：20，木：10，火：0，土：0",
           mostHerbsInFurnace),
-      HelpTextLoadType::LianDanHelp);
+      HelpTextLoadType::LianDanHelp);  // gives the window its caption
 }
 
 void LogicModel::STocLianHuaLuOP(const TocLianHuaLuOP& reply) {

@@ -53,7 +53,7 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void AddTimes(int by) { SetTimes(times + by); }
   std::string WhyNoHerbs() const;
   void OnTimesTyped(const std::string& text);
-  bool IsBusy() const { return isBrewing || isRepeating; }
+  bool IsBusy() const { return isCountingDown || isRepeating; }
   std::string WhyNoBrew() const;  // Returns why nothing can be brewed now, or an empty text.
   bool CanBrew();
   void Begin();
@@ -64,10 +64,10 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
 
   std::array<Placed, 5> slots;
   int page = 0;
-  int times = 0;             // how many brews are still to come
-  bool isRepeating = false;  // whether the next brew starts by itself
-  bool isBrewing = false;    // whether the countdown before a brew is running
-  bool isSent = false;       // whether anything was brewed since herbs were last put in
+  int times = 0;                // how many brews are still to come
+  bool isRepeating = false;     // whether the next brew starts by itself
+  bool isCountingDown = false;  // to the next brew
+  bool hasBrewed = false;       // whether anything was brewed since herbs were last put in
   float elapsed = 0;
 
   Button peifangBtn{this, "peifangText/peifangBtn", &LianDanPanel::OnRecipesClick, "配方"};

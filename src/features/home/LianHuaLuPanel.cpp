@@ -5,6 +5,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
+#include "core/TextManager.h"
 #include "features/home/LianQiPanel.h"
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/home.h"
@@ -26,8 +27,13 @@ const LianDanLuData* Brew() {
   return isBusy ? furnaces.data() : nullptr;
 }
 
+// A count of 0 stands for one elixir.
+int ElixirsIn(const LianDanLuData& brew) {
+  return std::max(brew.count, 1);
+}
+
 int BrewingTime(const LianDanLuData& brew) {
-  return std::max(brew.count, 1) * Tables().peifangdata[brew.id].costTime;
+  return ElixirsIn(brew) * Tables().peifangdata[brew.id].costTime;
 }
 
 int TimeLeft(const LianDanLuData& brew) {
@@ -41,14 +47,12 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that the player has taken out of the furnace. It shows whether a late
-// reply is about this brew or about a newer one.
+// The start time of the brew that the player has taken out. EmptyFurnace compares it.
 OfRole<int> takenOut;
 
 // Removes the brew from the player's state.
 void EmptyFurnace() {
-  // After a reconnect, the server may repeat its reply about an earlier brew. Then the brew that is
-  // in the furnace now must stay there.
+  // After a reconnect, the reply may be about an earlier brew. Then the present one stays.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);
@@ -97,8 +101,7 @@ void LianHuaLuPanel::OnSecond() {
     MessageManger::Show("可以收丹啦");
 }
 
-// Lists the types of elixirs, and below the open type its recipes. The best ones, which have the
-// highest ids, come first.
+// Lists the types of elixirs, and below the open type its recipes, the best (highest id) first.
 void LianHuaLuPanel::FillList() {
   std::vector<ElixirItemUi::Line> lines;
   for (auto [kind, recipes] : LearnedRecipes()) {
@@ -143,9 +146,11 @@ void LianHuaLuPanel::ShowRecipe() {
   // Brewing costs energy (jingli). resultRates is the chance of success in hundredths of a percent.
   const int need = times * data->jingli;
   const bool hasEnough = Player().JingLi >= need;
-  needText.SetText("<color={}>精力值{}({})</color>\n<color=#FF000FFF>基础成功率：{}%</color>",
-                   hasEnough ? "#00FF41FF" : "#FF000FFF", need, hasEnough ? "满足" : "不足",
-                   data->resultRates / 100);
+  const std::string energy = fmt::format("精力值{}({})", need, hasEnough ? "满足" : "不足");
+  const std::string chance = fmt::format("基础成功率：{}%", data->resultRates / 100);
+  needText.SetText(
+      TextManager::SetColor(energy, hasEnough ? ColorMySelf::Green : ColorMySelf::Red) + "\n" +
+      TextManager::SetRedColor(chance));
   timesText.SetText("炼制数量：{}颗", times);
   listDuanZaoItem.Fill(MaterialsOf(*data, times), [](DuanZaoItem& cell, const auto& part) {
     cell.SetInfo(part.first, part.second);
@@ -162,7 +167,7 @@ void LianHuaLuPanel::ShowBrew() {
     return stateBtn.SetText("空闲中");
   }
   const int left = TimeLeft(*brew), whole = BrewingTime(*brew);
-  brewText.SetText("炼制：{}x{}", Tables().peifangdata[brew->id].name, std::max(brew->count, 1));
+  brewText.SetText("炼制：{}x{}", Tables().peifangdata[brew->id].name, ElixirsIn(*brew));
   bar.Set(whole - left, whole);
   timeText.SetText(left > 0 ? "剩余时间：" + Remaining(left) : "已完成");
   stateBtn.SetText(left > 0 ? "取消炼丹" : "开炉收丹");
@@ -194,8 +199,7 @@ void LianHuaLuPanel::OnChangeClick() {
   SelectHerbsPanel::Show(Tables().inventory[data->resultIDs], {this, setTimes});
 }
 
-// Brews the chosen elixir. If bound and unbound materials are mixed, the elixir will be bound, so
-// the player must confirm that.
+// Brews the chosen elixir. Asks first if mixing bound and unbound materials would make it bound.
 void LianHuaLuPanel::OnBrewClick() {
   if (!data) return;
   // The bag has enough of them, since WhyNoBrew has allowed the tap.
@@ -211,12 +215,13 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
   Model().CTosLianQi(paid, data->id, FurnaceOp::Brew, {bindToggle.IsOn(), times});
 }
 
-// Takes the finished elixirs out of the furnace, or gives up the brew. The parameters of these
-// requests are always 0.
+// Takes the finished elixirs out of the furnace, or gives up the brew.
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
   if (!brew || Model().Awaits<TosLianQi>()) return;
-  *takenOut = brew->startTime;  // EmptyFurnace compares it, because a new brew may have begun
+  // Remembers the brew for this role, so that EmptyFurnace can tell it from a newer one.
+  *takenOut = brew->startTime;
+  // The game's protocol has one parameter for Cancel and two for Collect, which are always 0.
   if (TimeLeft(*brew) > 0)
     Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
   else

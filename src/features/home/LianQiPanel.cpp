@@ -77,8 +77,7 @@ void LianQiPanel::Show() {
   SinglePanel::Show();
 }
 
-// Lists the recipes for the set of equipment that is chosen in the dropdown. Immortals have sets of
-// their own.
+// Lists the recipes for the chosen set of equipment. Immortals have sets of their own.
 void LianQiPanel::OnSetChange() {
   constexpr int firstOfMortals = 1, firstOfImmortals = 9;  // values of rootType
   const int set = (IsInImmortalWorld() ? firstOfImmortals : firstOfMortals) + dropdown.Chosen();
@@ -121,7 +120,7 @@ void LianQiPanel::ShowRecipe() {
                     skill ? NameOfSkill(skill->GetFinalSkillID()) : "尚未学习");
   needText.SetText("需要：{}", NameOfSkill(NeededSkill(*data)));
   costText.SetText("{}精力", data->jingli);
-  listDuanZaoItemUI.Fill(MaterialsOf(*data, 1), [](DuanZaoItem& cell, const auto& part) {
+  listDuanZaoItemUI.Fill(MaterialsOf(*data, /*times=*/1), [](DuanZaoItem& cell, const auto& part) {
     cell.SetInfo(part.first, part.second);
   });
   ShowStones();
@@ -163,11 +162,10 @@ std::string LianQiPanel::WhyNoForging() const {
   if (!SkillFor(*data)) return "尚未学习炼器术，可去门派藏经阁参阅";
   if (!IsSkilledFor(*data)) return "炼器等级不足";
   if (Player().JingLi < data->jingli) return "精力不足";
-  return MaterialsInBag(*data, 1, bindToggle.IsOn()) ? "" : "道具不足";
+  return MaterialsInBag(*data, /*times=*/1, bindToggle.IsOn()) ? "" : "道具不足";
 }
 
-// Forges the chosen equipment. If bound and unbound materials are mixed, it will be bound, so the
-// player must confirm that.
+// Forges the chosen piece. Asks first if mixing bound and unbound materials would make it bound.
 void LianQiPanel::OnForgeClick() {
   if (!data) return;
   const int stones = data->intensifyNum * putInTimes;

@@ -18,12 +18,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player presses and holds a wheel, which turns cultivation into immortal
-// essence (xianyuan).
+// Here the player holds a wheel, which turns cultivation into immortal essence (xianyuan).
 class NingJuXianYuanPanel final : public BaseUI {
  private:
-  // Lists the amounts of immortal essence from which the player chooses, and prepares the wheel
-  // that he holds to get them.
+  // Lists the amounts of essence from which the player chooses, and prepares the wheel.
   void OnCreate() override {
     std::vector<std::string> portions;
     for (const int portion : essencePortions) portions.push_back(fmt::format("凝聚{}点", portion));
@@ -34,8 +32,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     UpdateOn({VQPROPTYPE_XIUWEI});
   }
 
-  // Sets the wheel and the bar back to the start, because the panel may have been closed in the
-  // middle of a turn.
+  // Resets the wheel and the bar, because the panel may have been closed in mid-turn.
   void OnShow(Any param1, Any param2, Args args) override {
     StopTweens(Button_animation.Object());
     Button_animation.Object().SetRotation(0);
@@ -64,8 +61,7 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  // The player can choose between four amounts of essence. Returns the number of the chosen one,
-  // from 1 to 4.
+  // Returns which of the four amounts of essence the player has chosen, from 1.
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
@@ -79,7 +75,7 @@ class NingJuXianYuanPanel final : public BaseUI {
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
     StopTweens(Button_animation.Object());
-    heldFor = unwinding = 0;
+    heldFor = secondsToRest = 0;
     isHeld = true;
   }
   // The player has let go of the wheel.
@@ -97,7 +93,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     const int wholeTurns = angle / turn, nextUpright = (wholeTurns - 1) * turn;
     TurnTo(wheel, float(nextUpright), unwindSeconds);
     drainPerSecond = filled / unwindSeconds;
-    unwinding = unwindSeconds;
+    secondsToRest = unwindSeconds;
   }
   void Stop(const char* reason) {
     isLooping = false;
@@ -106,10 +102,11 @@ class NingJuXianYuanPanel final : public BaseUI {
     MessageManger::Show(reason);
   }
 
-  // The wheel either turns because it is held (isHeld), or still comes to rest (unwinding).
+  // While the player holds the wheel, it turns his cultivation into essence, and a bar fills. After
+  // he has let go, the wheel comes to rest, and the bar runs empty. `filled` is 1 for a full bar.
   void OnFrame(float seconds) override {
-    if (unwinding > 0) {
-      unwinding -= seconds;
+    if (secondsToRest > 0) {
+      secondsToRest -= seconds;
       filled = std::max(filled - drainPerSecond * seconds, 0.0f);
       Slider_Slider.Set(filled);
     }
@@ -131,15 +128,19 @@ class NingJuXianYuanPanel final : public BaseUI {
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }
     Slider_Slider.Set(filled);
-    dots += seconds;
-    Text_NingJu.SetText("凝聚仙元中" + std::string(size_t(dots / 0.5f) % 3 + 1, '.'));
+    condensedFor += seconds;
+    constexpr float secondsPerDot = 0.5f;
+    const size_t dots = size_t(condensedFor / secondsPerDot) % 3 + 1;
+    Text_NingJu.SetText("凝聚仙元中" + std::string(dots, '.'));
   }
   // The longer the player holds the wheel, the faster it turns. When it is fast enough, it can go
-  // on by itself.
+  // on by itself. For a greater amount of essence, he must hold it longer until then.
   void SpeedUp(float seconds) {
     heldFor += seconds;
     const float speedMax = speeds[Dropdown_Dropdown.Chosen()];
-    speed = speed >= speedMax ? speedMax : heldFor;  // it grows by 1 each second
+    // Once the wheel has reached its full speed, it begins with it the next time, too.
+    const bool hasFullSpeed = speed >= speedMax;
+    speed = hasFullSpeed ? speedMax : heldFor;  // otherwise it grows by 1 each second
     constexpr float speedForSmallestAmount = 0.2f;
     const float speedToLoop = speedForSmallestAmount * float(Amount());
     if (isLooping || !Toggle_Toggle.IsOn() || speed < speedToLoop) return;
@@ -176,10 +177,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   Button Button_closeBtn{this, "Bg/#closeBtn", &NingJuXianYuanPanel::OnClose};
 
   bool isHeld = false, isLooping = false;
-  float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // After the player has let go of the wheel, it stops within `unwinding` seconds. Meanwhile, the
-  // progress bar loses `drainPerSecond` per second.
-  float unwinding = 0, drainPerSecond = 0;
+  float heldFor = 0, speed = 0, filled = 0, condensedFor = 0;
+  float secondsToRest = 0, drainPerSecond = 0;  // after the player has let go of the wheel
 };
 
 void TellCondensed(const TocJiaYuanOP& reply) {

@@ -11,17 +11,18 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// An item's description can have several parts, with | between them. Puts the last part, which says
-// what the item does, before the first two: a|b|effect becomes effect a|b. If there is only one
-// part before it, the effect stands in both lines.
+// Returns an item's description. In the present table, each has only one part. If there are more,
+// the last one says what the item does. It then comes first, and its colour covers everything:
+// "a|b|<color=red>c</color>" becomes "<color=red>ca|b</color>". If b is missing, c takes its place.
 std::string EffectFirst(const std::string& text) {
   const std::vector<std::string_view> parts = config::Split(text, '|');
   if (parts.size() < 2) return text;
-  // The closing tag of the last part moves to the new end.
-  constexpr std::string_view close = "</color>";
+  constexpr std::string_view endOfColor = "</color>";
   std::string effect(parts.back());
-  for (size_t at; (at = effect.find(close)) != effect.npos;) effect.erase(at, close.size());
-  return fmt::format("{}{}|{}{}", effect, parts[0], parts.size() > 2 ? parts[1] : effect, close);
+  while (effect.find(endOfColor) != effect.npos)
+    effect.erase(effect.find(endOfColor), endOfColor.size());
+  const std::string_view second = parts.size() > 2 ? parts[1] : effect;
+  return fmt::format("{}{}|{}{}", effect, parts[0], second, endOfColor);
 }
 
 }  // namespace
@@ -70,7 +71,7 @@ void SelectHerbsPanel::Add(int by) {
 void SelectHerbsPanel::OnSureClick() {
   const std::string& typed = InputFieldText.GetText();
   const auto amount = typed.empty() ? 0 : ReadWhole(typed);
-  if (!amount || *amount < 0) {
+  if (!amount || *amount < 0) {  // since the field only takes digits, the number is too large
     MessageManger::Show("请输入正确的字符");
     return Hide();
   }

@@ -63,8 +63,7 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// Returns the music of the current recital, or else the best music that the player knows or has in
-// his bag or storehouse.
+// Returns the music of the current recital, or else the best that the player knows or owns.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -96,50 +95,51 @@ class ShiQinPanel final : public BaseUI {
     line02.SetActive(Recital());   // the buttons for its rewards and its end
     Text_leijiCount.SetText("<{}>累计演奏次数", _data ? _data->name : "");
     ShowState();
-    ShowBook();
-    EndWhenClaimed();
+    ShowProgress();
+    EndWhenClaimed();  // because the server doesn't end a recital by itself
   }
 
-  // Ends the recital after the player has collected the reward of each play, so that he can begin
-  // another one.
+  // Ends the recital when all its rewards are collected, so that the player can begin another.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
   }
 
-  // In a recital, the player's hero plays the zither a number of times. Shows how far it is, and
-  // how many rewards wait.
+  static std::string StateOfRecital() {
+    if (!Recital()) return "空闲";
+    if (GetTime() == playsOfRecital) return "已完成";  // all plays are over
+    const int left = Interval() - SecondsOfRecital() % Interval();
+    return fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(left));
+  }
+  // In a recital, the hero plays many times. Shows how far it is, and how many rewards wait.
   void ShowState() {
-    std::string state = "空闲", grade = "尚未演奏", plays = "0", claimable = "0";
+    std::string grade = "尚未演奏", plays = "0", claimable = "0";
     if (Recital()) {
-      const int left = Interval() - SecondsOfRecital() % Interval(), played = GetTime();
-      state = played == playsOfRecital
-                  ? "已完成"
-                  : fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(left));
       grade = fmt::format("{}演奏", gradeNames[Recital()->qinType - 1]);
-      plays = fmt::format("{}/{}", played, playsOfRecital);
+      plays = fmt::format("{}/{}", GetTime(), playsOfRecital);
       claimable = fmt::format("{}次", Claimable());
     }
     const int64_t reward = _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0;
     Text_tips.SetText(
         "当前状态:{}\n演奏等级:{}\n当前琴谱:<{}>\n单次奖励:{}阅历\n演奏次数:{}\n未领取收益次数:{}",
-        state, grade, _data ? _data->name : "", reward, plays, claimable);
+        StateOfRecital(), grade, _data ? _data->name : "", reward, plays, claimable);
   }
 
   // Shows how close the player is to better music, which he gets for playing often enough.
-  void ShowBook() {
+  void ShowProgress() {
     const int exp = Player().shiQinInfo ? Player().shiQinInfo->curExp : 0;
     const int need = _data ? _data->upExp : 0;
     Text_count.SetText("{}/{}", exp, need);
     Slider_Slider.Set(exp, need);
     if (_data && !ScoreAt(_data->id + 1)) return Text_xiaohaoItem.SetText("已是最高一级琴谱");
-    std::string state = "<未达成>";
-    const bool isClaimed = !isGetInventory();
-    if (isClaimed)
-      state = TextManager::SetRedColor("<已领取>");
-    else if (need > 0 && exp >= need)
-      state = TextManager::SetColor("<可领取>", ColorMySelf::Green);
-    Text_xiaohaoItem.SetText("当演奏次数达到上限后可获得下一级阅历" + state);
+    const bool hasPlayedEnough = need > 0 && exp >= need;
+    Text_xiaohaoItem.SetText("当演奏次数达到上限后可获得下一级阅历" +
+                             StateOfNextMusic(hasPlayedEnough));
+  }
+  std::string StateOfNextMusic(bool hasPlayedEnough) const {
+    const bool canStillGetIt = isGetInventory();
+    if (!canStillGetIt) return TextManager::SetRedColor("<已领取>");
+    return hasPlayedEnough ? TextManager::SetColor("<可领取>", ColorMySelf::Green) : "<未达成>";
   }
   // Returns whether the player can still get the next music. He gets each only once.
   bool isGetInventory() const {

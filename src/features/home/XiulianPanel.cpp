@@ -29,6 +29,10 @@ namespace {
 
 constexpr int cloneQueue = 1;
 
+// Names of questions to the player. RegisterRetreat says what happens when he agrees.
+constexpr const char *endRetreat = "changeDongfuState", *payForDream = "rumengJiasu",
+                     *tryForEpiphany = "dongfudunwu";
+
 // A time span in the game's calendar.
 struct Span {
   explicit Span(int seconds)
@@ -68,6 +72,11 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
+// Writes a number without zeros at its end, such as 2.5.
+std::string Short(double number) {
+  return fmt::format("{:.7g}", number);
+}
+
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -95,7 +104,7 @@ ItemUsed StudyBook(const Shared<InventoryItem>& book) {
     MessageManger::Show("当前洞府队列已满");
   else
     Model().CTosDongFuLearn(subject, queue);
-  return ItemUsed::Done;
+  return ItemUsed::Done;  // there is no other request to send for this item
 }
 
 // Returns why a dream, which saves hours of study or practice, would be useless now.
@@ -131,8 +140,7 @@ bool XiulianPanel::IsBeginning() {
   return Model().Awaits<TosDongFuCanWu>() || Model().Awaits<TosDongFuLearn>();
 }
 
-// Names the things that the player can gain in his retreat. ShowGains writes the amounts beside
-// them.
+// Names what the player can gain in his retreat. ShowGains writes the amounts beside it.
 void XiulianPanel::OnCreate() {
   infoTexts[SpiritStones].SetText("灵石");
   infoTexts[Cultivation].SetText("修为");
@@ -154,10 +162,6 @@ void XiulianPanel::Show() {
   if (LocalCacheData::dongfuStrList.empty()) AddShowText("你来到了洞府，是打算闭关吗？");
   ShowDiary();
   SinglePanel::Show();
-}
-
-void XiulianPanel::OnSecond() {
-  UpdateShow();
 }
 
 // Shows how far the player has come, and what he does in his retreat.
@@ -223,7 +227,7 @@ void XiulianPanel::ShowStudy(const CanWuInfo& queue, const DongfuData& row) {
 // Shows what the player gains in an hour by practising this subject.
 void XiulianPanel::ShowPractice(const DongfuData& row) {
   const auto show = [this](Line line, auto amount) {
-    if (amount > 0) infoTexts_speed[line].SetText("+{:.7g}", double(amount));
+    if (amount > 0) infoTexts_speed[line].SetText("+" + Short(double(amount)));
   };
   const int realm = Player().jingjieLevel;
   const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
@@ -239,13 +243,16 @@ void XiulianPanel::ShowPractice(const DongfuData& row) {
   show(LingXiPill, row.ningpodan);
   show(YangShenPill, row.xianlingdan);
   show(EvolutionPill, row.chengzhangdan);
+  if (row.jiuzhuanjindan > 0)
+    ShowRarePill("九转唤魂丹", row.jiuzhuanjindan);
+  else if (row.butiandan > 0)
+    ShowRarePill("补天丹", row.butiandan);
+}
 
-  // These pills are so rare that the panel shows how many hours one of them takes.
-  const bool isRebirth = row.jiuzhuanjindan > 0;
-  const float hoursPerPill = isRebirth ? row.jiuzhuanjindan : row.butiandan;
-  if (hoursPerPill <= 0) return;
-  infoTexts[RarePill].SetText(isRebirth ? "九转唤魂丹" : "补天丹");
-  infoTexts_speed[RarePill].SetText("+1/{:.7g}", hoursPerPill);
+// These pills are so rare that the panel shows how many hours one of them takes.
+void XiulianPanel::ShowRarePill(const char* name, float hoursPerPill) {
+  infoTexts[RarePill].SetText(name);
+  infoTexts_speed[RarePill].SetText("+1/" + Short(hoursPerPill));
 }
 
 void XiulianPanel::ShowQueueNames() {
@@ -268,10 +275,6 @@ std::string XiulianPanel::ShortState(int index) {
 
 CanWuInfo XiulianPanel::Chosen() const {
   return QueueAt(size_t(queues.Chosen()));
-}
-
-int XiulianPanel::ChosenIfBusy() const {
-  return Chosen().id > 0 ? queues.Chosen() : -1;
 }
 
 void XiulianPanel::Offer(DongfuType kind) {
@@ -309,29 +312,27 @@ void XiulianPanel::OnYinshiClick() {
   Model().CTosDongFuCanWu(firstPoem + poem, Player().dongFuCanWuInfo->GetEmptyDuiLie());
 }
 
-// Asks whether to pay for a dream, which skips some hours of what the player does in this queue. An
-// hour is a year in his world.
+// Asks whether to pay for a dream, which skips hours in this queue. An hour is a year in the game.
 void XiulianPanel::OnRumengClick() {
-  // Each purchase raises the price, so taps are ignored until the server has replied to the
-  // previous purchase.
+  // Each purchase raises the price, so the next one must wait for the server's reply.
   if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),
-      "rumengJiasu", {.parama = ChosenIfBusy()});
+      payForDream, {.parama = ChosenIfBusy()});
 }
 
 // Asks whether to try for an epiphany, which can speed up what the player studies.
 void XiulianPanel::OnDunwuClick() {
+  const int timesADay = epiphaniesADay + (HasTitle(Title::enlightened) ? 1 : 0);
   SureDialoguePanel::Show(
       "顿悟",
       fmt::format("确定要进行顿悟吗？需要消耗{}点灵气浓度进行顿悟，每天可成功顿悟{}次，"
                   "顿悟成功会大幅度加快当前修炼的进度。",
-                  epiphanyPrice, Numeral(epiphaniesADay + HasTitle(Title::enlightened))),
-      "dongfudunwu");
+                  epiphanyPrice, Numeral(timesADay)),
+      tryForEpiphany);
 }
 
-// Asks whether to stop what the player does in the chosen queue. If he is still studying a subject,
-// he loses the time that he has spent on it.
+// Asks whether to stop what the player does in the chosen queue. An unfinished study is lost.
 void XiulianPanel::OnStopBtnClick() {
   const int queue = ChosenIfBusy();
   if (queue < 0) return MessageManger::Show("当前队列没有修炼在进行");
@@ -339,7 +340,7 @@ void XiulianPanel::OnStopBtnClick() {
   SureDialoguePanel::Show("闭关选择",
                           fmt::format("你当前正在进行闭关修炼，确定要停止当前闭关吗？{}",
                                       isWasted ? "参悟未满时限，此时出关，前功尽弃。" : ""),
-                          "changeDongfuState", {.parama = queue});
+                          endRetreat, {.parama = queue});
 }
 
 void XiulianPanel::OnBackBtnClick() {
@@ -347,19 +348,18 @@ void XiulianPanel::OnBackBtnClick() {
   Hide();
 }
 
-// Registers the page of the retreat, the items that belong to it, and what happens after the player
-// has confirmed a question.
+// Registers the page of the retreat, its items, and what happens when the player has agreed.
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
   HinderItemUse(InfoType::DongfuShuji, WhyNoStudy);
   OnItemUse(InfoType::DongfuShuji, StudyBook);
   HinderItemUse(InfoType::RuMengCard, WhyNoDreamCard);
   SureDialoguePanel::AddAction(
-      "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
-  SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {
+      endRetreat, [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
+  SureDialoguePanel::AddAction(payForDream, [](const Question& about) {
     if (about.parama < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
     if (Cost().Diamond(PriceOfDream()).CanPay("{}不足，无法加速"))
       Model().CTosDongFuQuick(about.parama);
   });
-  SureDialoguePanel::AddAction("dongfudunwu", [] { Model().CTosDongfuDunWu(); });
+  SureDialoguePanel::AddAction(tryForEpiphany, [] { Model().CTosDongfuDunWu(); });
 }

@@ -26,20 +26,21 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
   static bool IsBusyWith(int study);  // whether one of the queues is used for it
-  // Returns whether the player has just begun to study something, and the server hasn't confirmed
-  // it yet. Until then, it would refuse the next study.
+  // Returns whether the server must still confirm a study. Until then, it refuses the next one.
   static bool IsBeginning();
 
  private:
   void OnCreate() override;
-  void OnSecond() override;
+  void OnSecond() override { UpdateShow(); }
 
   CanWuInfo Chosen() const;
-  int ChosenIfBusy() const;  // Returns the index of the chosen queue, or -1 if it isn't in use.
+  // Returns the index of the chosen queue, or -1 if it isn't in use.
+  int ChosenIfBusy() const { return Chosen().id > 0 ? queues.Chosen() : -1; }
   void ShowQueue();
   void ShowGains();
   void ShowStudy(const CanWuInfo& queue, const DongfuData& row);
   void ShowPractice(const DongfuData& row);
+  void ShowRarePill(const char* name, float hoursPerPill);
   void ShowQueueNames();
   static std::string ShortState(int index);
   void ShowDiary();

@@ -18,8 +18,8 @@ using namespace GardenOp;
 
 namespace {
 
-// Tells the player how many herbs of each kind he has harvested. The word for seed (种子) is left
-// out of their names.
+// Tells the player how many herbs of each kind he has harvested. If the server names a herb's seed
+// in its place, the word for seed (种子) is left out.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;
@@ -34,10 +34,6 @@ void TellHarvest(const std::vector<ItemInfo>& items) {
 }
 
 }  // namespace
-
-void YaoYuanInfoPanel::OnCreate() {
-  UpdateOn({PlayerChange::Home});
-}
 
 void YaoYuanInfoPanel::Show(int plot) {
   index = plot;
@@ -56,7 +52,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   const Inventory* seed = info ? Tables().inventory.Find(info->zhongziID) : nullptr;
   const YaoCaiData* herb = info ? RowOfSeed(info->zhongziID) : nullptr;
   if (!seed || !herb) return Hide();  // nothing grows on this plot now
-  constexpr const char* elements[] = {"金", "土", "火", "木", "水"};
+  constexpr const char* elements[] = {"金", "土", "火", "木", "水"};  // herb->type is 1 to 5
   icon.SetItem(herb->name, seed->quality);
   wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], /*quality=*/0);
   herbsText.SetText(herb->name);
@@ -98,8 +94,7 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
 
 // Asks whether to pay for making the herb on this plot grow faster.
 void YaoYuanInfoPanel::OnSpeedUpClick() {
-  // Each purchase raises the price, so taps are ignored until the server has replied to the
-  // previous purchase.
+  // Each purchase raises the price, so the next one must wait for the server's reply.
   if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show(
       "药草加速",

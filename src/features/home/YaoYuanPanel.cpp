@@ -31,6 +31,9 @@ using namespace GardenOp;
 
 namespace {
 
+// What requests without an item send as the item's index.
+constexpr int noItemForPlot = 1, noItemForGarden = 0;
+
 std::string NameOfHerb(const Inventory& seed) {
   const Inventory* herb = HerbOfSeed(seed);
   return herb ? herb->name : seed.name;
@@ -40,10 +43,14 @@ bool CanGrow(const YaoTianSingleInfo& plot) {
   return plot.startTime != 0 && !IsFull(plot);
 }
 
-// Finds a seed in the bag for each of these herbs. Returns the indexes of the stacks with the
-// seeds. Only the herbs without a seed stay in `herbs`.
-std::vector<int64_t> TakeSeeds(std::vector<std::string>& herbs) {
-  std::vector<int64_t> seeds;
+struct FoundSeeds {
+  std::vector<int64_t> stacks;       // for each seed, the index of its stack
+  std::vector<std::string> missing;  // the herbs for which the bag has no seed
+};
+
+// Finds a seed in the bag for each of these herbs.
+FoundSeeds FindSeeds(std::vector<std::string> herbs) {
+  std::vector<int64_t> stacks;
   for (const auto& [index, stack] : Player().skillItemList) {
     if (!IsSeed(*stack->invetory)) continue;
     const std::string herb = NameOfHerb(*stack->invetory);
@@ -51,10 +58,26 @@ std::vector<int64_t> TakeSeeds(std::vector<std::string>& herbs) {
       const auto wanted = std::ranges::find(herbs, herb);
       if (wanted == herbs.end()) break;
       herbs.erase(wanted);
-      seeds.push_back(index);
+      stacks.push_back(index);
     }
   }
-  return seeds;
+  return {.stacks = stacks, .missing = herbs};
+}
+
+// Returns how many plants the player can speed up now, and what that costs.
+std::pair<int, int> OfferForAllPlots() {
+  const int leftToday = SpeedUpsADay() - Player().YaoYuanAddSpeedTimes;
+  const int owned = Player().ComputeInventoryNum(Goods::dragonBlood);
+  int plots = 0, price = 0;
+  for (const YaoTianSingleInfo& plot : Plots()) {
+    const bool canSpeedUp = plot.startTime != 0 && !SpeedUpLimit(plot);
+    if (!canSpeedUp) continue;
+    const int next = SpeedUpPrice(plots);  // each speed-up raises the price
+    if (plots >= leftToday || price + next > owned) break;
+    price += next;
+    ++plots;
+  }
+  return {plots, price};
 }
 
 }  // namespace
@@ -75,15 +98,15 @@ void YaoYuanItemUI::SetInfo(int plot) {
 
 // A plant bears several herbs, one after the other. Shows when the next one is ripe.
 void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& seed) {
-  isSown = false;
+  isSowing = false;  // the server has confirmed it
   icon.SetItem(NameOfHerb(seed), seed.quality);
   nameText.SetText(NameOfHerb(seed));
   // shouQuNum is how many of its herbs the player has harvested.
   if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
   const YaoCaiData* herb = RowOfSeed(seed.id);
   if (!herb) return timeText.SetText("");
-  const int secondsPerHerb = herb->hour, nextHerb = plot.shouQuNum + 1;
-  const int ripeAt = secondsPerHerb * nextHerb;
+  const int secondsPerHerb = herb->hour;  // in spite of its name, it holds seconds
+  const int ripeAt = secondsPerHerb * (plot.shouQuNum + 1);
   timeText.SetText(ToolManager::GetCommonTimeStateStr(ripeAt - GrownFor(plot)));
 }
 
@@ -92,17 +115,13 @@ void YaoYuanItemUI::OnClick() {
   if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
   if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
   // The player has just sown this plot, and the server hasn't replied yet.
-  if (isSown && Model().Awaits<TosYaoYuanOP>()) return MessageManger::Show("请稍候……");
+  if (isSowing && Model().Awaits<TosYaoYuanOP>()) return MessageManger::Show("请稍候……");
   const auto sow = [this, plot = index](const Shared<InventoryItem>& seed) {
     if (!seed) return;
     Model().CTosYaoYuanOP(plot, Sow, seed->index);
-    isSown = true;
+    isSowing = true;
   };
   LingPoPanel::Show("种子", IsSeed, {this, sow});
-}
-
-void YaoYuanPanel::OnCreate() {
-  UpdateOn({PlayerChange::Home});
 }
 
 void YaoYuanPanel::Hide() {
@@ -130,16 +149,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
     nextPlot = 0;
     series.Start([this] { return SpeedUpNext(); });
   };
-  const int leftToday = SpeedUpsADay() - Player().YaoYuanAddSpeedTimes;
-  const int owned = Player().ComputeInventoryNum(Goods::dragonBlood);
-  int plots = 0, price = 0;
-  for (const YaoTianSingleInfo& plot : Plots()) {
-    if (plot.startTime == 0 || SpeedUpLimit(plot)) continue;
-    const int next = SpeedUpPrice(plots);  // each speed-up raises the price
-    if (plots >= leftToday || price + next > owned) break;
-    price += next;
-    ++plots;
-  }
+  const auto [plots, price] = OfferForAllPlots();
   if (plots == 0) return start();  // SpeedUpNext shows why no plot can be sped up.
   Cost()
       .Item(Goods::dragonBlood, price)
@@ -153,14 +163,15 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
     if (!CanGrow(plot)) continue;
     if (const char* limit = SpeedUpLimit(plot)) {
       MessageManger::Show(limit);
-      if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return {};
-      continue;
+      const bool isDailyLimit = Player().YaoYuanAddSpeedTimes >= SpeedUpsADay();
+      if (isDailyLimit) return {};
+      continue;  // the limit is only that of this plant
     }
     if (Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice()) {
       MessageManger::Show("真龙魔血不足");
       return {};
     }
-    return Model().CTosYaoYuanOP(int(nextPlot) - 1, SpeedUp, /*itemIndex=*/1);
+    return Model().CTosYaoYuanOP(int(nextPlot) - 1, SpeedUp, noItemForPlot);
   }
   return {};
 }
@@ -189,8 +200,7 @@ std::string YaoYuanPanel::WhyNoSoil() {
 
 // Asks whether to pay for a larger garden.
 void YaoYuanPanel::OnExtendClick() {
-  // Each purchase raises the price, so taps are ignored until the server has replied to the
-  // previous purchase.
+  // Each purchase raises the price, so the next one must wait for the server's reply.
   if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show("扩建药园",
                           fmt::format("是否愿意花费{}块灵土扩建药园？", SoilToExtend(PlotPlaces())),
@@ -205,15 +215,14 @@ std::string YaoYuanPanel::WhyNoHarvest() {
 }
 
 void YaoYuanPanel::OnGetClick() {
-  Model().CTosYaoYuanOP(0, HarvestAll, 0);
+  Model().CTosYaoYuanOP(/*index=*/0, HarvestAll, noItemForGarden);
 }
 
 void YaoYuanPanel::OnPeiFangClick() {
   InquireElixirPanel::Instance().Show(InquireElixirPanel::ForGarden);
 }
 
-// Sows all herbs of the recipe for this elixir, each on a plot of its own. If seeds are missing,
-// offers to sell them.
+// Sows the herbs for this elixir, each on its own plot. If seeds are missing, offers to sell them.
 void YaoYuanPanel::AddPeiFang(int id) {
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(id);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
@@ -223,19 +232,18 @@ void YaoYuanPanel::AddPeiFang(int id) {
   if (plots.size() < count)
     return MessageManger::Show(fmt::format("可种植药田数量小于{}块", count));
 
-  std::vector<std::string> missing;  // the herbs for which the player still needs a seed
-  for (const auto& part : recipe->second) missing.push_back(part.InventoryName);
-  const std::vector<int64_t> seeds = TakeSeeds(missing);
-  if (!missing.empty()) return OfferSeeds(missing);
-  series.Start([plots, seeds, next = size_t{0}]() mutable -> std::optional<Request> {
+  std::vector<std::string> herbs;
+  for (const auto& part : recipe->second) herbs.push_back(part.InventoryName);
+  const FoundSeeds seeds = FindSeeds(herbs);
+  if (!seeds.missing.empty()) return OfferSeeds(seeds.missing);
+  series.Start([plots, seeds = seeds.stacks, next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == seeds.size()) return {};
     const size_t i = next++;
     return Model().CTosYaoYuanOP(plots[i], Sow, seeds[i]);
   });
 }
 
-// Offers to sell the player the seeds that he lacks for sowing. `missing` contains the names of the
-// herbs.
+// Offers to sell the player the seeds of these herbs, which he lacks for sowing.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   const GameParam* shops = Tables().gameparam.Find(Parameter::SeedShops);
   std::vector<int> offers;
@@ -250,22 +258,21 @@ void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   BuyPanel::Show(offers);
 }
 
-// Registers the pages of the herb garden, and the requests that are sent after the player has
-// confirmed a question.
+// Registers the pages of the herb garden, and what happens when the player has agreed.
 void RegisterGarden() {
   MyLauncher::Add<YaoYuanPanel>("YaoYuanPanel", "药园");
   MyLauncher::Add<YaoYuanInfoPanel>("YaoYuanInfoPanel", "药田");
   RegisterQuickPlanting();
   SureDialoguePanel::AddAction("kaipilingtu",
-                               [] { Model().CTosYaoYuanOP(/*index=*/0, Open, /*itemIndex=*/0); });
+                               [] { Model().CTosYaoYuanOP(/*index=*/0, Open, noItemForGarden); });
   SureDialoguePanel::AddAction("kuojianyaoyuan", [] {
-    Model().CTosYaoYuanOP(/*index=*/0, Extend, /*itemIndex=*/0);
+    Model().CTosYaoYuanOP(/*index=*/0, Extend, noItemForGarden);
     MessageManger::Show("灵土入药园");
   });
   SureDialoguePanel::AddAction("chanchu", [](const Question& about) {
-    Model().CTosYaoYuanOP(about.parama, Uproot, /*itemIndex=*/1);
+    Model().CTosYaoYuanOP(about.parama, Uproot, noItemForPlot);
   });
   SureDialoguePanel::AddAction("addspeed", [](const Question& about) {
-    Model().CTosYaoYuanOP(about.parama, SpeedUp, /*itemIndex=*/1);
+    Model().CTosYaoYuanOP(about.parama, SpeedUp, noItemForPlot);
   });
 }

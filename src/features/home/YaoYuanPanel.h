@@ -2,6 +2,8 @@
 
 #include <deque>
 
+#include "core/Notifier.h"
+#include "player/PlayerChange.h"
 #include "ui/Rows.h"
 #include "ui/Series.h"
 #include "ui/SinglePanel.h"
@@ -22,7 +24,7 @@ class YaoYuanItemUI final : public Component {
   void OnClick();
 
   int index = -1;
-  bool isSown = false;  // the player has sown here, but the server may not have replied yet
+  bool isSowing = false;  // the player has sown here, and the server hasn't confirmed it yet
 
   Image icon{this, "icon"};
   Image addBg{this, "addBg"};
@@ -36,12 +38,11 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows all herbs that the player needs to brew the elixir `id`. He must have brewed the elixir
-  // before.
+  // Sows the herbs for the elixir `id`, which the player must have brewed before.
   void AddPeiFang(int id);
 
  private:
-  void OnCreate() override;
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
   void OnSecond() override { UpdateShow(); }
   static std::string WhyNoGrowth();
   static std::string WhyNoPlace();
@@ -85,7 +86,7 @@ class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
   const GameServerMessage::YaoTianSingleInfo* Info() const;
   std::string IsUnripe() const;
   std::string WhyNoSpeedUp() const;
-  void OnCreate() override;
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
   void OnSecond() override { UpdateShow(); }
   void OnUprootClick();
   void OnHarvestClick();

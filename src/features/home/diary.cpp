@@ -23,8 +23,8 @@ namespace {
 
 constexpr size_t maxChatNums = 20;
 
-// Returns the word for a kind of practice in the line about its begin.
-std::string BeginOf(DongfuType kind) {
+// Returns what the diary calls a practice when it begins, as in 你开始闭关 修炼长生.
+std::string NameAtStart(DongfuType kind) {
   static const std::map<DongfuType, const char*> words = {
       {DongfuType::Juling, "布阵聚灵"}, {DongfuType::XiuLian, "修炼长生"},
       {DongfuType::Fuqin, "抚琴"},      {DongfuType::Yinshi, "苦读"},
@@ -33,8 +33,9 @@ std::string BeginOf(DongfuType kind) {
   return word == words.end() ? "" : word->second;
 }
 
-std::string EndOf(DongfuType kind) {
-  return kind == DongfuType::XiuLian ? "修炼" : BeginOf(kind);
+// Returns what the diary calls a practice when it ends, as in 修炼 闭关结束.
+std::string NameAtEnd(DongfuType kind) {
+  return kind == DongfuType::XiuLian ? "修炼" : NameAtStart(kind);
 }
 
 // Writes into the diary whether the player has learned what he studied.
@@ -64,7 +65,7 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& reply, int secon
   XiulianPanel::AddShowText(
       fmt::format("恭喜出关，你闭关 {} 天，获得收益如下：", seconds / secondsPerDay));
   XiulianPanel::AddShowText(
-      TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
+      TextManager::SetColor(NameAtEnd(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
 void CloseChoices(int study) {
@@ -88,10 +89,12 @@ void XiulianPanel::ShowDiary() {
   std::vector<std::string> shown(lines.rbegin(), lines.rend());
   const auto newest = std::ranges::find_if(shown, [](const auto& line) { return !line.empty(); });
   shown.erase(shown.begin(), newest);
+  // A text without letters has no height, so an empty line is shown as a blank.
   diary.Fill(shown,
              [](Text& text, const std::string& line) { text.Set(line.empty() ? " " : line); });
   diary.ScrollToTop();
-  deleteinfoBtn.SetActive(lines.size() > 1);
+  const bool hasMemories = lines.size() > 1;  // the first line is only a greeting
+  deleteinfoBtn.SetActive(hasMemories);
 }
 
 void XiulianPanel::OnDeleteInfoBtnClick() {
@@ -115,7 +118,7 @@ void XiulianPanel::ShowShiwuText(int dongfuID) {
   const ShiciData* poem = Tables().shiciData.Find(dongfuID);
   if (poem && row.type == DongfuType::Yinshi)
     AddShowText(TextManager::SetColor(poem->desc, ColorMySelf::Grey));
-  AddShowText(TextManager::SetRedColor("你开始闭关 " + BeginOf(row.type)));
+  AddShowText(TextManager::SetRedColor("你开始闭关 " + NameAtStart(row.type)));
   AddShowText("");
 }
 
@@ -124,12 +127,10 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& reply) {
   if (!reply.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *reply.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // In this message, startTime02 is the time at which the study ended. If it is 0, the current time
-  // counts as the end. addTime is time that the player has skipped, for example with an item, and
-  // counts as time of study.
-  const int seconds = info.startTime02
-                          ? info.startTime02 + info.addTime - info.startTime
-                          : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
+  // In this message, startTime02 is the time at which the study ended, or 0 if it ends now.
+  const int end = info.startTime02 ? info.startTime02 : Main::_instance->GetCurrentTime();
+  const int skipped = info.addTime;  // for example with an item; counts as time of study
+  const int seconds = std::max(end - info.startTime + skipped, 0);
   if (info.bIsLearn)
     TellStudy(row, reply, seconds);
   else
@@ -149,7 +150,8 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has paid to skip some hours of his study. If the study is complete now, ends it.
+// The player has paid for a dream, which skips some hours of his study. If the study is complete
+// now, ends it.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

@@ -46,8 +46,9 @@ std::string MarkOfKind(const Inventory& row) {
   const bool hasElement = row.param2 >= 0 && row.param2 < std::ssize(elements);
   if (row.InventoryType == InventoryType::LingPo && hasElement) return elements[row.param2];
   const bool isMap = row.InventoryType == InventoryType::Card && UseOf(row) == InfoType::Cangbaotu;
-  const bool hasNote = isMap || row.InventoryType == InventoryType::Herbs;
-  return hasNote && row.tips01 != "0" ? row.tips01 : "";
+  const bool canHaveNote = isMap || row.InventoryType == InventoryType::Herbs;
+  const bool hasNote = canHaveNote && row.tips01 != "0";  // the table has "0" for none
+  return hasNote ? row.tips01 : "";
 }
 
 // Returns the text in the corner of an icon, such as +12 for enhanced equipment.

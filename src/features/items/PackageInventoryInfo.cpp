@@ -15,32 +15,26 @@
 
 namespace {
 
-std::string Red(std::string_view text) {
-  return fmt::format("\n<color=red>{}</color>", text);
+// Some items give more cultivation in a higher realm. In the table, their amount is 0.
+bool GivesByRealm(const Inventory& row) {
+  return UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0;
 }
 
-// Some items give an amount of cultivation that depends on the player's realm. Returns a line with
-// the current amount, or an empty text for other items.
-std::string Insight(const Inventory& row) {
-  const bool isCard = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0;
-  // Two types of pills also do. The text of one type has this line until the player has taken the
-  // first pill, and the text of the other type afterwards.
-  constexpr uint32_t saysAfterwards = 9, saysBefore = 28;
-  const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
-  const DanYaoData* pill = PillOf(row);
-  const bool isPill = pill && pill->type == (hasTakenOne ? saysAfterwards : saysBefore);
-  if (!isCard && !isPill) return "";
-  return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
+// Returns whether the text of this pill says how much cultivation it gives in the player's realm.
+// Wisdom tea (悟道茶) says so until he has taken the first one. Pills of type 9, of which the table
+// has none yet, say so from then on.
+bool SaysWhatItGives(const DanYaoData& pill, bool hasTakenOne) {
+  constexpr uint32_t wisdomTea = 28, afterFirst = 9;
+  return hasTakenOne ? pill.type == afterFirst : pill.type == wisdomTea;
 }
 
 // Returns whether the player still has this item in one of his bags.
 bool IsInBag(const InventoryItem& it) {
-  const PlayerInfoForSocket& player = Player();
-  return std::ranges::any_of(
-      std::initializer_list<const PlayerBags::Bag*>{
-          &player.inventoryItemlist, &player.daojuItemList, &player.baoshiItemList,
-          &player.magicWeaponItemList, &player.skillItemList},
-      [&](const PlayerBags::Bag* bag) { return bag->contains(it.index); });
+  const PlayerBags& bags = Player();
+  for (const auto* bag : {&bags.inventoryItemlist, &bags.daojuItemList, &bags.baoshiItemList,
+                          &bags.magicWeaponItemList, &bags.skillItemList})
+    if (bag->contains(it.index)) return true;
+  return false;
 }
 
 void SetLine(const Label& label, const std::string& text) {
@@ -77,9 +71,10 @@ void PackageInventoryInfo::UpdateShow() {
   SetLine(tips01, RequirementLine(row));
   SetLine(tips02, LimitsLine(row));
   ChooseOffers();
-  // Items of the kind MoJu have a price, too, though players can only take them apart.
-  const bool hasPrice = sellOffer.action == &PackageInventoryInfo::OnSellBtnClick || IsMoJu(row);
-  SetLine(pricText, hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
+  const bool canBeSold = sellOffer.action == &PackageInventoryInfo::OnSellBtnClick;
+  // Moulds (moju) have a price, too, though players can only take them apart.
+  SetLine(pricText,
+          canBeSold || IsMoJu(row) ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   ShowOffer(useBtn, useOffer);
   ShowOffer(sellBtn, sellOffer);
   allBtn.SetActive(PillOf(row) && it->count > 1);
@@ -93,14 +88,15 @@ void PackageInventoryInfo::UpdateShow() {
 // for a new line.
 std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
+  const DanYaoData* pill = PillOf(row);
+  const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
   std::string text = row.des;
-  const InventoryType kind = row.InventoryType;
-  if (kind == InventoryType::Card || kind == InventoryType::Drag)
-    text += Insight(row) + PillLimits(row);
-  constexpr int wisdomTea = 524, breakthroughPill = 530;  // They give more in a higher realm.
-  if (row.id == wisdomTea || row.id == breakthroughPill)
-    if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
-      text += Red(fmt::format("当前境界：{}期", realm->bigName));
+  if (GivesByRealm(row) || (pill && SaysWhatItGives(*pill, hasTakenOne)))
+    text += fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  if (GivesByRealm(row) && realm)
+    text += fmt::format("\n<color=red>当前境界：{}期</color>", realm->bigName);
+  text += PillLimits(row);
   if (bShowTuJing) text += SourceLines(row);
   std::ranges::replace(text, '|', '\n');
   return text;
@@ -126,7 +122,7 @@ void PackageInventoryInfo::ChooseOffers() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
   useOffer = {"使用", &This::UseOne};
-  sellOffer = {"分解", &This::OnFenjieBtnClick, &This::WhyNotApart};
+  sellOffer = {"分解", &This::OnFenjieBtnClick, &This::WhyNoTakingApart};
   switch (row.InventoryType) {
     case InventoryType::Jewel:
       useOffer.caption = "宝石升级";
@@ -135,60 +131,68 @@ void PackageInventoryInfo::ChooseOffers() {
     case InventoryType::Drag:
       return ChooseOffersForCard();
     case InventoryType::Haorenka:
-      useOffer = {"合成", &This::UseOne, &This::WhyNotMerged};
+      useOffer = {"合成", &This::UseOne, &This::WhyNoMerging};
       sellOffer.action = &This::OnFenjieSliderBtnClick;
       break;
     case InventoryType::GuBaoLingChen: {
       const bool canBeMerged = row.param1 > 0, canBeTakenApart = row.param2 > 0;
-      useOffer = {canBeMerged ? "合成" : "", &This::UseOne, &This::WhyNotMerged};
+      useOffer = {canBeMerged ? "合成" : "", &This::UseOne, &This::WhyNoMerging};
       sellOffer = {canBeTakenApart ? "分解" : "", &This::OnFenjieSliderBtnClick,
-                   &This::WhyNotApart};
+                   &This::WhyNoTakingApart};
       break;
     }
     case InventoryType::Huobanlinghun:
       useOffer = Player().characterData.contains(row.param1)
                      ? Offer{"进化", &This::UseOne}
-                     : Offer{"激活", &This::UseOne, &This::WhyNotJoined};
+                     : Offer{"激活", &This::UseOne, &This::WhyNoActivation};
       sellOffer.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:
-      useOffer = {"升级", &This::UseOne, &This::WhyNotRaised};
+      useOffer = {"升级", &This::UseOne, &This::WhyNoUpgrade};
       sellOffer.action = &This::OnLingPoFenjieBtnClick;
       break;
     case InventoryType::SkillBook:
-      useOffer = {"学习", &This::UseOne, &This::WhyNotLearned};
+      useOffer = {"学习", &This::UseOne, &This::WhyNoLearning};
       sellOffer.action = &This::OnSKillBooksFenJieBtnClick;
       break;
     case InventoryType::Equip:
-      useOffer = {"解封", &This::UseOne, &This::WhyNotUnsealed};
+      useOffer = {"解封", &This::UseOne, &This::WhyNoUnsealing};
       sellOffer = {"出售", &This::OnSellBtnClick};
       break;
     default:
-      useOffer = {};  // These items are used on other panels.
-      if (IsMoJu(row)) {
-        sellOffer.action = &This::OnMoJuFenJie;
-        break;
-      }
-      sellOffer = {"出售", &This::OnSellBtnClick};
-      if (ExchangeOf(row) >= 0) useOffer = {"兑换", &This::OnDuiHuanBtnClick};
+      ChooseOffersForMaterial();
   }
 }
 
-// Cards can be used one by one or all at once, so sellBtn also has a way to use them.
+// Materials are used on other panels. Here, moulds (moju) can be taken apart, and the others sold.
+// Some can also be exchanged.
+void PackageInventoryInfo::ChooseOffersForMaterial() {
+  using This = PackageInventoryInfo;
+  const Inventory& row = *it->invetory;
+  useOffer = {};
+  sellOffer = {"出售", &This::OnSellBtnClick};
+  if (IsMoJu(row))
+    sellOffer = {"分解", &This::OnMoJuFenJie, &This::WhyNoTakingApart};
+  else if (ExchangeOf(row) >= 0)
+    useOffer = {"兑换", &This::OnDuiHuanBtnClick};
+}
+
+// Pills can be used or taken apart. Cards can be used one by one or all at once, so both buttons
+// are for using them. Cards that have no use for the player can only be sold.
 void PackageInventoryInfo::ChooseOffersForCard() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
   const bool isPill = UseOf(row) == InfoType::QiFuGuoShi;
   const bool isUseless = row.InventoryType == InventoryType::Card &&
-                         (IsHadForGood(row) || UseOf(row) == InfoType::None);
+                         (IsOwnedAlready(row) || UseOf(row) == InfoType::None);
   if (isPill) {
-    useOffer = {"使用", &This::UseOne, &This::WhyNotSwallowed};
-    sellOffer = {"分解", &This::OnElixir, &This::WhyNotApart};
+    useOffer = {"使用", &This::UseOne, &This::WhyNoSwallowing};
+    sellOffer = {"分解", &This::OnElixir, &This::WhyNoTakingApart};
   } else if (isUseless) {
     useOffer = {};
     sellOffer = {"出售", &This::OnSellBtnClick};
   } else {
-    useOffer = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNotUsed};
-    sellOffer = {"使用", &This::UseOne, &This::WhyNotUsed};
+    useOffer = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNoUse};
+    sellOffer = {"使用", &This::UseOne, &This::WhyNoUse};
   }
 }

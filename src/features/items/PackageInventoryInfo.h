@@ -25,27 +25,27 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
   void ChooseOffers();  // sets what the two main buttons do
+  void ChooseOffersForMaterial();
   void ChooseOffersForCard();
 
   // --- Why an action can't be done now, or an empty text ---
   std::string WhyNot(const Offer& offer) const;
-  std::string WhyNotApart() const;
-  std::string WhyNotMerged() const;
-  std::string WhyNotRaised() const;
-  std::string WhyNotLearned() const;
-  std::string WhyNotUsed() const;
-  std::string WhyNotSwallowed() const;
-  std::string WhyNotUnsealed() const;
-  std::string WhyNotJoined() const;
+  std::string WhyNoTakingApart() const;
+  std::string WhyNoMerging() const;
+  std::string WhyNoUpgrade() const;
+  std::string WhyNoLearning() const;
+  std::string WhyNoUse() const;
+  std::string WhyNoSwallowing() const;
+  std::string WhyNoUnsealing() const;
+  std::string WhyNoActivation() const;
 
   // --- What the buttons do ---
   void UseOne() { OnUseBtnClick(true); }
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
-  void UseCard(bool isSingleUse);
+  void UseCardOrPill(bool isSingleUse);
   void UseStack();
-  // Runs the action that was registered with OnItemUse. Returns false if there is none.
   bool DoSpecialUse();
   void UsePills(int count);
   void Compose();

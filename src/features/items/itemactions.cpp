@@ -60,37 +60,17 @@ std::string WhyNoMedicine() {
   return isHurt ? "" : "气血充盈，无需服药";
 }
 
-constexpr InfoType onlyOneByOne[] = {InfoType::Level,
-                                     InfoType::Mingyunshou,
-                                     InfoType::ChuanSongFu,
-                                     InfoType::LvBaoXiang,
-                                     InfoType::RuMengCard,
-                                     InfoType::NianShouka,
-                                     InfoType::ZhuanPanReset,
-                                     InfoType::LingShiLouTimes,
-                                     InfoType::TexiaoShiBaoXiang,
-                                     InfoType::YiJiRewardTimesChongZhiCard,
-                                     InfoType::TeXiaoEquipDazaoTimesCard,
-                                     InfoType::DayRefreshTimesCard};
-
-std::map<InfoType, ItemUse>& Uses() {
-  static std::map<InfoType, ItemUse> uses;
-  return uses;
-}
-
-std::map<InfoType, ItemHindrance>& Hindrances() {
-  static std::map<InfoType, ItemHindrance> hindrances;
-  return hindrances;
-}
+std::map<InfoType, ItemUse> itemUses;
+std::map<InfoType, ItemHindrance> hindrances;
 
 }  // namespace
 
 void OnItemUse(InfoType use, ItemUse work) {
-  Uses()[use] = std::move(work);
+  itemUses[use] = std::move(work);
 }
 
 void HinderItemUse(InfoType use, ItemHindrance why) {
-  Hindrances()[use] = std::move(why);
+  hindrances[use] = std::move(why);
 }
 
 std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
@@ -99,6 +79,11 @@ std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
 }
 
 bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
+  using enum InfoType;
+  constexpr InfoType onlyOneByOne[] = {
+      Level,         Mingyunshou,     ChuanSongFu,         LvBaoXiang,
+      RuMengCard,    NianShouka,      TexiaoShiBaoXiang,   TeXiaoEquipDazaoTimesCard,
+      ZhuanPanReset, LingShiLouTimes, DayRefreshTimesCard, YiJiRewardTimesChongZhiCard};
   return std::ranges::count(onlyOneByOne, UseOf(row)) > 0;
 }
 
@@ -109,12 +94,13 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   switch (row.InventoryType) {
     case InventoryType::Card:
     case InventoryType::Drag:
-      return UseCard(isSingleUse);
+      return UseCardOrPill(isSingleUse);
     case InventoryType::Jewel:
       ShowGemMerge(row.id);
       return Hide();
     case InventoryType::LingPo:
-      MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", row.lianhuaValue);
+      // In the rows of souls, this column has the shop that exchanges them for better ones.
+      MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", /*shop=*/row.lianhuaValue);
       return Hide();
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
@@ -132,17 +118,20 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   }
 }
 
-// Uses a card or a pill. DoSpecialUse returns true if the item has an action of its own.
-void PackageInventoryInfo::UseCard(bool isSingleUse) {
-  if (DoSpecialUse()) return;
+// Uses one card or pill, or the whole stack.
+void PackageInventoryInfo::UseCardOrPill(bool isSingleUse) {
+  const bool hasOwnAction = DoSpecialUse();
+  if (hasOwnAction) return;
   const Inventory& row = *it->invetory;
   const InfoType use = UseOf(row);
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
-  if (use == InfoType::QiFuGuoShi) return UsePills(isSingleUse ? 1 : it->count);
+  // A player may only take a limited number of pills, even if he has more.
+  const bool isPill = use == InfoType::QiFuGuoShi;
+  if (isPill) return UsePills(isSingleUse ? 1 : it->count);
   if (!isSingleUse) return UseStack();
-  // This charm takes the player to another map.
-  if (use == InfoType::ChuanSongFu) {
+  const bool isTravelCharm = use == InfoType::ChuanSongFu;  // UseStack refuses a stack of these
+  if (isTravelCharm) {
     Model().CTosChangeChuanSongMap(ValueOf(row));
     return Hide();
   }
@@ -164,8 +153,8 @@ void PackageInventoryInfo::UseStack() {
 // item.
 bool PackageInventoryInfo::DoSpecialUse() {
   const Inventory& row = *it->invetory;
-  const auto own = Uses().find(UseOf(row));
-  const ItemUsed used = own == Uses().end() ? ItemUsed::Ask : own->second(it);
+  const auto own = itemUses.find(UseOf(row));
+  const ItemUsed used = own == itemUses.end() ? ItemUsed::Ask : own->second(it);
   if (used == ItemUsed::Done) Hide();
   return used != ItemUsed::Ask;
 }
@@ -181,10 +170,6 @@ void AddItemUses() {
     constexpr int leastLevel = 76;
     return Player().character01->lv >= leastLevel ? "" : "等级不足，无法开启";
   });
-  HinderItemUse(InfoType::XianDaoShu,
-                [](const auto&) { return Player().xiandaoshu ? "此术早已学会" : ""; });
-  HinderItemUse(InfoType::FenShenShu,
-                [](const auto&) { return Player().fenshenshu ? "此术早已学会" : ""; });
   HinderItemUse(InfoType::ChuanSongFu, [](const auto&) {
     return Player().chuansongMapID == 0 ? "" : "请先离开当前的传送地图";
   });
@@ -200,14 +185,14 @@ void AddItemUses() {
   });
 }
 
-std::string PackageInventoryInfo::WhyNotUsed() const {
+std::string PackageInventoryInfo::WhyNoUse() const {
   if (it->invetory->InventoryType == InventoryType::Drag) return WhyNoMedicine();
-  const auto hindrance = Hindrances().find(UseOf(*it->invetory));
-  return hindrance == Hindrances().end() ? "" : hindrance->second(*it->invetory);
+  const auto hindrance = hindrances.find(UseOf(*it->invetory));
+  return hindrance == hindrances.end() ? "" : hindrance->second(*it->invetory);
 }
 
 // Returns why the player can't take this pill, or an empty text.
-std::string PackageInventoryInfo::WhyNotSwallowed() const {
+std::string PackageInventoryInfo::WhyNoSwallowing() const {
   if (!it) return "";
   const DanYaoData* pill = PillOf(*it->invetory);
   if (!pill) return "该物品无法使用";
@@ -223,7 +208,7 @@ void PackageInventoryInfo::UsePills(int count) {
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));
 }
 
-std::string PackageInventoryInfo::WhyNotMerged() const {
+std::string PackageInventoryInfo::WhyNoMerging() const {
   const Inventory& row = *it->invetory;
   if (!Tables().inventory.Find(row.param1)) return "已达到最大等级，无法合成";
   return Player().ComputeInventoryNum(row.id) < MergingOf(row).count ? "合成数量低于不满足最低消耗"
@@ -241,15 +226,15 @@ void PackageInventoryInfo::Compose() {
   Hide();
 }
 
-std::string PackageInventoryInfo::WhyNotRaised() const {
+std::string PackageInventoryInfo::WhyNoUpgrade() const {
   return it->invetory->lv >= Gems::topLevel ? "已达到最高品阶，无法升级" : "";
 }
 
 // Returns why the player can't learn from this skill book, or an empty text. Books for his dharma
 // bodies and similar ones are used on other pages.
-std::string PackageInventoryInfo::WhyNotLearned() const {
+std::string PackageInventoryInfo::WhyNoLearning() const {
   const Inventory& row = *it->invetory;
-  if (IsHadForGood(row)) return "该技能已经学习过！";
+  if (IsOwnedAlready(row)) return "该技能已经学习过！";
   const InfoType use = UseOf(row);
   if (use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
       use == InfoType::TongYongSkillBook)
@@ -262,7 +247,7 @@ void PackageInventoryInfo::OnSkillUseBtnClick() {
   Model().CTosSkillBookLearn(ArtOp::LearnFromBook, Player().character01->index, it->index, {0});
 }
 
-std::string PackageInventoryInfo::WhyNotJoined() const {
+std::string PackageInventoryInfo::WhyNoActivation() const {
   const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(it->invetory->param1);
   return hero ? Cost().Items(hero->inventoryIDs, hero->inventoryNum).Lack("{}不足，无法激活") : "";
 }
@@ -276,10 +261,8 @@ void PackageInventoryInfo::ActivatePartner() {
   ShowPartnerGrowth(partner, GrowthTab::Evolution);
 }
 
-std::string PackageInventoryInfo::WhyNotUnsealed() const {
-  return Player().ComputeInventoryNum(Goods::unsealingStone, &Player().daojuItemList) < 1
-             ? "解封石数量不足"
-             : "";
+std::string PackageInventoryInfo::WhyNoUnsealing() const {
+  return Player().GetIsSatisfyNumber(Goods::unsealingStone) < 1 ? "解封石数量不足" : "";
 }
 
 void PackageInventoryInfo::Unseal() {
@@ -307,7 +290,7 @@ void PackageInventoryInfo::OnSellBtnClick() {
 }
 
 // Returns why the player can't take this item apart, or an empty text.
-std::string PackageInventoryInfo::WhyNotApart() const {
+std::string PackageInventoryInfo::WhyNoTakingApart() const {
   const Inventory& row = *it->invetory;
   if (GetFenJieGain(row, /*times=*/1).items.empty()) {
     const InventoryType kind = row.InventoryType;
@@ -316,6 +299,7 @@ std::string PackageInventoryInfo::WhyNotApart() const {
     return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
   }
   const int needed = GetFenJieCost(row);
+  // The player has at least one, because this window is about it.
   const bool hasEnough = needed <= 1 || Player().ComputeInventoryNum(row.id) >= needed;
   return hasEnough ? "" : fmt::format("{}枚方可分解", needed);
 }
@@ -341,7 +325,8 @@ void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string
   Hide();
 }
 
-// Asks whether to take a partner's soul apart. The souls of goddesses can't be taken apart.
+// Asks whether to take a partner's souls apart. Those of goddesses can't be taken apart. The table
+// marks them only by their names.
 void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
   const std::string& name = it->invetory->name;
   const bool isGoddess = name.starts_with("女神·");
@@ -349,9 +334,9 @@ void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
     MessageManger::Show("女神无法分解！");
     return Hide();
   }
-  const int each = GetFenJieCost(*it->invetory);
-  AskFenJie("分解灵魂石",
-            fmt::format("确定分解 {}x{} 吗？分解后将会变成一堆材料，再也找不回了哦！", name, each));
+  const int souls = GetFenJieCost(*it->invetory);
+  AskFenJie("分解灵魂石", fmt::format("确定分解 {}x{} 吗？分解后将会变成一堆材料，再也找不回了哦！",
+                                      name, souls));
 }
 
 void PackageInventoryInfo::OnLingPoFenjieBtnClick() {

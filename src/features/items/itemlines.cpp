@@ -49,26 +49,15 @@ bool KnowsAllElixirRecipes() {
   return true;
 }
 
-// Some books improve how the player fights, for example how fast. `number` is the improvement's
-// number in the table of items.
-bool HasImprovement(int number) {
-  enum { Challenges = 1, Bosses, Rounds, Speed, QuickChallenges };
+// Some books improve how the player fights. In the table of items, these improvements have numbers
+// from 1. Returns whether he has this one already.
+bool FightsBetterBy(int number) {
   constexpr int mostRounds = 10;  // that such books can add to a fight
   const PlayerInfoForSocket& player = Player();
-  switch (number) {
-    case Challenges:
-      return player.tiaozhanTequan > 0;
-    case Bosses:
-      return player.bosstequan > 0;
-    case Rounds:
-      return player.addHuihe >= mostRounds;
-    case Speed:
-      return player.addSpeed > 0;
-    case QuickChallenges:
-      return player.kuaisuTiaozhanTequan > 0;
-    default:
-      return false;
-  }
+  const bool isOwned[] = {player.tiaozhanTequan > 0, player.bosstequan > 0,
+                          player.addHuihe >= mostRounds, player.addSpeed > 0,
+                          player.kuaisuTiaozhanTequan > 0};
+  return number >= 1 && number <= std::ssize(isOwned) && isOwned[number - 1];
 }
 
 }  // namespace
@@ -120,6 +109,7 @@ std::string PillLimits(const Inventory& item) {
   const auto swallowed = Find(Player().listDanYaoInfo, item.id);
   const bool hasLimit = pill->nums >= 0, hasWeeklyLimit = pill->weekNums >= 0;
   if (!swallowed) return red(hasLimit ? fmt::format("吞服上限：{}", pill->nums) : "无上限");
+  // The server limits the total only for pills that have a weekly limit, too.
   if (!hasWeeklyLimit) return red(fmt::format("总吞服：{}", swallowed->count));
   const int thisWeek = swallowed->bindFlag;  // The server uses this field for the week's number.
   return red(fmt::format("总吞服：{}/{}", swallowed->count, pill->nums)) +
@@ -128,7 +118,7 @@ std::string PillLimits(const Inventory& item) {
 
 // Returns whether the player already has what this item gives for good, so that another one would
 // be wasted.
-bool IsHadForGood(const Inventory& item) {
+bool IsOwnedAlready(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   const int value = ValueOf(item);
   const auto isActive = [value](const auto& all) {
@@ -159,8 +149,8 @@ bool IsHadForGood(const Inventory& item) {
     }
     case InfoType::ElixirPeiFang:  // teaches one of the recipes that the player doesn't know yet
       return KnowsAllElixirRecipes();
-    case InfoType::SkillBook:
-      return HasImprovement(value);
+    case InfoType::SkillBook:  // improves how the player fights
+      return FightsBetterBy(value);
     default:
       return false;
   }

@@ -17,6 +17,5 @@ std::string SourceLines(const Inventory& item);
 
 // Returns nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);
-// Returns how many of these pills the player has taken, and how many he may take in total and each
-// week.
+// Returns how many of these pills the player has taken, and how many he may take.
 std::string PillLimits(const Inventory& item);

@@ -43,36 +43,46 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// The message for using an item. Without a `text`, no message is shown.
-struct Word {
+// The messages for using an item that are always the same.
+struct Reply {
   InfoType use;
-  std::string_view text = "";
+  std::string_view text;
 };
-constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
-                          {InfoType::QiFuGuoShi, "食用成功！"},
-                          {InfoType::NianShouka, "请前往洞府战斗"},
-                          {InfoType::ZhuanPanReset, "新春赐福重置成功"},
-                          {InfoType::YeWaiTimesAdd, "野外次数卡使用成功！"},
-                          {InfoType::FenShenShu, "学习成功"},
-                          {InfoType::Level},
-                          {InfoType::StageLv},
-                          {InfoType::Equip},
-                          {InfoType::Power},
-                          {InfoType::HistroyStageLv},
-                          {InfoType::Chenghao},
-                          {InfoType::ChangeName},
-                          {InfoType::ChongzhiSkill},
-                          {InfoType::ChangeSex},
-                          {InfoType::Mingyunshou},
-                          {InfoType::DongfuShuji},
-                          {InfoType::Yaoqinghan},
-                          {InfoType::Chongxinzuoren},
-                          {InfoType::JinqianZanzhuLibao},
-                          {InfoType::ChuanSongFu},
-                          // This card renames the player's palace. It shows no toast, because the
-                          // player must still enter the new name.
-                          {InfoType::DaoChangGaiMingCard},
-                          {InfoType::All}};
+constexpr Reply fixedReplies[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
+                                  {InfoType::QiFuGuoShi, "食用成功！"},
+                                  {InfoType::NianShouka, "请前往洞府战斗"},
+                                  {InfoType::ZhuanPanReset, "新春赐福重置成功"},
+                                  {InfoType::YeWaiTimesAdd, "野外次数卡使用成功！"},
+                                  {InfoType::FenShenShu, "学习成功"},
+                                  {InfoType::XianYuanKa, "仙缘卡激活成功"}};
+
+// Returns whether the player gets no message when he has used such an item. For treasure maps
+// (Cangbaotu) and chests, those about the rewards are enough. After the use of DaoChangGaiMingCard,
+// he must still enter his palace's new name.
+bool IsSilent(InfoType use) {
+  using enum InfoType;
+  constexpr InfoType silent[] = {Cangbaotu,
+                                 RandomNumTreature,
+                                 LvBaoXiang,
+                                 DaoChangGaiMingCard,
+                                 Level,
+                                 StageLv,
+                                 Equip,
+                                 Power,
+                                 HistroyStageLv,
+                                 Chenghao,
+                                 ChangeName,
+                                 ChangeSex,
+                                 ChongzhiSkill,
+                                 Mingyunshou,
+                                 DongfuShuji,
+                                 Yaoqinghan,
+                                 ChuanSongFu,
+                                 Chongxinzuoren,
+                                 JinqianZanzhuLibao,
+                                 All};
+  return std::ranges::count(silent, use) > 0;
+}
 
 std::string_view SkillBookText(int value) {
   constexpr std::string_view texts[] = {
@@ -125,13 +135,10 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
   if (!row) return;
   if (const std::string gain = GainText(*row, reply.count); !gain.empty()) return Say(gain);
   const InfoType use = UseOf(*row);
-  for (const Word& word : words)
-    if (word.use == use) return Say(word.text);
+  for (const Reply& fixed : fixedReplies)
+    if (fixed.use == use) return Say(fixed.text);
+  if (IsSilent(use)) return;
   switch (use) {
-    case InfoType::Cangbaotu:
-    case InfoType::RandomNumTreature:
-    case InfoType::LvBaoXiang:
-      return;  // The messages about the rewards are enough.
     case InfoType::Yueka:
       return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天",
                              int64_t{reply.count} * MonthCard::days));
@@ -142,8 +149,6 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
     case InfoType::XianDaoShu:
       Say("小友，我之术可开人体五行奥妙");
       return Say("学习成功");
-    case InfoType::XianYuanKa:
-      return Say("仙缘卡激活成功");
     case InfoType::JiaYuanZhuangShi:
       Say("激活" + row->name);
       return Say(row->tips01);

@@ -15,7 +15,7 @@ QuantityOffer Decomposing(const Inventory& item) {
   const int id = item.id;
   return {.most = Player().ComputeInventoryNum(id),
           .costLine =
-              [&item](int times) {
+              [&item](int times) {  // a row of a table, which lives until the program ends
                 return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times,
                                    ItemName(item.param2),
                                    GetFenJieGain(item, times).items.at(0).count);
@@ -31,8 +31,9 @@ QuantityOffer Composing(const Inventory& item) {
   const auto [each, price] = MergingOf(item);
   return {.most = Cost().Item(id, each).Coin(price).Times(),
           .costLine =
-              [=, &item](int times) {
-                return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,
+              [=, &item](int times) {  // a row of a table, which lives until the program ends
+                const int64_t needed = int64_t{times} * each;
+                return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, needed,
                                    ToolManager::NumShow(times * price), ItemName(item.param1),
                                    times);
               },

@@ -27,6 +27,12 @@ int MainLevel() {
   return character ? character->lv : 0;
 }
 
+// In the first ten minutes of a day, the server computes the results of the weekly contest.
+bool IsSettlingContest() {
+  const DateTime now = Main::_instance->GetGameServerTimeDateTime();
+  return now.hour == dawn && now.minute < 10;
+}
+
 }  // namespace
 
 void DoufaPanel::OnCreate() {
@@ -61,9 +67,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
-    // In the first ten minutes of a day the server selects the finalists of the contest.
-    const DateTime now = Main::_instance->GetGameServerTimeDateTime();
-    if (now.hour == dawn && now.minute < 10) return MessageManger::Show("仙道大会结算中");
+    if (IsSettlingContest()) return MessageManger::Show("仙道大会结算中");
     model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);
     return;
   }
@@ -71,7 +75,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   if (week.HasChallenges() && hasEntered) {
     model.CTosGetLeiTaiSaiRankData(ContestList());
   } else {
-    const std::vector<int32_t> noParams(5);
+    const std::vector<int32_t> noParams(5);  // the server expects five, which only bets use
     model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, /*param=*/0, noParams);
     MyLauncher::Show("LeiTaiBaoMingPanel");
   }

@@ -23,16 +23,19 @@ constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
 
-// Returns the year in the game's calendar, in which 20 years pass each real day.
-int CultivationYear(int64_t chinaSeconds) {
+// Returns the year in the game's calendar, in which 20 years pass each real day. The years count
+// from the day when the game opened on this platform.
+int CultivationYear() {
   constexpr int yearSeconds = 86400 / 20;
+  const DateTime usualOpening = {2016, 9, 1};
   static const std::map<SeverPlatForm, DateTime> openings = {
       {SeverPlatForm::Iphone, {2016, 12, 1}},
       {SeverPlatForm::Test, {2016, 3, 1}},
       {SeverPlatForm::Android02, {2017, 3, 1}}};
   const auto opening = openings.find(NetManager::severPlatForm);
-  const DateTime start = opening == openings.end() ? DateTime{2016, 9, 1} : opening->second;
-  return static_cast<int>(std::max<int64_t>(chinaSeconds - start.Seconds(), 0) / yearSeconds);
+  const DateTime start = opening == openings.end() ? usualOpening : opening->second;
+  const int64_t now = Main::_instance ? Main::_instance->GetGameServerTimeDateTime().Seconds() : 0;
+  return static_cast<int>(std::max<int64_t>(now - start.Seconds(), 0) / yearSeconds);
 }
 
 bool HasAscended() {
@@ -41,6 +44,11 @@ bool HasAscended() {
 
 bool IsUnderReview() {
   return Player().CheckAppStoreShenhe();
+}
+
+// Returns whether this version of the game rewards the player for watching advertising films.
+bool HasFilms() {
+  return Bootstrap::admode == ADSDKMODE::ADTessal && AdHelper::adEnable;
 }
 
 }  // namespace
@@ -82,19 +90,18 @@ void HomePanel::Show() {
   bADBtnShow = !Bootstrap::bZelphu && AdHelper::IsStoneAdReady();
   UpdateShowHuiyuan();
   onUpdateBg();
-  leaf->SetInfo(true);
+  leaf->SetInfo(/*bStart=*/true);
   SinglePanel::Show();
 }
 
-// Shows the buttons that fit the player's state. Some are hidden while an app store reviews the
-// game.
+// Shows the buttons that fit the player's state. While an app store reviews the game, some differ.
 void HomePanel::UpdateShow() {
-  ShowCalendar();
-  const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
-                          AdHelper::adEnable && Player().rewardViewMediaTimes < filmsADay;
+  timeText.SetText("修真纪元{}年", CultivationYear());
+  const bool offersFilm = HasFilms() && bADBtnShow && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   // While no film is offered, this button is shown instead.
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
+  // This button leads to the palace of an immortal or, during a review, to the story.
   dramaBtn.SetReady(HasAscended() || IsUnderReview());
 }
 
@@ -103,25 +110,21 @@ void HomePanel::UpdateShowHuiyuan() {
   huiyuanText.SetText(row ? row->name : "");
 }
 
-void HomePanel::ShowCalendar() {
-  const int64_t now = Main::_instance ? Main::_instance->GetGameServerTimeDateTime().Seconds() : 0;
-  timeText.SetText("修真纪元{}年", CultivationYear(now));
-}
-
 // Updates the background and lets a leaf fall from time to time. Also looks whether an advertising
 // film is ready.
 void HomePanel::OnSecond() {
-  if (++secondsSinceBg >= secondsBetweenBgs) onUpdateBg();
+  if (++secondsSinceBg >= secondsBetweenBgs) onUpdateBg();  // which resets the count
   if (++secondsSinceLeaf >= secondsBetweenLeaves) {
     secondsSinceLeaf = 0;
-    leaf->SetInfo(true);
+    leaf->SetInfo(/*bStart=*/true);
   }
-  if (Bootstrap::admode != ADSDKMODE::ADTessal || !AdHelper::adEnable) return;
+  if (!HasFilms()) return;
   bADBtnShow = AdHelper::IsStoneAdReady();
   UpdateShow();
 }
 
-// During the festival, the page has another background and a button for the temple fair.
+// During the festival, the page has another background and a button for the temple fair. Immortals
+// don't see them, because the festival is only held in the mortal world.
 void HomePanel::onUpdateBg() {
   secondsSinceBg = 0;
   constexpr int open = 0;

@@ -37,7 +37,6 @@ class HomePanel final : public SinglePanel<HomePanel> {
   void OnCreate() override;
   void OnSecond() override;
 
-  void ShowCalendar();
   void onUpdateBg();
   void OnmiaohuiBtnClick();
   void onTianShuClick();

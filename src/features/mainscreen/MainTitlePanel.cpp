@@ -20,6 +20,7 @@
 namespace {
 
 constexpr int lastLevel = 155;
+constexpr const char* emptyLine = "\n　";
 
 // Returns how full a progress bar is, from 0 to 1. If `whole` is 0, there is no next level, so the
 // bar is full.
@@ -42,8 +43,9 @@ std::string WithoutSizes(std::string text) {
 void MainTitlePanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
+  // This component shows the titles of the open pages in the status bar.
   MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
-  Bootstrap::SetWindowHeight(Object(), /*mid=*/1);
+  Bootstrap::SetWindowHeight(Object(), /*mid=*/1);  // attaches the bar to the top of the screen
   SetChattips(false);
   UpdateShowMapInfo();
   LocalCacheData::CheckChatTipsOpen();
@@ -72,16 +74,19 @@ void MainTitlePanel::UpdateShow() {
 void MainTitlePanel::ShowJingjie() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
+  // Loose immortals (sanxian) have levels of their own in place of realms.
   const bool isLoose = Player().jingjieLevel == lastMortalRealm && Player().sanxianLv >= 1;
-  const SanxianData* looseLevel = isLoose ? Tables().sanxianData.Find(Player().sanxianLv) : nullptr;
   jingjieText.SetText(Player().GetJingJieStr(/*needColor=*/false));
   // Immortals need essence (xianYuan) for the next realm, and all others cultivation (xiuwei).
-  if (isImmortal)
-    jingjieSlider.Set(Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0));
-  else if (isLoose)
-    jingjieSlider.Set(Part(Player().jingjieCurrentXiuwei, looseLevel ? looseLevel->exp : 0));
-  else
-    jingjieSlider.Set(Part(Player().jingjieCurrentXiuwei, realm ? realm->exp : 0));
+  int64_t owned = Player().jingjieCurrentXiuwei, needed = realm ? realm->exp : 0;
+  if (isImmortal) {
+    owned = Player().character01->xianYuan;
+    needed = realm ? realm->reqXianYuan : 0;
+  } else if (isLoose) {
+    const SanxianData* level = Tables().sanxianData.Find(Player().sanxianLv);
+    needed = level ? level->exp : 0;
+  }
+  jingjieSlider.Set(Part(owned, needed));
   jingjiePercenteText.SetText("{}%", static_cast<int>(jingjieSlider.Value() * 100));
   sanxianFlag.SetActive(isLoose);
   xianFlag.SetActive(isImmortal);
@@ -98,8 +103,8 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // If another page has set its own title, that title stays.
-  if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle) {
+  const bool isTitleOfOtherPage = panelDescText.GetText() != ownTitle;
+  if (isCurrentCombatPanel && !isTitleOfOtherPage) {
     ownTitle = map->name;
     panelDescText.SetText(ownTitle);
   }
@@ -162,17 +167,21 @@ bool MainTitlePanel::HasRoomFor(const std::string& text) const {
   return log.PreferredSize(view.x).y <= view.y;
 }
 
-// Adds a line to the short log at the top, which drops its oldest lines.
+// The small log is scrolled to its end. If its last two lines don't both fit, the upper one is cut
+// off at the top. Returns whether an empty line at the end would push it out of sight.
+bool MainTitlePanel::NeedsEmptyLine() const {
+  if (lines.size() < 2) return false;
+  const std::string &upper = lines[lines.size() - 2], &last = lines.back();
+  const bool isUpperCut = !HasRoomFor(upper + "\n" + last);
+  return isUpperCut && HasRoomFor(last + emptyLine);
+}
+
+// Adds a line to the small log, which drops its oldest lines.
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // The log is scrolled to its end. If its last two lines don't both fit, the upper one would be
-  // cut off at the top, so an empty line at the end pushes it out of sight.
-  const std::string emptyLine = "\n　", &last = lines.back();
-  const bool isUpperCut = lines.size() > 1 && !HasRoomFor(lines[lines.size() - 2] + "\n" + last);
-  const bool needsEmptyLine = isUpperCut && HasRoomFor(last + emptyLine);
-  chatText.Object().Get<Text>()->Set(
-      fmt::format("{}{}", fmt::join(lines, "\n"), needsEmptyLine ? emptyLine : ""));
+  const std::string end = NeedsEmptyLine() ? emptyLine : "";
+  chatText.Object().Get<Text>()->Set(fmt::format("{}{}", fmt::join(lines, "\n"), end));
   headCombatPanel.FollowEnd();
 }
 

@@ -17,8 +17,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // Shows a line of a countdown. It replaces the previous line, unless isNewWaitShow is true.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Leaves newly won spirit stones out of the total in the status bar, so that an animation can
-  // reveal them first. After the animation, call HoldBack(0).
+  // Hides newly won spirit stones until an animation has revealed them. Then, call HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;
@@ -30,6 +29,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   void OnCreate() override;
   void ShowJingjie();
   bool HasRoomFor(const std::string& text) const;
+  bool NeedsEmptyLine() const;
   void AddLine(const std::string& text);
   void OnAddDiamondBtnClick();
   void OnTalkBtnClick();

@@ -36,8 +36,8 @@ void PlayMusic() {
     music->mainBg->Play();
 }
 
-// Opens one of the main pages from the menu at the bottom.
-void Open(Tab tab) {
+// Shows the page of this tab in place of the open pages.
+void ShowPage(Tab tab) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   MenuBtn::SetFalse();  // closes the open pages
   PlayMusic();
@@ -81,17 +81,15 @@ void BottomMenu::OnCreate() {
   guide(YinDaoBtnName::Player, charBtn, Character);
   guide(YinDaoBtnName::ComBat, combatBtn, Combat);
   guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
-  constexpr int atBottom = -1;
-  Bootstrap::SetWindowHeight(Object(), atBottom);
+  Bootstrap::SetWindowHeight(Object(), /*mid=*/-1);  // attaches the menu to the screen's bottom
 }
 
 // Opens the page of this tab and marks the tab.
 void BottomMenu::Choose(Tab tab) {
-  // If OpenUI can't open the page, MyLauncher::Show can't either, but it tells the player that the
-  // feature doesn't exist yet.
-  const char* page = pages[tab].panel;
-  if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
-  Open(tab);
+  const char* page = pages[tab].panel;  // nullptr for the adventure, which is always there
+  const bool exists = !page || MyUiManger::OpenUI(page);  // creates the page, but doesn't show it
+  if (!exists) return MyLauncher::Show(page);  // says that this feature doesn't exist yet
+  ShowPage(tab);
   markers[tab].SetActive(true);
   // AddPanel registers a function that runs when the player opens another tab. Here, it hides the
   // marker of this tab.
@@ -117,11 +115,11 @@ void MenuBtn::OnComBatClick() {
 }
 
 void MenuBtn::OnHomeBtnClick() {
-  Open(Home);
+  ShowPage(Home);
 }
 
 void MenuBtn::OnCombatBtnClick() {
-  Open(Combat);
+  ShowPage(Combat);
 }
 
 void RegisterMenuBtn() {

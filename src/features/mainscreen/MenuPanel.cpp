@@ -2,7 +2,6 @@
 
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
-#include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -62,7 +61,8 @@ void MenuPanel::OnFirstFrame() {
   joinqqQun.SetActive(Zelph::GmInf::showJoinQQ());
 }
 
-// Shows the menu. Links to other websites are hidden while an app store reviews the game.
+// Shows the menu. While an app store reviews the game, the links to the players' communities are
+// hidden, except for the one to the forum (tiebaBtn).
 void MenuPanel::UpdateShow() {
   if (NetManager::_instance->tiebaUrl.empty()) tiebaBtn.SetActive(false);
   if (NetManager::_instance->buluoUrl.empty()) buluoBtn.SetActive(false);

@@ -20,14 +20,15 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
-    // Forgets the closed page at once. Otherwise this would happen only after it is open again.
-    MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
+    // Forgets the closed page now, because at the end of the frame it is open again.
+    MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().Update();
   }
   MyLauncher::Show(uiName);
   if (!title.empty()) SetTitle(uiName, title);
 }
 
-// Remembers the page and the title below it, so that this title comes back when the page is closed.
+// Changes the title in the status bar, if this page is the uppermost one. Remembers the title below
+// it, so that this one comes back when the page is closed.
 void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   Panel* panel = MyUiManger::GetUI(uiName);
   if (!panel || Top() != &panel->Object()) return;
@@ -39,39 +40,43 @@ void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   MainTitlePanel::ChangeTitleName(title);
 }
 
-// Forgets the pages that have been closed. If the uppermost one was closed, shows the title of the
-// page below it again.
-void PagesAbove::OnFrameEnd() {
-  for (size_t i = pages.size(); i-- > 0;) {
-    const Page closed = pages[i];
-    if (closed.panel && closed.panel->IsShown()) continue;
-    pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    const bool wasUppermost = i == pages.size();
-    if (!wasUppermost) {
-      Page& above = pages[i];
-      above.below = closed.below;
-      above.titleBelow = closed.titleBelow;
-    } else if (!Top()) {
-      MainTitlePanel::ShowOwnTitle();
-    } else if (closed.below && closed.below->IsActive()) {
-      MainTitlePanel::ChangeTitleName(closed.titleBelow);
-    }
-  }
+// Forgets the pages that have been closed, and shows the title of the uppermost one that is left.
+void PagesAbove::Update() {
+  for (size_t i = pages.size(); i-- > 0;)
+    if (const Panel* panel = pages[i].panel.Get(); !panel || !panel->IsShown()) Forget(i);
   NameTop();
 }
 
-// Pages that were opened without a title aren't in `pages`. If such a page is on top, it gets the
-// title with which its panel was registered (`tag`), or keeps that of the page below.
-void PagesAbove::NameTop() {
+// Forgets a closed page. The page above it, if there is one, now lies on what was below it.
+void PagesAbove::Forget(size_t index) {
+  const Page closed = pages[index];
+  pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(index));
+  const bool wasUppermost = index == pages.size();
+  if (!wasUppermost) {
+    pages[index].below = closed.below;
+    pages[index].titleBelow = closed.titleBelow;
+  } else if (!Top()) {  // all pages have been closed
+    MainTitlePanel::ShowOwnTitle();
+  } else if (closed.below && closed.below->IsActive()) {
+    MainTitlePanel::ChangeTitleName(closed.titleBelow);
+  }
+}
+
+// Returns the title with which a page was registered (`tag`). If it has none or a too long one for
+// the status bar, returns the title that is shown there now.
+static std::string TitleFor(const SceneObject& page) {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
+  const bool hasTitle = !page.tag.empty() && page.tag.size() <= longest;
+  return hasTitle ? page.tag : MainTitlePanel::TitleName();
+}
+
+// Gives the uppermost page a title if it was opened without one. Such pages aren't in `pages` yet.
+void PagesAbove::NameTop() {
   const SceneObject* top = Top();
   const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
   if (!top || std::ranges::any_of(pages, isTop)) return;
-  const std::string shown = MainTitlePanel::TitleName();
-  const bool hasTitle = !top->tag.empty() && top->tag.size() <= longest;
-  const std::string& title = hasTitle ? top->tag : shown;
+  const std::string title = TitleFor(*top);
+  // Without a page below and with the same title as before, nothing has to come back later.
   const bool hasPageBelow = Top(/*except=*/top);
-  // With a page below, the title is stored even if it stays the same, because it belongs to this
-  // page.
-  if (title != shown || hasPageBelow) SetTitle(top->Name(), title);
+  if (hasPageBelow || title != MainTitlePanel::TitleName()) SetTitle(top->Name(), title);
 }

@@ -82,11 +82,11 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };
 
-// Shows the settings, and which qualities of equipment are sold automatically.
+// Shows the settings, and which qualities of equipment are sold automatically. After a reconnect,
+// the server has sent its old settings again, so this repeats the player's changes.
 void VolmnPanel::UpdateShow() {
   for (const Setting& setting : settings) setting.toggle.Set(*setting.value);
   auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
-  // After a reconnect, the server has sent its old settings again.
   for (const auto& [quality, isSold] : changed) sells[quality] = isSold;
   for (int quality = Quality::White; quality <= Quality::Orange; ++quality) {
     const auto sell = sells.find(quality);

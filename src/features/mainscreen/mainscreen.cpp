@@ -33,6 +33,14 @@ void MakeGameScene(SceneObject& root) {
   MyLauncher::Show("MenuBtn");
 }
 
+// When the player leaves his role, its tutorials, red dots and way back from a fight are forgotten,
+// so that they don't appear in his next role.
+void ForgetRole() {
+  if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
+  RedDotConfig::clear();
+  UIAction::Forget();
+}
+
 }  // namespace
 
 // Registers the scene of the game with its main page, the status bar and the menus.
@@ -46,13 +54,5 @@ void RegisterMainScreen() {
   RegisterVolmnPanel();
   RegisterRoutes();
   SureDialoguePanel::AddAction("ViewMedia", AdHelper::ShowStoneAd);
-
-  // When the player leaves his role, its tutorials, red dots and way back from a fight are
-  // forgotten, so that they don't appear in his next role.
-  const auto forgetRole = [] {
-    if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
-    RedDotConfig::clear();
-    UIAction::Forget();
-  };
-  Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), forgetRole});
+  Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), ForgetRole});
 }

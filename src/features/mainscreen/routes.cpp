@@ -27,16 +27,13 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Returns to the sect's forbidden ground (jindi) after a fight. `event` opens the tab where the
-// player started the fight.
+// After a fight in the sect's forbidden ground (jindi), opens the page of the sect. Then `event`
+// opens the forbidden ground above it. There is no `event` if the player has begun another fight
+// since, from which no way leads back.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
-  if (!event) return;
-  if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
-    MenuBtn::OnHomeClick();
-    HomePanel::Instance().OnMenpaiBtnClick();
-    MyLauncher::Register("NewMenPaiJinDiPanel");
-  }
-  std::exchange(event, {})();
+  if (!event || MyLauncher::isShow("NewMenPaiJinDiPanel")) return;
+  MenuBtn::OnHomeClick();
+  HomePanel::Instance().OnMenpaiBtnClick();
 }
 
 bool IsLeft(const char* uiName) {
@@ -55,8 +52,8 @@ void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();
   MyLauncher::Show("JianZaoPanel");
-  const bool wasInHall = !tower.has_value();
-  if (!wasInHall) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
+  if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
+  // In the table, the column param2 names the panel of a building.
   if (const auto info = Find(Player().palace->JianZaoInfos, hall))
     MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);
 }

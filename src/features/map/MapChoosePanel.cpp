@@ -36,6 +36,7 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
+// Some maps in the immortal worlds require a realm of cultivation. There is no other condition.
 std::string WhyNoTravel(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
@@ -59,8 +60,9 @@ bool IsDone(const MapData& map) {
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
-  std::string remark;  // the realm that the player lacks, or the immortal world of the map
-  if (!WhyNoTravel(map).empty())
+  const bool lacksRealm = !WhyNoTravel(map).empty();  // the only condition
+  std::string remark;
+  if (lacksRealm)
     remark = "（须" + PlaceConditions::Realm(Tables().castleData[map.castleID]) + "）";
   else if (const WorldMapData* world = WorldAbove(map))
     remark = "（" + world->mapName + "）";

@@ -54,7 +54,8 @@ void MapFubenInfoPanel::UpdateShow() {
   if (!castle) return;
   const CastleData& row = Tables().castleData[id];
   const MapData& map = Tables().mapData[row.mapID];
-  const auto state = StateOf(row.param1);
+  const int dungeonID = row.param1;
+  const auto state = StateOf(dungeonID);
   title.SetText(map.name);
   desc.SetText(map.desc);
   typeText.SetText("类型：{}", row.type == WorldMapType::SoloFuBen ? "单人副本" : "多人副本");
@@ -66,7 +67,7 @@ void MapFubenInfoPanel::UpdateShow() {
   jiesuoText.SetText("解锁：{}",
                      PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
   clearText.SetText("状态：{}", state && state->passFlag ? "已通关" : "未通关");
-  timesText.SetText("剩余次数：{}", TimesLeft(row.param1));
+  timesText.SetText("剩余次数：{}", TimesLeft(dungeonID));
 }
 
 // Returns why the player can't enter the dungeon, or an empty text.
@@ -74,12 +75,10 @@ std::string MapFubenInfoPanel::WhyNoEntry() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
-  const CastleData* previous = Tables().castleData.Find(row.lastCastleID);
-  if (castle->openFlag < PlaceState::Open)
-    return "尚未解锁，请先通关" + (previous ? previous->name : row.name);
+  if (const std::string why = WhyLocked(*castle); !why.empty()) return why;
   const FubenData& dungeon = Tables().fubendata[row.param1];
   // A dungeon for one player needs an attempt that is left, and one for teams a level.
-  if (!dungeon.IsForTeams() && TimesLeft(row.param1) < 1) return "副本次数不足";
+  if (!dungeon.IsForTeams() && TimesLeft(dungeon.fubenid) < 1) return "副本次数不足";
   if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)
     return fmt::format("等级不足 {} ，无法挑战", dungeon.lv);
   return PlaceConditions::WhyNotEntered(row);

@@ -66,6 +66,7 @@ void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row)
     return;
   }
   const CastleGuaJiInfo progress = ProgressOf(castle);
+  // A float has about seven exact digits. This shows them, without zeros at the end.
   prodeValueText.SetText("探索：{:.7g}%", std::min(Explored(castle, row), 1.0f) * 100);
   mapBuffText.SetText(progress.bKillBoss ? "状态：已通关" : "状态：尚未通关");
   slayText.SetText("击杀：{}", progress.count);

@@ -68,6 +68,19 @@ std::string LabelOf(const Task& task) {
   return TextManager::SetQualityColor((hasPart ? task.subName : "") + task.name, task.quality);
 }
 
+// Returns the options with which the player can talk to this person about quests. `type` lists his
+// possible replies. If there are none, there is nothing to talk about.
+std::vector<MapPanelChosenItemUI::Option> OptionsAboutQuests(const CastleNpcData& npc) {
+  std::vector<MapPanelChosenItemUI::Option> options;
+  for (const auto& quest : QuestsOf(npc)) {
+    const npcDialogueData* line = IntaskDialogue(*quest);
+    const bool hasReply = line && !line->type.empty();
+    if (hasReply && IsOffered(*quest, npc.id))
+      options.push_back({.data = line, .index = 0, .quest = quest});
+  }
+  return options;
+}
+
 // Returns the text of an option. Those that trade something for cultivation points also say how
 // often the player can do so today.
 std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
@@ -86,12 +99,12 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
 }
 
 // In a conversation, some choices open another page. When the player closes that page, WayBack
-// reopens the conversation.
+// reopens the conversation, if the page below it is still open.
 class WayBack final : public Component {
  public:
-  void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
+  void WhenClosed(SceneObject* opened, SceneObject* below, std::function<void()> talkOn) {
     page = opened;
-    map = before;
+    map = below;
     back = std::move(talkOn);
   }
 
@@ -105,6 +118,11 @@ class WayBack final : public Component {
   Ref<SceneObject> page, map;
   std::function<void()> back;
 };
+
+TownPanel& PanelFor(bool isIsland) {
+  if (isIsland) return PengLaiPanel::Instance();
+  return MapNpcPanel::Instance();
+}
 
 }  // namespace
 
@@ -121,7 +139,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 
 // Shows one of the things that the player can say in a conversation.
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
-  backAt = 0;
+  bossReturnsAt = 0;
   pattern = LabelOf(option);
   // The text of some options is only a placeholder for data about a boss, such as #Boss. Dots are
   // shown until the server has sent this data.
@@ -129,8 +147,8 @@ void MapPanelChosenItemUI::SetInfo(const Option& option) {
   desc.SetText(isAwaited ? "……" : pattern);
 }
 
-// Replaces the option's placeholder by data about the boss: #Boss by its health and its immortal
-// essence, #XY only by its essence, and #CD by the time until it comes back.
+// Shows data about the boss if the option's text is a placeholder: for #Boss its health and its
+// immortal essence, for #XY only its essence, and for #CD the time until it comes back.
 void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   const BossData* row = Tables().bossData.Find(boss.bossID);
   if (!row) return;
@@ -147,18 +165,19 @@ void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
     desc.SetText(essence);
   } else if (has("#CD")) {
     bossID = boss.bossID;
-    backAt = boss.deadTime > 0 ? boss.deadTime + row->missSecond : 0;
+    bossReturnsAt = boss.deadTime > 0 ? boss.deadTime + row->missSecond : 0;
     ShowReturn();
   }
 }
 
 // Counts down the seconds until a dead boss comes back, and then requests its new state.
 void MapPanelChosenItemUI::OnSecond() {
-  if (backAt != 0 && ShowReturn() < 1) Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
+  if (bossReturnsAt != 0 && ShowReturn() < 1)
+    Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
 }
 
 int MapPanelChosenItemUI::ShowReturn() {
-  const int left = backAt - Main::_instance->GetCurrentTime();
+  const int left = bossReturnsAt - Main::_instance->GetCurrentTime();
   desc.SetText(left < 1 ? TextManager::SetColor("已刷新", ColorMySelf::Green)
                         : TextManager::SetRedColor(fmt::format("{}秒后重生", left)));
   return left;
@@ -218,15 +237,8 @@ void TownPanel::UpdateShowChosen() {
       npcData ? Tables().npcDialogueData.Find(npcData->startID) : nullptr;
   chosenPanel.SetActive(first);
   if (!first) return;
-  shownSteps = StepsOf(*npcData);
-  std::vector<MapPanelChosenItemUI::Option> aboutQuests;
-  for (const auto& quest : QuestsOf(*npcData)) {
-    const npcDialogueData* line = IntaskDialogue(*quest);
-    const bool hasReply = line && !line->type.empty();
-    if (hasReply && IsOffered(*quest, npcData->id))
-      aboutQuests.push_back({.data = line, .index = 0, .quest = quest});
-  }
-  Say(*first, std::move(aboutQuests));
+  shownSteps = StepsOf(*npcData);  // UpdateShow begins anew when they have changed
+  Say(*first, OptionsAboutQuests(*npcData));
 }
 
 void TownPanel::UpdateShowOneBtn(const npcDialogueData& data) {
@@ -242,11 +254,11 @@ void TownPanel::Say(const npcDialogueData& data,
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
   // Some options say when a boss returns, which only the server knows. They are all about the same
-  // boss, so one request is enough. An option for a quest only shows the quest's name, so it needs
-  // no request.
-  const auto asks =
-      std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
-  if (asks != options.end() && !asks->quest)
+  // boss, so one request is enough. Options about quests only show the quest's name.
+  const auto asks = std::ranges::find_if(options, [](const auto& option) {
+    return option.Type() == ChosenType::RequestBossInfo && !option.quest;
+  });
+  if (asks != options.end())
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {asks->Param()}).ShowWait();
 }
 
@@ -262,32 +274,31 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
 }
 
 // Does what the player has chosen in the conversation. If this opens a page, MakeRoom hides the
-// conversation until he closes it.
+// conversation until he closes it. Some pages open only after a reply, which calls MakeRoom again.
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
   if (option.quest) {
     talk.taskItem = option.quest->task;
     return UpdateShowOneBtn(*option.data);
   }
-  pageBefore = PagesAbove::Top();
+  pageBefore = PagesAbove::Top();  // for MakeRoom
   RunNpcOption(talk, option.Type(), option.Param());
   MakeRoom();
 }
 
 // If the player's choice has opened a page, hides the conversation until he closes this page.
 void TownPanel::MakeRoom() {
-  const bool hasOpenedPage = PagesAbove::Top() != pageBefore.Get();
-  if (!IsShown() || !hasOpenedPage) return;
+  SceneObject* opened = PagesAbove::Top();
+  if (!IsShown() || opened == pageBefore.Get()) return;
   Hide();
-  auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
-  // Called when the player closes the page.
   const auto talkOn = [place = id, npc = npcData, isIsland = talk.isIsland] {
-    TownPanel& town =
-        isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance()) : MapNpcPanel::Instance();
+    TownPanel& town = PanelFor(isIsland);
     town.Show(place);
     if (npc) town.SetNpcData(*npc);
   };
-  wayBack.From(PagesAbove::Top(), pageBefore.Get(), talkOn);
+  // This component belongs to the layer of the pages, because a hidden panel can't watch them.
+  auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
+  wayBack.WhenClosed(opened, pageBefore.Get(), talkOn);
 }
 
 TownPanel* TownOf(const CastleNpcData& npc) {

@@ -46,7 +46,7 @@ class MapPanelChosenItemUI final : public Component {
   Label desc{this, "Text"};
   std::string pattern;  // the text from the tables, which can be a placeholder
   int bossID = 0;
-  int backAt = 0;  // the time at which the boss returns, or 0 while it is alive
+  int bossReturnsAt = 0;  // or 0 while the boss is alive
 };
 
 // The panel of a place where the player can talk to people and get quests.
@@ -96,9 +96,7 @@ class TownPanel : public Panel {
   Ref<SceneObject> pageBefore;  // was open when the player made his choice
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  // The id and the step of each quest when the conversation began. If they have changed since then,
-  // the conversation starts again.
-  std::vector<std::pair<int, int>> shownSteps;
+  std::vector<std::pair<int, int>> shownSteps;  // what StepsOf returned when the conversation began
 };
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};

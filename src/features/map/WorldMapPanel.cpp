@@ -9,7 +9,6 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/palace.h"
-#include "rules/worlds.h"
 #include "ui/MenuBtn.h"
 #include "ui/SetAllActive.h"
 #include "ui/screen.h"
@@ -34,9 +33,11 @@ std::string SignOf(const CastleData& row) {
     case DuoRenFuBen:
       return "险";
     case Npc: {
-      constexpr size_t character = 3;  // bytes per Chinese character
-      const bool isHall = row.prefabName.starts_with("gongdian") && row.name.size() >= character;
-      return isHall ? row.name.substr(row.name.size() - character) : "镇";
+      constexpr size_t bytesPerCharacter = 3;
+      const bool isPalace = row.prefabName.starts_with("gongdian");
+      if (!isPalace || row.name.size() < bytesPerCharacter) return "镇";
+      // The last character of a palace's name says what it is, such as 殿 (hall).
+      return row.name.substr(row.name.size() - bytesPerCharacter);
     }
     case WorldRelic:
     case TeamRelic:
@@ -60,23 +61,23 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Returns whether the map marks the place as locked. The game has no pages yet for the first four
-// types below, so these places are always locked.
+// Returns whether the map marks the place as locked.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
+  const bool isLocked = castle.openFlag == PlaceState::Locked;
   using enum WorldMapType;
   switch (row.type) {
     case ResourcePoint:
     case YaoYuan:
     case DiaoYuDian:
     case HanYuChuang:
-      return true;
-    case SoloRelic:
-      return LeadsToRuin(row) && castle.openFlag == PlaceState::Locked;
+      return true;  // the game has no pages for these places yet
     case Fairyland:
     case GuanXingLou:
-      return false;
+      return false;  // everybody can open their pages
+    case SoloRelic:
+      return isLocked && LeadsToRuin(row);  // the others lead to challenges, which are always open
     default:
-      return castle.openFlag == PlaceState::Locked;
+      return isLocked;
   }
 }
 
@@ -86,6 +87,17 @@ const CastleData* RowOnMap(int world, int place) {
   const bool isOnMap =
       row && ToolManager::BCaslteFuncOpen(row->type) && row->bHide != 1 && row->worldmapID == world;
   return isOnMap ? row : nullptr;
+}
+
+// Returns whether the player has already found the place.
+bool IsVisible(const CastleInfo& castle) {
+  constexpr int openToo = 3;  // has the same meaning as Open
+  return castle.openFlag >= PlaceState::Locked && castle.openFlag <= openToo;
+}
+
+// Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
+bool CanZoom(const WorldMapData& world) {
+  return world.scaleFlag && !IsInImmortalWorld();
 }
 
 }  // namespace
@@ -112,13 +124,17 @@ void WorldMapPanel::OnCreate() {
 // Shows the map of the world in which the player is.
 void WorldMapPanel::UpdateShow() {
   const WorldMapData* world = Tables().worldMapDatas.Find(Player().newworldID);
-  if (!world) Log::Warning("there is no world {}", Player().newworldID);
-  changeBtn.SetText(world ? world->mapName : "");
-  gongdian.SetActive(world && IsInImmortalWorld());
-  SetAllActive({&smallBtn, &bigBtn}, world && world->scaleFlag && !IsInImmortalWorld());
-  if (world) ShowPalace(*world);
-  const bool isNew = world && NewWorldIndex != world->id;  // he has just come to this world
-  if (isNew) ShowStart(*world);
+  if (!world) {
+    Log::Warning("there is no world {}", Player().newworldID);
+    changeBtn.SetText("");
+    SetAllActive({&gongdian, &smallBtn, &bigBtn}, false);
+    return ShowCastles();  // removes those of the last world
+  }
+  changeBtn.SetText(world->mapName);
+  gongdian.SetActive(IsInImmortalWorld());
+  SetAllActive({&smallBtn, &bigBtn}, CanZoom(*world));
+  ShowPalace(*world);
+  if (NewWorldIndex != world->id) ShowStart(*world);  // he has just come to this world
   ShowCastles();
 }
 
@@ -127,9 +143,8 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   const bool isImmortal = world.xianfanFlag == 1;
   map.SetPicture((isImmortal ? "cloud-land " : "land ") + world.spriteName);
-  const bool canZoom = world.id == mortalWorld && !IsInImmortalWorld();
-  constexpr float firstZoom = 0.8f;
-  view->SetZoom(canZoom ? firstZoom : 1);
+  constexpr float firstZoom = 0.8f;  // shows more of the land, and the player can still zoom in
+  view->SetZoom(CanZoom(world) ? firstZoom : 1);
   const auto& shift = world.InitLocalPostion;  // how far the map is moved to show the start
   if (shift.size() == 2)
     view->ShowPoint(Vec2{-1.0f * shift[0], -1.0f * shift[1]} * (1 / view->Zoom()));
@@ -140,8 +155,7 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
   const auto palaces = Player().XianZhiInfos.find(world.id);
   const auto post =
       palaces != Player().XianZhiInfos.end() ? Find(palaces->second, world.major) : nullptr;
-  touxiang.SetActive(bool(post));
-  holder.SetActive(bool(post));
+  SetAllActive({&touxiang, &holder}, post != nullptr);
   ruzhuBtn.SetActive(!post);
   if (!post) return;
   const CastleData* palace = Tables().castleData.Find(post->gongdianID);
@@ -150,19 +164,14 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Shows the places that the player knows. Each frame adds only a few, because they take time to
-// draw.
+// Shows the places that the player knows. Each frame adds only a few, because this takes time.
 void WorldMapPanel::ShowCastles() {
-  constexpr int lastState = 3;  // 2 and 3 both mean that the place is open
   constexpr size_t perFrame = 10;
   shown.clear();
   const int world = Player().newworldID;
   if (const auto* castles = Player().GetCastleInfos(world))
-    for (const auto& [id, castle] : *castles) {
-      const bool isVisible =
-          castle->openFlag != PlaceState::Hidden && castle->openFlag <= lastState;
-      if (isVisible && RowOnMap(world, id)) shown.push_back(castle);
-    }
+    for (const auto& [id, castle] : *castles)
+      if (IsVisible(*castle) && RowOnMap(world, id)) shown.push_back(castle);
   ShowRoutes();
   casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
 }

@@ -22,7 +22,6 @@
 #include "protocol/operations.h"
 #include "rules/realms.h"
 #include "rules/worlds.h"
-#include "ui/BaseUI.h"
 #include "ui/screen.h"
 
 using GameServerMessage::CastleInfo;
@@ -35,8 +34,7 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// Requests the state of a place. Then opens its panel, unless the player has closed the world map
-// meanwhile.
+// Requests the state of a place, and then opens its panel if the world map is still open.
 template <class T>
 void OpenDetails(int id) {
   const auto open = [id] {
@@ -62,7 +60,8 @@ std::string RedIf(bool isRed, const std::string& text) {
 
 }  // namespace
 
-// Opens the page of a place that the player has tapped, unless it is still locked.
+// Opens the page of a place that the player has tapped. Towns and ruins must be unlocked first. The
+// pages of other places say themselves what is still locked.
 void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
   constexpr int race = 131, lanterns = 132, riddles = 133, snowmen = 135;  // ids of activities
   const CastleData& row = Tables().castleData[item.id];
@@ -146,8 +145,8 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
 }
 
 // Opens a conversation with this person. If the player is in another mortal world, such as the
-// temple fair, he first returns to the main one. If he must go to the immortal world, this only
-// shows a message and returns false.
+// temple fair, he first returns to the main one. Returns false if he can't go to the person, for
+// example because he must change to the immortal world himself.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
@@ -163,7 +162,7 @@ bool GoToNpc(const CastleNpcData& npc) {
   Model()
       .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {})
       .ShowMask()
-      .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});
+      .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});  // rows of tables are never deleted
   return true;
 }
 

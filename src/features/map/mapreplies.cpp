@@ -4,8 +4,6 @@
 
 #include "config/item.h"
 #include "core/MessageManger.h"
-#include "core/PassthoughEffect.h"
-#include "features/combat/Fights.h"
 #include "features/map/MapChoosePanel.h"
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
@@ -18,7 +16,6 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "rules/rarepieces.h"
-#include "ui/BaseUI.h"
 #include "ui/screen.h"
 
 using GameServerMessage::TocCastleNpcOP, GameServerMessage::TocUpdateYeWaiBossInfo;
@@ -44,12 +41,12 @@ void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (task) MessageManger::Show("接受任务：" + task->name);
   TownPanel* town = TownOf(npc);
   if (!town || !town->IsTalkingTo(npc)) return;
-  town->CloseNpc(true);
-  if (town == MapNpcPanel::_instance.Get()) town->Hide();
+  town->CloseNpc(/*is_Chose=*/true);  // ends the conversation
+  if (npc.mapID != penglai) town->Hide();
 }
 
 // Tells the player each reward of a finished quest. In a town, the conversation then begins anew,
-// so the person can offer his next quest. On the island, it ends.
+// so the person can offer his next quest. On the island Penglai, it ends.
 void TellFinished(const CastleNpcData& npc, const Task* task) {
   if (task) {
     constexpr std::string_view comma = "、";
@@ -59,11 +56,12 @@ void TellFinished(const CastleNpcData& npc, const Task* task) {
   }
   TownPanel* town = TownOf(npc);
   if (!town || !town->IsTalkingTo(npc)) return;
-  const bool isIsland = town != MapNpcPanel::_instance.Get();
-  town->CloseNpc(isIsland);
+  const bool endsTalk = npc.mapID == penglai;
+  town->CloseNpc(endsTalk);
 }
 
-// Tells the player what he got for a piece of rare equipment. RarePiece explains `kind`.
+// Tells the player what he got for a piece of rare equipment. `kind` is its number in the list of
+// pieces that people on the map want to have.
 void TellRecycled(int kind) {
   MessageManger::Show("回收成功");
   const RareGear* rare = RareGearOf(kind);
@@ -73,19 +71,20 @@ void TellRecycled(int kind) {
   MessageManger::Show(fmt::format("门派贡献x{}", rare->contributions));
 }
 
+void TellFailed(int operation) {
+  if (operation == PeopleOp::GiveTask) MessageManger::Show("接受任务操作失败");
+  if (operation == PeopleOp::EndTask) MessageManger::Show("完成任务操作失败");
+  if (operation == PeopleOp::DrawBlood) MessageManger::Show("凝练精血操作失败");
+}
+
 // Tells the player what his choice in a conversation has led to.
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
+  if (!reply.bSuccess) return TellFailed(reply.opType);
   // The first number is the id of the person. The meaning of the second one depends on what the
   // player has done: it can be the id of a quest, for example.
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
   using namespace PeopleOp;
-  if (!reply.bSuccess) {
-    if (reply.opType == GiveTask) MessageManger::Show("接受任务操作失败");
-    if (reply.opType == EndTask) MessageManger::Show("完成任务操作失败");
-    if (reply.opType == DrawBlood) MessageManger::Show("凝练精血操作失败");
-    return;
-  }
   switch (reply.opType) {
     case GiveTask:
       return TellAccepted(npc, Tables().taskData.Find(param));

@@ -1,5 +1,7 @@
 #include "features/map/npcoptions.h"
 
+#include <map>
+
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
@@ -8,6 +10,7 @@
 #include "features/map/map.h"
 #include "features/map/mapplaces.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/blood.h"
@@ -19,64 +22,57 @@
 
 namespace {
 
-// Returns whether the player has already paid his sect for learning this craft.
+// Returns whether the player has already paid his sect for earlier lessons in this craft.
 bool HasPaidFor(int craft) {
   constexpr int weapons = 2001, jewellery = 2002, armour = 2003;
   const auto& paid = Player().qianfeiInfo;
-  switch (craft) {
-    case weapons:
-      return paid && paid->wuqiGx != 0;
-    case jewellery:
-      return paid && paid->shipinGx != 0;
-    case armour:
-      return paid && paid->fangjuGx != 0;
-    default:
-      return true;
-  }
+  if (craft == weapons) return paid && paid->wuqiGx != 0;
+  if (craft == jewellery) return paid && paid->shipinGx != 0;
+  if (craft == armour) return paid && paid->fangjuGx != 0;
+  return true;  // other crafts leave no debts
 }
 
-// Accepts a quest. If the quest teaches a craft, the player pays with points that he has earned in
-// his sect.
+// What a quest costs, in points that the player has earned in his sect.
+struct QuestPrice {
+  int points = 0;
+  bool includesDebt = false;
+};
+
+// Only quests that teach a craft have a price. It is higher if the player still owes his sect
+// something for earlier lessons.
+QuestPrice PriceOf(const Task* task) {
+  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
+  if (!teachesCraft || task->recDition != forContributions || task->recParams.empty()) return {};
+  const int usual = task->recParams.front(), withDebt = task->recParams.back();
+  const bool hasDebt = usual < withDebt && !HasPaidFor(task->taskItemid);
+  return {hasDebt ? withDebt : usual, hasDebt};
+}
+
+// Accepts a quest, if the player has enough points for it.
 void TakeQuest(const NpcTalk& talk, int taskID) {
-  const auto accept = [npc = talk.npcId, taskID] {
+  const QuestPrice price = PriceOf(talk.taskItem);
+  const auto acceptIfRich = [points = price.points, npc = talk.npcId, taskID] {
+    if (Player().menpaiGongxian < points) return MessageManger::Show("门派贡献不足");
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
   };
-  const Task* task = talk.taskItem;
-  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
-  if (!teachesCraft) return accept();
-  // The server takes the points when the player accepts.
-  const auto acceptIfRich = [task, accept](size_t which) {
-    const auto& prices = task->recParams;
-    const bool hasPrice = task->recDition == forContributions && prices.size() > which;
-    if (hasPrice && Player().menpaiGongxian < prices[which])
-      return MessageManger::Show("门派贡献不足");
-    accept();
-  };
-  // The second price includes what the player still owes for earlier lessons.
-  constexpr size_t usual = 0, withDebt = 1;
-  const auto& prices = task->recParams;
-  const bool hasDebt =
-      prices.size() > withDebt && prices[usual] < prices[withDebt] && !HasPaidFor(task->taskItemid);
-  if (!hasDebt) return acceptIfRich(usual);
+  if (!price.includesDebt) return acceptIfRich();
   SureDialoguePanel::Show(
-      "贡献欠费",
-      fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[withDebt]),
-      {&Model(), [=] { acceptIfRich(withDebt); }});
+      "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", price.points),
+      {&Model(), acceptIfRich});
 }
 
 // Trades experience or coins for cultivation. The price increases with each trade of the day.
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == TradeFor::Experience;
   if (!isForExp && kind != TradeFor::Coins) return;
-  // Each trade raises the price, so this does nothing until the server has replied to the previous
-  // trade.
+  // Each trade raises the price, so the server must have replied to the previous one.
   if (Model().Awaits<GameServerMessage::TosCastleNpcOP>()) return;
   const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
   if (left < 1) return MessageManger::Show("次数不足,无法兑换");
   constexpr int tenThousand = 10'000;
   const int64_t price = CondensingPrice(left, isForExp);
-  if ((isForExp ? Player().character01->exp : Player().coin) < price)
-    return MessageManger::Show(isForExp ? "经验不足" : "金币不足");
+  const int64_t owned = isForExp ? Player().character01->exp : Player().coin;
+  if (owned < price) return MessageManger::Show(isForExp ? "经验不足" : "金币不足");
   SureDialoguePanel::Show(
       "凝练修为",
       fmt::format("是否愿意花费{}万{}凝练{}万点修为（剩余次数：{}）", price / tenThousand,
@@ -111,9 +107,10 @@ void FightBoss(int boss) {
   if (const int left = Player().GetLengQueLeftTime(); left >= 1)
     return MessageManger::Show(fmt::format("{}秒后方可挑战", left));
   const BossData* row = Tables().bossData.Find(boss);
-  const bool isInField = row && row->type == BossType::YewaiBoss;
-  if (const std::string why = isInField ? WhyNoFieldFight(boss) : ""; !why.empty())
-    return MessageManger::Show(why);
+  if (row && row->type == BossType::YewaiBoss) {
+    const std::string why = WhyNoFieldFight(boss);
+    if (!why.empty()) return MessageManger::Show(why);
+  }
   Fights::OnSelfBossBtnClick(boss, /*menpaiID=*/0).Watch();
 }
 
@@ -146,7 +143,8 @@ void AskToDrawBlood(int npc) {
       "jingxueninglian", {.parama = npc});
 }
 
-// Requests data about a boss whom teams fight. The reply opens his page above the conversation.
+// Requests data about a boss whom teams fight. The reply opens his page, and makeRoom hides the
+// conversation until the player closes this page.
 void OpenTeamBoss(const NpcTalk& talk, int dungeon) {
   const FubenData* row = Tables().fubendata.Find(dungeon);
   if (!row || row->type != FubenData::TeamBoss) return;
@@ -156,36 +154,20 @@ void OpenTeamBoss(const NpcTalk& talk, int dungeon) {
       .Then(talk.makeRoom);
 }
 
-// Returns the name of the panel that opens after this choice in a conversation, or nullptr.
-const char* ScreenOf(ChosenType type) {
-  using enum ChosenType;
-  switch (type) {
-    case XueJi:
-      return "XueJiPanel";
-    case XiangQian:
-      return "LingPoXiangQianPanel";
-    case JieFeng:
-      return "JieFengPanel";
-    case ZhuiJiaChongZhu:
-      return "ChongZhuAddPanel";
-    case OnePersonShop:
-      return "JiyuanShopPanel";
-    case ShenBingDianHua:
-      return "ShenBingDianHuaPanel";
-    case ZhuRuLingHun:
-      return "EquipFengYinSkillPanel";
-    case FaBaoFeiSheng:
-      return "FeiShengPanel";
-    case OneDuiHuannShop:
-      return "TanKuangDuiHuanPanel";
-    case TeXiaoChuanCheng:
-      return "EquipJiChengTeXiaoSkillPanel";
-    case FaBaoZhuanSheng:
-      return "FabaoZhuanShengPanel";
-    default:
-      return nullptr;
-  }
-}
+// The panels that some choices in a conversation open.
+const std::map<ChosenType, const char*> screens = {
+    {ChosenType::XueJi, "XueJiPanel"},
+    {ChosenType::XiangQian, "LingPoXiangQianPanel"},
+    {ChosenType::JieFeng, "JieFengPanel"},
+    {ChosenType::ZhuiJiaChongZhu, "ChongZhuAddPanel"},
+    {ChosenType::OnePersonShop, "JiyuanShopPanel"},
+    {ChosenType::ShenBingDianHua, "ShenBingDianHuaPanel"},
+    {ChosenType::ZhuRuLingHun, "EquipFengYinSkillPanel"},
+    {ChosenType::FaBaoFeiSheng, "FeiShengPanel"},
+    {ChosenType::OneDuiHuannShop, "TanKuangDuiHuanPanel"},
+    {ChosenType::TeXiaoChuanCheng, "EquipJiChengTeXiaoSkillPanel"},
+    {ChosenType::FaBaoZhuanSheng, "FabaoZhuanShengPanel"},
+};
 
 }  // namespace
 
@@ -197,7 +179,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
   const bool isAboutBossOrTreasure =
       type == RequestBossInfo || type == AtkBoss || type == AtkBossPaiHang || type == FaBaoFeiSheng;
   if (talk.isIsland && isAboutBossOrTreasure) return;
-  if (const char* screen = ScreenOf(type)) return MyLauncher::BaseCreatorShow(screen, param);
+  if (const char* screen = Find(screens, type)) return MyLauncher::BaseCreatorShow(screen, param);
   switch (type) {
     case None:
     case Back:
@@ -248,6 +230,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case AtkBoss:
       return FightBoss(param);
     case AtkBossPaiHang:
+      // The reply opens the ranking, and makeRoom hides the conversation until it is closed.
       Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(talk.makeRoom);
       return;
     default:

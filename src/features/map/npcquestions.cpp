@@ -15,20 +15,21 @@ namespace {
 
 // Trades rare equipment for a reward. Returns false to keep the dialog open.
 bool HandInPiece(const Question& about) {
-  const int kind = about.args.at(1);
+  const int npc = about.args.at(0), kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);
   if (!piece) {
     MessageManger::Show("你没有该道具");
     return true;
   }
   if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
-  if (!piece->holeIDs.empty() && piece->holeIDs[0] >= 1) return Refuse("请先卸下宝石");
+  const bool hasGem = !piece->holeIDs.empty() && piece->holeIDs[0] >= 1;  // in the first hole
+  if (hasGem) return Refuse("请先卸下宝石");
   if (piece->isSuoding) return Refuse("被锁定的装备，无法回收");
-  constexpr int neededRoom = 2;
+  constexpr int neededRoom = 2;  // The reward consists of two kinds of items.
   if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + neededRoom)
     return Refuse(fmt::format("背包空格小于{}，无法回收", neededRoom));
   if (!piece->specialSkillIDs.empty()) return Refuse("签名装备，无法回收");
-  Model().CTosCastleNpcOP(PeopleOp::TakeRarePiece, {about.args[0], kind}, {});
+  Model().CTosCastleNpcOP(PeopleOp::TakeRarePiece, {npc, kind}, {});
   return true;
 }
 
@@ -45,10 +46,10 @@ Shared<InventoryItem> RarePiece(int kind) {
   return bound ? bound : Player().GetInventoryInfo(rare->piece, /*isBind=*/0);
 }
 
-// Says what happens when the player agrees to a question that a person on the map has asked.
+// Says what happens when the player agrees to a question that a person on the map has asked. The
+// question contains this person's id: in `parama`, or first in `args`.
 void AddNpcQuestions() {
-  // Brings a curse on the player, or takes it away if he has it. `about.parama` is the id of the
-  // person who does it.
+  // Brings a curse on the player, or takes it away if he has it.
   SureDialoguePanel::AddAction("GetEYun", [](const Question& about) {
     Model().CTosCastleNpcOP(PeopleOp::BringBadLuck, {about.parama}, {});
   });
@@ -58,8 +59,7 @@ void AddNpcQuestions() {
     if (kind == TradeFor::Experience) Model().CTosCastleNpcOP(PeopleOp::TradeExp, {npc}, {});
     if (kind == TradeFor::Coins) Model().CTosCastleNpcOP(PeopleOp::TradeCoins, {npc}, {});
   });
-  // With this action, the player pays cultivation points for a blood stone. `about.parama` is the
-  // id of the person who makes the stone.
+  // Trades cultivation points for a blood stone.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
     if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});

@@ -35,8 +35,7 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// A picture of a character. When the player taps it, a speech bubble with a random phrase appears
-// for some seconds.
+// A picture of a character, who says a random phrase when the player taps him.
 class Speaker final : public Component {
  public:
   // Lets the seller say a random phrase, which disappears after five seconds.
@@ -76,15 +75,10 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     const auto next = std::ranges::find_if(packs, [](const ShopItemData* pack) {
       return OfferLimit(*pack).bought < pack->foreverTimes;
     });
-    constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
-                                     "礼包档次：第三档\n"};
-    if (next == packs.end()) {
-      Describe(*packs.back(), tiers[2]);
-      return ShowSoldOut();
-    }
+    const bool isSoldOut = next == packs.end();
+    Describe(packs, isSoldOut ? packs.size() - 1 : size_t(next - packs.begin()));
+    if (isSoldOut) return xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限"));
     item = *next;
-    const auto tier = next - packs.begin();
-    Describe(*item, tier < std::ssize(tiers) ? tiers[tier] : "");
     xiangouText.SetText("剩余可购买次数：{}", item->foreverTimes - OfferLimit(*item).bought);
   }
 
@@ -103,12 +97,15 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     text02.SetText("2：礼包{}{}上架积分商店", Now() < inPointsShop ? "将在" : "已于",
                    DateOf(inPointsShop));
   }
-  void Describe(const ShopItemData& pack, const char* tier) {
-    desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}", tier, pack.name,
+  void Describe(const std::vector<const ShopItemData*>& packs, size_t place) {
+    constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
+                                     "礼包档次：第三档\n"};
+    const ShopItemData& pack = *packs[place];
+    desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}",
+                 place < std::size(tiers) ? tiers[place] : "", pack.name,
                  TextManager::SetRedColor(fmt::format("￥{}", pack.price)),
                  TextManager::SetRedColor(TimeLeft(pack)), pack.desc);
   }
-  void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
   // The player can claim a compensation for each pack that he bought last year. He must do this in
   // order, and buy12flag is the number of the last pack (from 1) for which he has done it.

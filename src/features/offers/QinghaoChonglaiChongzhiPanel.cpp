@@ -24,8 +24,7 @@ struct Claim {
 };
 OfRole<Claim> claim;
 
-// When a player gets back what he bought for a deleted character, the client sends a request for
-// each purchase. `claimed` is the sum of the replies.
+// The client sends a request for each of these purchases. This is the sum of the replies.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // The panel where a player reclaims spirit stones that he bought for a deleted character.
@@ -35,23 +34,25 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
   void UpdateShow() override {
     text.SetText("前尘虽了，积蓄犹在。\n旧日充值与转移积分，每{}小时可领取一次",
                  Numeral(pauseOfHeritage / hour));
-    tipsText.SetText(WhatIsLeft());
+    tipsText.SetText(ClaimStatus());
   }
 
  private:
   static constexpr int minute = 60, hour = 60 * minute;
 
-  // Says what the player can claim now: purchases, points or both.
-  static std::string WhatIsLeft() {
+  // Says what the player can claim now, or how long he must still wait after his last claim.
+  static std::string ClaimStatus() {
     const int wait = SecondsLeft(), points = Points();
     if (wait > 0)
       return TextManager::SetRedColor(
           fmt::format("冷却时间：{}小时{}分", wait / hour, wait % hour / minute));
     const bool hasPurchases = claim->count > 0, hasPoints = points > 0;
     if (!hasPurchases && !hasPoints) return TextManager::SetRedColor("当前不可领取");
-    std::string what = fmt::format("可领取转移积分：{}", points);
-    if (hasPurchases) what = hasPoints ? "可领取充值项目和转移积分" : "可领取充值项目";
-    return TextManager::SetQualityColor(what, Quality::Green);
+    const auto green = [](const std::string& text) {
+      return TextManager::SetQualityColor(text, Quality::Green);
+    };
+    if (!hasPurchases) return green(fmt::format("可领取转移积分：{}", points));
+    return green(hasPoints ? "可领取充值项目和转移积分" : "可领取充值项目");
   }
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
   void OnSecond() override { UpdateShow(); }  // updates the time until the next claim
@@ -70,8 +71,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
     return fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
                        roomForHeritage);
   }
-  // Each request restores one purchase of the player's deleted character. One tap sends many
-  // requests, so that he needn't tap for each purchase.
+  // Each request restores one purchase. One tap sends many, so that he needn't tap for each.
   void OnLingquBtnClick() {
     constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
@@ -84,7 +84,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
 };
 
 // Shows everything that the player has claimed, once no more replies are expected.
-void TellClaimed() {
+void TellIfAllHaveReplied() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});
   const auto tell = [](const char* what, int amount) {
@@ -108,7 +108,7 @@ void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo&
 }
 
 // The player claims all that waits with several requests. Their replies are added up, so that he
-// reads one message.
+// reads only one message after the last of them.
 void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) {
   if (reply.bSuccess) {
     claimed->bSuccess = true;
@@ -116,11 +116,11 @@ void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) 
     claimed->chongzhijifen += reply.chongzhijifen;
     claimed->zhuanyijifen += reply.zhuanyijifen;
   }
-  TellClaimed();
+  TellIfAllHaveReplied();
 }
 
 void RegisterRestartClaim() {
   MyLauncher::Add<QinghaoChonglaiChongzhiPanel>("QinghaoChonglaiChongzhiPanel", "清号重来");
   for (const char* end : {"refused", "all anew"})
-    Notifier::Reg(end, {PlayerInfoForSocket::_instance.Get(), TellClaimed});
+    Notifier::Reg(end, {PlayerInfoForSocket::_instance.Get(), TellIfAllHaveReplied});
 }

@@ -61,18 +61,18 @@ class XianYiFangPanel final : public BaseUI {
     std::vector<const XianYiData*> garments;
     for (const auto [id, row] : Tables().xianYiData) garments.push_back(row);
     heads.Fill(garments, &XianYiItemUI::SetInfo);
-    Mark();
+    MarkChosenHead();
   }
   void OnHeadClick(int index) { ring->SetRect(heads[static_cast<size_t>(index)].Object()); }
 
-  void Mark() {
+  void MarkChosenHead() {
     for (size_t i = 0; i < heads.Count(); ++i) heads[i].OpenHideKuang(heads[i].Garment() == chosen);
   }
   // Shows the costume that the player has turned to the front of the ring, and its price.
   void Choose(SceneObject& head) {
     for (size_t i = 0; i < heads.Count(); ++i)
       if (&heads[i].Object() == &head) chosen = heads[i].Garment();
-    Mark();
+    MarkChosenHead();
     if (!chosen) return;
     const ShizhuangData* row = Tables().shizhuangData.Find(chosen->_shizhuangID);
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);

@@ -95,8 +95,7 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // Warns the player if he would buy more spirit points than he needs for the last level of the
-  // battle pass.
+  // Warns the player if he would buy more spirit points than the battle pass still needs.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     // inventoryNums[0] is how many spirit points the offer brings.
@@ -145,13 +144,13 @@ class ZhanActivePanel final : public BaseUI {
   // Buys the half of the battle pass that costs money.
   void OnButton_GetBtnClick() {
     const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
-    if (!offer) return MessageManger::Show("购买异常");
+    if (!offer || offer->type != ShopType::Normal) return MessageManger::Show("购买异常");
+    if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
     // Each kind of item that comes with it needs a free place in the bag.
     const auto needed = std::ssize(offer->inventoryIDs);
     if (std::ssize(Player().daojuItemList) + needed > Player().inventoryNumMax)
       return MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed));
-    if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
-    if (offer->type == ShopType::Normal) Payment::Start(*offer);
+    Payment::Start(*offer);
   }
 
   Label tips{this, "#tips"};

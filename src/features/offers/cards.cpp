@@ -28,6 +28,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr const char* buyGifts = "yuekaduihuan";  // the action of dialogs about the month card
+
 std::string Green(int number) {
   return TextManager::SetColor(std::to_string(number), ColorMySelf::Green);
 }
@@ -44,14 +46,17 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, /*param=*/0).ShowMask();
 }
 
-// Says how many additional fights a card allows the player to buy each day. `with` is how many he
-// can buy with the card, and FieldFightsToBuy returns how many he can buy without it.
-std::string MoreFights(int with) {
-  return fmt::format("野外首领每日可多购{}次",
-                     Numeral(with - FieldFightsToBuy(false, false, false)));
+// How many fights against field bosses a player can buy each day, with one of the cards or without.
+constexpr int fights = FieldFightsToBuy(false, false, false),
+              fightsWithMonthCard = FieldFightsToBuy(/*hasMonthCard=*/true, false, false),
+              fightsWithFateCard = FieldFightsToBuy(false, /*hasCardOfFate=*/true, false);
+
+std::string MoreFights(int fightsWithCard) {
+  return fmt::format("野外首领每日可多购{}次", Numeral(fightsWithCard - fights));
 }
 
-// Returns for how many yuan the player has bought spirit stones at the normal price.
+// Returns for how many yuan the player has bought spirit stones at the normal price. Purchases of
+// daily offers make the button for the stones' gifts appear, but don't count for these gifts.
 int PlainRecharges(bool withDailyOffers) {
   int yuan = 0;
   for (const auto& [id, bought] : Player().shopBuyTimesData()) {
@@ -69,19 +74,20 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
   void UpdateShow() override {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
     const bool isActive = days > 0, canClaim = claims > 0;
-    constexpr int surplus = 420;  // With more days, the player can exchange some for gifts.
     tequan.SetText("{}日内每日可领：\n{}\n{}", Numeral(MonthCard::days), GiftText(MonthCard::ofDay),
-                   MoreFights(FieldFightsToBuy(/*hasMonthCard=*/true, /*hasCardOfFate=*/false,
-                                               /*isGuestOfFate=*/false)));
-    duihuanBtn.SetActive(days > surplus);
-    fuliBtn.SetActive(PlainRecharges(/*withDailyOffers=*/true) > 0);
-    maskBg.SetActive(!isActive);
-    lingquBg.SetActive(isActive && !canClaim);
-    jihuoBtn.SetActive(!isActive || canClaim);
-    jihuoBtn.SetText(isActive || canClaim ? "领取" : ActivationText(MonthCard::offer));
+                   MoreFights(fightsWithMonthCard));
     tipsText.SetText(canClaim ? "剩余可领取次数：" + Green(claims) : "");
     jihuoTipsText.SetText(isActive ? "已激活，剩余：" + Green(days) + "天"
                                    : TextManager::SetColor("月卡未激活", ColorMySelf::Dark));
+    maskBg.SetActive(!isActive);
+    // The same button buys the card and later claims its gifts.
+    jihuoBtn.SetActive(!isActive || canClaim);
+    jihuoBtn.SetText(isActive || canClaim ? "领取" : ActivationText(MonthCard::offer));
+    lingquBg.SetActive(isActive && !canClaim);
+    // For more gifts, the player pays days of his card (if he has more than 420) or spirit stones.
+    constexpr int surplus = 420;
+    duihuanBtn.SetActive(days > surplus);
+    fuliBtn.SetActive(PlainRecharges(/*withDailyOffers=*/true) > 0);
   }
 
  private:
@@ -104,7 +110,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         fmt::format(
             "是否愿意减少{}天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/{}）",
             MonthCard::daysForClaim, ExchangesLeft(), MonthCard::exchangesADay),
-        "yuekaduihuan", {.parama = RewardOp::TradeDays});
+        buyGifts, {.parama = RewardOp::TradeDays});
   }
   static int YuanForStones() { return PlainRecharges(/*withDailyOffers=*/false); }
   static int ExchangesForStones() { return YuanForStones() / MonthCard::yuanForExchange; }
@@ -113,15 +119,15 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         ExchangesLeft() < 1 || Player().diaomondPayRewardYueKaTimes >= ExchangesForStones();
     return isOver ? "购买次数已达上限" : Cost().Diamond(MonthCard::stonesForClaims).Lack();
   }
-  // Asks whether to give spirit stones for further gifts of the month card. Only a player who has
-  // bought stones can do this.
+  // Asks whether to give spirit stones for further gifts of the month card. WhyNoGift has already
+  // checked that the player has bought enough stones for this.
   void OnFuLiBtnClick() {
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
         "可以花{}灵石兑换{}次月卡领奖次数。\n（今日可兑换{}/{}，总次数限制：{}/{}）",
         YuanForStones(), MonthCard::stonesForClaims, MonthCard::claimsForStones, ExchangesLeft(),
         MonthCard::exchangesADay, Player().diaomondPayRewardYueKaTimes, ExchangesForStones());
-    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
+    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), buyGifts,
                             {.parama = RewardOp::TradeStones});
   }
 
@@ -148,8 +154,7 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
     const bool isActive = Player().xianyuanKaFlag > 0;
     const bool isClaimed = isActive && Player().XianYuanRewardFlag != 0;
     tequanText.SetText("每日可领：{}\n{}", GiftText(FateCard::ofDay),
-                       MoreFights(FieldFightsToBuy(/*hasMonthCard=*/false, /*hasCardOfFate=*/true,
-                                                   /*isGuestOfFate=*/false)));
+                       MoreFights(fightsWithFateCard));
     shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
                          FateCard::claimsForWeapon);
     rewardText.SetText("集满{}份，神兵自来", Numeral(FateCard::claimsForWeapon));
@@ -203,7 +208,7 @@ void RegisterCards() {
   RedDotRegister::Add(monthGiftDue, [] { return Player().yuekaLeftRewardTimes >= 1; });
   RedDotRegister::Add(
       fateGiftDue, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
-  SureDialoguePanel::AddAction("yuekaduihuan", [](const Question& about) { Claim(about.parama); });
+  SureDialoguePanel::AddAction(buyGifts, [](const Question& about) { Claim(about.parama); });
   OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeDays}, "兑换成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeStones}, "恭喜哦，兑换成功！");

@@ -59,12 +59,11 @@ void AddShowText(const TocTextInfos& line) {
 // The page where the player draws fortune lots. He pays with slips from his bag or with real money.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
-  // Offers the next lot. The player pays for it with slips (灵签) or with money, and wins spirit
-  // stones.
+  // Offers the next lot. The player pays with slips (灵签) or money, and wins spirit stones.
   void UpdateShow() override {
     const bool hasDrawnAll = Player().todayChouqianTimes >= Lots::aDay;
     const ShopItemData* lot = hasDrawnAll ? nullptr : NextLot();
-    qiankunBtn.SetActive(Slips() < mostSlips);
+    qiankunBtn.SetActive(Slips() < mostSlips);  // sells slips, if the player can own more of them
     finishBg.SetActive(!lot);
     chouqianBtn.SetActive(lot);
     ShowLog();
@@ -72,7 +71,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
       tipsText.SetText("道友请明日再来");
       return extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
     }
-    // The price is the same number of yuan or of slips (灵签). So many pills come with it.
+    // The price is the same number of yuan or of slips. So many pills come with it.
     tipsText.SetText("至少可得到{}灵石", lot->value01);
     if (Slips() >= lot->price)
       chouqianBtn.SetText("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price);
@@ -136,7 +135,8 @@ void TellOfLot(const TocShopBuy& reply) {
   if (reply.id > Lots::last || !lot || lot->value01 < 1) return;
   // A player who has won several times the least number of stones also gets more pills.
   const int stones = reply.param, leastStones = lot->value01;
-  const int pills = stones / leastStones * lot->price;
+  const int leastPills = lot->price;  // a lot brings at least as many pills as it costs yuan
+  const int pills = stones / leastStones * leastPills;
   for (const char* pill : {"归劫丹", "洗髓丹"})
     MessageManger::Show(fmt::format("获得{}x{}", pill, pills));
 }
@@ -150,14 +150,13 @@ void LogicModel::ClearSTocChouqianHuancun() {
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);
 }
 
-// Registers the pages where the player draws lots. One of them also lists the prizes about which
-// the server tells everybody.
+// Registers the pages of the lots, and the list of prizes about which the server tells everybody.
 void RegisterLots() {
   MyLauncher::Add<GuanyingLingqianPanel>("GuanyingLingqianPanel", "观音灵签");
   MyLauncher::Add<GuanYinQianLiBaoPanel>("GuanYinQianLiBaoPanel", "灵签礼包");
   Answers<TocShopBuy>::OnRange(Lots::first, Lots::lastDailyOffer, TellOfLot);
   Answers<TocTextInfos>::On({VQTEXTINFOTYPE_CHOUQIAN}, [](const TocTextInfos& line) {
-    Model().ClearSTocChouqianHuancun();
+    Model().ClearSTocChouqianHuancun();  // adds the older lines first
     AddShowText(line);
     if (GuanyingLingqianPanel::_instance) GuanyingLingqianPanel::_instance->ShowLog();
   });

@@ -13,12 +13,12 @@
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
   if (goods.empty()) return true;  // spirit stones need no room in the bag
-  const auto missing =
-      std::ssize(Player().daojuItemList) + std::ssize(goods) - Player().inventoryNumMax;
+  const auto needed = std::ssize(goods);
+  const auto missing = std::ssize(Player().daojuItemList) + needed - Player().inventoryNumMax;
   if (missing > 0) {
-    // Asks for room for all goods, even if the bag lacks only a part of it.
-    MessageManger::Show(
-        fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
+    // The toast says how many places must be free in all. In an overfull bag, the player must clear
+    // even more.
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", std::max(missing, needed)));
     return false;
   }
   // Treasures and some other items go into bags of their own.
@@ -28,7 +28,7 @@ bool HasRoomFor(const ShopItemData& offer) {
 }
 
 bool MayStillBuy(const ShopItemData& offer) {
-  if (IsHadAlready(offer)) return false;
+  if (RefuseIfOwned(offer)) return false;
   if (OfferLimit(offer).MayBuy()) return true;
   MessageManger::Show("剩余次数不足，无法购买");
   return false;

@@ -28,9 +28,7 @@ constexpr int noOffer = 0;
 // An order is saved on the device until its goods arrive.
 struct Order {
   std::string number;
-  // The id of the offer, or noOffer once the order is paid. The server then only needs the order's
-  // number.
-  int offer = noOffer;
+  int offer = noOffer;  // the id of the offer until the order is paid
 };
 
 // Returns the key under which the orders of the current player are saved.
@@ -129,8 +127,7 @@ void OnDelivered(int offer) {
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
-// Requests the goods of a paid order. It is safe to repeat this, because the server delivers them
-// only once.
+// Requests the goods of a paid order. Repeating this is safe: the server delivers them only once.
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
@@ -147,21 +144,24 @@ std::string VerdictIn(const std::string& error, const nlohmann::json& reply) try
   return unknown;
 }
 
-// Sends an order to the payment service. An order that isn't refused is kept until its goods
-// arrive. `tell` says to the player what the service has replied.
+// Saves what the payment service has replied about an order. An order that isn't refused is kept
+// until its goods arrive. Once it's paid, it no longer names its offer, so that the player can buy
+// the same offer again with a new order.
+void SaveVerdict(const std::string& buyer, const Order& order, const std::string& verdict) {
+  if (verdict == refused || verdict == cancelled) return Forget(buyer, order.number);
+  Keep(buyer, {.number = order.number, .offer = verdict == paid ? noOffer : order.offer});
+}
+
+// Sends an order to the payment service. `tell` says to the player what the service has replied.
 void AskService(const char* route, const Order& order, int price,
                 void (*tell)(const std::string& verdict)) {
   const auto hear = [=, buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
     isAsking = false;
     const std::string verdict = VerdictIn(error, reply);
-    const bool isPaid = verdict == paid;
-    if (verdict == refused || verdict == cancelled)
-      Forget(buyer, order.number);
-    else
-      Keep(buyer, {.number = order.number, .offer = isPaid ? noOffer : order.offer});
+    SaveVerdict(buyer, order, verdict);
     tell(verdict);
     // A player who has logged out meanwhile gets the goods at his next login.
-    if (isPaid && buyer == Buyer()) HandOver(order.number);
+    if (verdict == paid && buyer == Buyer()) HandOver(order.number);
   };
   NetManager& service = *NetManager::_instance;
   isAsking = true;
@@ -196,18 +196,19 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Completes interrupted payments and deliveries, and tries again every 30 seconds.
-void Settle() {
+// Completes interrupted payments and deliveries, and checks again every 30 seconds.
+void CheckOrders() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
   if (orders.empty()) return;
   nextLook.Stop();
-  nextLook = After(pause, {&Model(), Settle});
+  nextLook = After(pause, {&Model(), CheckOrders});
   if (Payment::IsUnderWay()) return;
-  // Once an order is paid, only its number is kept.
-  const auto isPaid = [](const Order& order) { return order.offer == 0; };
+  const auto isPaid = [](const Order& order) { return order.offer == noOffer; };
   for (const Order& order : orders)
     if (isPaid(order)) HandOver(order.number);
+  // Only one request to the payment service can wait for its reply, so the others follow later. A
+  // check needs no price, because it charges nothing.
   const auto unpaid = std::ranges::find_if_not(orders, isPaid);
   if (unpaid != orders.end()) AskService("pay/check", *unpaid, /*price=*/0, TellOfCheck);
 }
@@ -222,8 +223,8 @@ bool Payment::IsUnderWay() {
   return isAsking || Model().Awaits<TosGetChongZhiLingShi>();
 }
 
-// Starts the payment for an offer. The order is saved before it is sent, so that it can be
-// completed even if the program ends in between.
+// Starts the payment for an offer, and calls `ended` afterwards. The order is saved before it is
+// sent, so that it can be completed even if the program ends in between.
 void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   if (IsUnderWay()) return MessageManger::Show("有正在进行中的充值流程，请稍后！");
   if (const std::string why = BeyondHisAge(offer.price); !why.empty())
@@ -235,7 +236,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   *waiting = {.offer = offer.id, .ended = std::move(ended)};
   WaitServerDataRet::Show();
   AskService("pay/order", order, offer.price, TellOfPayment);
-  Settle();  // starts the timer that checks the orders again
+  CheckOrders();  // While the service is asked, this only starts the timer of the next check.
 }
 
 // Does nothing, because the server also sends TocShopBuy with the goods.
@@ -248,7 +249,7 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, OnDelivered});
-  // The server sends the list of purchases at each login. Settle then completes orders that were
-  // interrupted, for example by a lost connection.
-  Notifier::Reg(PlayerChange::Purchases, {role, Settle});
+  // The server sends the list of purchases at each login. CheckOrders then completes orders that
+  // were interrupted, for example by a lost connection.
+  Notifier::Reg(PlayerChange::Purchases, {role, CheckOrders});
 }

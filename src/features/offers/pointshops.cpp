@@ -16,7 +16,8 @@ namespace {
 
 // An item in the points shop (jifen).
 class JiFenItemUI final : public ShopItemUI {
-  // Returns the price with its currency.
+  // Returns the price with its currency. NumShow shortens high prices, but not those in spirit
+  // stones (Diamond).
   std::string PriceText() const override {
     const ShopItemData& offer = *shopItemData;
     switch (offer.saleType) {
@@ -62,8 +63,7 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// A shop where the player pays with points. He earns these points by spending real money in the
-// game.
+// A shop where the player pays with points that he gets for spending real money.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}

@@ -8,7 +8,7 @@
 #include "ui/screen.h"
 
 // Shows one part of the price of the level after `row`: anima, spirit stones, or the item with this
-// index in the price. At the highest level, shows what that level has cost.
+// index in the price. At the highest level, shows what that level has cost, and 0 for the anima.
 void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   const JIanZaoData* next = Tables().jianzaodata.Find(row.NextID);
   const JIanZaoData& target = next ? *next : row;
@@ -35,8 +35,17 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
     bar.Set(1);
 }
 
-// Shows what the building gives now and at its next level, and what this level costs. Each cost is
-// the index of an item in the price, or one of the two special ones of XiaoHaoItem. With
+// Returns the parts of a level's price, as XiaoHaoItem numbers them.
+static std::vector<int> CostsOf(const JIanZaoData& level) {
+  std::vector<int> costs;
+  for (int item = 0; item < std::ssize(Counted(level.ids, level.nums)); ++item)
+    costs.push_back(item);
+  if (level.diamond > 0) costs.push_back(XiaoHaoItem::Stones);
+  costs.push_back(XiaoHaoItem::Anima);
+  return costs;
+}
+
+// Shows what the building gives now and at its next level, and what the next level costs. With
 // `tellsHighest`, it also says which level is the highest.
 void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& row = building.GetNewData();
@@ -46,13 +55,9 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   animaValue.SetText("占据灵气：{}", row.animaValue);
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
-  const JIanZaoData& target = next ? *next : row;
-  std::vector<int> costs;
-  for (int item = 0; item < std::ssize(Counted(target.ids, target.nums)); ++item)
-    costs.push_back(item);
-  if (target.diamond > 0) costs.push_back(XiaoHaoItem::Stones);
-  costs.push_back(XiaoHaoItem::Anima);
-  items.Fill(costs, [&row](XiaoHaoItem& line, int cost) { line.SetInfo(row, cost); });
+  // XiaoHaoItem::SetInfo gets the present level, and finds the next one itself.
+  items.Fill(CostsOf(next ? *next : row),
+             [&row](XiaoHaoItem& line, int cost) { line.SetInfo(row, cost); });
 }
 
 void BuildingFacts::Clear() {

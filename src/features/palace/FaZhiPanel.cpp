@@ -29,7 +29,7 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
   closeBtn.SetActive(shown);  // the button hangs at the edge of the unrolled scroll
 }
 
-// Sends the typed name. The first name and later ones need different requests.
+// Sends the typed name. The palace's first name and later ones need different requests.
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
   // In UTF-8, all bytes of a character except the first one begin with the bits 10.
@@ -41,18 +41,20 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (IsBlockedName(name)) return;
   // Ignores the tap if the server hasn't replied to the previous one yet.
   if (Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>()) return;
+  // The same request also changes the player's own name or head, but Renamed::Dojo makes it rename
+  // the palace. Without an item for this, he can only name a palace that has no name yet.
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, /*head=*/0, Renamed::Dojo);
   else if (!Grounds::HaveName())
     Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);
 }
 
-// Handles the reply after the player has named his palace. The server sends the same type of
+// Handles the reply after the player has named his palace (dojo). The server sends the same type of
 // message about tribulations, which have their own handlers.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
-  if (reply.type != ThunderOp::Dojo || reply.id != ThunderOp::NameDojo)
-    return Answers<TocDuJieDeal>::Give(reply.type, reply);
+  const bool isNaming = reply.type == ThunderOp::Dojo && reply.id == ThunderOp::NameDojo;
+  if (!isNaming) return Answers<TocDuJieDeal>::Give(reply.type, reply);
   MyUiManger::CloseBtnClick("FaZhiPanel");
   MessageManger::Show(reply.daochangName + "上仙");
   MessageManger::Show("欢迎来到" + reply.daochangName + "道场");

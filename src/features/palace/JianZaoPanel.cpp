@@ -98,7 +98,7 @@ void JianZaoPanel::OnCreate() {
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
-// Moves a cloud across the sky again and again, each time with another picture.
+// Moves a cloud (from 1) across the sky again and again, each time with another picture.
 void JianZaoPanel::Drift(int cloud) {
   struct Way {
     Vec2 from;
@@ -106,13 +106,14 @@ void JianZaoPanel::Drift(int cloud) {
   };
   constexpr Way ways[] = {
       {{-300, 1180}, 1900, 95}, {{-700, 620}, 1900, 130}, {{-500, 900}, 1900, 75}};
+  constexpr int pictures = 4;
   const Way& way = ways[cloud - 1];
   SceneObject& object = clouds[cloud];
   object.SetPosition(way.from);
   MoveTo(object, {way.to, way.from.y}, way.seconds)
       .SetEase(Ease::Linear)
       .Then({this, [this, cloud] {
-               clouds[cloud].SetPicture(fmt::format("cloud {}", ++passes % 4));
+               clouds[cloud].SetPicture(fmt::format("cloud {}", ++passes % pictures));
                Drift(cloud);
              }});
 }
@@ -132,12 +133,12 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   if (!Grounds::HaveName()) StartTaiBai();
 }
 
-// Shows the player's own palace, or that of the player whom he visits.
+// Shows the player's own palace, or that of the player whom he visits. If his own has no name yet,
+// a messenger from heaven comes to let him choose one.
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // The buildings stand on islands in the clouds. At first, parts of several islands are visible,
-  // so that the player notices that he can scroll.
+  // He first sees parts of several islands with buildings, and so notices that he can scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -153,10 +154,9 @@ void JianZaoPanel::OnHide(Any) {
 
 // Shows the palace that the player visits, or his own.
 void JianZaoPanel::OnUpdateShow(Any, Args) {
-  const std::string& own = Player().daochangName;
-  daochangName.SetText("{}道场", IsVisit()             ? PlainText(Player().EnjoyName)
-                                 : Grounds::HaveName() ? PlainText(own)
-                                                       : "无名氏");
+  const std::string ownName = Grounds::HaveName() ? Player().daochangName : "无名氏";
+  daochangName.SetText("{}道场", PlainText(IsVisit() ? Player().EnjoyName : ownName));
+  // The messenger stays in a palace with a name, as this button. `messenger` only shows his flight.
   taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName() && !messenger.IsActive());
   ShowFixedBuildings();
   ShowHalls();
@@ -180,8 +180,7 @@ void JianZaoPanel::ShowHalls() {
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
     if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
-  // Buildings with a smaller y are nearer to the viewer, so they are drawn last, in front of the
-  // others.
+  // Buildings with a smaller y are nearer to the viewer, so they are drawn last.
   std::ranges::stable_sort(shown, std::greater(),
                            [](const auto& building) { return building->cell.y; });
   halls.Fill(shown, [](GongDianItem& hall, const Shared<JianZaoInfo>& building) {
@@ -191,8 +190,7 @@ void JianZaoPanel::ShowHalls() {
 
 // --- Building ---
 
-// Changes what the player does here: look around, choose a building (Edit), or place it
-// (EditJianZao).
+// Changes what the player does: look around, choose a building (Edit) or place it (EditJianZao).
 void JianZaoPanel::SetPattern(JianZaoPattern value) {
   pattern = value;
   const bool isEditing = value == JianZaoPattern::Edit || value == JianZaoPattern::EditJianZao;
@@ -200,20 +198,21 @@ void JianZaoPanel::SetPattern(JianZaoPattern value) {
   ground.SetActive(isEditing);
   footprint.SetActive(data != nullptr);
   view->movesOnlySideways = isEditing;
-  editBtn.SetText(isEditing ? "退出编辑" : IsVisit() ? "退出" : "编辑");
+  const char* whenLooking = IsVisit() ? "退出" : "编辑";
+  editBtn.SetText(isEditing ? "退出编辑" : whenLooking);
 }
 
 // Lets the player choose a place for a building, either a new one or one that he moves.
 void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
-  taken = Grounds::Find(row.id);
+  moved = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
-  inHand->StandAt(row, {});
-  UpdateShow();  // removes the building from its old place
+  inHand->StandAt(row, /*point=*/{});  // in the footprint, which follows the pointer
+  UpdateShow();                        // removes the building from its old place
   MessageManger::Show("点选空地放置");
 }
 
-void JianZaoPanel::OnBuilt() {
+void JianZaoPanel::EndEditing() {
   if (!IsVisit()) SetPattern(JianZaoPattern::None);
   UpdateShow();
 }
@@ -222,7 +221,7 @@ void JianZaoPanel::OnBuilt() {
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
-  if (building && (!taken || building->cell != taken->cell)) OnBuilt();
+  if (building && (!moved || building->cell != moved->cell)) EndEditing();
 }
 
 // This button ends a visit, and begins or ends the editing of the player's own palace.
@@ -232,7 +231,7 @@ void JianZaoPanel::OnEditBtnClick() {
     SetPattern(JianZaoPattern::Edit);
     return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
   }
-  OnBuilt();  // a building that was picked up stays where it was, and a new one isn't built
+  EndEditing();  // a building that was picked up stays where it was, and a new one isn't built
 }
 
 JianZaoPanel::Cell JianZaoPanel::CellAtPointer() const {
@@ -247,8 +246,7 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// Moves the chosen building with the pointer. Its cells are green where the player can build, and
-// red elsewhere.
+// Moves the chosen building with the pointer. Its cells are red where the player can't build it.
 void JianZaoPanel::OnFrame(float) {
   // After a tap, the building stays there until the server has replied.
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;

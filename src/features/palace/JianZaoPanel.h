@@ -46,7 +46,7 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
 
   bool IsVisit() const { return pattern == JianZaoPattern::Enjoy; }
   void JianZaoGongDian(const JIanZaoData& row);  // lets the player choose a place for a building
-  void OnBuilt();                                // leaves the edit mode
+  void OnBuilt() { EndEditing(); }
 
  private:
   void OnCreate() override;
@@ -62,6 +62,7 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   void ShowHalls();
 
   void SetPattern(JianZaoPattern value);
+  void EndEditing();
   void OnEditBtnClick();
   void OnClick(Cell cell);
   void OnHallClick(int index);
@@ -104,7 +105,7 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
   // The building that the player is moving, with its previous place. It's nullptr if he is placing
   // a new building.
-  Shared<JianZaoInfo> taken;
+  Shared<JianZaoInfo> moved;
   std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky
   Tween arrival;                           // the movement of the messenger

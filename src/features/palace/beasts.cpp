@@ -56,8 +56,7 @@ std::vector<Nest> Nests() {
 // 8000, a beast needs only 80% of the usual time.
 struct GardenLevel {
   int lv = 0, places = 0, timePart = fullTime;
-  // Reads the table for the garden's present level: how many beasts have room there, and which part
-  // of the usual time they need.
+  // Reads the garden's present level from the table.
   GardenLevel() {
     const auto building = Grounds::Find(Building::Beasts);
     if (!building) return;
@@ -67,6 +66,7 @@ struct GardenLevel {
     timePart = row.arrayParam.at(1);
   }
   int Free() const { return places - int(Garden().LingShouInfo.size()); }
+  int PercentSaved() const { return (fullTime - timePart) * 100 / fullTime; }
 };
 
 int AgeOf(const LocalLingShouInfo& beast) {
@@ -148,7 +148,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
   std::string WhyNoHarvest() const;
   static std::string WhyNoPlace();
   void OnFangShengBtnClick();
-  void OnPeiYuBtnClick(BeastOp::Type what);
+  void OnPeiYuBtnClick(BeastOp::Type operation);
   void OnFanYuBtnClick();
 
   Image icon{this, "#icon"};
@@ -209,16 +209,15 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
   const GardenLevel garden;
-  const int saved = fullTime - garden.timePart;  // in hundredths of a percent
-  const float savedYears = float(saved) / fullTime * float(beast.data->chanchuTime);
+  const float savedYears = float(garden.PercentSaved()) / 100 * float(beast.data->chanchuTime);
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(*beast.data, garden.timePart));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
-  const int bonus = beast.JinJieValue * percentMorePerPercent;  // for each percent of its progress
-  rewardAdd.SetText("收益增加：{}%", bonus);
+  // Each percent of its progress makes it yield some percent more.
+  rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * percentMorePerPercent);
   desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
-               garden.lv, saved / 100, savedYears);
+               garden.lv, garden.PercentSaved(), savedYears);
 }
 
 std::string LingShouInfoPanel::WhyNoStage() const {
@@ -243,13 +242,13 @@ void LingShouInfoPanel::OnFangShengBtnClick() {
                           {this, [index = index] { Ask(Release, index).ShowMask(); }});
 }
 
-// Asks whether to raise the beast by one stage or to the last one. If the player has too little
-// grain for it, offers him some.
-void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
+// Asks whether to raise the beast by one stage or to the last one. WhyNoStage has already checked
+// that it isn't there yet. If the player has too little grain for it, offers him some.
+void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type operation) {
   constexpr int grainOffer = 2014;
   const Beast beast = Shown();
   if (!beast) return;
-  const bool isFully = what == RaiseFully;
+  const bool isFully = operation == RaiseFully;
   const int stages = isFully ? lastStageOfBeast - beast->JinJieLv : 1;
   const int needed = beast->data->count * stages;
   if (Player().ComputeInventoryNum(Goods::spiritGrain) < needed) {
@@ -260,7 +259,7 @@ void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
       isFully ? "一键培育" : "灵兽培育",
       isFully ? fmt::format("是否确认培育此灵兽到{}阶？将消耗灵谷x{}", lastStageOfBeast, needed)
               : fmt::format("是否愿意花费灵谷x{}培育此灵兽？", needed),
-      {this, [what, index = index] { Ask(what, index).ShowMask(); }});
+      {this, [operation, index = index] { Ask(operation, index).ShowMask(); }});
 }
 
 void LingShouInfoPanel::OnFanYuBtnClick() {
@@ -303,16 +302,20 @@ class LingShouYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
+const std::string& OwnerName() {
+  if (Grounds::AreVisited()) return Player().EnjoyName;
+  return Grounds::HaveName() ? Player().daochangName : Player().playerName;
+}
+
 // Shows the garden of the spirit beasts, and which of them can be harvested.
 void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
-  const std::string& ownName = Grounds::HaveName() ? Player().daochangName : Player().playerName;
   facts->SetInfo(building);
-  PlayerName.SetText("园主：{}", PlainText(Grounds::AreVisited() ? Player().EnjoyName : ownName));
+  PlayerName.SetText("园主：{}", PlainText(OwnerName()));
   Count.SetText("数量：{}/{}", Beasts().size(), GardenLevel().places);
   std::string lines;
   for (const Beast& beast : Beasts())
-    if (const std::string name = GetQuality(*beast->data); !name.empty())
-      lines += name + (IsRipe(*beast) ? "  可收获\n" : "\n");
+    if (const std::string coloredName = GetQuality(*beast->data); !coloredName.empty())
+      lines += coloredName + (IsRipe(*beast) ? "  可收获\n" : "\n");
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 
@@ -378,7 +381,7 @@ class LingShouFuHuaPanel final : public BaseUI {
     for (int i = 0; i < std::ssize(materials); ++i) {
       int nests = 0;
       for (const Nest& stack : GetIndex(materials[i].id)) nests += stack->count;
-      counts[i + 1].SetText("{}：{}巢", materials[i].name, nests);
+      counts[i + 1].SetText("{}：{}巢", materials[i].name, nests);  // `counts` begins with 1
     }
   }
   static std::string WhyNoNest(const Material& material);
@@ -425,12 +428,11 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
 // Hatches as many of these nests as the garden has room for. A nest in the bag can stand for
 // several, and each of them needs its own request.
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
-  constexpr int mostAtOnce = 35;
-  const int room = std::clamp(GardenLevel().Free(), 0, mostAtOnce);
+  constexpr int mostRequests = 35;  // no garden has room for so many yet
+  const int room = std::min(GardenLevel().Free(), mostRequests);
   std::vector<int64_t> queue;
   for (const Nest& nest : nests)
-    queue.insert(queue.end(), size_t(std::clamp(nest->count, 0, room)), nest->index);
-  queue.resize(std::min(queue.size(), size_t(room)));
+    for (int i = 0; i < nest->count && std::ssize(queue) < room; ++i) queue.push_back(nest->index);
   const auto tellIfFull = [] {
     if (GardenLevel().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   };

@@ -27,6 +27,9 @@ using Holder = Shared<FuDiInfo>;
 
 constexpr int secondsPerYear = 3600, levels = 4;
 
+// All fights for a post or a place are of this kind, which is named after the posts in a sect.
+constexpr CombatManner fightForEye = CombatManner::MenpaiDiweiPk;
+
 const DongTianData* LandOf(int eye) {
   const LingYanData* row = Tables().lingYanData.Find(eye);
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
@@ -48,7 +51,7 @@ Holder OwnStay() {
 }
 
 // Returns the players who occupy spirit eyes of this land. Whether this player is among them is
-// told by his own data, because the server's list leaves him out.
+// told by his own data, because the list from the server may be older.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -140,13 +143,13 @@ void DongTianPanel::OnUpdateShow(Any, Args) {
   ShowOwn(*land);
 }
 
-// Lists the land's spirit eyes by their level. Of each level, the table limits how many free eyes
-// are shown, but occupied ones are always shown.
+// Lists the land's spirit eyes by their level. An occupied eye is always shown. A free one is shown
+// only if it is among the first `_num` eyes of its level.
 void DongTianPanel::ShowEyes(const DongTianData& land) {
   constexpr int unlimited = -1;
   const std::vector<Holder> holders = HoldersIn(land);
   const int firstEye = land._ids.at(0), lastEye = land._ids.at(1);
-  std::array<int, levels> eyes{}, taken{};
+  std::array<int, levels> total{}, taken{};
   for (auto& list : places) list.clear();
   for (int id = firstEye; id <= lastEye; ++id) {
     const LingYanData* eye = Tables().lingYanData.Find(id);
@@ -154,17 +157,17 @@ void DongTianPanel::ShowEyes(const DongTianData& land) {
     const size_t level = size_t(eye->_lv) - 1;
     const auto found = std::ranges::find(holders, id, &FuDiInfo::fudiId);
     const Holder holder = found == holders.end() ? nullptr : *found;
-    if (holder || eye->_num == unlimited || eyes[level] < eye->_num)
-      places[level].push_back({eye, holder});
+    const bool isAmongFirst = eye->_num == unlimited || total[level] < eye->_num;
+    if (holder || isAmongFirst) places[level].push_back({eye, holder});
     if (holder) ++taken[level];
-    ++eyes[level];
+    ++total[level];
   }
   OneList.Fill(places[0], &LingYanItemUI::SetInfo);
   TwoList.Fill(places[1], &LingYanItemUI::SetInfo);
   ThreeList.Fill(places[2], &LingYanItemUI::SetInfo);
   FourList.Fill(places[3], &LingYanItemUI::SetInfo);
   oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", taken[0],
-                  eyes[0], taken[1], eyes[1], taken[2], eyes[2], taken[3], eyes[3]);
+                  total[0], taken[1], total[1], taken[2], total[2], taken[3], total[3]);
 }
 
 // Shows in which land the player occupies a spirit eye (灵眼), a place to practise.
@@ -220,7 +223,7 @@ void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   // The player may have occupied this spirit eye after the window was opened.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
-  const int quality = data->_lv + 1;  // only its colour is used, beginning with blue
+  const int quality = data->_lv + 1;  // level 1 is shown in blue, the colour of quality 2
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
   lingyanImg.SetPicture(fmt::format("spring {}", data->_lv));
   name.SetText("修为单产：" +
@@ -274,8 +277,8 @@ std::string LingYanInfoPanel::OwnYield() const {
 // Returns why the player can't occupy this spirit eye (灵眼), or an empty text.
 std::string LingYanInfoPanel::WhyNoStay() const {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
+  if (!land) return "";  // a tap does nothing then
   const int realm = Player().jingjieLevel;
-  if (!land) return "";
   if (realm < land->_minJingJieLv || realm > land->_maxJingJieLV)
     return fmt::format("仅限{}-{}进入", ToolManager::RealmName(land->_minJingJieLv),
                        ToolManager::RealmName(land->_maxJingJieLV));
@@ -287,10 +290,8 @@ std::string LingYanInfoPanel::WhyNoStay() const {
 void LingYanInfoPanel::OnAtkBtnClick() {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   if (!land) return;
-  // This kind of fight is named after the contests in a sect, but is used here, too.
-  if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
-                                  .text = "准备争夺灵眼",
-                                  .opponent = fuDiInfo->name}))
+  if (fuDiInfo &&
+      !Fights::Start({.manner = fightForEye, .text = "准备争夺灵眼", .opponent = fuDiInfo->name}))
     return;
   Model().CTosFuDiOP(land->_id, Settle, {data->_id}).ShowMask();
   Hide();
@@ -315,7 +316,8 @@ void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {
     MessageManger::Show(reply.fightInfos->IsSuccess ? "占领成功" : "自取其辱，挑战失败！");
-    return WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);
+    // The fight closes the land's page, which gets a new list when it is opened again.
+    return WatchContest(fightForEye, *reply.fightInfos);
   }
   if (reply.type == Finish) {
     MessageManger::Show("修行完毕");

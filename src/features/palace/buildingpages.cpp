@@ -60,8 +60,9 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  std::string WhyNoUpgrade() const;  // why the mine can't be upgraded, or ""
+  std::string WhyNoUpgrade() const;
 
+  static int RealmForUpgrade(const JIanZaoData& level) { return level.param1; }
   static int SecondsSinceCollected() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
   }
@@ -77,7 +78,7 @@ class JinKuangPanel final : public BuildingPage {
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
-  Delay rest;  // runs for some seconds after each request, so that the player can't send too many
+  Delay rest;  // runs after each request for the coins
 };
 
 // Shows an estimate of the coins in the mine, because only the server knows the exact number.
@@ -92,27 +93,27 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins),
                    ToolManager::NumShow(yield.most));
   store.Set(double(coins), double(yield.most));
-  upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
+  upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(RealmForUpgrade(level)));
 }
 
-// Collects the coins from the mine, at most every five seconds.
+// Collects the coins from the mine. The player must wait some seconds before he can do it again.
 void JinKuangPanel::OnRewardBtnClick() {
-  constexpr float secondsOfRest = 5;
+  constexpr float secondsOfRest = 5;  // so that fast taps don't send too many requests
   const auto building = Building();
   if (!building) return;
   if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
-  rest = After(secondsOfRest, {this, [] {}});  // only IsWaiting matters
+  rest = Pause(secondsOfRest, this);
   Model().CtosBuildingOP(BuildingOp::Mine, building->id, /*actorID=*/0, {}).ShowMask();
 }
 
-// The player has to collect the coins first, and then has five minutes to upgrade the mine.
+// Returns why the player can't upgrade the mine, or an empty text.
 std::string JinKuangPanel::WhyNoUpgrade() const {
-  constexpr int secondsToUpgrade = 300;
+  constexpr int secondsToUpgrade = 300;  // after he has collected the coins
   const auto building = Building();
-  const std::string why = WhyNotRaised();
-  if (!building || !why.empty()) return why;
+  if (!building) return "";  // the page is empty, and a tap does nothing
+  if (const std::string why = WhyNotRaised(); !why.empty()) return why;
   if (SecondsSinceCollected() >= secondsToUpgrade) return "无法升级，请先领取当前奖励";
-  const int realm = building->GetNewData().param1;
+  const int realm = RealmForUpgrade(building->GetNewData());
   return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
 

@@ -37,11 +37,11 @@ const LocalXianFuInfo& Ruins() {
 // A row for a ruined mansion that the player owns or can buy.
 class XianFuYiZhiItem final : public Component {
  public:
-  void SetHeld(int id) { SetInfo(id, true); }
+  void SetOwned(int id) { SetInfo(id, true); }
   void SetOffered(int id) { SetInfo(id, false); }
 
  private:
-  void SetInfo(int id, bool isHeld);
+  void SetInfo(int id, bool owned);
   bool IsCleared() const {
     const auto dungeon = Find(Player().fubenListData, _data->fubenID);
     return dungeon && dungeon->passFlag != 0;
@@ -58,7 +58,7 @@ class XianFuYiZhiItem final : public Component {
   Label rewardText{this, "reward"};
   Button enterBtn{this, "#enterBtn",
                   [this] {
-                    if (!isHeld) return OnSelectBtnClick();
+                    if (!isOwned) return OnSelectBtnClick();
                     IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
                   },
                   "进入", &XianFuYiZhiItem::WhyNoMansion};
@@ -66,29 +66,30 @@ class XianFuYiZhiItem final : public Component {
                    Grounds::AsGuest};
 
   const XianFuData* _data = nullptr;
-  bool isHeld = false;
+  bool isOwned = false;
 };
 
-// Shows a ruined mansion, which leads to a dungeon. The player must choose it before he can enter.
-void XianFuYiZhiItem::SetInfo(int id, bool isOwned) {
+// Shows a ruined mansion, which leads to a dungeon. The player must buy it before he can enter.
+void XianFuYiZhiItem::SetInfo(int id, bool owned) {
   _data = &Tables().XianFuDatas[id];
-  isHeld = isOwned;
+  isOwned = owned;
   const JingJieData* realm = Tables().jingJieData.Find(_data->jingJie);
   const FubenData* dungeon = Tables().fubendata.Find(_data->fubenID);
   yizhiIcon.SetItem(_data->name, Quality::Violet);
   xianfuText.SetText("仙府：" + _data->name);
   jingjieText.SetText("境界：" + (realm ? realm->name : ""));
   rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
-  enterBtn.SetText(!isHeld ? "选择" : IsCleared() ? "扫荡" : "进入");
-  yiwangBtn.SetActive(isHeld);
+  enterBtn.SetText(!isOwned ? "选择" : IsCleared() ? "扫荡" : "进入");
+  yiwangBtn.SetActive(isOwned);
 }
 
-// Returns why the player can't enter this mansion, or can't choose it if he hasn't yet, or an empty
-// text.
+// Returns why the player can't enter this mansion if he owns it, or why he can't buy it if he
+// doesn't. If he can, returns an empty text.
 std::string XianFuYiZhiItem::WhyNoMansion() const {
-  if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
-  if (isHeld && Ruins().times < 1) return "次数不足";
-  if (isHeld) return IsCleared() ? NoRoomForSweep() : "";
+  if (Grounds::AreVisited()) return Grounds::AsGuest();
+  if (!_data) return "";  // no mansion is shown yet
+  if (isOwned && Ruins().times < 1) return "次数不足";
+  if (isOwned) return IsCleared() ? NoRoomForSweep() : "";
   if (Ruins().infos.size() >= mostMansions) return "请先遗忘任意一个仙府遗址";
   if (Player().jingjieLevel < _data->jingJie)
     return ToolManager::RealmName(_data->jingJie) + "方可选择";
@@ -129,10 +130,10 @@ class XianFuYiZhiPanel final : public BuildingPage {
   }
   void Draw(const JianZaoInfo&) override {
     times.SetText("剩余次数：{}", Ruins().times);
-    list_Items.Fill(Ruins().infos, &XianFuYiZhiItem::SetHeld);
+    list_Items.Fill(Ruins().infos, &XianFuYiZhiItem::SetOwned);
     noneText.SetActive(Ruins().infos.empty());
   }
-  void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetHeld); }
+  void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetOwned); }
   void OnXiangBtnClick();
 
   Label tileName{this, "#tileName"};

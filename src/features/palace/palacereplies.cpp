@@ -16,22 +16,23 @@ namespace {
 // negative updateType says that something was removed from that part.
 void StorePalace(const TocUpdateDaoChangInfo& reply, bool isVisited) {
   auto& player = *PlayerInfoForSocket::_instance;
-  const bool isAdded = reply.updateType > 0;
+  PalaceInfo& palace = isVisited ? *player.visitedPalace : *player.palace;
+  const bool isWhole = reply.updateType == PalacePart::All, isRemoved = reply.updateType < 0;
   const auto tells = [&](int32_t part) {
-    return reply.updateType == PalacePart::All || std::abs(int64_t{reply.updateType}) == part;
+    return isWhole || std::abs(int64_t{reply.updateType}) == part;
   };
-  if (reply.updateType == PalacePart::All) *(isVisited ? player.visitedPalace : player.palace) = {};
+  if (isWhole) palace = {};
   // JKTime is when the coins of the gold mine were last collected.
   if (isVisited) {
     player.EnjoyName = reply.name;
-    player.visitedPalace->JKTime = reply.jKShouQuTime;
+    palace.JKTime = reply.jKShouQuTime;
   } else {
     player.daochangName = reply.name;
     player.JKTime = reply.jKShouQuTime;
   }
-  if (tells(PalacePart::Buildings)) player.SetJianZaoInfo(reply.infos, isAdded, isVisited);
+  if (tells(PalacePart::Buildings)) player.SetJianZaoInfo(reply.infos, !isRemoved, isVisited);
   if (tells(PalacePart::Beasts) && reply.shouyuan)
-    player.SetLingShouYuanInfo(*reply.shouyuan, isAdded, isVisited);
+    player.SetLingShouYuanInfo(*reply.shouyuan, !isRemoved, isVisited);
   if (tells(PalacePart::Patrol) && reply.xuntian) player.SetXunTianInfo(*reply.xuntian, isVisited);
   if (tells(PalacePart::Mansions) && reply.xianfu) player.SetXianFuInfo(*reply.xianfu, isVisited);
   Notifier::Notify(PlayerChange::Palace);

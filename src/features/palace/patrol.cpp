@@ -23,6 +23,8 @@ namespace {
 
 using namespace PatrolOp;
 
+constexpr int occupied = 1;  // the flag of a small world that a player has occupied
+
 Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
@@ -58,14 +60,13 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page of the palace's mirror, a building that finds other worlds. Lists the worlds that the
-// player occupies.
+// The page of the palace's mirror, a building that finds other worlds.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
 
  private:
-  // Lists the small worlds that the owner of this building has occupied.
+  // Lists the small worlds that this building's owner has occupied, up to its number of places.
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);
@@ -105,7 +106,7 @@ class xunchaMapItem final : public Component {
  public:
   void SetInfo(const LocalSmallWorldInfo& info) {
     ShowWorld(icon, playerName, info.GetData());
-    taken.SetActive(info.flag == 1);
+    taken.SetActive(info.flag == occupied);
   }
   void SetGo(bool isChosen) const { dituBg.SetActive(isChosen); }
 
@@ -159,12 +160,12 @@ void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
 int XunTianJingWorldPanel::Chosen() const {
   const auto& found = Player().LocalSmallWorldInfos;
   const auto world = std::ranges::find(found, chosen, &LocalSmallWorldInfo::dbID);
-  return world == found.end() || world->flag == 1 ? -1 : int(world - found.begin());
+  return world == found.end() || world->flag == occupied ? -1 : int(world - found.begin());
 }
 
 void XunTianJingWorldPanel::OnItemClick(int index) {
   const LocalSmallWorldInfo& world = Player().LocalSmallWorldInfos.at(size_t(index));
-  if (world.flag == 1) return MessageManger::Show("当前小世界已经被占领");
+  if (world.flag == occupied) return MessageManger::Show("当前小世界已经被占领");
   chosen = world.dbID;
   UpdateShow();
 }
@@ -263,8 +264,8 @@ void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
         found.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value, info.flag});
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
     case Occupy:
-      // A flag of 1 means that the world is occupied.
-      if (reply.index >= 0 && reply.index < std::ssize(found)) found[size_t(reply.index)].flag = 1;
+      if (reply.index >= 0 && reply.index < std::ssize(found))
+        found[size_t(reply.index)].flag = occupied;
       return MyLauncher::HideUi("XunTianJingWorldPanel");
     case Claim:
       return MessageManger::ShowInventory(reply.items);

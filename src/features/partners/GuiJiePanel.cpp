@@ -49,6 +49,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void OnHide(Any) override { tiaomuCount = 0; }
 
   void ShowAptitudes();
+  void FitBoxes(size_t rows) const;
   size_t GoodCount() const;
   std::string WhyNoPills(int needed, const char* consequence = "") const;
   void OnGuiJieBtnClick();
@@ -143,10 +144,13 @@ void GuiJiePanel::ShowAptitudes() {
   proList02.Fill(rolled, fillRow);
   nothingText.SetActive(rolled.empty());
   tihuanBtn.SetEnabled(!rolled.empty());
+  FitBoxes(std::max(now.size(), rolled.size()));
+}
 
-  // Both boxes are as high as the longer list needs.
+// Makes the boxes around both lists high enough for this number of rows.
+void GuiJiePanel::FitBoxes(size_t rows) const {
   constexpr float width = 288, aboveAndBelow = 76, perRow = 42;
-  const float height = aboveAndBelow + perRow * float(std::max(now.size(), rolled.size()));
+  const float height = aboveAndBelow + perRow * float(rows);
   for (const Group* box : {&nowBox, &newBox}) box->SetSize({width, height});
 }
 

@@ -76,19 +76,20 @@ void HuobanInfoPanel::ShowCardOfStranger(const CharacterLocalInfo& row) {
     label->SetText("");
 }
 
-// Shows the partner's attributes, skills or talents.
+// Shows the partner's attributes, skills or talents. A hero who hasn't joined has no attributes.
 void HuobanInfoPanel::UpdateShowProInfo(int tab) {
-  proScroll.SetActive(tab == Attributes && characterData);
+  const bool showsAttributes = tab == Attributes && characterData;
+  proScroll.SetActive(showsAttributes);
   notYet.SetActive(tab == Attributes && !characterData);
   skillScroll.SetActive(tab == Skills);
   tianfuScroll.SetActive(tab == Talents);
-  if (!Tables().characterLocalInfo.Find(hero)) return;
+  if (!Tables().characterLocalInfo.Find(hero)) return;  // the page was opened without a hero
   Shared<CharacterData> shown = characterData;
   if (!shown) {  // a stranger's skills and talents are those with which he would join
     shown = std::make_shared<CharacterData>();
     shown->InitOneChracterToShow(hero, /*isSureNew=*/true);
   }
-  if (tab == Attributes && characterData) proScroll->Show(*shown);
+  if (showsAttributes) proScroll->Show(*shown);
   if (tab == Skills) skillScroll->Show(shown);
   if (tab == Talents) tianfuScroll->Show(*shown);
 }

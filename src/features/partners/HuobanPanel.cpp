@@ -126,8 +126,7 @@ void DragCharItemUI::SetNull() {
   zhuanshengText.SetText("");
 }
 
-// A card in the list of the player's heroes. GetBtn returns the card's button, so that the tutorial
-// can point at it.
+// A card in the list of the player's heroes. The tutorial can point at its button.
 class HeroItemUI final : public HeroCard {
  public:
   const Button& GetBtn() const { return btn; }
@@ -202,7 +201,6 @@ void HuobanPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvXiangQingBtn, infoBtn,
                                {this, &HuobanPanel::OnInfoBtnClick});
   UpdateShowButton();
-  // Redraws the page after each of these changes.
   UpdateOn({PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag});
 }
 
@@ -241,12 +239,10 @@ void HuobanPanel::InitData() {
     if (WouldJoin(hero)) card.SetCover("可激活");
     card.SetChosen(hero == chosen);
   };
-  const bool hasCards = list.Count() > 0;  // then they only need to be drawn again
-  if (hasCards) return list.Fill(heroes, fill);
+  if (list.Count() > 0) return list.Fill(heroes, fill);  // only draws the cards again
   // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
-  // The tutorial asks the player to tap one of these cards.
   LetGuidePointAtFriend();
 }
 
@@ -314,8 +310,9 @@ void HuobanPanel::OnTakeOffBtnClick() {
 // The player must confirm twice, because he can't undo the reset of a partner to level 1.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
-  std::string text = fmt::format(
-      "确定重置吗？重置需以凤凰之血为引，返还{}%消耗的金钱，以及进化丹，道侣之魂！", backOfGrowth);
+  std::string text =
+      fmt::format("确定重置吗？重置需以凤凰之血为引，返还{}%消耗的金钱，以及进化丹，道侣之魂！",
+                  percentBackOfGrowth);
   if (character->zhuanshengLv > 0)
     text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
   SureDialoguePanel::Show("重置道侣", text, {this, [character] { StartSureChongZhi(character); }});
@@ -372,7 +369,6 @@ void HuobanPanel::EndDrag() {
   dragCharPoint.SetActive(false);
 }
 
-// Lets two heroes of the party change places.
 void HuobanPanel::SwapPos(size_t oldPos, size_t newPos) {
   std::vector<int> order = Player().chuZhanChars;
   if (oldPos >= order.size() || newPos >= order.size())
@@ -390,8 +386,7 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The server sends the changed heroes before these replies, so Player() already contains their new
-// state.
+// The server sends the changed heroes before these replies, so Player() is up to date.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;
@@ -421,8 +416,7 @@ void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
   MessageManger::Show("重置成功！");
 }
 
-// Registers the page of all partners, and the dialog in which the player confirms that a new one
-// joins him.
+// Registers the page of all partners, and the question whether a new one shall join the player.
 void RegisterRoster() {
   MyLauncher::Add<HuobanPanel>("HuobanPanel", "道侣");
   SureDialoguePanel::AddAction(joining, [](const Question& about) {

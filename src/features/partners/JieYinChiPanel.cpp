@@ -25,6 +25,10 @@ std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
 }
 
+std::string Verdict(bool isMet, const char* otherwise) {
+  return Painted(isMet, isMet ? "（满足）" : otherwise);
+}
+
 // Returns how many of these items the ascension costs.
 int Needed(int id) {
   return std::ranges::find(PartnerRebirth::offerings, id, &std::pair<int32_t, int32_t>::first)
@@ -59,7 +63,9 @@ class JieYinChiPanel final : public BaseUI {
 
   Image icon{this, "card/icon"};
   Label title{this, "card/title"};
-  Many<Label> facts{this, "card/facts/fact01", 6};
+  Label levelText{this, "card/facts/fact01"}, evolutionText{this, "card/facts/fact02"};
+  Label rebirthText{this, "card/facts/fact03"}, wombText{this, "card/facts/fact04"};
+  Label gradeText{this, "card/facts/fact05"}, heartText{this, "card/facts/fact06"};
   Many<Label> lines{this, "offerings/line01", 7};
   Button chooseBtn{this, "keys/chooseBtn",
                    [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", forAscension); },
@@ -88,8 +94,7 @@ class JieYinChiPanel final : public BaseUI {
 
 // In this pool, partners ascend to the immortal world. Shows the chosen one and the price.
 void JieYinChiPanel::Draw() {
-  // Clears the chosen partner if he has already ascended, because this panel is only for partners
-  // who haven't.
+  // This panel is only for partners who haven't ascended yet.
   if (character && character->feishengFlag != 0) character = nullptr;
   if (character)
     ShowPartner(*character);
@@ -107,12 +112,12 @@ void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
   const std::string evolved = std::to_string(partner.jinhuaLv);
   const std::string reborn = fmt::format("{}转", partner.zhuanshengLv);
   const std::string womb = std::to_string(partner.daotaiLv);
-  facts[1].SetText("等级：{}/{}", partner.lv, partner.lvMax);
-  facts[2].SetText("进化：" + TextManager::SetColor(evolved, ColorMySelf::Green));
-  facts[3].SetText("转生：" + TextManager::SetColor(reborn, ColorMySelf::Battle_Blue));
-  facts[4].SetText("道胎：" + TextManager::SetColor(womb, ColorMySelf::SanXian));
-  facts[5].SetText("归劫：" + Ladder(guijieNames).Name(partner.daotaiGuijieLv));
-  facts[6].SetText("道心：" + Ladder(daoxinNames).Name(partner.GetZizhiValue()));
+  levelText.SetText("等级：{}/{}", partner.lv, partner.lvMax);
+  evolutionText.SetText("进化：" + TextManager::SetColor(evolved, ColorMySelf::Green));
+  rebirthText.SetText("转生：" + TextManager::SetColor(reborn, ColorMySelf::Battle_Blue));
+  wombText.SetText("道胎：" + TextManager::SetColor(womb, ColorMySelf::SanXian));
+  gradeText.SetText("归劫：" + Ladder(guijieNames).Name(partner.daotaiGuijieLv));
+  heartText.SetText("道心：" + Ladder(daoxinNames).Name(partner.GetZizhiValue()));
 }
 
 // Shows empty values while no partner is chosen.
@@ -120,12 +125,12 @@ void JieYinChiPanel::ShowNobody() {
   icon.SetPicture("slot");
   title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
-  facts[1].SetText("等级：" + dark("0/30"));
-  facts[2].SetText("进化：" + dark("0"));
-  facts[3].SetText("转生：" + dark("0转"));
-  facts[4].SetText("道胎：" + dark("0"));
-  facts[5].SetText("归劫：" + dark("无"));
-  facts[6].SetText("道心：" + dark("无"));
+  levelText.SetText("等级：" + dark("0/30"));
+  evolutionText.SetText("进化：" + dark("0"));
+  rebirthText.SetText("转生：" + dark("0转"));
+  wombText.SetText("道胎：" + dark("0"));
+  gradeText.SetText("归劫：" + dark("无"));
+  heartText.SetText("道心：" + dark("无"));
 }
 
 // Returns whether the partner's breath was won, one of the things that his ascension costs.
@@ -155,13 +160,12 @@ std::array<std::string, 7> JieYinChiPanel::Offerings() const {
       materials, [](int id) { return Player().ComputeInventoryNum(id) >= Needed(id); });
   return {LineOf(mysticStone, "收集玄机神石{}颗。"),
           fmt::format("提供神木、玄铁、皮革各{}个。", Needed(darkIron)) +
-              Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),
+              Verdict(hasMaterials, "（不足）"),
           LineOf(mistBamboo, "提供金雾竹{}节。"),
           LineOf(colouredStone, "提供五彩神石{}个。"),
           LineOf(dragonBlood, "提供真龙魔血{}份。"),
           LineOf(spiritPearl, "提供天灵珠{}个。"),
-          "提供“" + character->config->name + "的气息”1份。" +
-              Painted(HasBreath(), HasBreath() ? "（满足）" : "（0 / 1）")};
+          "提供“" + character->config->name + "的气息”1份。" + Verdict(HasBreath(), "（0 / 1）")};
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ std::string Dark(std::string_view text) {
 void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const BattleProperty& stats = character.battleProperty;
   const auto whole = [](float value) { return Truncate<int64_t>(value); };
-  const auto exact = [](float value) { return fmt::format("{:.7g}", value); };
+  const auto exact = [](float value) { return fmt::format("{:.7g}", value); };  // has 7 digits
   const auto percent = [=](float thousandths) { return exact(thousandths / 10) + "%"; };
 
   mainPro[1].SetText("攻击：{}", Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f));
@@ -73,8 +73,7 @@ void HuobanScrollPanelForPro::Show(const CharacterData& character) {
 
 // --- Skills ---
 
-// Shows a skill at its place in the list, from 1. The button moves it up, so the first skill has
-// none.
+// Shows a skill at its place in the list. The button moves it up, so the first one has none.
 void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<CharacterData>& owner) {
   skill = &shown;
   pos = place;
@@ -110,14 +109,14 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
 
 // Swaps the skill with the previous one in the list, so that the partner uses it earlier in fights.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
-  std::vector<GameServerMessage::DaoLvSkillData> places;
+  std::vector<GameServerMessage::DaoLvSkillData> skills;  // in the order of the list
   for (const auto& [slot, learned] : character->posSkillItemDic)
-    if (learned) places.push_back({.configID = learned->localSkillId, .pos = slot});
-  std::ranges::sort(places, {}, &GameServerMessage::DaoLvSkillData::pos);
-  const size_t own = size_t(pos) - 1;  // `pos` counts from 1
-  if (own < 1 || own >= places.size()) return;
-  std::swap(places[own].pos, places[own - 1].pos);
-  Model().CTosDaoLvSkillShangZhen(character->index, places).ShowMask();
+    if (learned) skills.push_back({.configID = learned->localSkillId, .pos = slot});
+  std::ranges::sort(skills, {}, &GameServerMessage::DaoLvSkillData::pos);
+  const size_t row = size_t(pos) - 1;  // the member `pos` is this skill's place in the list, from 1
+  if (row < 1 || row >= skills.size()) return;
+  std::swap(skills[row].pos, skills[row - 1].pos);
+  Model().CTosDaoLvSkillShangZhen(character->index, skills).ShowMask();
 }
 
 // Lists the partner's skills. For a stranger, these are the skills with which he would join.
@@ -127,7 +126,7 @@ void HuobanScrollPanelForSkill::Show(const Shared<CharacterData>& character) {
     for (int slot = 0; slot < CharacterData::equipSkillMax; ++slot)
       if (const auto learned = Find(character->posSkillItemDic, slot))
         ids.push_back(learned->GetFinalSkillID());
-  } else {
+  } else {  // this list has the id of each skill's first level
     ids = Tables().characterLocalInfo[character->id].skillPostypeIdArray;
   }
   std::vector<const Skill*> skills;
@@ -166,17 +165,16 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the colour of the text that says what the next level of a talent requires. It shows
-// whether the partner's first talent is ahead of this one, and is brighter for a highly evolved
-// partner.
+// Returns the colour of the text that says what the next level of a talent requires. A partner's
+// evolutions are divided into five stages. In each of them, his talents rise by a level, one after
+// the other. The colour shows whether this talent has already risen in the present stage.
 ColorMySelf HintColor(int evolved, int level) {
-  // At about these numbers of evolutions, the first talent reaches the levels 2, 3, 4 and 5.
-  constexpr int evolvedForLevel[] = {9, 19, 28, 37};
-  const auto levelOfFirst =
-      1 + std::ranges::count_if(evolvedForLevel, [=](int least) { return evolved >= least; });
-  const bool isBehind = level < levelOfFirst, isHighlyEvolved = levelOfFirst >= 4;
-  if (isHighlyEvolved) return isBehind ? ColorMySelf::Orange : ColorMySelf::Green;
-  return isBehind ? ColorMySelf::Dark : ColorMySelf::Brown;
+  constexpr int evolvedForStage[] = {9, 19, 28, 37};  // for the stages 2 to 5
+  const auto stage =
+      1 + std::ranges::count_if(evolvedForStage, [=](int least) { return evolved >= least; });
+  const bool hasRisen = level >= stage, isLateStage = stage >= 4;
+  if (isLateStage) return hasRisen ? ColorMySelf::Green : ColorMySelf::Orange;
+  return hasRisen ? ColorMySelf::Brown : ColorMySelf::Dark;
 }
 
 std::string ConditionOf(const TianfuPosData& talent, int level) {

@@ -21,16 +21,13 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns by how much the player wants this aptitude to rise, or nothing if he has typed something
-// that isn't a number.
+// Returns by how much the player wants this aptitude to rise: by a number, by a percentage, or by
+// one of the two. Returns nothing if he has typed something that isn't a number.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
-  // If the player has typed no number, he accepts any increase of this aptitude, even by the
-  // smallest unit.
-  constexpr int smallestUnit = 1;
-  // The percentage doesn't matter then, because one of the two increases is enough.
-  if (!hasNumber && !hasPercent)
-    return XiSuiSaiXuanData{.id = kind->id, .integer = smallestUnit, .percent = 1};
+  constexpr int anyIncrease = 1;
+  if (!hasNumber && !hasPercent) return XiSuiSaiXuanData{.id = kind->id, .integer = anyIncrease};
+  // A 0 means that only the other field counts.
   const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
   const auto typedPercent = hasPercent ? ReadDecimal(percent.GetText()) : 0;
   if (!typedNumber || !typedPercent) return {};
@@ -63,20 +60,21 @@ void XiSuiSaiXuanPanel::OnSureBtnClick() {
   Hide();
 }
 
-// Hands the settings over. If the player has cancelled, `plan` has no targets, and so the other
-// settings don't matter.
+// Closes the dialog, and hands the settings to the page that has opened it. If the player has
+// cancelled, `plan` has no targets, and so the other settings don't matter.
 void XiSuiSaiXuanPanel::Hide() {
+  const WashPlan usual;  // has the values for fields without a number
   const auto numberIn = [](const Input& input, int otherwise) {
     const int number = ReadWhole(input.GetText()).value_or(0);
     return number > 0 ? number : otherwise;
   };
-  // The player types the pause between two requests in tenths of a second.
-  const int tenthsOfSecond = numberIn(xisuiInput, 1);
-  plan.xisuiType = times.Chosen() == 0 ? 1 : Aptitudes::washesAtOnce;
+  const bool isOneByOne = times.Chosen() == 0;
+  plan.xisuiType = isOneByOne ? usual.xisuiType : Aptitudes::washesAtOnce;
+  const int tenthsOfSecond = numberIn(xisuiInput, 1);  // between two requests
   plan.xisuiDelay = float(tenthsOfSecond) / 10;
-  plan.tihuanDelay = numberIn(tihuanInput, 0);
-  plan.xisuiTimes = numberIn(xisuiTimesInput, 100);
+  plan.tihuanDelay = numberIn(tihuanInput, usual.tihuanDelay);
+  plan.xisuiTimes = numberIn(xisuiTimesInput, usual.xisuiTimes);
   SinglePanel::Hide();
-  const auto handler = std::exchange(onClose, {});  // a hidden dialog can be hidden again
-  handler(plan);
+  const auto handler = std::exchange(onClose, {});
+  handler(plan);  // does nothing if the dialog was closed before, because `onClose` was empty then
 }

@@ -11,7 +11,8 @@
 
 struct PassiveSkillData;
 
-// How much an aptitude must increase before automatic rerolling accepts the new value.
+// How much an aptitude must increase before automatic rerolling accepts the new value. If both
+// increases are given, one of them is enough.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
   int integer = 0;    // the increase as a number, or 0

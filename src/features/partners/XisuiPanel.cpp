@@ -181,6 +181,8 @@ void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
       reply.values.size() != character->daotaiProIds.size())
     return;
   newProArray = reply.values;
+  // If the player has closed the page, he sees the values when he opens it again. The page doesn't
+  // go on washing by itself then.
   isUnseen = !IsShown();
   if (isUnseen) return;
   UpdateShow();
@@ -199,12 +201,10 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Rolls new values for the partner's aptitudes without a server, for the offline version of the
-// game.
+// Rolls new values for the partner's aptitudes in the offline version, which has no server.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
-  // A reset of his aptitudes gives the partner free washes, which are used first. Without enough of
-  // them, each wash costs a pill.
+  // The free washes, which the partner gets by a reset, are used first. Then each costs a pill.
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
     character->daotaiFanhuiLingqi -= xisuiTimes;
   else if (PlayerInfoManager::Instance().InventoryCost(marrowPill, xisuiTimes))
@@ -314,8 +314,7 @@ void LogicModel::STocShenTongLianXinConfirm(
   if (reply.bSuccess && XisuiPanel::_instance) XisuiPanel::_instance->OnAccepted(reply.charIndex);
 }
 
-// Registers the pages on which pills give a partner's aptitudes new values, and the question
-// whether to accept these values.
+// Registers the pages for washing, and the question whether to accept the washed values.
 void RegisterMarrowWashing() {
   MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
   MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");

@@ -93,19 +93,18 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
 // Shows what the partner's next rebirth brings, and its tasks as soon as it has begun.
 void ZhuanShengPanel::UpdateShow() {
   if (!character) return;
-  if (character->zhuanshengLv >= PartnerRebirth::last)
-    return Hide();  // there is no further rebirth
   const int reborn = character->zhuanshengLv;
+  if (reborn >= PartnerRebirth::last) return Hide();  // there is no further rebirth
   name01.SetText("{}{}转", character->name, reborn);
   name02.SetText("{}{}转", character->name, reborn + 1);
   desc01.SetText(DescriptionOf(reborn));
   desc02.SetText(DescriptionOf(reborn + 1));
 
   const std::string obstacle = Obstacle();
-  const bool hasBegun = obstacle.empty() && Player().GetZhuanshengCharacterId() == character->id;
-  preparation.SetActive(!hasBegun);
-  taskView.SetActive(hasBegun);
-  if (hasBegun) return ShowRebirthTasks();
+  const bool showsTasks = obstacle.empty() && Player().GetZhuanshengCharacterId() == character->id;
+  preparation.SetActive(!showsTasks);
+  taskView.SetActive(showsTasks);
+  if (showsTasks) return ShowRebirthTasks();
   zhunbeiBtn.SetActive(obstacle.empty());
   tips.SetText(obstacle.empty() ? warning : obstacle);
 }
@@ -168,8 +167,7 @@ void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
   ZhuanShengPanel::Instance().Show(partner);
 }
 
-// Nothing is left to do, because the tasks for the partner's rebirth have already arrived in
-// another message.
+// Nothing is left to do: the tasks for the rebirth have already arrived in another message.
 void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
 
 void LogicModel::STocDaoLvCancelZhuanSheng(

@@ -46,8 +46,7 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
-// Returns a line with the highest level after the next evolution, or an empty text if the evolution
-// doesn't change it.
+// Returns a line with the level limit after the next evolution, or "" if that doesn't raise it.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
@@ -98,6 +97,7 @@ void RaiseTo(int level, const CharacterData& partner) {
 }
 
 // Raises a partner by as many levels as the player can pay for. The player must confirm the price.
+// The button for this is only enabled if at least one level is possible.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int highest = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
@@ -160,20 +160,21 @@ class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
   Shared<CharacterData> character;
 };
 
-// Shows the partner's evolution, and which pills and souls the next step costs.
+// Shows the partner's evolution, and what the next step costs. At his limit, he can't evolve before
+// his next rebirth. The page still shows the price then, but promises no higher level limit.
 void ChongwuJinhuaPanel::ShowEvolution() {
   const int evolved = character->jinhuaLv;
-  const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
+  const bool isAtLimit = evolved >= EvolutionLimit(character->zhuanshengLv);
   const auto [pills, souls] = EvolutionCostOf(evolved, character->zhuanshengLv);
   const int soul = SoulOf(*character);
   std::string cost = fmt::format(
       "需要：{}（当前拥有：{}）\n需要：{}（当前拥有：{}）",
       ItemLink(evolutionPill, fmt::format("进化丹x{}", pills)), CountProps(evolutionPill),
       ItemLink(soul, ItemName(soul, souls, Ink::Quality)), CountProps(soul));
-  if (!isLast) cost += "\n" + HigherLimit(*character);
+  if (!isAtLimit) cost += "\n" + HigherLimit(*character);
   card->Show(*character,
-             isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
-                    : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
+             isAtLimit ? fmt::format("进化等级：{}阶（已达上限）", evolved)
+                       : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
              cost);
 }
 

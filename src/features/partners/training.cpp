@@ -35,8 +35,7 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return Find(partner.learnedSkillList, position).get();
 }
 
-// Returns whether the partner has learned this skill. For the id 0 returns true, because it means
-// that no skill is required.
+// Returns whether the partner has learned this skill. The id 0 means that none is required.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -52,8 +51,7 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return now && now->nextSkillID > 0 ? Tables().skillData.Find(now->nextSkillID) : nullptr;
 }
 
-// Returns the row that says how many training points unlock this skill. For base skills returns
-// nullptr, because they are never locked.
+// Returns the row with the training points that unlock this skill, or nullptr for a base skill.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
@@ -136,20 +134,20 @@ std::vector<int> WithoutGaps(std::vector<int> positions) {
   return positions;
 }
 
-// Returns the positions of the skills in this row. Most are the same for all partners. The others
-// are this partner's own: characterSkillPosArr says which one of his xzSkillIDArr it is, from 1.
-// For example, {0, 2} puts his second skill into the second place of the row.
-std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterData& partner) {
-  std::vector<int> positions = row.skillIDs;
+// Returns the skills in this row, by their ids in skillPosTypeData. Most are the same for all
+// partners. But characterSkillPosArr puts some of this partner's own skills (xzSkillIDArr) into the
+// row: {0, 2}, for example, means that his second skill stands at the second place.
+std::vector<int> SkillsIn(const CharacterXiulianData& row, const CharacterData& partner) {
+  std::vector<int> skills = row.skillIDs;
   const std::vector<int>& own = partner.config->xzSkillIDArr;
-  for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
-    const int number = row.characterSkillPosArr[i];
-    const int position = number >= 1 && number <= std::ssize(own) ? own[size_t(number) - 1] : 0;
-    if (position < 1) continue;
-    positions.resize(std::max(positions.size(), i + 1));
-    positions[i] = position;
+  for (size_t place = 0; place < row.characterSkillPosArr.size(); ++place) {
+    const int number = row.characterSkillPosArr[place];
+    const int ownSkill = number >= 1 && number <= std::ssize(own) ? own[size_t(number) - 1] : 0;
+    if (ownSkill < 1) continue;
+    skills.resize(std::max(skills.size(), place + 1));
+    skills[place] = ownSkill;
   }
-  return WithoutGaps(std::move(positions));
+  return WithoutGaps(std::move(skills));
 }
 
 // A row of skills that are unlocked by the same number of training points.
@@ -233,8 +231,7 @@ void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
   OnUpdateShow({}, args);
 }
 
-// Shows the skills that a partner can train. The points that he has put into them unlock further
-// rows.
+// Shows the skills that a partner can train. The points that he puts into them unlock more rows.
 void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   character->RefreshXiulianSkillPointValue();
@@ -248,7 +245,7 @@ void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   Fill(baseSkills, WithoutGaps(character->config->xiulianSkillIDArr));
   listItemUIs.Fill(rows, [this](CharacterXiuLianSkillListItemUI& line, const auto* row) {
     line.SetInfo(*row, *character);
-    Fill(line.Skills(), PositionsIn(*row, *character));
+    Fill(line.Skills(), SkillsIn(*row, *character));
   });
   SetSkillInfo();
 }
@@ -276,18 +273,17 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   const SkillPosTypeData* learned = LearnedOf(*character, chosen);
   const Skill* now = learned ? Tables().skillData.Find(learned->localSkillId) : nullptr;
   const Skill* next = NextOf(*character, chosen);
-  const Skill* shown = next ? next : now;
-  if (!shown) shown = &Tables().skillData[kind->skillID];  // the tables don't have his level
-  Image_skillIcon.SetItem(shown->name, IconQuality(*kind));
+  const Skill& first = Tables().skillData[kind->skillID];  // all levels have its name and type
+  Image_skillIcon.SetItem(first.name, IconQuality(*kind));
   std::string title =
-      fmt::format("{}  {}/{}", TextManager::SetColor(shown->name, ColorMySelf::Battle_Blue),
-                  now ? now->lv : 0, shown->maxLevel);
+      fmt::format("{}  {}/{}", TextManager::SetColor(first.name, ColorMySelf::Battle_Blue),
+                  now ? now->lv : 0, first.maxLevel);
   // addlevel is the number of levels that the skill has as a bonus.
   if (learned && learned->addlevel > 0)
     title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
   Text_skillName.SetText(title);
 
-  std::string text = ToolManager::GetSkillTypeStr(shown->activeSkillType) + "\n";
+  std::string text = ToolManager::GetSkillTypeStr(first.activeSkillType) + "\n";
   if (now) text += now->descRead + "\n";
   if (next)
     text += TextManager::SetColor("下一阶：", ColorMySelf::Battle_Red) + "\n" + next->descRead +
@@ -298,25 +294,24 @@ void ChongwuXiulianPanel::SetSkillInfo() {
 
 // Returns a line for each condition of this level, with its price among them.
 std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
+  constexpr char green[] = "35FF47FF", red[] = "FF0000FF";
   std::string text;
-  const auto judged = [](bool isMet, const std::string& condition) {
-    return fmt::format("<color=#{}>{}\n</color>", isMet ? "35FF47FF" : "FF0000FF", condition);
+  const auto add = [&](std::string_view what, bool isMet, const std::string& needed) {
+    text += fmt::format("{}达到<color=#{}>{}\n</color>", what, isMet ? green : red, needed);
   };
   if (next.characterLv > 0)
-    text += "等级达到" +
-            judged(character->lv >= next.characterLv, fmt::format("{}级", next.characterLv));
+    add("等级", character->lv >= next.characterLv, fmt::format("{}级", next.characterLv));
   if (const CharacterXiulianData* row = OpenedBy(chosen))
-    text += "已修炼总点数达到" +
-            judged(character->xiulianSkillPointNum >= row->value, fmt::format("{}点", row->value));
+    add("已修炼总点数", character->xiulianSkillPointNum >= row->value,
+        fmt::format("{}点", row->value));
   if (const JingJieData* realm = Tables().jingJieData.Find(next.jingjieLv))
-    text += "主角境界达到" + judged(Player().jingjieLevel >= next.jingjieLv, realm->name);
+    add("主角境界", Player().jingjieLevel >= next.jingjieLv, realm->name);
   if (next.tianshuPoint > 0)
     text += "需要天书点" + TextManager::SetColor(fmt::format("{}点\n", next.tianshuPoint),
                                                  ColorMySelf::Battle_Orange);
   text += PriceOf(next);
   if (const Skill* before = Tables().skillData.Find(next.upRequiredskillID))
-    text += before->name + "达到" +
-            judged(HasLearned(*character, before->id), fmt::format("{}级", before->lv));
+    add(before->name, HasLearned(*character, before->id), fmt::format("{}级", before->lv));
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
@@ -356,10 +351,11 @@ std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
         for (const auto& [item, count] : Counted(level->inventoryIDs, level->inventoryNums))
           spent[item] += count;
   };
-  for (const int position : character->config->xiulianSkillIDArr) addPriceOf(position);
-  for (const int position : character->config->xzSkillIDArr) addPriceOf(position);
+  const CharacterLocalInfo& config = *character->config;
+  for (const int baseSkill : config.xiulianSkillIDArr) addPriceOf(baseSkill);
+  for (const int ownSkill : config.xzSkillIDArr) addPriceOf(ownSkill);
   for (const auto [number, row] : Tables().characterXiulianData)
-    for (const int position : row->skillIDs) addPriceOf(position);
+    for (const int commonSkill : row->skillIDs) addPriceOf(commonSkill);
   return {spent.begin(), spent.end()};
 }
 
@@ -368,11 +364,11 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
   if (!character) return;
   std::vector<std::pair<int, int>> back = Spent();
   if (back.empty()) return MessageManger::Show("当前没有学习技能，无需重置");
-  for (auto& [item, count] : back) count = int(int64_t{count} * backOfTraining / 100);
+  for (auto& [item, count] : back) count = int(int64_t{count} * percentBackOfTraining / 100);
   SureDialoguePanel::Show(
       "修炼重置",
       fmt::format("是否重置当前道侣所有修炼技能，重置后所有修炼技能归零，返还{}%消耗道具：{}",
-                  backOfTraining, ItemNames(back)),
+                  percentBackOfTraining, ItemNames(back)),
       {this, [this, index = character->index] {
          Model()
              .CTosSkillReset(index, ArtsOf::Training)

@@ -6,8 +6,7 @@
 struct DialogData;
 struct DramaData;
 
-// The person who speaks a line of a story. If the line's name is "player", the player's own
-// character speaks.
+// The person who speaks a line of a story. The name "player" means the player's own character.
 struct Speaker {
   explicit Speaker(const DialogData& line);
 

@@ -115,7 +115,7 @@ void TaskItemUI::OnUnFinishedClick() {
   }
   // uiTransformType names the page where the player does this task.
   const Way* way = WayTo(task.uiTransformType);
-  if (!way) {  // The task is to fight a monster.
+  if (!way) {  // The task is to fight a monster. For all others without a page, the button is off.
     HideTasks();
     Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
     return MenuBtn::OnCombatBtnClick();

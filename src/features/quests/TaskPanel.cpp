@@ -75,8 +75,8 @@ void TaskPanel::OnTab() {
 void TaskPanel::UpdateShow() {
   const int tab = tabs.Chosen();
   const auto tasks = TasksOf(tab);
-  rows.Fill(tasks, [tab](TaskItemUI& row, const Shared<TaskItem>& item) {
-    row.SetItemData(item, tab == Daily ? TaskType::Dayly : item->task->type);
+  rows.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
+    row.SetItemData(item, item->task->type);
   });
   const auto isDone = [](const Shared<TaskItem>& item) {
     return item->step == VQTASKSTATUS_FINISH;

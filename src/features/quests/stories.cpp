@@ -16,7 +16,7 @@ bool IsGrownFor(const DramaData& chapter) {
 // A row for a character with stories. A mark shows that he has a new chapter.
 class NpcDramaBtn final : public Component {
  public:
-  // Shows a person who tells a story. A mark says that the next chapter is one of his.
+  // Shows a person who tells a story. A mark says that the player can read his next chapter.
   void SetNpcDramaID(const NpcDramaData* npc) {
     const NpcDramaData& row = *npc;
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
@@ -32,8 +32,7 @@ class NpcDramaBtn final : public Component {
   Image tips{this, "tips"};  // shown if the player can read the next chapter about this character
 };
 
-// The button for a chapter of a story. If the player can't read the chapter yet, the button says
-// why.
+// The button for a chapter of a story. It says why the player can't read the chapter yet.
 class DramaBtn final : public Component {
  public:
   void SetDramaID(int id) {

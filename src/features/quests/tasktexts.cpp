@@ -18,7 +18,8 @@ using enum TaskManner;
 // thousand), or divided by 100.
 enum class Format { None, Plain, Hours, WithUnits, Hundredths };
 
-// Returns how lists of tasks show the progress of such a task.
+// Returns how lists of tasks show the progress of such a task. For types that aren't named here,
+// they only say that the task is unfinished.
 Format FormatInList(TaskManner manner) {
   switch (manner) {
     case Ronglian:
@@ -100,9 +101,10 @@ std::string Progress(const TaskItem& item, Format format) {
       return ToolManager::NumShow(done) + "/" + ToolManager::NumShow(goal);
     case Format::Hundredths:
       return fmt::format("{}/{}", done / 100, goal / 100);
-    default:
-      return "未完成";
+    case Format::None:
+      break;
   }
+  return "未完成";
 }
 
 }  // namespace

@@ -5,13 +5,11 @@
 struct Task;
 struct TaskItem;
 
-// Returns the task's name. For a task of the weekly series (paohuan), also returns its number in
-// the series.
+// Returns the task's name, with its number if it belongs to the weekly series (paohuan).
 std::string TaskName(const Task& task);
 // Returns the progress, such as 3/10, or 未完成 (unfinished) if the task has no number.
 std::string TaskProgress(const TaskItem& item);
-// Returns the task's goal and progress. isInDetails is true for the details window, which formats
-// some numbers differently.
+// Returns the task's goal and progress. The details window formats some numbers differently.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
 // Opens a conversation with the person whom the player must visit for the task. Returns false if
 // that isn't possible.

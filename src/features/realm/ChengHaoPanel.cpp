@@ -89,8 +89,9 @@ void ChengHaoPanel::ShowWorn() {
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
-  const std::string zero = TextManager::SetQualityColor("无", Quality::White), none = "无\n";
-  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, zero, none));
+  // For a title without skills, the table has either a 0 or an empty list.
+  const std::string textForZero = TextManager::SetQualityColor("无", Quality::White);
+  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, textForZero, /*none=*/"无\n"));
 }
 
 // Shows what the selected title brings, and how the player earns it.
@@ -131,9 +132,11 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   if (!reply.bSuccess) return MessageManger::Show("称号操作错误：" + name);
   const auto title = Find(Player().chenghaoItem, reply.id);
   if (!title || reply.opType == VQDRESSOPTYPE_DRESSOFF) return;
-  // After a lost connection, the message comes late. The title may be over by then.
-  if (reply.opType == VQDRESSOPTYPE_ACTIVE && !title->isActive) return;
-  if (reply.opType == VQDRESSOPTYPE_ACTIVE) MessageManger::Show("称号 " + name + " 激活成功");
+  if (reply.opType == VQDRESSOPTYPE_ACTIVE) {
+    // After a lost connection, the message comes late. The title may be over by then.
+    if (!title->isActive) return;
+    MessageManger::Show("称号 " + name + " 激活成功");
+  }
   if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
   if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
   if (ChengHaoPanel::_instance) ChengHaoPanel::_instance->ShowNews(reply.id);

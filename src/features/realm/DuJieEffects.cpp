@@ -25,8 +25,8 @@ void AttackLeiDianItemUI::Show() {
     course.Append(FadeTo(*part, 1, 0.1f)).Append(FadeTo(*part, 0, 0.4f)).Wait(0.1f);
   }
   if (SceneObject* light = Object().Find("light")) course.Insert(0.1f, FadeTo(*light, 0, 0.3f));
-  if (SceneObject* cloud = Object().Find("yun"))
-    course.Append(FadeTo(*cloud, 0, 0.1f)).Call({this, &AttackLeiDianItemUI::OnHuiMie});
+  if (SceneObject* cloud = Object().Find("yun")) course.Append(FadeTo(*cloud, 0, 0.1f));
+  course.Call({this, &AttackLeiDianItemUI::OnHuiMie});
 }
 
 // Collects the images of the thunderstorm, and hides them until they are needed.
@@ -41,9 +41,8 @@ void DuJieEffects::OnCreate() {
   touguoShanDianList = imagesOf(strikes);
   for (const Images* list : {&leiJieEffectlist, &leidianList, &touguoShanDianList})
     for (const auto& image : *list) image->SetAlpha(0);
-  for (const Image* image : {&shandianMask, &ren02, &xinmo, &xinmo02}) image->Object().SetAlpha(0);
+  for (const Image* image : {&shandianMask, &ren02, &xinmo}) image->Object().SetAlpha(0);
   xinmo.Object().SetScale(0);
-  xinmo02.Object().SetScale(4);
   xinmoMask.SetActive(false);
   prefabLei.SetActive(false);
   ResetClouds();
@@ -174,7 +173,7 @@ void DuJieEffects::ShowXinMoIgnore() {
 void DuJieEffects::HideXinMo() {
   StopTweens(xinmo02);
   xinmo02.Object().SetAlpha(0);
-  xinmo02.Object().SetScale(4);
+  xinmo02.Object().SetScale(4);  // he shrinks to his usual size while he appears
 }
 
 void DuJieEffects::ShowYeHuo() {

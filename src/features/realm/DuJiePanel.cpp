@@ -8,7 +8,6 @@
 #include "engine/ScrollView.h"
 #include "features/combat/combatlog.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
-#include "features/realm/JingJiePanel.h"
 #include "features/realm/realm.h"
 #include "player/gameparam.h"
 #include "protocol/operations.h"
@@ -19,19 +18,13 @@
 
 using namespace GameServerMessage;
 
-namespace {
-
-constexpr float gatheringSeconds = 10;
-
-}  // namespace
-
 void DuJiePanel::Show(const DuJieFightInfo& info) {
-  if (Prepare(info)) SinglePanel::Show();
+  if (LoadReplay(info)) SinglePanel::Show();
 }
 
 // Prepares the replay of a tribulation (渡劫), a thunderstorm that the player must survive to reach
-// the next realm. Returns false if the tables don't have it.
-bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
+// the next realm. It runs while the panel is open. Returns false for an unknown tribulation.
+bool DuJiePanel::LoadReplay(const DuJieFightInfo& info) {
   const LeiJieData* row = Tables().leiJieData.Find(info.id);
   if (!row) return false;
   result.Stop();
@@ -41,10 +34,11 @@ bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
   actionID = Start;
   timer = gathered = 0;
   gameObList.clear();
-  waiting = WaitShowMode::None;
-  jiasuRate = oneStepPerSecond;
+  replaceable = WaitShowMode::None;
+  jiasuRate = normalSpeed;
   ShowReplay();
-  if (fightInfo.fightInfos.empty()) End(fightInfo.isSuccess);
+  const bool hasBolts = !fightInfo.fightInfos.empty();
+  if (!hasBolts) End(fightInfo.isSuccess);  // there is nothing to replay
   return true;
 }
 
@@ -83,17 +77,15 @@ void DuJiePanel::ShowPage(const Group* result) {
 
 // Shows the state before the first bolt of lightning.
 void DuJiePanel::ShowReplay() {
-  ShowPage(nullptr);
+  ShowPage(/*result=*/nullptr);
   effects->ResetClouds();
   effects->ShowFighter();
-  Round untouched;  // nobody has lost any energy yet
-  if (const auto& most = fightInfo.memInfo) {
-    untouched.weaponLingLi = most->weaponLingLiMax;
-    untouched.equipLingLi = most->equipLingLiMax;
-    untouched.magicWeaponLingli = most->magicWeaponLingliMax;
-    untouched.playerLingLi = float(most->playerLingLiMax);
-  }
-  ShowValues(untouched);
+  // Nobody has lost any energy yet.
+  const DuJieMemInfo full = fightInfo.memInfo ? *fightInfo.memInfo : DuJieMemInfo{};
+  ShowValues({.playerLingLi = float(full.playerLingLiMax),
+              .magicWeaponLingli = full.magicWeaponLingliMax,
+              .equipLingLi = full.equipLingLiMax,
+              .weaponLingLi = full.weaponLingLiMax});
 }
 
 // Shows the replay of the tribulation, step by step.
@@ -101,43 +93,48 @@ void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
   if (actionID == Gathering) Gather(seconds);
   timer += seconds;
-  const float secondsPerStep = oneStepPerSecond / jiasuRate;  // one second at first
+  const float secondsPerStep = normalSpeed / jiasuRate;  // one second at the normal speed
   if (timer < secondsPerStep) return;
   timer -= secondsPerStep;
-  // Each bolt comes a little sooner than the one before.
-  constexpr float fasterEachRound = 20;
-  jiasuRate = oneStepPerSecond + fasterEachRound * float(actionID);
+  // With each bolt of lightning, the replay becomes faster by 2% of its normal speed.
+  constexpr float twoPercent = normalSpeed / 50;
+  jiasuRate = normalSpeed + twoPercent * float(actionID);
   DealTurnFormsg();
 }
 
-// The thundercloud collects its energy, while the bar fills. When it is full, the lightning begins.
+// Fills the bar while the thundercloud collects its energy, and then announces the lightning.
 void DuJiePanel::Gather(float seconds) {
+  constexpr float gatheringSeconds = 10;
   gathered = std::min(gathered + seconds, gatheringSeconds);
   const float part = gathered / gatheringSeconds;
-  const bool isNearlyFull = part >= 0.95f;  // then the number doesn't change any more
   leijieHPSlider.Set(part);
+  const bool isNearlyFull = part >= 0.95f;  // the number is full a little earlier than the bar
   leijieHPText.SetText("{:.0f}", float(config->lingqi) * (isNearlyFull ? 1 : part));
   if (part >= 1) actionID = Announcement;
 }
 
-// Shows the next step of the replay. After the announcement, actionID is the number of the round.
+// Shows the next step of the replay. actionID is the number of the next lightning bolt, from 1. The
+// steps before the first bolt have names, and numbers below 1.
 void DuJiePanel::DealTurnFormsg() {
-  constexpr int firstRound = 1;
+  constexpr int firstBolt = 1;
   switch (actionID) {
     case Start:
       actionID = Gathering;
       ShowTitle();
       return TellBeginning();
     case Gathering:
-      return;  // goes on in Gather
+      return;  // Gather ends this step when the cloud is full
     case Announcement:
-      actionID = firstRound;
+      actionID = firstBolt;
       return AddWord("不好！既然是最恐怖的" +
                      TextManager::SetColor(config->name, ColorMySelf::Battle_Red) + "，我命休矣！");
     default:
-      break;
+      return ShowBolt(fightInfo.fightInfos.at(size_t(actionID - firstBolt)));
   }
-  const Round& round = fightInfo.fightInfos.at(size_t(actionID - firstRound));
+}
+
+// Shows what a lightning bolt has done. Ends the replay if no other follows.
+void DuJiePanel::ShowBolt(const Round& round) {
   TellRound(round);
   ShowValues(round);
   if (round.playerLingLi <= 0) return End(false);
@@ -148,23 +145,22 @@ void DuJiePanel::DealTurnFormsg() {
   ++actionID;
 }
 
-// Shows how much spiritual energy (lingqi) the thundercloud, the player and his equipment have
-// left.
+// Shows how much spiritual energy (lingqi) the thundercloud, the player and his gear have left.
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;
   const float energyOfCloud = hasBegun ? round.jieYunLingLi : 0;
   leijieHPSlider.Set(energyOfCloud, double(config->lingqi));
   leijieHPText.SetText("{:.0f}", energyOfCloud);
-  const DuJieMemInfo most = fightInfo.memInfo ? *fightInfo.memInfo : DuJieMemInfo{};
-  const auto line = [](const char* owner, double left, double full) {
-    return fmt::format("{}灵气：{:.0f}/{:.0f}", owner, left, full);
+  const DuJieMemInfo full = fightInfo.memInfo ? *fightInfo.memInfo : DuJieMemInfo{};
+  const auto line = [](const char* owner, double left, double max) {
+    return fmt::format("{}灵气：{:.0f}/{:.0f}", owner, left, max);
   };
-  myInfoText.SetText(line("武器", round.weaponLingLi, most.weaponLingLiMax) + "\n" +
-                     line("装备", round.equipLingLi, most.equipLingLiMax) + "\n" +
-                     line("法宝", round.magicWeaponLingli, most.magicWeaponLingliMax) + "\n" +
-                     line("自身", std::max(round.playerLingLi, 0.0f), most.playerLingLiMax) +
-                     Resistance());
+  const float ownLeft = std::max(round.playerLingLi, 0.0f);  // a deadly bolt may take more than all
+  myInfoText.SetText(line("武器", round.weaponLingLi, full.weaponLingLiMax) + "\n" +
+                     line("装备", round.equipLingLi, full.equipLingLiMax) + "\n" +
+                     line("法宝", round.magicWeaponLingli, full.magicWeaponLingliMax) + "\n" +
+                     line("自身", ownLeft, full.playerLingLiMax) + Resistance());
   // While the heart demon controls the player, his equipment doesn't protect him.
   const bool isDemonInControl = round.xinmoAction > 0;
   effects->SetShield(hasBegun && round.equipLingLi > 0 && !isDemonInControl);
@@ -183,8 +179,7 @@ std::string DuJiePanel::Resistance() const {
   return failedBefore < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(failedBefore));
 }
 
-// Adds a line to what the player reads during the tribulation. He no longer waits for anything
-// then.
+// Adds a line to the story. Unlike a line from WaitShow, no later one replaces it.
 void DuJiePanel::AddWord(std::string str) {
   constexpr size_t maxChatNums = 20;
   if (gameObList.size() >= maxChatNums) {
@@ -194,13 +189,14 @@ void DuJiePanel::AddWord(std::string str) {
   gameObList.push_back(std::move(str));
   chat.Fill(gameObList, &Text::Set);
   chat.FollowEnd();
-  waiting = WaitShowMode::None;
+  replaceable = WaitShowMode::None;
 }
 
+// Adds a line, such as a countdown, that replaces the previous line of the same mode.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
-  if (waiting == mode) gameObList.pop_back();
+  if (replaceable == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
-  waiting = mode;
+  replaceable = mode;
 }
 
 // Lets a text fly up, such as the damage by a bolt of lightning.
@@ -238,10 +234,6 @@ void DuJiePanel::ShowFailPanel() {
   for (const Label* words : {&failWords, &failWords03}) words->SetText(config->failtips);
   ShowResult(false);
   UpdateShowTimeText();
-}
-
-void DuJiePanel::ShowSuccessPanel() {
-  ShowResult(true);
 }
 
 // Shows the page for a victory or a defeat. The last tribulation of mortals has its own pages,

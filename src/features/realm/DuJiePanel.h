@@ -15,27 +15,24 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
-  // Loads a replay into this panel, but doesn't open the panel. Returns false if the replay's id is
-  // unknown.
-  bool Prepare(const GameServerMessage::DuJieFightInfo& info);
+  bool LoadReplay(const GameServerMessage::DuJieFightInfo& info);  // doesn't open the panel
   void ShowWaiting();      // Shows when a player who has failed the tribulation may try again.
   static bool MustWait();  // whether he has failed it so recently that he can't try again yet
-  // Opens the panel again if it still contains the replay of this tribulation and the player has
-  // survived it. Otherwise returns false.
+  // If the panel still has the replay of a victory in this tribulation, opens it and returns true.
   bool GoOn(int tribulation);
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
-  // The panel first shows these three steps. After them, each bolt of lightning is a step, counted
-  // from 1.
+  // The steps before the first bolt of lightning. Each bolt is a step, too, counted from 1.
   enum Step { Start = -2, Gathering = -1, Announcement = 0 };
-  static constexpr float oneStepPerSecond = 1000;
+  static constexpr float normalSpeed = 1000;  // one step per second
 
   void OnFrame(float seconds) override;
   void OnSecond() override;
   void Gather(float seconds);
   void DealTurnFormsg();
+  void ShowBolt(const Round& round);
   void TellRound(const Round& round);
   void TellDefence(const Round& round);
   void TellWounds(const Round& round);
@@ -55,7 +52,7 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   void ShowReplay();
   void End(bool hasWon);
   void ShowFailPanel();
-  void ShowSuccessPanel();
+  void ShowSuccessPanel() { ShowResult(true); }
   void ShowResult(bool hasWon);
   void UpdateShowTimeText();
   void OnbingjieBtnClick();
@@ -66,10 +63,10 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   int actionID = Start, failTime = 0;
   bool bStart = false;  // the replay is running
   float timer = 0, gathered = 0;
-  float jiasuRate = oneStepPerSecond;  // the speed of the replay
+  float jiasuRate = normalSpeed;       // the speed of the replay
   Delay result;                        // runs until the result is shown
   std::deque<std::string> gameObList;  // the latest lines of the log
-  WaitShowMode waiting{-1};            // the type of the last line, if the next one can replace it
+  WaitShowMode replaceable{-1};        // the type of the last line, if the next one can replace it
 
   Nested<DuJieEffects> effects{this, "effects"};
   Group flyParent{this, "flyParent"};

@@ -25,8 +25,6 @@
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
-using GameServerMessage::DuJiePlayerInfo;
-
 namespace {
 
 const JingJieData& Realm() {
@@ -75,6 +73,18 @@ bool HasEnough(const JingJieData& realm) {
 
 bool IsLast(const JingJieData& realm) {
   return !Tables().jingJieData.Find(realm.lv + 1);
+}
+
+// Opens the page of a tribulation that the player must survive.
+void OpenTribulation(int id) {
+  // He may have survived it already, but left DuJiePanel before he saw the result. Then the panel
+  // opens again, so that he doesn't repeat the tribulation.
+  if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(id)) return;
+  const bool hasRecentlyFailed = DuJiePanel::MustWait();
+  if (hasRecentlyFailed)
+    DuJiePanel::Instance().ShowWaiting();  // says when he can try it again
+  else
+    DuJieSurePanel::Instance().Show(id);
 }
 
 // Returns whether the player must reach another map before he can rise to the next realm.
@@ -174,11 +184,12 @@ void JingJiePanel::ShowAscent() {
   ShowSection(Section::DaCheng);
 }
 
-// For a player who was reborn and climbs the realms again.
+// For a player who was reborn and climbs the realms again. Shows how much cultivation he has and
+// needs, and how many times faster he climbs.
 void JingJiePanel::ShowRebirth(const JingJieData& realm) {
   const auto& state = Player().duJiePlayerinfo;
   const int times = (state ? state->ZhuanShiTimes : 0) + 1;  // ZhuanShiTimes begins with 0
-  const std::string note = fmt::format(" (转世{}次{:.7g}倍速)", times, GetZhuanShiCostRate());
+  const std::string note = fmt::format(" (转世{}次{}倍速)", times, GetZhuanShiCostRate());
   xiuweText.SetText("{}/{}{}", XiuWei(), PriceOfNext(realm),
                     Note(TextManager::SetColor(note, ColorMySelf::VioletRed)));
   ShowSection(Section::ZhuanShi);
@@ -190,11 +201,12 @@ void JingJiePanel::ShowNext(const JingJieData& realm) {
     xiuweText.SetText(XiuWei());
     jieduanText.SetText("阶段：已至绝顶");
   } else if (realm.lv > lastMortalRealm) {
-    // Immortals pay with immortal essence (仙元), and for some realms also with cultivation (修为).
+    // Immortals pay with immortal essence (仙元), and for some realms also with cultivation (修为),
+    // which they read in place of their stage.
     xiuweText.SetText(XianYuan(realm));
     jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWei(realm.exp) : XiuWei());
   } else {
-    xiuweText.SetText(XiuWei(realm.exp));
+    xiuweText.SetText(XiuWei(realm.exp));  // ShowRealm has already shown the stage
   }
   ShowTasks(realm.taskIDs);
 }
@@ -252,6 +264,7 @@ void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData
     return ShowDuJie("阶段：准备渡劫");
   }
   jingjieName.SetText(paint(level.name));
+  // He stays in the last mortal realm, whose price still decides which stage is shown.
   jieduanText.SetText(Stage(level.name, realm.exp));
   xiuweText.SetText(XiuWei(level.exp));
   ShowTasks(level.taskIDs);
@@ -297,8 +310,9 @@ void JingJiePanel::ShowSection(Section section) {
 
 // Returns why the player can't rise to the next realm now, or an empty text.
 std::string JingJiePanel::WhyNoBreakthrough() {
-  if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
-  const JingJieData& realm = Realm();
+  const JingJieData* found = Tables().jingJieData.Find(Player().jingjieLevel);
+  if (!found || !Player().character01) return "";  // the player's data haven't arrived yet
+  const JingJieData& realm = *found;
   // He has met the conditions already, and only the tribulation is left.
   if (realm.dujieID > 0 && IsDuJiePending())
     return Model().Awaits<GameServerMessage::TosDuJieDeal>() ? "天劫将至，请稍候" : "";
@@ -322,13 +336,7 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    // The player may have survived the tribulation already, but left DuJiePanel before he saw the
-    // result. Then the panel opens again, so that he doesn't repeat the tribulation.
-    if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
-    if (DuJiePanel::MustWait())
-      DuJiePanel::Instance().ShowWaiting();
-    else
-      DuJieSurePanel::Instance().Show(realm.dujieID);
+    OpenTribulation(realm.dujieID);
     return Hide();
   }
   // A second tap before the server's reply doesn't request another rise.
@@ -363,6 +371,6 @@ void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }
 
-void RegisterRealms() {
+void RegisterRealmPage() {
   MyLauncher::Add<JingJiePanel>("JingJieBg", "境界").Alias("JingJiePanel");
 }

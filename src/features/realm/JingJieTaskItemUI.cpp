@@ -15,8 +15,7 @@ namespace {
 using enum TaskManner;
 using GameServerMessage::VQTASKSTATUS_REWARD;
 
-// Returns how far the player is, such as 3/10. What he must do decides which column of the task's
-// row has the goal.
+// Returns how far the player is, such as 3/10. The goal's column depends on what he must do.
 std::string Progress(const TaskItem& item) {
   const Task& task = *item.task;
   const auto of = [](int64_t have, int64_t need) { return fmt::format("{}/{}", have, need); };
@@ -90,8 +89,7 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       Log::Info("the player hasn't got the task {}", id);
       continue;
     }
-    // The server sends only the current task of a chain. Earlier tasks are shown as already
-    // rewarded.
+    // The server sends only the current task of a chain. Earlier ones are shown as rewarded.
     if (current->taskId != id && ComesBefore(*task, current->taskId))
       items.push_back(std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD}));
@@ -121,8 +119,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (caption) goBtn.SetText(caption);
 }
 
-// Returns why the player can't do this task yet, or an empty text. Some tasks only take a value,
-// such as money, from him.
+// Returns why the player can't do this task yet, or can't pay what it takes, or an empty text.
 std::string JingJieTaskItemUI::WhyNotDoable() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
@@ -157,9 +154,9 @@ void JingJieTaskItemUI::OnGoBtnClick() {
       return;
     case ChallengeServerDataFloorClear: {
       const auto tower = Find(Player().challengeServerData, task.value1);
-      const int floor = tower ? tower->currentFloor : 0;
-      // value2 is the floor that the player must clear for this task.
-      if (task.value2 >= floor) return OnTiaoZhanBtnClick();
+      const int nextFloor = tower ? tower->currentFloor : 0;
+      const int wantedFloor = task.value2;  // the player must clear it for this task
+      if (nextFloor <= wantedFloor) return OnTiaoZhanBtnClick();
       break;
     }
     case YuanzhuIDClear:
@@ -183,8 +180,7 @@ void JingJieTaskItemUI::OnTiaoZhanBtnClick() {
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }
   Fights::OnTiaozhanBtnClick(tower->id).Watch();
-  // The page of a partner's rebirth lists such tasks, too. If the player came from there, it
-  // closes.
+  // The page of a partner's rebirth lists such tasks, too. It closes if it is open.
   MyUiManger::CloseBtnClick("ZhuanShengPanel");
 }
 

@@ -84,15 +84,16 @@ void LingGenPanel::UpdateShow() {
     label.SetText(text);
   };
   linggenQualite.SetText(TextManager::SetQualityColor("灵根：" + root->name, root->lv));
-  linggenAttribute.SetText("灵根属性：无");
+  linggenAttribute.SetText("灵根属性：无");  // no root has an element yet
   linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
-  // The table has these rates in hundredths of a percent.
-  addJingjie.SetText("增加境界属性：{}%", root->jingjieRate / 100);
+  // The table has whole percents, but writes them in hundredths.
+  const auto percent = [](int rate) { return rate / 100; };
+  addJingjie.SetText("增加境界属性：{}%", percent(root->jingjieRate));
   showBonus(xianyuanzhuanhua, root->xianYuanRate,
-            fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
+            fmt::format("仙元凝练消耗降低：{}%", percent(root->xianYuanRate)));
   showBonus(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));
   showBonus(xiulianAdd, root->addXiuLian,
-            fmt::format("洞府修炼速度提升：{}%", root->addXiuLian / 100));
+            fmt::format("洞府修炼速度提升：{}%", percent(root->addXiuLian)));
   ShowCosts(*root);
   sliderText.SetText("{}/{}", Player().linggenExp, root->exp);
   jindu.Set(Player().linggenExp, root->exp);
@@ -165,8 +166,7 @@ void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
   if (reply.bSuccess && LingGenPanel::_instance) LingGenPanel::_instance->UpdateShow();
 }
 
-// Registers the page of the player's spirit root (灵根), and the dialog in which he confirms that
-// it shall rise to its next level.
+// Registers the page of the player's spirit root (灵根), and the question before its breakthrough.
 void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();

@@ -11,8 +11,7 @@
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
-// If the player has gone to the other world (immortals or mortals), changes the pages that look
-// different there.
+// If the player has gone to the other world, changes the pages that look different there.
 void XianJieChangeManager::CheckChangJing() {
   if (curXianFanMapFlag == Player().XianFanMapFlag) return;
   curXianFanMapFlag = Player().XianFanMapFlag;
@@ -27,15 +26,16 @@ void XianJieChangeManager::CheckChangJing() {
   Fights::ChangeMapForXianFanChgange();
 }
 
-// Takes the player to the other world, behind a black screen. At his first ascent, he then hears a
-// story that leads him to his new palace.
+// Takes the player to the other world, behind a black screen. If he ascends and has no palace yet,
+// he hears the story in which he founds it.
 void XianJieChangeManager::Pass() {
-  const bool isFirstAscent = IsInImmortalWorld() && Player().XianJieStep == 0;
-  // Later, he begins on the page of the palace, which would cover the journey.
-  if (IsInImmortalWorld() && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");
+  const bool isAscending = IsInImmortalWorld();  // his state already has the new world
+  const bool hasPalace = Player().XianJieStep != 0;
+  // The page of the palace may still be open, and would cover the world where he arrives.
+  if (isAscending && hasPalace) MyLauncher::HideUi("JianZaoPanel");
   if (!PassthoughEffect::_instance) return;
-  const auto arrive =
-      isFirstAscent ? &XianJieChangeManager::TellStory : &XianJieChangeManager::CheckChangJing;
+  const auto arrive = isAscending && !hasPalace ? &XianJieChangeManager::TellStory
+                                                : &XianJieChangeManager::CheckChangJing;
   PassthoughEffect::_instance->StartPassThoughEffect({this, arrive});
 }
 

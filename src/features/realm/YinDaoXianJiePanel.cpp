@@ -1,5 +1,4 @@
 #include "core/Main.h"
-#include "features/realm/XianJieChangeManager.h"
 #include "features/realm/realm.h"
 #include "net/Answers.h"
 #include "protocol/contest.h"
@@ -79,7 +78,8 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  void RunAction() const { _action(); }
+  // Changes the pages that look different in the immortal world.
+  void ShowImmortalWorld() const { _action(); }
 
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -109,14 +109,13 @@ class YinDaoXianJiePanel final : public BaseUI {
     Button_kaipiBtn.SetActive(!entry.hasNext && entry.type == LocalYinDaoXianJieData::Last);
   }
 
-  // The story appears letter by letter. A tap shows the rest of the current text at once, and the
-  // next tap continues the story.
+  // The story appears letter by letter. A tap completes the text, and the next one continues.
   void OnButton_descClick() {
     if (writer.IsTyping()) return writer.Finish();
     if (hint.IsActive()) GoOn();
   }
   void OnButton_kaipiBtnClick() {
-    RunAction();
+    ShowImmortalWorld();
     Model().CTosDuJieDeal(ThunderOp::FoundDojo, ThunderOp::Dojo, "");
   }
 
@@ -132,12 +131,12 @@ class YinDaoXianJiePanel final : public BaseUI {
                          &YinDaoXianJiePanel::OnButton_kaipiBtnClick, "开辟道场"};
 };
 
-// Leads the player from the story to his new palace, where he gives it a name.
-void OnDojoOpened(const TocDuJieDeal& reply) {
+// Leads the player from the story to his new palace (道场), where he gives it a name.
+void OnPalaceFounded(const TocDuJieDeal& reply) {
   const bool hasName = !reply.daochangName.empty();
   if (reply.id != ThunderOp::FoundDojo || hasName) return;
   if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel"))) {
-    story->RunAction();
+    story->ShowImmortalWorld();
     story->Hide();
   }
   MenuBtn::OnHomeClick();
@@ -150,5 +149,5 @@ void OnDojoOpened(const TocDuJieDeal& reply) {
 
 void RegisterAscension() {
   MyLauncher::Add<YinDaoXianJiePanel>("YinDaoXianJiePanel", "飞升");
-  Answers<TocDuJieDeal>::On({ThunderOp::Dojo}, OnDojoOpened);
+  Answers<TocDuJieDeal>::On({ThunderOp::Dojo}, OnPalaceFounded);
 }

@@ -15,7 +15,8 @@ namespace {
 // A row with a reward, and how many monsters the player must defeat to get it.
 class HuaXingItemUi final : public Component {
  public:
-  // Shows a task of the ascension. It is done when no monsters are left to kill.
+  // Shows a task of the ascension. Nothing counts the defeated monsters yet, so the progress is
+  // always 0, and only a task without monsters is done. Red marks a reward that is ready.
   void SetInfo(const DuJieData& row) {
     data = &row;
     const bool isDone = row.monsterNum < 1;
@@ -61,6 +62,11 @@ constexpr char adviceForYoung[] =
     "渡劫期，凡人一生修炼的极致。小友，如今仙路已断，唯有习得《灵根化形之术》方可飞升，可此术早已失"
     "传，无人掌握。不过掌门最近募集了一批渡劫期修士，不知道是做什么，你可以前去请教一下。";
 
+// Returns what a button does that only opens a question.
+auto Ask(const char* title, const char* text, const char* key) {
+  return [=] { SureDialoguePanel::Show(title, text, key); };
+}
+
 // A page where a stranger tells the player how to become an immortal. Nothing opens the page yet.
 class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
@@ -81,21 +87,12 @@ class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
   Button button01{this, "Button01", &DuJieFeiShengPanel::OnButtonClick, "询问仙路"};
   Button button02{this, "Button02", &DuJieFeiShengPanel::OnHuaXingClick, "灵根化形"};
   Button button03{this, "Button03",
-                  [] {
-                    SureDialoguePanel::Show(
-                        "渡劫", "“朝闻道，夕死可矣。”小友，天劫将至，是否已经准备完毕？", "dujie");
-                  },
+                  Ask("渡劫", "“朝闻道，夕死可矣。”小友，天劫将至，是否已经准备完毕？", "dujie"),
                   "渡劫"};
   Button button04{this, "Button04",
-                  [] {
-                    SureDialoguePanel::Show("飞升", "红尘事扰，情爱了断，你是否准备好飞升成仙？",
-                                            "feisheng");
-                  },
-                  "飞升"};
-  Button xianyuanBtn{
-      this, "xianyuanBg",
-      [] { SureDialoguePanel::Show("仙缘", "是否愿意献祭一把神兵，获得一缕仙缘？", "xianyuan"); },
-      "仙缘"};
+                  Ask("飞升", "红尘事扰，情爱了断，你是否准备好飞升成仙？", "feisheng"), "飞升"};
+  Button xianyuanBtn{this, "xianyuanBg",
+                     Ask("仙缘", "是否愿意献祭一把神兵，获得一缕仙缘？", "xianyuan"), "仙缘"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

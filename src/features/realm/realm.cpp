@@ -2,7 +2,7 @@
 
 // Registers the pages about realms, which are the stages on the player's way to immortality.
 void RegisterRealm() {
-  RegisterRealms();
+  RegisterRealmPage();
   RegisterSpiritRoot();
   RegisterExperience();
   RegisterTitles();

@@ -10,7 +10,7 @@ enum : int32_t { Reborn = 1, Bodiless };
 
 void RegisterRealm();
 
-void RegisterRealms();
+void RegisterRealmPage();
 void RegisterSpiritRoot();
 void RegisterElements();
 void RegisterExperience();

@@ -50,8 +50,7 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The page about the rebirth of the player's own hero. The game doesn't offer this rebirth yet, so
-// the page only shows what it would bring.
+// Shows what a rebirth would bring the player's own hero. The game doesn't offer it yet.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -97,8 +96,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   // Shows the tasks for the partner's rebirth, and the card that completes it without them.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // Closes the page when the partner has been reborn. The server's reply does the same, but it
-    // can get lost.
+    // Closes the page after the rebirth. The server's reply does the same, but can get lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int reborn = character->zhuanshengLv;
     // Only partners who have ascended to the immortal world can be reborn more than once.
@@ -116,8 +114,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     Text_name02.SetText("{}{}转", character->name, reborn + 1);
   }
 
-  // Returns the item that completes the rebirth. After the last rebirth there is none, and the page
-  // shows the first one.
+  // Returns the item that completes the next rebirth, or the first one if none is left.
   int Card() const {
     const int reborn = character->zhuanshengLv;
     return PartnerRebirth::CardFor(reborn < PartnerRebirth::last ? reborn : 0);
@@ -148,10 +145,7 @@ void LogicModel::STocDaoLvFinishZhuanSheng(const TocDaoLvFinishZhuanSheng& reply
   if (!reply.bSuccess) return;
   const bool isByCard = reply.extraType == RebirthBy::Card;
   MessageManger::Show(isByCard ? "快捷转生成功！" : "转生成功！");
-  if (isByCard)
-    MyLauncher::HideUi("KuaiSuZhuanShengPanel");
-  else
-    MyUiManger::CloseBtnClick("ZhuanShengPanel");
+  MyUiManger::CloseBtnClick(isByCard ? "KuaiSuZhuanShengPanel" : "ZhuanShengPanel");
 }
 
 void RegisterRebirth() {

@@ -27,12 +27,11 @@ std::string Blue(int number) {
 
 }  // namespace
 
-// Returns the name of the equipment that the player wore in this slot during the tribulation, or an
-// empty text.
+// Returns the name of the equipment in this slot during the tribulation, or an empty text.
 std::string DuJiePanel::GetEquipName(size_t pos) const {
-  const auto& most = fightInfo.memInfo;
-  if (!most || pos >= most->equipIDs.size()) return "";
-  const Inventory* row = Tables().inventory.Find(most->equipIDs[pos]);
+  const auto& hero = fightInfo.memInfo;
+  if (!hero || pos >= hero->equipIDs.size()) return "";
+  const Inventory* row = Tables().inventory.Find(hero->equipIDs[pos]);
   return row ? row->name : "";
 }
 
@@ -57,9 +56,11 @@ void DuJiePanel::TellBeginning() {
 // Tells what one bolt of lightning did in the tribulation.
 void DuJiePanel::TellRound(const Round& round) {
   effects->AddOneItemGo();
+  const int boltsSoFar = actionID;
   const std::string number =
-      TextManager::SetColor(std::to_string(actionID) + " ", ColorMySelf::Battle_Red);
-  AddWord(TextManager::SetSize("转眼间第 " + number + "道天雷已然劈下。", 22));
+      TextManager::SetColor(std::to_string(boltsSoFar) + " ", ColorMySelf::Battle_Red);
+  constexpr int large = 22;
+  AddWord(TextManager::SetSize("转眼间第 " + number + "道天雷已然劈下。", large));
   TellDefence(round);
   TellWounds(round);
   TellXinMo(round);
@@ -85,14 +86,15 @@ void DuJiePanel::TellDefence(const Round& round) {
     }
     AddWord("所有灵器降低" + Blue(round.avgDmg) + "点灵力！");
   }
+  const int percentLost = config->shaqiValue / 100;  // the table has hundredths of a percent
   AddWord("神雷肃杀，附带部分煞气，煞气入侵，所有法器被煞气侵袭，损失" +
-          Blue(fmt::format("{}%", config->shaqiValue / 100)) + "的灵力");
-  if (round.xinmoAction >= 1 && round.xinmoAction <= boltsUnderDemon)
-    AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
+          Blue(fmt::format("{}%", percentLost)) + "的灵力");
+  // For a few bolts, a heart demon can control the player's gear. xinmoAction counts them down.
+  const bool isUnderDemon = round.xinmoAction >= 1 && round.xinmoAction <= boltsUnderDemon;
+  if (isUnderDemon) AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
 }
 
-// Tells how the lightning and the player's own guilt hurt him. The numbers fly up one after the
-// other.
+// Tells how the lightning and the player's own guilt hurt him. Their numbers fly up in turn.
 void DuJiePanel::TellWounds(const Round& round) {
   if (round.playerLeiJiDmg > 0) {
     PlayFlyText(fmt::format("-{}", round.playerLeiJiDmg));
@@ -109,7 +111,8 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt of lightning.
+// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt of lightning. Only
+// during his attack, the player's treasure can strike the thundercloud.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

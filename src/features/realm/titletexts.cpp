@@ -77,13 +77,14 @@ const std::map<int, std::string>& SpecialEffects() {
 // Replaces placeholders such as {exp} in the description of a title by its numbers.
 std::string WithNumbers(const std::string& effect, const ChenghaoData& title) {
   const TitleGains gains = GainsOf(title.id);
+  const double specialGear = double(gains.specialGear) / 100;  // from hundredths of a percent
   return fmt::format(
       fmt::runtime(effect), fmt::arg("stat", title.proNumArray.empty() ? 0 : title.proNumArray[0]),
       fmt::arg("exp", gains.exp), fmt::arg("coins", gains.coins), fmt::arg("xiuwei", gains.xiuwei),
       fmt::arg("attributes", gains.attributes), fmt::arg("spoils", gains.spoils),
       fmt::arg("quiz", gains.quiz), fmt::arg("practice", gains.practice),
       fmt::arg("alchemy", gains.alchemy), fmt::arg("epiphany", gains.epiphany),
-      fmt::arg("redGear", gains.redGear), fmt::arg("specialGear", double(gains.specialGear) / 100),
+      fmt::arg("redGear", gains.redGear), fmt::arg("specialGear", specialGear),
       fmt::arg("luck", gains.luck), fmt::arg("sale", gains.sale));
 }
 
@@ -92,10 +93,11 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // Such a title raises the lowest and the highest damage, and nothing else. values[0] is the
-  // lowest, 75% of the highest. The text shows the highest.
+  // A title that begins with AtkMin only raises the attack. The table then has the weakest and the
+  // strongest hit, which are 75% and 125% of this attack.
+  constexpr float weakestHit = 0.75f;
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
-    return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
+    return fmt::format("攻击+{}\n", int(float(values[0]) / weakestHit));
   std::string text;
   for (size_t i = 0; i < count; ++i)
     text += fmt::format("{}+{}\n", ToolManager::BattleProToString(types[i]), values[i]);

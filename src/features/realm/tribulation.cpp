@@ -14,18 +14,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-void HideTribulation() {
-  if (DuJiePanel::_instance) DuJiePanel::_instance->Hide();
-  if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
-}
-
 // Opens the replay of a tribulation. If the player has gone to another page, only shows a toast.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutReplay = 101;  // a tribulation that isn't shown
   if (reply.id == withoutReplay || !reply.info) return;
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();  // this attempt is over
   if (!Model().HasPlayerLeft()) return DuJiePanel::Instance().Show(*reply.info);
-  if (DuJiePanel::Instance().Prepare(*reply.info)) MessageManger::Show("天劫已降，可到境界中观看");
+  if (DuJiePanel::Instance().LoadReplay(*reply.info))
+    MessageManger::Show("天劫已降，可到境界中观看");
 }
 
 // Tells a player who has failed the last tribulation of the mortal world whether he is reborn or
@@ -34,7 +30,8 @@ void TellFate(const TocDuJieDeal& reply) {
   if (reply.id != lastTribulationOfMortals) return;
   MessageManger::Show(reply.type == Fate::Reborn ? "你转世了！" : "你兵解了！");
   MessageManger::Show(reply.type == Fate::Reborn ? "境界掉落炼气期！" : "成为散仙！");
-  HideTribulation();
+  if (DuJiePanel::_instance) DuJiePanel::_instance->Hide();
+  if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
 }  // namespace
@@ -45,15 +42,14 @@ void LogicModel::STocViewDuJieInfo(const TocViewDuJieInfo& reply) {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Registers the pages of tribulations (渡劫), the thunderstorms that the player must survive to
-// reach certain realms.
+// Registers the pages of tribulations (渡劫), the thunderstorms before certain realms.
 void RegisterTribulation() {
   MyLauncher::Add<DuJiePanel>("DuJiePanel", "渡劫");
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Runs when the player agrees to become a bodiless immortal. Nothing opens the dialog with this
-  // question yet.
+  // Runs when the player agrees to become a bodiless immortal. Players can't become one yet, so
+  // DramaCavasSureDialoguePanel still answers this question with a toast.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     const int fate = about.parama;
     Model().CTosDuJieDeal(lastTribulationOfMortals, fate, "");

@@ -20,8 +20,7 @@ void ArrowControl::OnCreate() {
 
 // Shows the arrow beside the figure. OnFrame then lets it slide towards the next cell and fade.
 void ArrowControl::SetDir(DoMoveDirection dir) {
-  const auto index = static_cast<size_t>(dir);
-  const Way way = index < std::size(ways) ? ways[index] : ways[0];
+  const Way& way = ways[static_cast<size_t>(dir)];
   const Vec2 nextCell = way.direction * cell;
   Object().SetRotation(way.angle);
   constexpr float begin = 0.6f, end = 1.2f;  // as shares of the way to the next cell

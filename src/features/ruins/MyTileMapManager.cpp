@@ -1,7 +1,5 @@
 #include "features/ruins/MyTileMapManager.h"
 
-#include <climits>
-
 #include "battle/sides.h"
 #include "config/worldmap.h"
 #include "core/Bootstrap.h"
@@ -21,20 +19,12 @@
 
 namespace {
 
-constexpr float cellSize = 0.6f;   // in units of the world
-constexpr float touching = 1.01f;  // the share of a cell that a picture fills to leave no gaps
+constexpr float cellSize = 0.6f;  // in units of the world
+// How much of a cell's width a picture fills. The larger value leaves no gaps between the cells.
+constexpr float wholeCell = 1, withoutGaps = 1.01f;
 
 TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
-}
-
-// Calls `work` first for the tiles at the top of the screen. Tiles further down are drawn later, so
-// they cover the tiles behind them.
-template <class Work>
-void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
-  std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
-  std::ranges::stable_sort(sorted, std::greater(), [](const auto& tile) { return tile.first.y; });
-  for (const auto& [cell, sprite] : sorted) work(cell, sprite);
 }
 
 // Returns the name of a floor, or the name of the ruin if the floor has none.
@@ -42,6 +32,29 @@ std::string NameOf(const YiJiData& ruin, int floor) {
   for (size_t i = 0; i < std::min(ruin.mapIDs.size(), ruin.mapsNames.size()); ++i)
     if (ruin.mapIDs[i] == floor) return ruin.mapsNames[i];
   return ruin.name;
+}
+
+// A part of the horizontal or the vertical axis.
+struct Span {
+  float begin, end;
+};
+
+// Returns at which position, nearest to `wanted`, a floor covers the screen on one axis.
+float PlaceOver(Span screen, Span floor, float wanted) {
+  const float least = screen.end - floor.end, most = screen.begin - floor.begin;
+  const bool isTooSmall = least > most;  // then the floor stays in the middle of the screen
+  return isTooSmall ? (least + most) / 2 : std::clamp(wanted, least, most);
+}
+
+// Returns the name of the template for a text that floats up in a fight.
+const char* StyleOf(TextDirection side, FlyTextType type) {
+  // In the order of TileMapFlyTextType.
+  static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",
+                                           "Right_Crit",     "Left_Miss",      "Right_Miss",
+                                           "Left_RelifeHp",  "Right_RelifeHp", "Left_RelifeMp",
+                                           "Right_RelifeMp", "Left_ReduceMp",  "Right_ReduceMp"};
+  static_assert(std::size(styles) == size_t(TileMapFlyTextType::Right_ReduceMp) + 1);
+  return styles[static_cast<int>(ToolManager::GetTileFlyTextType(side, type))];
 }
 
 }  // namespace
@@ -54,8 +67,7 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // The player can't move while he waits for a reply. If the server sends an error instead of the
-  // reply, he may move again.
+  // The player can't move while he waits for a reply. An error from the server ends this wait.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -88,10 +100,9 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), /*isStep=*/false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // After a reconnect, a fight may still be going on here. The player can't move until the fight
-  // ends.
+  // After a reconnect, a fight may still be going on here. Until it ends, the player can't move.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
-  HomeEvent();
+  HomeEvent();  // begins what waits for him
 }
 
 void MyTileMapManager::ChangeFloor(int mapID, std::optional<Cell> place) {
@@ -110,14 +121,20 @@ Vec2 MyTileMapManager::MiddleOf(Cell cell) {
   return Vec2{cell.x + 0.5f, cell.y + 0.5f} * cellSize;
 }
 
-// Adds an object to a layer of the map. Its picture fills `share` of the cell's width.
-SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::string& sprite,
-                                    float share) const {
-  const MyTile* tile = MyTile::Find(sprite);
+// Adds an object without a picture to a layer of the map. It fills `share` of the cell's width.
+SceneObject& MyTileMapManager::AddSlot(SceneObject& layer, Cell cell, float share) const {
   SceneObject& slot = layer.Make(fmt::format("{}_{}", cell.x, cell.y));
   const float side = cellSize * Camera::unit;
   slot.SetSize(Vec2{side, side} * share);
   world->Place(slot, MiddleOf(cell));
+  return slot;
+}
+
+// Adds an object with this picture to a layer of the map.
+SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::string& sprite,
+                                    float share) const {
+  SceneObject& slot = AddSlot(layer, cell, share);
+  const MyTile* tile = MyTile::Find(sprite);
   if (!tile) return slot;
   auto& picture = slot.Add<Picture>();
   picture.SetName(tile->mySprite);
@@ -127,18 +144,22 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
+// Draws a layer of the floor from top to bottom, so that lower tiles cover those behind them.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
-  if (const TileMapData* tiles = floor.Layer(name))
-    FromBehind(tiles->tileInfoList,
-               [&](Cell cell, const std::string& sprite) { Draw(layer, cell, sprite, share); });
+  const TileMapData* data = floor.Layer(name);
+  if (!data) return;
+  std::vector<std::pair<Cell, std::string>> tiles(data->tileInfoList.begin(),
+                                                  data->tileInfoList.end());
+  std::ranges::stable_sort(tiles, std::greater(), [](const auto& tile) { return tile.first.y; });
+  for (const auto& [cell, sprite] : tiles) Draw(layer, cell, sprite, share);
 }
 
 void MyTileMapManager::DrawFloor() {
-  DrawLayer("backGround", touching);
+  DrawLayer("backGround", withoutGaps);
   DrawLayer("decorateGround", 0.9f);
-  DrawLayer("fooreGround", touching);
+  DrawLayer("fooreGround", withoutGaps);
   DrawEvents();
   DrawVeil();
 }
@@ -157,8 +178,7 @@ void MyTileMapManager::DrawVeil() {
   covered.clear();
   for (const Cell cell : CellsOfFloor()) {
     if (uncovered.contains({MapMinid, cell})) continue;
-    constexpr char noPicture[] = "";
-    SceneObject& shade = Draw(veil.Object(), cell, noPicture, touching);
+    SceneObject& shade = AddSlot(veil.Object(), cell, withoutGaps);
     shade.Add<Picture>().SetName("night");
     covered[cell] = &shade;
   }
@@ -182,21 +202,20 @@ const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& th
   return isOfFloor ? layer->tileInfoList.at(cell) : thing.data->xmtileName;
 }
 
-// Draws what is on this cell, such as a monster or a chest, with its name. Replaces what was drawn
-// there before.
+// Draws what is on this cell now, such as a monster or a chest, with its name.
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
     if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->DestroyNow();
   const TileInfoData* waiting = Cells().SeenAt(cell);
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
-  events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
+  events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), wholeCell);
   // The last character of a monster's name selects its picture, for example 狼 (wolf).
   constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
   if (tile.type == XmTileType::Monster && tile.name.size() >= bytes)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
                                               tile.name.substr(tile.name.size() - bytes));
-  if (waiting->isDone) return;
+  if (waiting->isDone) return;  // a name would say that there is something to explore
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);
   constexpr Vec2 belowMiddle{0, -0.26f};
@@ -210,10 +229,6 @@ void MyTileMapManager::DrawEvent(Cell cell) {
 Cell MyTileMapManager::SwitchPos(Vec2 onScreen) const {
   const Vec2 point = world->FromScreen(onScreen) * (1 / cellSize);
   return {static_cast<int>(std::floor(point.x)), static_cast<int>(std::floor(point.y))};
-}
-
-Vec2 MyTileMapManager::GridPosTrunLoacalPos(Cell cell) const {
-  return world->ToScreen(MiddleOf(cell));
 }
 
 void MyTileMapManager::OnPressed() {
@@ -259,7 +274,8 @@ void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   const DoMoveDirection dir = GetAngle(way);
   const Cell target = position + stepWays[static_cast<int>(dir)];
   // The server checks whether the player can go there. Only the arrow appears before its reply.
-  if (Cells().At(target) || IsPassable(target)) ShowArrow(dir);
+  const bool hasObject = Cells().At(target);  // also a door, which IsPassable leaves out
+  if (hasObject || IsPassable(target)) ShowArrow(dir);
   Model().CTosTileMapPlayerMove(static_cast<int>(dir));
 }
 
@@ -277,20 +293,18 @@ bool MyTileMapManager::IsPassable(Cell cell) const {
   return waiting->data->type != XmTileType::Door && waiting->data->type != XmTileType::Border;
 }
 
-// Moves the player by a step that the server has allowed. `dir` is a DoMoveDirection.
+// Moves the player by a step that the server has allowed. `dir` is a DoMoveDirection, from 1 on.
 void MyTileMapManager::NetMove(int dir) {
-  // 0 is no direction.
   if (dir < 1 || dir >= std::ssize(stepWays)) return;
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, /*isStep=*/true);
   const bool hasArrow = arrow->Object().IsActive();  // the one that the tap has shown
   if (!hasArrow) ShowArrow(static_cast<DoMoveDirection>(dir));
-  HomeEvent();
+  HomeEvent();  // begins what waits for him on the new cell
 }
 
-// Returns where to draw the map: as near to `place` as possible, but without empty space at the
-// edges of the screen.
+// Returns where to draw the map: near `place`, but without empty space at the screen's edges.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   constexpr float barAbove = 172, barBelow = 186;  // the heights of the bars that cover the map
   constexpr float side = cellSize * Camera::unit;
@@ -298,16 +312,11 @@ Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   if (cells.empty()) return place;
   const auto [left, right] = std::ranges::minmax(cells, {}, &Cell::x);
   const auto [lowest, highest] = std::ranges::minmax(cells, {}, &Cell::y);
-  const Vec2 half = map.Object().Size() * 0.5f;
-  const auto keep = [](float value, float low, float high) {
-    const bool isSmall = low > high;  // a floor that is smaller than the screen stays in the middle
-    return isSmall ? (low + high) / 2 : std::clamp(value, low, high);
-  };
-  // Where the map stands if an edge of the floor touches the same edge of the screen.
-  const float atRight = half.x - side * float(right.x + 1), atLeft = -half.x - side * float(left.x);
-  const float atTop = half.y - barAbove - side * float(highest.y + 1),
-              atBottom = barBelow - half.y - side * float(lowest.y);
-  return {keep(place.x, atRight, atLeft), keep(place.y, atTop, atBottom)};
+  const Span floorX{side * float(left.x), side * float(right.x + 1)};
+  const Span floorY{side * float(lowest.y), side * float(highest.y + 1)};
+  const Vec2 half = map.Object().Size() * 0.5f;  // the middle of the screen is at {0, 0}
+  return {PlaceOver({-half.x, half.x}, floorX, place.x),
+          PlaceOver({barBelow - half.y, half.y - barAbove}, floorY, place.y)};
 }
 
 // Scrolls the map so that the player's cell is in the middle, or as near to it as the floor's edges
@@ -343,14 +352,14 @@ void MyTileMapManager::LightUpAround(Cell cell) {
     }
 }
 
-// Called when the player has arrived on a cell. If bAutoDeal is 1, the cell's event begins without
-// a tap.
+// Called when the player has arrived on a cell. With bAutoDeal, its event begins without a tap.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().ShowGround();
   const TileData& tile = *waiting->data;
   if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
   if (tile.type != XmTileType::NPC) return ExploreTile(tile);
+  // No conversation opens. The first words of each person only cause their event.
   for (const int id : tile.npcIDs)
     if (const CastleNpcData* person = Tables().castleNpcData.Find(id))
       TalkTo(*person, person->startID);
@@ -361,9 +370,8 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
     return MyTile::Find(PictureOf(position, *thing));
   for (const char* name : {"decorateGround", "fooreGround", "backGround"}) {
     const TileMapData* layer = floor.Layer(name);
-    if (!layer) continue;
-    const auto tile = layer->tileInfoList.find(position);
-    if (tile != layer->tileInfoList.end()) return MyTile::Find(tile->second);
+    if (layer && layer->tileInfoList.contains(position))
+      return MyTile::Find(layer->tileInfoList.at(position));
   }
   return nullptr;
 }
@@ -375,24 +383,19 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
   DitionType condition = DitionType::None;
+  const bool disappears = tile.param4 == 1;  // for treasures
   switch (tile.type) {
     case Door:  // with param4, the server has chosen where it leads
       return ChangeFloor(tile.param4 ? Player().TilePlayerPosInfo.YiJiMinMapId : tile.param1);
-    case Border: {
-      const int otherFloor = tile.param1;
-      const Cell target{tile.param2, tile.param3};
-      if (otherFloor != 0)
-        ChangeFloor(otherFloor, target);
-      else
-        MoveTo(target);
+    case Border:
+      CrossBorder(tile);
       condition = DitionType::TransferMove;
       break;
-    }
     case Monster:
       condition = DitionType::MonsterDie;
       break;
     case Treasure:
-      if (tile.param4 == 1)  // this treasure disappears
+      if (disappears)
         Cells().RemoveTileInfo(CellOf(tile));
       else
         condition = DitionType::TreasureEnable;
@@ -418,24 +421,38 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   if (isNothingLeft) TileEventPanel::Instance().ShowGround();
 }
 
+// Takes the player to the cell behind a border, on the same floor or on another one.
+void MyTileMapManager::CrossBorder(const TileData& border) {
+  const int otherFloor = border.param1;  // 0 if he stays on this floor
+  const Cell target{border.param2, border.param3};
+  if (otherFloor != 0)
+    ChangeFloor(otherFloor, target);
+  else
+    MoveTo(target);
+}
+
 // --- Fights ---
 
 // Shows a pulsing sign on the cell of a fight, until FinishTileMapFight.
 void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
+  PlaceFlyTexts(place);
   world->Place(FighEffect, place);
   FighEffect.SetActive(true);
   FighEffect.Object().SetScale(0.8f);
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
-  // If the fight is near the edge of the screen, moves the damage numbers inwards, so that all of
-  // them stay visible.
+}
+
+// Places the damage numbers above a fight, but so far from the screen's edges that all are visible.
+void MyTileMapManager::PlaceFlyTexts(Vec2 fight) {
   constexpr float widthOfNumbers = 190 / Camera::unit, aboveMiddle = 0.2f;
-  const float scrolled = WithinEdges(MiddleOf(position) * -Camera::unit).x;
-  const float middleOfScreen = scrolled / -Camera::unit;
+  // The map is shifted so that the player's cell is as near to the middle as possible.
+  const Vec2 shift = WithinEdges(MiddleOf(position) * -Camera::unit);
+  const float middleOfScreen = -shift.x / Camera::unit;  // as a point of the map
   const float reach = map.Object().Size().x / 2 / Camera::unit - widthOfNumbers;
-  const float x = std::clamp(place.x, middleOfScreen - reach, middleOfScreen + reach);
-  world->Place(flyTextParent, {x, place.y + aboveMiddle});
+  const float x = std::clamp(fight.x, middleOfScreen - reach, middleOfScreen + reach);
+  world->Place(flyTextParent, {x, fight.y + aboveMiddle});
 }
 
 void MyTileMapManager::FinishTileMapFight() {
@@ -449,15 +466,9 @@ void MyTileMapManager::FinishTileMapFight() {
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   using enum FlyTextType;
   if (text.empty()) return;
-  // In the order of TileMapFlyTextType.
-  static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",
-                                           "Right_Crit",     "Left_Miss",      "Right_Miss",
-                                           "Left_RelifeHp",  "Right_RelifeHp", "Left_RelifeMp",
-                                           "Right_RelifeMp", "Left_ReduceMp",  "Right_ReduceMp"};
   const bool isMonster = !IsOwnSide(pos);
-  const auto style =
-      ToolManager::GetTileFlyTextType(isMonster ? TextDirection::Right : TextDirection::Left, type);
-  SceneObject* made = PrefabManager::InitTileMapFlyTextPrefab(styles[static_cast<int>(style)]);
+  const TextDirection side = isMonster ? TextDirection::Right : TextDirection::Left;
+  SceneObject* made = PrefabManager::InitTileMapFlyTextPrefab(StyleOf(side, type));
   if (!made) return;
   made->SetParent(flyTextParent);
   constexpr float fromMiddle = 76;

@@ -9,8 +9,7 @@
 
 enum class FlyTextType;
 
-// The player can move only in the mode Idle. The mode is Fight during a fight and while he explores
-// a cell.
+// The player can only move in the mode Idle, and not during a fight or while he explores a cell.
 enum class PlayerMode { Idle, Fight };
 
 // The map of a ruin (yiji), where the player explores cells and fights monsters.
@@ -20,8 +19,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   int MapMinid = 0;     // the id of the floor
   std::string mapName;  // the name of the floor
 
-  // Draws a floor. Call ChangeFloor instead, unless the floor's state has just arrived from the
-  // server.
+  // Draws a floor whose state has just arrived from the server. Otherwise, call ChangeFloor.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
   // Takes the player to another floor. Without `place`, he arrives at the floor's start. After a
   // reconnect, first requests the floor's state from the server.
@@ -30,16 +28,16 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void MoveTo(Cell place);
   void NetMove(int dir);  // makes a step that the server has allowed
 
-  void TileEvent(const TileData& tile);  // carries out the event of an explored cell
-  // Draws what is on the cell, or removes the old picture if nothing is left.
-  void DrawEvent(Cell cell);
+  void TileEvent(const TileData& tile);     // carries out the event of an explored cell
+  void DrawEvent(Cell cell);                // draws what is on the cell now, if anything
   const MyTile* ReturnPlayerPosBg() const;  // the picture below the player
   Cell Position() const { return position; }
 
   void SetTileMapFightShowStart(const TileData& tile);  // shows a fight on that tile
   void FinishTileMapFight();
   void PlayFlyText(int pos, FlyTextType type, const std::string& text) const;
-  Vec2 GridPosTrunLoacalPos(Cell cell) const;  // the middle of a cell on the screen
+  // Returns the middle of a cell on the screen.
+  Vec2 GridPosTrunLoacalPos(Cell cell) const { return world->ToScreen(MiddleOf(cell)); }
 
  private:
   void OnCreate() override;
@@ -60,10 +58,13 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void DrawVeil();
   std::vector<Cell> CellsOfFloor() const;
   const std::string& PictureOf(Cell cell, const TileInfoData& thing) const;
+  SceneObject& AddSlot(SceneObject& layer, Cell cell, float share) const;
   SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float share) const;
   bool IsPassable(Cell cell) const;
   static Vec2 MiddleOf(Cell cell);
   Vec2 WithinEdges(Vec2 place) const;
+  void PlaceFlyTexts(Vec2 fight);
+  void CrossBorder(const TileData& border);
 
   Nested<Camera> world{this, "map/world"};
   Group map{this, "map"};

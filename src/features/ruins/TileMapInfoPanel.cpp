@@ -26,12 +26,12 @@ MyTileMapManager& Map() {
   return *MyTileMapManager::_instance;
 }
 
-// Adds up the full health and mana of the first `count` monsters of a fight.
+// Adds up the full strength of a fight's first `count` monsters. The first one gives the name.
 TileMonster FullStrength(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray | std::views::take(count)) {
     const Monster* monster = Tables().monster.Find(id);
-    if (!monster) break;
+    if (!monster) continue;
     if (all.monsterName.empty()) all.monsterName = monster->name;
     ::CharData fighter;
     fighter.MonsterInit(*monster);
@@ -42,6 +42,33 @@ TileMonster FullStrength(const CombatPoint& fight, size_t count) {
   all.hp = all.sumHp;
   all.mp = all.sumMp;
   return all;
+}
+
+// Returns what the player gets for a fight, as lines for the log.
+std::vector<std::string> LinesOf(const TocFightReward& reward) {
+  std::vector<std::string> lines{ToolManager::GetRewardSourceStr(reward)};
+  std::ranges::move(WonItems(reward.itemRewards), std::back_inserter(lines));
+  std::ranges::move(SoldItems(reward.sellItems, /*onlyChosen=*/true), std::back_inserter(lines));
+  return lines;
+}
+
+// Takes the player to a random floor. The server has already chosen it and sent his new position.
+void GoToRandomFloor() {
+  const auto& visit = Player().TilePlayerPosInfo;
+  const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
+  if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
+    Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
+}
+
+// Shows whether a blow has hit its target, and the damage.
+void ShowHit(const ::RoundInfo& blow) {
+  using enum FlyTextType;
+  const int target = blow.damagedChar.pos;
+  const std::string damage = blow.dHPdamged > 0 ? fmt::format("{:.0f}", blow.dHPdamged) : "";
+  if (blow.damageType == CombatReultType::NoramlAttack) Map().PlayFlyText(target, Damaged, damage);
+  if (blow.damageType == CombatReultType::Critcal) Map().PlayFlyText(target, Critcal, damage);
+  if (blow.damageType == CombatReultType::NoHit) Map().PlayFlyText(target, Shanbi, "未命中");
+  if (blow.damageType == CombatReultType::Mianyi) Map().PlayFlyText(target, Shanbi, "免疫");
 }
 
 }  // namespace
@@ -70,17 +97,19 @@ static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   return TileInfoData{.data = &tile, .isHidden = tile.initState == Invisible};
 }
 
-// When the player enters a floor for the first time in this visit, lists what is on its cells.
+// Opens a floor. If the player hasn't been there in this visit, lists what is on its cells.
 void TileMapInfoPanel::Init(int floor) {
   current = floor;
   const auto [known, isNew] = floors.try_emplace(floor);
   const auto rows = Tables().tileMapData.find(floor);
   if (!isNew || rows == Tables().tileMapData.end()) return;
-  const auto& changed = Player().dic_BackMapInfo;  // the tiles that the player has changed
+  Cells& waiting = known->second.waiting;
+  // After a reconnect, the server has sent the tiles of this floor that the player has changed.
+  const auto& changed = Player().dic_BackMapInfo;
   for (const auto [id, tile] : rows->second) {
     const auto change = Find(changed, id);
     if (const auto object = ObjectOf(*tile, change ? change->state : TileState::Untouched))
-      known->second.waiting[CellOf(*tile)] = *object;
+      waiting[CellOf(*tile)] = *object;
   }
   for (const auto& [id, tile] : changed)
     if (!tile->monsters.empty()) SetMonsterEffect(id, tile->monsters);
@@ -106,7 +135,7 @@ void TileMapInfoPanel::Finish(Cell cell) {
   Map().DrawEvent(cell);
 }
 
-// Removes the object on this cell from the map. Returns the events that the object triggers.
+// Removes the object on this cell from the map. Returns the ids of the events that it triggers.
 std::vector<int32_t> TileMapInfoPanel::RemoveTileInfo(Cell cell) {
   const TileInfoData* waiting = At(cell);
   if (!waiting) return {};
@@ -121,11 +150,11 @@ std::vector<int32_t> TileMapInfoPanel::RemoveTileInfo(Cell cell) {
 void TileMapInfoPanel::DealEventDataType(DitionType condition, const std::vector<int32_t>& events) {
   for (const int id : events) {
     const EventData* event = id > 0 ? Tables().eventdata.Find(id) : nullptr;
-    if (event && event->ditionType == condition && !Carry(*event)) return;
+    if (event && event->ditionType == condition && !CarryOut(*event)) return;
   }
 }
 
-// Triggers those of the events that can follow without an action of the player.
+// Triggers the events that follow a conversation or another event. `events` contains their ids.
 void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   using enum DitionType;
   for (const int id : events) {
@@ -135,12 +164,12 @@ void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
     const DitionType condition = event->ditionType;
     const bool canFollow = condition == NoHave || condition == MonsterDie ||
                            condition == TreasureEnable || condition == Npc;
-    if (canFollow) DealEventDataType(condition, {id});  // with its own condition, it happens now
+    if (canFollow) CarryOut(*event);
   }
 }
 
 // Carries out an event. Returns false if the events after it must not be triggered.
-bool TileMapInfoPanel::Carry(const EventData& event) {
+bool TileMapInfoPanel::CarryOut(const EventData& event) {
   using enum EffectType;
   switch (event.effectType) {
     case SummonTile:
@@ -152,24 +181,16 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return true;
     case PositionMove:
       return Teleport(event);
-    case RandomMap: {
-      // This event takes the player to a random floor. The server has already chosen it and sent
-      // the player's new position.
-      const auto& visit = Player().TilePlayerPosInfo;
-      const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
-      if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
-        Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
+    case RandomMap:
+      GoToRandomFloor();
       return true;
-    }
     case OpenTreasure: {
       const bool removesTreasure = event.effectParam2 == 1;
       if (!removesTreasure) return true;
-      if (!At(Map().Position())) {
-        MessageManger::Show("操作错误");
-        return false;
-      }
-      RemoveTileInfo(Map().Position());
-      return true;
+      const bool isThere = At(Map().Position());
+      if (!isThere) MessageManger::Show("操作错误");
+      RemoveTileInfo(Map().Position());  // does nothing if there is no treasure
+      return isThere;
     }
     case EnterMap:
       OnClosaeBtnClick();  // the player leaves the ruin
@@ -179,8 +200,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// Takes the player to another floor. Returns false if the event names no cell there, which also
-// ends the chain of events.
+// Takes the player to another floor, to the cell that the event names or else to the floor's start.
+// Returns whether further events can follow. They can't if the event names no floor or no cell.
 bool TileMapInfoPanel::Teleport(const EventData& event) {
   const int floor = event.effectParam1;
   const auto& cell = event.intParam1;
@@ -195,7 +216,7 @@ bool TileMapInfoPanel::Teleport(const EventData& event) {
 }
 
 // Adds an object, such as a chest, to the map. If its first event has no condition, its events
-// begin immediately, unless this first event adds an object too.
+// begin at once, unless it adds an object too: two objects could then add each other endlessly.
 void TileMapInfoPanel::AddThing(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -203,8 +224,8 @@ void TileMapInfoPanel::AddThing(const EventData& event) {
   Map().DrawEvent(CellOf(*tile));
   const EventData* first =
       tile->eventIDs.empty() ? nullptr : Tables().eventdata.Find(tile->eventIDs[0]);
-  if (first && first->effectType != event.effectType && first->ditionType == DitionType::NoHave)
-    NpcEvent(tile->eventIDs);
+  const bool addsAnother = first && first->effectType == EffectType::SummonTile;
+  if (first && !addsAnother && first->ditionType == DitionType::NoHave) NpcEvent(tile->eventIDs);
 }
 
 // --- Monsters ---
@@ -215,21 +236,21 @@ void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& 
   const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
   // For monsters on another floor, Init does this when the player first comes there.
   if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
-  const auto [known, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
-  TileMonster& all = known->second;
-  if (isNew) all = FullStrength(*fight, left.size());
-  all.hp = all.mp = all.xianyuan = 0;
-  all.each.clear();
+  const auto [entry, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
+  TileMonster& group = entry->second;
+  if (isNew) group = FullStrength(*fight, left.size());
+  // The group keeps its name and its full strength. What it has left is added up anew.
+  group.hp = group.mp = group.xianyuan = 0;
+  group.each.clear();
   for (const FightHpInfo& monster : left) {
-    all.each.emplace_back(monster.hp, monster.mp);
-    all.hp += monster.hp;
-    all.mp += monster.mp;
-    all.xianyuan += monster.xp;
+    group.each.emplace_back(monster.hp, monster.mp);
+    group.hp += monster.hp;
+    group.mp += monster.mp;
+    group.xianyuan += monster.xp;
   }
 }
 
-// Returns the strength of the monsters on a cell. If the player has already fought them, they are
-// still as weak as he left them.
+// Returns the strength of the monsters on a cell, which earlier fights may have reduced.
 std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
   const TileInfoData* waiting = At(cell);
   if (!waiting || waiting->isHidden) return {};
@@ -251,10 +272,8 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   tileDataID = fought.tileDataID;
   gains.clear();
   if (const auto& reward = fought.fightReward) {
-    GrowTreasures(*reward);  // the player's treasures gain experience with each fight
-    gains.push_back(ToolManager::GetRewardSourceStr(*reward));
-    std::ranges::move(WonItems(reward->itemRewards), std::back_inserter(gains));
-    std::ranges::move(SoldItems(reward->sellItems, /*onlyChosen=*/true), std::back_inserter(gains));
+    GrowTreasures(*reward);  // a victory gives the player's treasures experience
+    gains = LinesOf(*reward);
   }
   combatInfo = {};
   combatInfo.SerServerInfo(fight);
@@ -281,34 +300,19 @@ void TileMapInfoPanel::OnFrame(float seconds) {
   if (index >= blows) EndFight();
 }
 
-// Shows one blow: its numbers float up from the map, and a sentence about it is added to the log.
-// Fields of `info` with an s belong to the attacker, those with a d to his target.
+// Adds one blow to the log, and lets its numbers float up on the target's side. Fields of `info`
+// with an s belong to the attacker, those with a d to his target.
 void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   using enum FlyTextType;
   const int target = info.damagedChar.pos;
   const auto fly = [target](FlyTextType type, float value) {
     if (value > 0) Map().PlayFlyText(target, type, fmt::format("{:.0f}", value));
   };
-  switch (info.damageType) {
-    case CombatReultType::NoramlAttack:
-      fly(Damaged, info.dHPdamged);
-      break;
-    case CombatReultType::Critcal:
-      fly(Critcal, info.dHPdamged);
-      break;
-    case CombatReultType::NoHit:
-      Map().PlayFlyText(target, Shanbi, "未命中");
-      break;
-    case CombatReultType::Mianyi:
-      Map().PlayFlyText(target, Shanbi, "免疫");
-      break;
-    default:
-      break;
-  }
-  // The numbers of the attacker himself float up from the target, too.
+  ShowHit(info);
   fly(ZhongduHp, info.dzhongduHp);
   fly(ZhongduMp, info.dzhongduMp);
-  if (info.dHPdamged == 0) {
+  const bool isHealthHurt = info.dHPdamged != 0;
+  if (!isHealthHurt) {  // a wound is shown without the loss of mana and essence
     fly(MpDamged, info.dMPdamged);
     fly(XpDamged, info.dXPdamged);
   }
@@ -318,7 +322,7 @@ void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   fly(ZhongduHp, info.szhongduHp);
   fly(ZhongduMp, info.szhongduMp);
   const bool isOnHimself = info.attackChar.pos == target;
-  if (!isOnHimself) {
+  if (!isOnHimself) {  // otherwise the same healing would appear twice
     fly(RelifeHp, info.dRelifeHpValue);
     fly(RelifeMp, info.dRelifeMPValue);
   }
@@ -338,9 +342,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
 
 // Adds a line for each monster to the log, with its position in the fight and what it has left.
 void TileMapInfoPanel::LogMonsters() const {
-  constexpr size_t firstPosition = fightersOfSide + 1;  // the player's party has those before it
-  // combatInfo contains the monsters' health from before the fight, so this looks up their present
-  // health.
+  // combatInfo has the monsters' health from before the fight, so this looks up the present one.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
@@ -348,27 +350,28 @@ void TileMapInfoPanel::LogMonsters() const {
                               ? monsters->each[i]
                               : std::pair<int64_t, int64_t>(enemy.hp, enemy.magic);
     YijiComBatInfoTextPanel::AddSmall(
-        fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), firstPosition + i,
+        fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), firstOpponent + i,
                     TextManager::SetColor("气血：", ColorMySelf::Red), hp, enemy.hpMax,
                     TextManager::SetColor("真元：", ColorMySelf::Blue), mp, enemy.magicMax));
   }
 }
 
-// Ends the replay of a fight. The player stands still during a replay, so moves that the server has
-// allowed in the meantime are carried out now.
+// Ends the replay of a fight, and shows its result.
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;
   Map().FinishTileMapFight();
   const TileData& tile = Tables().tiledata[tileDataID];
+  auto& loot = PlayerInfoForSocket::_instance->yijiwarItemList;
   if (combatInfo.IsSuccess) {
-    DealEventDataType(DitionType::MonsterDie, RemoveTileInfo(CellOf(tile)));
-  } else if (!Player().yijiwarItemList.empty()) {
+    const std::vector<int32_t> events = RemoveTileInfo(CellOf(tile));
+    DealEventDataType(DitionType::MonsterDie, events);
+  } else if (!loot.empty()) {
     // With a defeat, the player loses all that he has found in this ruin.
-    PlayerInfoForSocket::_instance->yijiwarItemList.clear();
+    loot.clear();
     MessageManger::Show("战利品尽失");
   }
-  // Carries out the moves that were allowed during the replay.
+  // The player stood still during the replay. Now he makes the moves that the server has allowed.
   Model().ClearCacheMoveMsgList();
   constexpr size_t widthOfPanel = 67;
   YijiComBatInfoTextPanel::Add(std::string(widthOfPanel, '-'));  // a line below the fight

@@ -25,16 +25,12 @@ class TileMapInfoPanel final : public Component {
   // player has already explored, such as an empty chest, but SeenAt returns them too.
   const TileInfoData* At(Cell cell) const;
   const TileInfoData* SeenAt(Cell cell) const;
-  // Call this when the player has explored the cell. Most objects disappear then, but some stay on
-  // the map, such as traps.
+  // Call this when the player has explored the cell. Only some objects stay then, such as traps.
   void Finish(Cell cell);
-  // Removes the object from the cell, and returns the ids of the object's events.
-  std::vector<int32_t> RemoveTileInfo(Cell cell);
+  std::vector<int32_t> RemoveTileInfo(Cell cell);  // returns the ids of the object's events
 
-  // Goes through the events with these ids, and triggers those that wait for `condition`, for
-  // example for a monster's death.
+  // Triggers those of the events that wait for `condition`, for example for a monster's death.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Triggers the events that follow a conversation or another event. `events` contains their ids.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;
@@ -50,7 +46,7 @@ class TileMapInfoPanel final : public Component {
 
   void BeforeCreate() override { _instance = this; }
   void OnFrame(float seconds) override;
-  bool Carry(const EventData& event);
+  bool CarryOut(const EventData& event);
   bool Teleport(const EventData& event);
   void AddThing(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;

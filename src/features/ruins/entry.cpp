@@ -12,7 +12,6 @@
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/TileMapInfoPanel.h"
 #include "features/ruins/YiJiInfoPanel.h"
-#include "features/ruins/panels.h"
 #include "login/LoginPanel.h"
 #include "player/InventoryItem.h"
 #include "player/terms.h"
@@ -59,8 +58,7 @@ void TellFind(const Inventory& item, int64_t count) {
   MessageManger::Show(fmt::format("获得：{} x{}", item.name, count));
 }
 
-// Tells what the player has found or lost since his bag was `before`. Call it after a reconnect,
-// because the messages about it may have been lost.
+// Tells what the player has found or lost since his bag was `before`.
 void TellChanges(const std::vector<Shared<InventoryItem>>& before) {
   const auto& bag = State().yijiwarItemList;
   if (bag.empty() && !before.empty()) MessageManger::Show("战利品尽失");
@@ -91,6 +89,19 @@ void ForgetVisit() {
   player.yijiwarItemList.clear();
   player.TilePlayerPosInfo = {};
   Model().ClearCacheMoveMsgList();
+}
+
+// The player has left the ruin. `loot` is what he has brought back from there.
+void OnLeft(const std::vector<ItemInfo>& loot) {
+  MessageManger::ShowInventory(loot);
+  // If he has lost his loot in a fight, he may not know this yet, because he can leave before the
+  // fight's replay ends.
+  const bool hasLostLoot = loot.empty() && !State().yijiwarItemList.empty();
+  if (hasLostLoot) MessageManger::Show("战利品尽失");
+  // If the connection broke when he left, he hears of it only when he is back in the game's scene.
+  const bool isInRuin = State().TilePlayerPosInfo.enterYiJiID != 0;
+  ForgetVisit();
+  if (isInRuin) LoginPanel::LoadGame();  // loads the game's scene
 }
 
 }  // namespace
@@ -144,22 +155,22 @@ void YiJiInfoPanel::OnProdeBtnClick() {
 
 // Opens the ruin when the player has entered it, or when he was still inside at his login.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
-  const bool isLogin = GetLoginGameStatus();
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
-  const bool wasInside = isLogin && visit.enterYiJiID == reply.yijiId;
+  const bool isKnownVisit = visit.enterYiJiID == reply.yijiId;
+  const auto bagBefore = State().yijiwarItemList;
+  const bool isLogin = GetLoginGameStatus();
   visit.enterYiJiID = reply.yijiId;
   visit.is_Reconnection = isLogin;
-  const auto bagBefore = State().yijiwarItemList;
   SetBag(reply.items);
-  if (wasInside) TellChanges(bagBefore);
-  if (isLogin) {
-    CTosUpdateTileInfos(visit.YiJiMinMapId);  // the reply opens the ruin
-    return;
+  if (!isLogin) {
+    State().dic_BackMapInfo.clear();  // he hasn't changed anything in the ruin yet
+    return Stage::Get().scenes.Load(scene);
   }
-  // In a new visit, the player hasn't changed anything in the ruin yet.
-  State().dic_BackMapInfo.clear();
-  Stage::Get().scenes.Load(scene);
+  // Messages about his latest finds may have been lost with the connection.
+  if (isKnownVisit) TellChanges(bagBefore);
+  // Requests what he has already changed on his floor. The reply opens the ruin.
+  CTosUpdateTileInfos(visit.YiJiMinMapId);
 }
 
 // Shows a floor as the server remembers it. The client requests this only if the visit was
@@ -209,6 +220,7 @@ void LogicModel::STocFightTileMapMonste(const TocFightTileMapMonster& reply) {
 
 // Saves how strong the monsters of a cell still are, and puts found treasures into the bag.
 void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo& reply) {
+  // Without an open map, nothing is saved. The server sends all cells when the map opens again.
   if (reply.info && TileMapInfoPanel::_instance)
     TileMapInfoPanel::_instance->SetMonsterEffect(reply.tileDataID, reply.info->monsters);
   if (!reply.treasure) return;
@@ -216,7 +228,7 @@ void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo&
     TellFind(Tables().inventory[item.id], item.count);
     AddToBag(item);
   }
-  Notifier::Notify(PlayerChange::Ruins);
+  Notifier::Notify(PlayerChange::Ruins);  // redraws the bag
 }
 
 // The player has explored a cell, or talked to a person there. Both can trigger events.
@@ -227,9 +239,11 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   if (!reply.bSuccess) return;
   if (reply.doType == MeetingOf::Tile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
   const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
-  const bool hasEvent = words && !words->type.empty() && words->type[0] == ChosenType::TileMap &&
-                        !words->param.empty();
-  if (hasEvent) TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
+  if (!words || words->type.empty() || words->param.empty()) return;
+  // In a ruin, the player can only give a person the first of the possible answers.
+  const ChosenType answer = words->type[0];
+  const int32_t event = words->param[0];
+  if (answer == ChosenType::TileMap) TileMapInfoPanel::_instance->NpcEvent({event});
 }
 
 // Tells the content of the player's bag in the ruin, or confirms that he has left the ruin.
@@ -239,15 +253,7 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
     return Notifier::Notify(PlayerChange::Ruins);
   }
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
-  if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
-  MessageManger::ShowInventory(reply.items);
-  // The player's loot is gone because he has lost a fight. He may not know this yet, because he can
-  // leave the ruin before the fight's replay ends.
-  if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
-  // If this reply was lost with the connection, it comes again when the player is back in the game.
-  const bool isInside = State().TilePlayerPosInfo.enterYiJiID != 0;
-  ForgetVisit();
-  if (isInside) LoginPanel::LoadGame();  // the scene of the game in place of that of the ruin
+  if (reply.bSuccess && reply.optype == VisitOp::Leave) OnLeft(reply.items);
 }
 
 void RegisterRuinEntry() {

@@ -47,8 +47,7 @@ void TileInfoPanel::OnCreate() {
 
 // Shows the player's health, place and bag in the ruin.
 void TileInfoPanel::UpdateShow() {
-  // The bar isn't updated during the replay of a fight, because the new health would reveal the
-  // result.
+  // During the replay of a fight, the new health would reveal the result.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -125,8 +124,9 @@ void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* pl
 // Shows the people on the player's cell and what the chosen one says. If nobody is there,
 // describes the place.
 void TileEventPanel::UpdateShow() {
-  progress.SetActive(sliderTime >= 0);
-  probeBtn.SetActive(sliderTime < 0);
+  const bool isExploring = sliderTime >= 0;
+  progress.SetActive(isExploring);
+  probeBtn.SetActive(!isExploring);
   listNpc.Fill(persons, &TileNpcItemUI::SetInfo);
   if (persons.empty()) return ShowPlace();
   listNpc[gridIndex].SetChosen(true);
@@ -138,14 +138,13 @@ void TileEventPanel::UpdateShow() {
   probeBtn.SetText(words && !words->text.empty() ? words->text[0] : "探索");
 }
 
-// Names what is on the player's cell, such as a chest, or else the ground, and describes the
-// ground.
+// Names what is on the player's cell, such as a chest, or the ground. Always describes the ground.
 void TileEventPanel::ShowPlace() {
-  const MyTile* picture =
+  const MyTile* ground =
       MyTileMapManager::_instance ? MyTileMapManager::_instance->ReturnPlayerPosBg() : nullptr;
-  const std::string ground = picture ? picture->TileName : "";
-  title.SetText(tile ? tile->name : ground);
-  desc.SetText(picture ? picture->Tiledesc : "");
+  const std::string nameOfGround = ground ? ground->TileName : "";
+  title.SetText(tile ? tile->name : nameOfGround);
+  desc.SetText(ground ? ground->Tiledesc : "");
   probeBtn.SetText("探索");
 }
 
@@ -162,7 +161,7 @@ void TileEventPanel::OnProbeBtnClick() {
   UpdateShow();
 }
 
-// Fills the bar while the player explores his cell. Then shows what he has found.
+// Fills a bar while the player explores his cell. When the bar is full, requests what he finds.
 void TileEventPanel::OnFrame(float seconds) {
   constexpr float sliderMaxTime = 2;
   if (sliderTime < 0) return;
@@ -170,28 +169,33 @@ void TileEventPanel::OnFrame(float seconds) {
   slider.Set(sliderTime, sliderMaxTime);
   if (sliderTime < sliderMaxTime) return;
   sliderTime = -1;
-  UpdateShow();
+  UpdateShow();  // shows the button again, in place of the bar
   Explore();
 }
 
-// Explores the cell, or gives the chosen person the player's reply. Until the server has answered,
-// the player can't move.
+// Explores the cell, or talks to the chosen person there.
 void TileEventPanel::Explore() {
-  if (persons.empty()) {
-    if (tile) return ExploreTile(*tile);
-    MessageManger::Show("啥都没有");
-    return LetPlayerMove();
-  }
+  if (!persons.empty()) return AnswerPerson();
+  if (tile) return ExploreTile(*tile);  // the player can't move until the server has replied
+  MessageManger::Show("啥都没有");
+  LetPlayerMove();
+}
+
+// Gives the chosen person the player's answer. If this triggers an event in the ruin, the player
+// can't move until the server has replied.
+void TileEventPanel::AnswerPerson() {
   const CastleNpcData& person = *persons.at(gridIndex);
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
-  if (!words || words->type.empty()) return LetPlayerMove();
-  if (words->type[0] == ChosenType::TileMap) return TalkTo(person, words->id);
+  const bool hasAnswer = words && !words->type.empty();
+  if (hasAnswer && words->type[0] == ChosenType::TileMap) return TalkTo(person, words->id);
   LetPlayerMove();
+  if (!hasAnswer) return;
+  const auto stayOpen = [] {};  // this panel is always below the map
   RunNpcOption({.npcId = person.id,
                 .say = [this](const npcDialogueData& next) { desc.SetText(next.npcWord); },
                 .back = [this] { UpdateShow(); },
-                .close = [] {},  // this panel stays open
-                .leave = [] {}},
+                .close = stayOpen,
+                .leave = stayOpen},
                words->type[0], words->param.empty() ? 0 : words->param[0]);
 }
 
@@ -206,17 +210,20 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Places the window above the monsters, or below them if there is no room above. It never reaches
-  // beyond the screen.
-  if (!MyTileMapManager::_instance) return;
-  constexpr float above = 150;
-  constexpr Vec2 edges{180, 290};  // beside the window, and for the bar at the top
+  if (const auto map = MyTileMapManager::_instance) PlaceNear(map->GridPosTrunLoacalPos(cell));
+}
+
+// Places the window above the monsters, or below them if it would cover the bar at the top.
+void FightInfoPanel::PlaceNear(Vec2 monsters) const {
+  constexpr float distance = 150;  // between the monsters and the middle of the window
+  constexpr float halfWidth = 180, halfHeight = 90, barAtTop = 200;
   const Rect screen = Object().ScreenRect();
-  const Vec2 half = screen.size * 0.5f - edges;
-  const Vec2 at =
-      MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - screen.Center() + Vec2{0, above};
-  card.Object().SetPosition(
-      {std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
+  const Vec2 fromMiddle = monsters - screen.Center();
+  const float farthestRight = screen.size.x / 2 - halfWidth;
+  const float highest = screen.size.y / 2 - barAtTop - halfHeight;
+  const bool fitsAbove = fromMiddle.y + distance < highest;
+  card.Object().SetPosition({std::clamp(fromMiddle.x, -farthestRight, farthestRight),
+                             fromMiddle.y + (fitsAbove ? distance : -distance)});
 }
 
 // The log covers the map, so a tap anywhere closes it.

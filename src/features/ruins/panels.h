@@ -63,6 +63,7 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   void OnPersonClick(int index);
   void OnProbeBtnClick();
   void Explore();
+  void AnswerPerson();
   void ShowPlace();
 
   Label title{this, "title"};
@@ -85,6 +86,7 @@ class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
 
  private:
   using Panel::Show;
+  void PlaceNear(Vec2 monsters) const;  // their place on the screen
 
   Group card{this, "card"};
   Label nameText{this, "card/nameBg/nameText"};

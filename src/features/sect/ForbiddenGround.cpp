@@ -11,9 +11,7 @@
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/FloorChallenge.h"
-#include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
-#include "player/records/dungeonrecords.h"
 #include "protocol/dungeon.h"
 #include "rules/sects.h"
 #include "rules/sharedbosses.h"
@@ -29,7 +27,10 @@ namespace {
 
 enum Tab { Boss, Trial, Thunder };
 
-void ReturnTo(Tab tab);
+// Opens the panel again after a fight, with the tab where the fight was started.
+void ReturnTo(Tab tab) {
+  MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
+}
 
 const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
@@ -76,7 +77,7 @@ void MenpaiJindiPanel::UpdateShow() {
   const JindiData* ground = OwnGround();
   const auto tower = OwnTower();
   nameText.SetText(ground ? ground->name : "门派禁地");
-  if (!tower) return descText.SetText("尚无记录");
+  if (!ground || !tower) return descText.SetText("尚无记录");
   const CombatPoint& fight = tower->NextPoint();
   descText.SetText(
       "当前层数：{}/{}\n"
@@ -134,7 +135,7 @@ void menPaiBossPanel::UpdateShow(const BossInfo& info) {
   ShowTimes();
   const BossData* row = Row();
   if (!row) return card->Clear("神兽尚未现身");
-  card->Show(*row, {.hp = info.leftHP, .factor = info.hPTimes + 1.0, .name = row->name});
+  card->Show(*row, {.hp = info.leftHP, .hpFactor = info.hPTimes + 1.0, .name = row->name});
 }
 
 void menPaiBossPanel::ShowTimes() const {
@@ -173,9 +174,9 @@ std::string menPaiBossPanel::WhyNoFight() const {
   constexpr int secondsPerHour = 3600;
   const int joined = Player().joinMenpaiTimes, now = Main::_instance->GetCurrentTime();
   const int secondsLeft = joined + hoursUntilGuardian * secondsPerHour - now;
+  const int fullHoursLeft = secondsLeft / secondsPerHour;  // 0 in the last hour
   // New members of the sect must wait for some hours before their first fight.
-  if (joined >= 1 && secondsLeft > 0)
-    return fmt::format("{}小时后方可进行挑战！", secondsLeft / secondsPerHour);
+  if (joined >= 1 && secondsLeft > 0) return fmt::format("{}小时后方可进行挑战！", fullHoursLeft);
   if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";
   if (!Row()) return Model().Awaits<TosActorWorldBossData>() ? "请稍候……" : "神兽尚未现身";
   if (bossInfo.leftHP < 1) return "神兽已被击退，稍后再来";
@@ -222,11 +223,11 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // The tab Boss needs the guardian's data. The tab Trial requests it too, so that the player
-  // needn't wait when he switches to the tab Boss.
-  if (tab != Thunder) AskForGuardian();
-  if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
-  OnUpdateShow({}, {});
+  if (tab == Thunder)
+    MessageManger::Show("功能尚未开发完成");
+  else
+    AskForGuardian();  // also in the tab Trial, so that the player needn't wait in the tab Boss
+  UpdateShow();
 }
 
 // `param1` contains the boss's state if the server has just sent it.
@@ -236,11 +237,6 @@ void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   else
     panel_boss->ShowTimes();
   panel_jindi->UpdateShow();
-}
-
-// Opens the panel again after a fight, with the tab where the fight was started.
-void ReturnTo(Tab tab) {
-  MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
 }
 
 }  // namespace

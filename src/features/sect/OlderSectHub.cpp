@@ -107,14 +107,14 @@ void MenPaiPanel::OpenOwn(const char* panel) const {
 
 // Opens a panel for members. The one for skills must know which skills the sect teaches.
 void MenPaiPanel::OnBtnClick(int number) {
-  constexpr int skills = 1;
   constexpr const char* panels[] = {
       "SkillLearnPanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
       "MenpanFinalTaskPanel", "MenpaiLianbaogePanel", "MenPaiJinDiFinalPanel"};
+  const std::string panel = panels[number - 1];  // the buttons are numbered from 1
   const MenpaiData* sect = Tables().menpaiData.Find(localInfo->id);
   const bool isOwn = sect && IsOwnSect(*localInfo);
   // In another sect, OpenOwn says that only members may do this.
-  if (number != skills || !isOwn) return OpenOwn(panels[number - 1]);
+  if (panel != "SkillLearnPanel" || !isOwn) return OpenOwn(panel.c_str());
   if (sect->skillList < 1) return MessageManger::Show("该门派技能尚未准备好！");
   SkillLearnPanel::Open(sect->skillList, SkillPosItemType::MenPai);
 }

@@ -6,7 +6,6 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
@@ -37,6 +36,10 @@ class ShiwuItemUI final : public Component {
 
  private:
   bool IsCurrent() const { return Player().menpaishiwuid == shiwuData->id; }
+  // The server sends one number, whose meaning depends on the type of the present duty.
+  static int FightsDone() { return Player().menpaishiwujindu; }
+  static int EndTime() { return Player().menpaishiwujindu; }
+  int FightsNeeded() const { return shiwuData->param2; }
   bool IsFinished() const;
   std::string StateText() const;
   std::string WhyNoDuty() const;
@@ -59,20 +62,16 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// For duties with fights, `progress` is the number of fights so far. Otherwise it is the time when
-// the duty ends.
 bool ShiwuItemUI::IsFinished() const {
-  const int progress = Player().menpaishiwujindu;
-  if (shiwuData->type == Fought) return progress >= shiwuData->param2;
-  return shiwuData->type == Timed && progress < Main::_instance->GetGameServerTime();
+  if (shiwuData->type == Fought) return FightsDone() >= FightsNeeded();
+  return shiwuData->type == Timed && EndTime() < Main::_instance->GetGameServerTime();
 }
 
 std::string ShiwuItemUI::StateText() const {
-  const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought)
-    return fmt::format("{}...\n{}/{}", shiwuData->descGuaji, progress, shiwuData->param2);
-  const int left = std::max(progress - Main::_instance->GetGameServerTime(), 0);
-  return fmt::format("{}...\n剩余{}分钟", shiwuData->descGuaji, left / 60);
+    return fmt::format("{}...\n{}/{}", shiwuData->descGuaji, FightsDone(), FightsNeeded());
+  const int secondsLeft = std::max(EndTime() - Main::_instance->GetGameServerTime(), 0);
+  return fmt::format("{}...\n剩余{}分钟", shiwuData->descGuaji, secondsLeft / 60);
 }
 
 // Shows a duty that members can do for the sect. A member does one duty at a time.
@@ -97,17 +96,16 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
 // Shows what the duty takes: time or a number of fights.
 void ShiwuItemUI::ShowGoal() const {
   // The page shows the time in years of the game, which last secondsPerYear real seconds.
-  const int seconds = shiwuData->param1, fights = shiwuData->param2;
+  const int seconds = shiwuData->param1;
   if (shiwuData->type == Timed) return timeText.SetText("所需时间：{}年", seconds / secondsPerYear);
   if (shiwuData->type != Fought) return;
-  if (IsCurrent())
-    timeText.SetText("所需数量：{}/{}{}", Player().menpaishiwujindu, fights, shiwuData->descUnit);
+  if (IsCurrent())  // only the present duty is shown with its unit, such as 批
+    timeText.SetText("所需数量：{}/{}{}", FightsDone(), FightsNeeded(), shiwuData->descUnit);
   else
-    timeText.SetText("所需数量：0/{}", fights);
+    timeText.SetText("所需数量：0/{}", FightsNeeded());
 }
 
-// Returns why the player can't begin this duty, or an empty text. Some duties use up the sect's
-// supplies.
+// Returns why the player can't begin this duty, or an empty text. Some use up the sect's supplies.
 std::string ShiwuItemUI::WhyNoDuty() const {
   if (!shiwuData) return "数据错误";
   if (Player().menpaishiwuid > 0) return "当前正在进行其它门派事务！";
@@ -136,10 +134,9 @@ void ShiwuItemUI::OnStopBtnClick() {
 // Ends the duty and claims its reward, if the player has done enough.
 void ShiwuItemUI::OnFinishBtnClick() {
   if (!IsCurrent()) return MessageManger::Show("数据错误");
-  const int progress = Player().menpaishiwujindu;  // when the duty ends, or the fights so far
-  if (shiwuData->type == Timed && progress > Main::_instance->GetGameServerTime())
+  if (shiwuData->type == Timed && EndTime() > Main::_instance->GetGameServerTime())
     return MessageManger::Show("时间不足，无法完成");
-  if (shiwuData->type == Fought && progress < shiwuData->param2)
+  if (shiwuData->type == Fought && FightsDone() < FightsNeeded())
     return MessageManger::Show("进度未完成");
   Model().CTosFinishMenPaiShiWu().ShowMask();
 }
@@ -218,6 +215,12 @@ std::string Years(const std::string& years) {
   return "时光飞逝，光阴似箭，不知不觉，" + years + "年过去了\n";
 }
 
+// Returns for how many years of the game the player has done a duty that would end at `end`.
+double YearsServed(const ShiwuData& affair, int end) {
+  const int duration = affair.param1, left = end - Main::_instance->GetGameServerTime();
+  return 1.0 * std::clamp(duration - left, 0, duration) / secondsPerYear;
+}
+
 constexpr const char* fightLine = "不知道身上受了多少伤，也不知道战斗了多少次。\n";
 constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在功劳簿上给你记上了一笔。\n";
 
@@ -230,7 +233,7 @@ void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   Fights::OnChuansongFuMapUseBtnClick();
 }
 
-// The player has stopped a duty too early. The sect only gets a part of the reward.
+// The player has stopped a duty too early. A short story tells what the sect gets nevertheless.
 void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuid) : nullptr;
   if (!affair) return;
@@ -239,10 +242,8 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   std::string story = affair->word + "\n";
   if (affair->type == Fought) story += fightLine + Gains(*affair, stores);
   if (affair->type == Timed) {
-    const int duration = affair->param1, end = reply.param;
-    const int left = end - Main::_instance->GetGameServerTime();
-    const int served = std::clamp(duration - left, 0, duration);
-    story += Years(fmt::format("{:.2f}", 1.0 * served / secondsPerYear)) + Gains(*affair, stores);
+    const double years = YearsServed(*affair, /*end=*/reply.param);
+    story += Years(fmt::format("{:.2f}", years)) + Gains(*affair, stores);
   }
   MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");

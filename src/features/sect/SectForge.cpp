@@ -18,16 +18,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the player lacks for a recipe, or an empty text if he lacks nothing.
-using Missing = std::string;
-
 std::string NameOf(int id) {
   if (const MagicWeapon* treasure = Tables().magicWeapon.Find(id)) return treasure->name;
   const Inventory* item = Tables().inventory.Find(id);
   return item ? item->name : "";
 }
 
-Missing MissingTreasure(int id, int level) {
+// Returns that the player lacks a treasure of this level, or an empty text if he has one.
+std::string MissingTreasure(int id, int level) {
   for (const auto& [index, it] : Player().magicWeaponItemList)
     if (it->invetory->id == id && it->magicWeaponItem && it->magicWeaponItem->lv >= level &&
         !it->isSuoding)
@@ -37,7 +35,7 @@ Missing MissingTreasure(int id, int level) {
 
 // Some recipes need a piece of equipment as a material. Returns why the player has no suitable
 // piece, for example because his only one is locked. Returns an empty text if he has one.
-Missing MissingPiece(int id, int level) {
+std::string MissingPiece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
   for (const auto& [index, it] : Player().inventoryItemlist) {
@@ -56,30 +54,32 @@ Missing MissingPiece(int id, int level) {
   return why;
 }
 
-// Returns which item the player lacks for this recipe, or an empty text.
-Missing MissingItem(const SectRecipe& recipe) {
+// Returns a message about the first item that the player lacks for this recipe, or an empty text.
+std::string MissingItem(const SectRecipe& recipe) {
   for (const auto& [id, count] : recipe.items) {
     if (Player().ComputeInventoryNum(id) >= count) continue;
     // Recipes that use up treasures call this stone by another name.
     const bool isForTreasure = recipe.treasures[0] != 0;
     const std::string name = isForTreasure && id == Goods::lowStone ? "淬炼宝石" : NameOf(id);
-    return name + (recipe.piece ? "不足" : "不够") + "，无法打造！";
+    // Both texts mean the same. Recipes with a piece of equipment have their own wording.
+    return name + (recipe.piece ? "不足，无法打造！" : "不够，无法打造！");
   }
   return "";
 }
 
 // Returns the first thing that the player lacks for this recipe, or an empty text.
-Missing WhatIsMissing(const SectRecipe& recipe) {
+std::string WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
     return fmt::format("等级未满{}，无法打造！", levelToForgePieces);
   for (const int treasure : recipe.treasures)
     if (treasure != 0)
-      if (const Missing why = MissingTreasure(treasure, recipe.treasureLevel); !why.empty())
+      if (const std::string why = MissingTreasure(treasure, recipe.treasureLevel); !why.empty())
         return why;
   if (recipe.piece)
-    if (const Missing why = MissingPiece(recipe.piece, recipe.pieceLevel); !why.empty()) return why;
-  if (const Missing why = MissingItem(recipe); !why.empty()) return why;
+    if (const std::string why = MissingPiece(recipe.piece, recipe.pieceLevel); !why.empty())
+      return why;
+  if (const std::string why = MissingItem(recipe); !why.empty()) return why;
   if (Player().coin < recipe.coin) return "金钱不够，无法打造！";
   return Player().menpaiGongxian < recipe.merit ? "门派贡献不足，无法打造！" : "";
 }
@@ -88,13 +88,15 @@ Missing WhatIsMissing(const SectRecipe& recipe) {
 std::string Described(const SectRecipe& recipe) {
   const std::string product = NameOf(recipe.product);
   const auto& [material, count] = recipe.items.front();
-  if (recipe.piece)
+  const bool needsPiece = recipe.piece != 0, costsCoins = recipe.coin != 0;
+  if (needsPiece)
     return fmt::format("{}，{}级可打造，需消耗+{}{}x1，{}x{}，门派贡献{}点可打造。", product,
                        levelToForgePieces, recipe.pieceLevel, NameOf(recipe.piece),
                        NameOf(material), count, recipe.merit);
-  if (recipe.coin)
+  if (costsCoins)
     return fmt::format("{}，{}个{}，{}万金钱可打造。", product, count, NameOf(material),
                        recipe.coin / 10'000);
+  // All other recipes need two treasures, and treasure souls as a second item.
   const auto& [soul, souls] = recipe.items.back();
   const auto treasure = [&](int id) {
     return fmt::format("{}{}级1个", NameOf(id), recipe.treasureLevel);
@@ -103,15 +105,22 @@ std::string Described(const SectRecipe& recipe) {
                      treasure(recipe.treasures[1]), count, NameOf(material), NameOf(soul), souls);
 }
 
-// A button that forges an item. Some items can be forged only once. For these, `made` returns 1 if
-// the player has already forged the item. For all others, `made` is nullptr.
-struct Place {
-  int button;
+// A button that forges an item. Some items can be forged only once. For these, countMade returns 1
+// if the player has already forged the item. For all others, it is nullptr.
+struct RecipeButton {
+  int number;
   CmdMenPaiLianQiType type;
   int param = 0;
-  int (*made)() = nullptr;
+  int (*countMade)() = nullptr;
+
+  const SectRecipe& Recipe() const { return *SectRecipeFor(type, param); }  // each button has one
+  // Returns why the player can't forge the item now, or an empty text.
+  std::string WhyNotMade() const {
+    const bool isAlreadyMade = countMade && countMade() >= 1;
+    return isAlreadyMade ? "您已经打造过了，无法再重新打造" : WhatIsMissing(Recipe());
+  }
 };
-constexpr Place places[] = {
+constexpr RecipeButton recipeButtons[] = {
     {1, VQMenPaiLianQiType_BTN01},
     {2, VQMenPaiLianQiType_BTN02},
     {3, VQMenPaiLianQiType_BTN03, 0, [] { return Player().dazaoqiankunshan; }},
@@ -129,27 +138,30 @@ class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
 
  private:
   void OnCreate() override;
-  static std::string Refusal(const Place& place);  // why the recipe can't be used, or empty
   static void Make(const SectRecipe& recipe) {
     Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
   }
   static void Ask(const SectRecipe& recipe);
-  void OnAscensionClick();
 
   std::vector<Button> buttons;
   std::vector<Label> texts;
-  Button btn07{this, "list/btn07/btn", &MenpaiLianqiGepanel::OnAscensionClick, "法宝飞升"};
+  Button btn07{this, "list/btn07/btn",
+               [this] {
+                 MyLauncher::BaseCreatorShow("FeiShengPanel");
+                 Hide();
+               },
+               "法宝飞升"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 // Creates a text and a button for each recipe.
 void MenpaiLianqiGepanel::OnCreate() {
-  for (const Place& place : places) {
-    const std::string row = fmt::format("list/btn{:02}", place.button);
+  for (const RecipeButton& button : recipeButtons) {
+    const std::string row = fmt::format("list/btn{:02}", button.number);
     texts.emplace_back(this, row + "/text");
     buttons.emplace_back(
-        this, row + "/btn", [&place] { Ask(*SectRecipeFor(place.type, place.param)); }, "打造",
-        [&place] { return Refusal(place); });
+        this, row + "/btn", [&button] { Ask(button.Recipe()); }, "打造",
+        [&button] { return button.WhyNotMade(); });
   }
   // Redraws the page after each of these changes.
   UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
@@ -160,20 +172,16 @@ void MenpaiLianqiGepanel::OnCreate() {
 // Describes the recipes. Some can be used only once.
 void MenpaiLianqiGepanel::UpdateShow() {
   for (size_t i = 0; i < texts.size(); ++i) {
-    std::string text = Described(*SectRecipeFor(places[i].type, places[i].param));
-    const bool isOnceOnly = places[i].made != nullptr;
-    if (isOnceOnly) text += places[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
+    const RecipeButton& button = recipeButtons[i];
+    std::string text = Described(button.Recipe());
+    const bool isOnceOnly = button.countMade != nullptr;
+    if (isOnceOnly) text += fmt::format("\n（打造限制：{}/1）", button.countMade() < 1 ? 0 : 1);
     texts[i].SetText(text);
   }
 }
 
-std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
-  if (place.made && place.made() >= 1) return "您已经打造过了，无法再重新打造";
-  return WhatIsMissing(*SectRecipeFor(place.type, place.param));
-}
-
 // Uses a recipe, which stays in memory until the program ends. If it costs coins, the player must
-// confirm first.
+// confirm first. Such a recipe needs only one type of item.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(
@@ -181,11 +189,6 @@ void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
       fmt::format("确定消耗{}个{}，金钱{}万打造1个{}吗？", recipe.items[0].count,
                   NameOf(recipe.items[0].id), recipe.coin / 10'000, NameOf(recipe.product)),
       {&Model(), [&recipe] { Make(recipe); }});
-}
-
-void MenpaiLianqiGepanel::OnAscensionClick() {
-  MyLauncher::BaseCreatorShow("FeiShengPanel");
-  Hide();
 }
 
 }  // namespace

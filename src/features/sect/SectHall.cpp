@@ -99,14 +99,13 @@ void Development::ShowFacts(const ::MenPaiInfo& sect) const {
   infoList[6].SetText("门派发展：破落荒芜");
 }
 
-// On this page, some resources have slightly different names from those that GetMenpaiSourceTypeStr
-// returns.
+// Shows how much the sect has of each resource. Some have slightly different names on this page.
 void Development::ShowStores(const ::MenPaiInfo& sect) const {
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
                                        "灵石", "原药", "药材", "火势", "水",     "晨露"};
-  // The types of the resources follow each other in the same order as the names above.
+  // The types of the resources are in the same order as the names above. Labels count from 1.
   const auto amount = [&](int first, int i) {
     return InStore(sect, CmdMenPaiSourceType(first + i));
   };
@@ -116,18 +115,16 @@ void Development::ShowStores(const ::MenPaiInfo& sect) const {
     resouceList[i + 1].SetText("{}：{}", resources[i], amount(VQMenPaiSourceType_liangshi, i));
 }
 
-// Lists the sect's buildings. The types of the buildings follow each other in the order of the
-// names.
+// Lists the sect's buildings. Their types follow each other in the same order as the names here.
 void Development::ShowBuildings(const ::MenPaiInfo& sect) const {
   constexpr const char* buildings[] = {"藏经阁", "门派宝库", "炼器阁", "修炼宝地"};
   std::string levels;
   for (const auto& [type, building] : sect.lvDic) {
-    const bool isBuilding =
-        type >= VQMenPaiLevelInfoType_Skill && type <= VQMenPaiLevelInfoType_HouShan;
-    if (isBuilding && building->lv >= 1)
+    const int index = type - VQMenPaiLevelInfoType_Skill;
+    const bool isKnown = index >= 0 && index < std::ssize(buildings);
+    if (isKnown && building->lv >= 1)
       levels +=
-          fmt::format("{}{}级（当前建设度{}）\n", buildings[type - VQMenPaiLevelInfoType_Skill],
-                      building->lv, building->exp);
+          fmt::format("{}{}级（当前建设度{}）\n", buildings[index], building->lv, building->exp);
   }
   fazhanText.SetText(levels);
 }
@@ -141,7 +138,7 @@ class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void OnTab(int index);
 
-  static constexpr int development = 0, members = 1, diplomacy = 2;
+  static constexpr int development = 0, members = 1, diplomacy = 2, events = 3;
 
   Nested<Development> fazhan{this, "NewFaZhanPanel"};
   Nested<SectMembers> chengyuan{this, "NewMenPaiChengYuanPanel"};
@@ -162,18 +159,18 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
 
 // Shows a tab. The tabs for diplomacy and events are empty, and only say that there is no news.
 void NewMenpaiDaTingPanel::OnTab(int index) {
-  none.SetActive(index >= diplomacy);
+  none.SetActive(index == diplomacy || index == events);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");
   fazhan.SetActive(index == development);
   chengyuan.SetActive(false);  // until the members have arrived
   const auto showMembers = [this] {
     if (tabs.Chosen() != members) return;
     chengyuan.SetActive(true);
-    OnUpdateShow({}, {});  // now with the members
+    UpdateShow();  // now with the members
   };
   if (index == members)
     Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).Then({this, showMembers});
-  OnUpdateShow({}, {});
+  UpdateShow();
 }
 
 void NewMenpaiDaTingPanel::OnUpdateShow(Any, Args) {

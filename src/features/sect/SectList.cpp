@@ -41,27 +41,27 @@ constexpr Rung fameAsked[] = {
 
 }  // namespace
 
-// Shows a sect that the player can join. Some ask for a certain fame.
+// Shows a sect that has invited the player. Some sects require a certain fame. Fate sects are
+// special: he can meet only a few of them, and can remove them from his list.
 void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   menpaiData = &Tables().menpaiData[menpaiID];
-  const bool isFate = menpaiData->addjiyuanTimes > 0;  // whether this special sect invites him
+  const bool isFate = menpaiData->addjiyuanTimes > 0;
   nameText.SetText(menpaiData->name);
   seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
-  const Ladder fame(fameAsked);
-  const int needed = menpaiData->mingshengValue;
-  const bool needsFame = *fame.At(needed).name != '\0';
-  const std::string colouredName = fame.Name(needed);
-  conditionText.SetText(needsFame ? "名声达到 " + colouredName + " 方可加入" : "");
+  const Ladder ranksOfFame(fameAsked);
+  const int fame = menpaiData->mingshengValue;
+  const std::string_view rank = ranksOfFame.At(fame).name;  // empty if the sect doesn't require any
+  conditionText.SetText(rank.empty() ? "" : "名声达到 " + ranksOfFame.Name(fame) + " 方可加入");
   descText.SetText(menpaiData->desc02);
   jiyuan.SetActive(isFate);
   jiyuanTips.SetText(isFate ? "机缘门派" : "");
   deleBtn.SetActive(isFate);
 }
 
-// Asks whether to remove the special sect from the list, which costs arcane stones.
+// Asks whether to remove the fate sect from the list, which costs arcane stones.
 void MenpaiChooseItemUI::OnDeleBtnClick() {
   const Cost cost = Cost().Item(Goods::arcaneStone, stonesToDropFate);
-  if (!cost.CanPay()) return;
+  if (!cost.CanPay()) return;  // a toast has said what the player lacks
   const auto drop = [id = menpaiData->id] {
     Model().CTosActiveMenPaiXianYuan(FateOp::Drop, id).ShowMask();
   };
@@ -69,12 +69,12 @@ void MenpaiChooseItemUI::OnDeleBtnClick() {
                           {&Model(), drop});
 }
 
-// Lists the sects that the player has discovered, except his own.
+// Lists the discovered sects, except the player's own. The server may have sent some of them twice.
 void SectChoice::UpdateShow() {
   std::vector<int> shown;
   for (const int id : Player().activeMenpaiList) {
-    const bool isTwice = std::ranges::count(shown, id) > 0;
-    if (id != Player().menpaiId && !isTwice && Tables().menpaiData.Find(id)) shown.push_back(id);
+    const bool isShown = std::ranges::count(shown, id) > 0;
+    if (id != Player().menpaiId && !isShown && Tables().menpaiData.Find(id)) shown.push_back(id);
   }
   list.Fill(shown, &MenpaiChooseItemUI::SetInfo);
   tipsText.SetText("当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇");
@@ -164,10 +164,6 @@ void OpenSect() {
   HomePanel::Instance().OnMenpaiBtnClick();
 }
 
-static bool HasJoinedToday() {
-  return DayOf(Player().joinMenpaiTimes) == DayOf(Main::_instance->GetGameServerTime());
-}
-
 // Returns why the player can't join this sect, or an empty text. Some sects want a good name,
 // others a bad one.
 std::string WhyNotJoin(int id) {
@@ -181,7 +177,8 @@ std::string WhyNotJoin(int id) {
     return "你的恶名还不足，无法加入";
   if (row->mingshengType == MingshengType::Greater && fame < row->mingshengValue)
     return "名声不足，无法加入";
-  return HasJoinedToday() ? "一天只能加入一次门派" : "";
+  const int today = DayOf(Main::_instance->GetGameServerTime());
+  return DayOf(Player().joinMenpaiTimes) == today ? "一天只能加入一次门派" : "";
 }
 
 // Joins a sect. With isShowDialogue, the player must confirm first.
@@ -225,8 +222,7 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
   Notifier::Notify(PlayerChange::Sect);
 }
 
-// Tells the player which sects he has just discovered. During the login, this waits until he enters
-// the game.
+// Tells the player which sects he has just discovered, but not before he has entered the game.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
   if (reply.activeType == FateOp::Drop) return;  // this reply lists the sects that are left
   notice_menpaiActives = reply.actives;
@@ -257,8 +253,7 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// Nothing to do, because the server has already sent the unlocked sect in
-// TocUpdateMenPaiXianYuanInfo.
+// Nothing to do: the server has already sent the new sect in TocUpdateMenPaiXianYuanInfo.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

@@ -1,6 +1,6 @@
 // The scripture pavilion (cangjingge), where members learn the skills of their sect.
 
-#include <numeric>
+#include <ranges>
 
 #include "config/menpai.h"
 #include "config/shop.h"
@@ -45,7 +45,7 @@ bool IsInPavilion(int line) {
 }
 
 const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
-  return art ? &SkillLine(*art).Final() : nullptr;
+  return art ? &SkillLine(*art).WithBonus() : nullptr;
 }
 
 // Returns why the skill in this slot of the sect's pavilion can't rise, or an empty text.
@@ -89,8 +89,7 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel for choosing a skill. `shelf` is the id of the row in skillShopData that lists the
-// skills on offer.
+// The panel for choosing a skill. `shelf` is the row of skillShopData with the skills on offer.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -120,14 +119,14 @@ class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkil
   Callback<const Skill*> action;
 };
 
-// Lists the skills on this shelf that are in none of the player's slots. `chosen` gets
-// the one that he selects.
+// Offers the skills on this shelf that aren't in any slot yet. `chosen` gets the selected one.
 void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) {
   action = std::move(chosen);
   listItem.clear();
-  for (const int line : Tables().skillShopData[shelf].skillPosTypeIdArray) {
-    const Skill* skill = line != 0 ? Tables().skillData.Find(line) : nullptr;
-    if (skill && !IsInPavilion(line)) listItem.push_back(skill);
+  // The table names each skill by the id of its first level.
+  for (const int firstLevel : Tables().skillShopData[shelf].skillPosTypeIdArray) {
+    const Skill* skill = Tables().skillData.Find(firstLevel);
+    if (skill && !IsInPavilion(firstLevel)) listItem.push_back(skill);
   }
   pages.ToFirst();
   Show();
@@ -206,9 +205,7 @@ void CangJingGePanel::OnShow(Any, Any, Args) {
 // Shows the slots for skills of the sect. The player's prestige opens them.
 void CangJingGePanel::OnUpdateShow(Any, Args) {
   weiwangText.SetText("门派威望：{}", Player().menpaiWeiwang);
-  std::array<int, slotCount> slots;
-  std::iota(slots.begin(), slots.end(), 0);
-  list.Fill(slots, [this](ItemSkillChooseBg& slot, int index) {
+  list.Fill(std::views::iota(0, slotCount), [this](ItemSkillChooseBg& slot, int index) {
     slot.ShowSlot(index, index == selected);
   });
   ShowDetails();
@@ -248,23 +245,25 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Returns a warning about the skills that the player loses when he learns another one in this slot:
-// the one that he has there, and those from an earlier sect. Returns an empty text if he loses
-// nothing that he had to practise: a skill of the first level is learned again at once, and he
-// keeps crafts.
-std::string WhatIsLost(int slot) {
-  const auto isOfEarlierSect = [](const auto& known) {
-    return known.second->skillPosItemType == SkillPosItemType::MenPai && !IsInPavilion(known.first);
-  };
-  std::string lost;
+// Returns a warning that another skill in this slot replaces the present one, or an empty text if
+// the player loses no practice by that: he keeps crafts, and learns a first level again at once.
+std::string LossInSlot(int slot) {
   const Shared<SkillPosTypeData> art = ArtIn(slot);
-  const Skill* present = art ? &SkillLine(*art).Own() : nullptr;
-  if (present && present->lv > 1 && present->activeSkillType != ActiveSkillType::LivingSkill)
-    lost = fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", present->name,
-                       present->lv);
-  if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
-    lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
-  return lost;
+  if (!art) return "";
+  const Skill& present = SkillLine(*art).Own();
+  const bool isCraft = present.activeSkillType == ActiveSkillType::LivingSkill;
+  if (isCraft || present.lv <= 1) return "";
+  return fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", present.name,
+                     present.lv);
+}
+
+// Whoever learns a skill in the pavilion forgets those of his earlier sect. Returns a warning if
+// the player still has such skills, or an empty text.
+std::string LossOfEarlierSect() {
+  for (const auto& [firstLevel, skill] : Player().character01->learnedSkillList)
+    if (skill->skillPosItemType == SkillPosItemType::MenPai && !IsInPavilion(firstLevel))
+      return "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
+  return "";
 }
 
 // Learns the skill in the selected slot. If the player loses other skills by that, he must confirm.
@@ -272,7 +271,7 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto learn = [id = skill->id, slot = selected] {
     Model().CTosCangJingGeOP(PavilionOp::Fill, id, slot).ShowMask();
   };
-  const std::string lost = WhatIsLost(selected);
+  const std::string lost = LossInSlot(selected) + LossOfEarlierSect();
   if (lost.empty()) return learn();
   SureDialoguePanel::Show("技能提示", lost + "是否同意此次操作？", {this, learn});
 }

@@ -2,7 +2,6 @@
 
 #include <fmt/ranges.h>
 
-#include "config/csvmanager.h"
 #include "config/menpai.h"
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
@@ -19,6 +18,7 @@
 #include "ui/Dropdown.h"
 #include "ui/ItemRows.h"
 #include "ui/NumberInput.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -94,7 +94,7 @@ class MenpaiPosTiaozhanItemUI final : public Component {
 // are only won while a contest takes place.
 std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
-  if (!post) return "";
+  if (!post) return "";  // this row is still empty
   if (memberInfo.id == Player().actorID) return "这正是你的位置";
   if (Player().menpaiJobIndex == post->id) return "你已经担任该职位";
   if (post->type == Contest && Player().menpaidabiFlag == 0) return "当前活动尚未开始！";
@@ -162,7 +162,7 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
   }
   void OnChoose(int id);
   void ShowOwnPost() const;
-  void ShowWay(const MenpaiJobData& chosen);
+  void ShowHowToWin(const MenpaiJobData& chosen);
   void ShowTasks(const MenpaiJobData& chosen);
   void ShowSeats(const MenpaiJobData& chosen);
   void ShowAppointment(const MenpaiJobData& chosen);
@@ -224,7 +224,7 @@ void MenpaiDiweiPanel::UpdateShow() {
   const MenpaiJobData& chosen = Tables().menpaiJobData[chosenid];
   qianzhiText.SetText("门派职位：{}\n地位等级：{}阶\n威望要求：{}\n职位俸禄：{}\n职位独白：{}",
                       chosen.name, chosen.lv, chosen.weiwang, chosen.desc03, chosen.desc02);
-  ShowWay(chosen);
+  ShowHowToWin(chosen);
 }
 
 // Shows the office that the player has in his sect.
@@ -249,16 +249,13 @@ std::string ContestHint() {
 }
 
 // Shows how a member can win the chosen office, and the buttons and lists that he needs for it.
-void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
+void MenpaiDiweiPanel::ShowHowToWin(const MenpaiJobData& chosen) {
   const WonBy way = chosen.type;
   const bool isFoughtFor = way == Contest || way == Challenge;
-  taskListBg.SetActive(way == Examination);
-  quitBtn.SetActive(way == Examination);
-  getBtn.SetActive(way == Examination);
-  posListBg.SetActive(isFoughtFor);
-  shuaxinBtn.SetActive(isFoughtFor);
-  posRenMingPanel.SetActive(way == Appointment);
-  tiaozhanBtn.SetActive(way == Appointment);
+  SetAllActive({&taskListBg, &quitBtn, &getBtn}, way == Examination);
+  SetAllActive({&posListBg, &shuaxinBtn}, isFoughtFor);
+  // Despite its name, tiaozhanBtn (to challenge) appoints a member.
+  SetAllActive({&posRenMingPanel, &tiaozhanBtn}, way == Appointment);
   tiaozhanTips.SetText("");
   switch (way) {
     case Examination: {
@@ -287,7 +284,7 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
 void MenpaiDiweiPanel::ShowTasks(const MenpaiJobData& chosen) {
   std::vector<const Task*> shown;
   for (const int id : chosen.taskIDs)
-    if (const Task* task = id > 0 ? Tables().taskData.Find(id) : nullptr) shown.push_back(task);
+    if (const Task* task = Tables().taskData.Find(id)) shown.push_back(task);
   const bool isTaken = Player().menpaiJobchanggeID == chosen.id;
   tasks.Fill(shown,
              [=](MenpaiDiweiTaskItemUI& row, const Task* task) { row.SetInfo(task, isTaken); });
@@ -308,8 +305,7 @@ void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
 void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
   std::vector<std::string> names;
   for (const int id : chosen.jobArray)
-    if (const MenpaiJobData* row = id > 0 ? Tables().menpaiJobData.Find(id) : nullptr)
-      names.push_back(row->name);
+    if (const MenpaiJobData* row = Tables().menpaiJobData.Find(id)) names.push_back(row->name);
   // If the table names no offices, only servants (杂役) can be appointed, and only by the leader.
   if (names.empty())
     return posRenMingTips.SetText("小贴士：\n该职位只有杂役可以担任\n掌门方可进行职位任命");

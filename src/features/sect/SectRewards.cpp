@@ -61,23 +61,22 @@ void MenPaiFengLuPanel::UpdateShow() {
   prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
   yilingqu.SetActive(Player().bGetMenPaiFenglu);
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  const MenpaiJobData* post = OwnPost();
+  static const MenpaiJobData none;
+  const MenpaiJobData& post = OwnPost() ? *OwnPost() : none;
   nameText.SetText(sect ? sect->name : "");
-  posText.SetText(post ? post->name : "");
+  posText.SetText(post.name);
 
-  const auto salary =
-      post ? Counted(post->idArray, post->numArray) : std::vector<std::pair<int32_t, int32_t>>{};
-  const auto show = [&](size_t part, const Image& icon, const Label& text) {
+  const auto salary = Counted(post.idArray, post.numArray);
+  const auto showPart = [&](size_t part, const Image& icon, const Label& text) {
     const Inventory* item =
         part < salary.size() ? Tables().inventory.Find(salary[part].first) : nullptr;
     icon.SetActive(item != nullptr);
     if (item) icon.SetItem(item->name, item->quality);
     text.SetText(item ? fmt::format("{}x{}", item->name, salary[part].second) : "无");
   };
-  show(0, fengluIcon, fengluText);
-  show(1, ewaiIcon, ewaifengluText);
+  showPart(0, fengluIcon, fengluText);
+  showPart(1, ewaiIcon, ewaifengluText);
 
-  // The pills of a salary come from the sect's supplies.
   std::string stores;
   for (const auto& [id, count] : salary)
     if (id == Goods::sectPill) stores += SupplyLine(count);

@@ -59,9 +59,9 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   if (panel.empty()) return;  // this building is only scenery
   if (panel == "CangJingGePanel" && row->skillList < 1)
     return MessageManger::Show("该门派技能尚未准备好！");
-  // Only members with an office get a salary.
-  const bool hasSalary = OwnPost() && IsOwnSect(*Player().menpaiInfo);
-  if (panel == "MenPaiFengLuPanel" && !hasSalary) return;
+  // Every member has an office with a salary, but the server may not have sent it yet.
+  const bool isSalaryKnown = OwnPost() && IsOwnSect(*Player().menpaiInfo);
+  if (panel == "MenPaiFengLuPanel" && !isSalaryKnown) return;
   // This is only a menu above the scene, and not a page of its own.
   if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);
   PagesAbove::Open(panel, building.name);

@@ -19,22 +19,19 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the task belongs to the player's examination for an office. The panels in this
-// file leave out such tasks.
+// Returns whether the task belongs to the player's examination for an office.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;
 }
 
-// Returns the tasks that the player has accepted from the sect's board. The tasks of an examination
-// for an office have their own page.
+// Returns the player's accepted tasks from the sect's board. Examinations have their own page.
 std::vector<Shared<TaskItem>> OwnSectTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const auto& [id, item] : Player().taskItemDic) {
-    const bool isAccepted = item->step >= 1;
-    if (item->task->type == TaskType::MenpaiFabu && isAccepted &&
-        !IsOfExamination(item->task->taskItemid))
-      tasks.push_back(item);
+    const Task& task = *item->task;
+    const bool isFromBoard = task.type == TaskType::MenpaiFabu, isAccepted = item->step >= 1;
+    if (isFromBoard && isAccepted && !IsOfExamination(task.taskItemid)) tasks.push_back(item);
   }
   return tasks;
 }
@@ -70,7 +67,7 @@ class MenpaiTaskItemUI final : public Component {
   void OnSecond() override {
     if (menpaiTaskInfo) SetData(menpaiTaskInfo);  // updates the time that is left
   }
-  void Describe(const Task& task, const char* key, const char* state);
+  void ShowWithButton(const Task& task, const char* caption, const char* whyNoButton);
   void OnBtnClick();
 
   Label nameText{this, "nameText"};
@@ -86,31 +83,34 @@ class MenpaiTaskItemUI final : public Component {
   Shared<::MenPaiTaskInfo> menpaiTaskInfo;
 };
 
-// Shows the text `state` or, if it is empty, a button with the caption `key`.
-void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* state) {
+// Shows the task with a button. If `whyNoButton` isn't empty, shows this text in its place.
+void MenpaiTaskItemUI::ShowWithButton(const Task& task, const char* caption,
+                                      const char* whyNoButton) {
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
-  getBtn.SetText(key);
-  hadGetText.SetText(state);
-  getBtn.SetActive(*state == '\0');
+  getBtn.SetText(caption);
+  hadGetText.SetText(whyNoButton);
+  getBtn.SetActive(*whyNoButton == '\0');
 }
 
 // Shows a task that the player has accepted.
 void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
   taskItem = item;
-  menpaiTaskInfo = nullptr;
-  Describe(*item->task, "领奖", item->step == VQTASKSTATUS_REWARD ? "已完成" : "");
-  leftText.SetText(item->PanduanWancheng()
-                       ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
-                       : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
+  menpaiTaskInfo = nullptr;  // it isn't a task on the board
+  const bool isRewarded = item->step == VQTASKSTATUS_REWARD;
+  ShowWithButton(*item->task, "领奖", /*whyNoButton=*/isRewarded ? "已完成" : "");
+  const bool isGoalReached = item->PanduanWancheng();
+  leftText.SetText(isGoalReached ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
+                                 : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
 }
 
 // Shows a task on the sect's board, which the player can accept.
 void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {
   menpaiTaskInfo = info;
-  taskItem = nullptr;
+  taskItem = nullptr;  // it isn't one of the player's own tasks
   const bool isTaken = Player().taskItemDic.contains(info->taskID);
-  Describe(Tables().taskData[info->taskID], "接收", isTaken ? "已接受" : "");
+  const Task& task = Tables().taskData[info->taskID];
+  ShowWithButton(task, "接收", /*whyNoButton=*/isTaken ? "已接受" : "");
   const int left = std::max(info->endTime - Main::_instance->GetGameServerTime(), 0);
   leftText.SetText(TextManager::SetRedColor(
       fmt::format("（剩余{}个，{}小时{}分后消失）", info->count, left / 3600, left / 60 % 60)));
@@ -139,7 +139,7 @@ class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
-// Lists the player's own tasks for the sect, and those on its board.
+// Lists the player's own tasks and those on the sect's board. Examinations have their own page.
 void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);

@@ -7,7 +7,6 @@
 #include "features/bosses/attack.h"
 #include "features/dungeons/FloorChallenge.h"
 #include "features/servant/LingPuPanel.h"
-#include "features/servant/servant.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "player/state/Find.h"
@@ -35,7 +34,7 @@ bool MayEnter(const FubenData& dungeon) {
 
 // Adds a dungeon to the servant's tasks, with the highest difficulty that the player has cleared.
 // The servant only collects the rewards and doesn't fight.
-void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
+void AddDungeon(Tasks& tasks, ServantWork work, CmdInstanceType type, int id) {
   constexpr int stepToHarder = 1000;  // the next difficulty of a dungeon has an id higher by this
   const auto state = StateOf(id);
   if (!state || state->times < 1) return;
@@ -45,7 +44,7 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     if (known && known->passFlag && MayEnter(*known->fubendata)) hardest = dungeon;
   }
   if (hardest != 0)
-    tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
+    tasks.push_back({.type = work, .startID = id, .EndID = hardest, .fubenType = type});
 }
 
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
@@ -54,32 +53,34 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   return tasks;
 }
 
-// Returns the team dungeons that the servant can sweep: the usual ones, and those that are open
-// now.
-// Sweeping a dungeon brings its rewards without a fight.
+// Adds a dungeon from the server's list of open team dungeons to the servant's tasks, if the player
+// has cleared it and has attempts left.
+void AddOpenDungeon(Tasks& tasks, int id) {
+  const FubenData* dungeon = Tables().fubendata.Find(id);
+  if (!dungeon) return;
+  // The difficulties of a dungeon share their attempts, which are counted for the easiest one. In
+  // the expedition (仙界远征), it is also enough to have cleared the easiest one.
+  constexpr int expedition = 13013;
+  const int easiest = dungeon->commonID;
+  const int toClear = easiest == expedition ? easiest : id;
+  const auto counted = StateOf(easiest), cleared = StateOf(toClear);
+  if (counted && counted->times > 0 && cleared && cleared->passFlag)
+    tasks.push_back({.type = TeamDungeons,
+                     .startID = toClear,
+                     .EndID = id,
+                     .fubenType = VQINSTANCETYPE_MULTIPLE});
+}
+
+// Returns the team dungeons whose rewards the servant can collect without a fight.
 Tasks OnDuoRenFuBen() {
-  // All difficulties of this dungeon share the state of the easiest one, whose id this is.
-  constexpr int withSharedState = 13013;
   Tasks tasks;
   for (int id = firstTeamDungeon; id <= lastTeamDungeonOfServant; ++id)
     AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
-  for (const int id : Player().listActiveFuBenIDs) {
-    const FubenData* row = Tables().fubendata.Find(id);
-    if (!row) continue;
-    const int base = row->commonID == withSharedState ? withSharedState : id;
-    const auto common = StateOf(row->commonID), state = StateOf(base);
-    const bool hasAttempts = common && common->times > 0, isCleared = state && state->passFlag;
-    if (hasAttempts && isCleared)
-      tasks.push_back({.type = TeamDungeons,
-                       .startID = base,
-                       .EndID = id,
-                       .fubenType = VQINSTANCETYPE_MULTIPLE});
-  }
+  for (const int id : Player().listActiveFuBenIDs) AddOpenDungeon(tasks, id);
   return tasks;
 }
 
-// Returns the living bosses that the player may fight. The servant begins with the last task, so
-// the first boss of the table comes last.
+// Returns the player's own bosses that are alive and that he may fight, as tasks for his servant.
 Tasks AtkBosses() {
   Tasks tasks;
   for (const auto [id, row] : Tables().bossData) {
@@ -88,7 +89,7 @@ Tasks AtkBosses() {
     if (row->type == BossType::SelfBoss && mayFight && boss && boss->leftHp > 0)
       tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
   }
-  std::ranges::reverse(tasks);
+  std::ranges::reverse(tasks);  // the servant begins with the last task: the table's first boss
   return tasks;
 }
 
@@ -97,7 +98,8 @@ const JindiData* GroundOfSect() {
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
 }
 
-std::string WhyNoGround() {
+// Returns why the player can't sweep the tower in his sect's forbidden ground, or an empty text.
+std::string WhyNoSweepOfGround() {
   const JindiData* ground = GroundOfSect();
   if (!ground) return "内门弟子以上职位方可进行扫荡！";
   const FloorChallenge tower(ground->challengeID);
@@ -112,7 +114,7 @@ bool CanSweepGate() {
 
 // Returns why the player can't sweep the gate, or an empty text. If no floor is left to sweep, he
 // can still reset the gate, as long as he has resets left.
-std::string WhyNoGate() {
+std::string WhyNoSweepOfGate() {
   const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
   if (gate.maxIndex < gateFloorsForSweep)
     return fmt::format("通关{}层以上方可扫荡", gateFloorsForSweep);
@@ -124,7 +126,7 @@ std::string WhyNoGate() {
 // their rewards, offers to start again from the first floor.
 void SweepGate() {
   if (CanSweepGate()) {
-    Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();
+    Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();  // 0 means: up to his best floor
     return;
   }
   SureDialoguePanel::Show(
@@ -147,8 +149,7 @@ ServantSetting SettingOfSwitch(const LingPuData& row) {
 
 }  // namespace
 
-// Shows one kind of work that the servant can do for the player. Some kinds are only switched on or
-// off.
+// Shows a type of work that the servant can do. Some types are only switched on or off.
 void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   data = row;
   const bool isSwitch = row->_type == Switches;
@@ -156,8 +157,8 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   tog.SetActive(isSwitch);
   btn.SetText(row->_name);
   tog.SetText(row->_name);
-  constexpr int on = 1;
-  tog.Set(SettingOf(SettingOfSwitch(*row)) == on);
+  const bool isOn = isSwitch && SettingOf(SettingOfSwitch(*row)) == 1;
+  tog.Set(isOn);
 }
 
 void LingPuClickItemUI::OnTogClick(bool isOn) {
@@ -170,8 +171,8 @@ std::string LingPuClickItemUI::WhyNoWork() const {
   switch (data ? data->_type : 0) {
     case Dungeons:
       return OnFuBenAtkLoop(data->_params).empty() ? noDungeons : "";
-    case AtOnce:
-      return data->_id == sectGround ? WhyNoGround() : WhyNoGate();
+    case AtOnce:  // sweeps a tower: in the sect's forbidden ground, or the gate
+      return data->_id == sectGround ? WhyNoSweepOfGround() : WhyNoSweepOfGate();
     case OwnBosses:
       return AtkBosses().empty() ? noBosses : "";
     case TeamDungeons:
@@ -190,8 +191,7 @@ void LingPuClickItemUI::OnBtnClick() {
     case Dungeons:
       if (HasRoomForSpoils()) servant.Run(OnFuBenAtkLoop(data->_params));
       return;
-    case AtOnce:
-      // Only two places are swept at once: the sect's forbidden ground and the gate.
+    case AtOnce:  // sweeps a tower: in the sect's forbidden ground, or the gate
       if (data->_id != sectGround) return SweepGate();
       if (HasRoomForSpoils()) FloorChallenge(GroundOfSect()->challengeID).Sweep();
       return;

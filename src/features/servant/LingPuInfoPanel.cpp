@@ -1,5 +1,7 @@
 // The panel where the spirit servant (lingpu) reports what his work has brought.
 
+#include <sstream>
+
 #include "config/boss.h"
 #include "config/item.h"
 #include "config/itemnames.h"
@@ -9,7 +11,6 @@
 #include "features/combat/LixianPanel.h"
 #include "features/combat/rewardtexts.h"
 #include "features/servant/LingPuPanel.h"
-#include "features/servant/servant.h"
 #include "player/InventoryItem.h"
 #include "player/OfRole.h"
 #include "player/state/Find.h"
@@ -66,17 +67,20 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   bool isAsked = false;  // the last reply of the furnace still has to be added up
 };
 
-// Reports what the servant has just done. `param1` says what it was, and `param2` has the server's
-// reply about it.
+// Returns whether a report comes too late, after the servant's work was interrupted. He is idle
+// then. He is also idle when smelting begins, but that is new work.
+static bool IsLate(ServantReport kind) {
+  const auto servant = LingPuPanel::_instance;
+  return kind != ServantReport::Smelting && servant && !servant->IsWorking();
+}
+
+// Reports what the servant has just done. `param1` says what it was, `param2` what the server sent.
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // An interruption is remembered until the servant works again. Smelting counts as work, too.
-  const auto servant = LingPuPanel::_instance;
-  const bool isWorking = kind == ServantReport::Smelting || !servant || servant->IsWorking();
-  if (isWorking) isInterrupted = false;
-  if (servant) servant->Wait();
+  if (!IsLate(kind)) isInterrupted = false;  // a late report still says that he was interrupted
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();  // with the next task
   state.SetText("");
   switch (kind) {
     case ServantReport::Sweep:
@@ -107,12 +111,9 @@ void LingPuInfoPanel::OnHide(Any) {
 
 // Adds each line of the text to the log, without the empty ones.
 void LingPuInfoPanel::Add(const std::string& text) {
-  size_t begin = 0;
-  while (begin < text.size()) {
-    const size_t end = std::min(text.find('\n', begin), text.size());
-    if (end > begin) textInfo.Add(text.substr(begin, end - begin));
-    begin = end + 1;
-  }
+  std::istringstream stream(text);
+  for (std::string line; std::getline(stream, line);)
+    if (!line.empty()) textInfo.Add(line);
 }
 
 // --- The reports for the different types of work ---
@@ -124,8 +125,7 @@ void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char
     Add(heading + LixianPanel::GetSweepStr(gains));
     return EndIn(/*seconds=*/0);
   }
-  // The report doesn't list the equipment that the player has won, because most of it is smelted
-  // immediately.
+  // The report doesn't list equipment, because most of it is smelted immediately.
   TocFightSaoDangFuBen listed = gains;
   std::erase_if(listed.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
@@ -141,28 +141,27 @@ void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char
   ZiDongRongLian(gains.indexes);
 }
 
-// Reports a fight against a boss. `reward` is for a victory. args[0] is what the player gets even
-// after a defeat, and args[1] is the boss's id.
+// Reports a fight against a boss. `reward` is for a victory. `args` contains the reward for taking
+// part, which the player gets even after a defeat, and the boss's id.
 void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
   constexpr int secondsAfterFieldBoss = 20, secondsAfterOthers = 3;
   const auto won = Param<Maybe<TocFightReward>>(reward);
-  const auto taking =
+  const auto forTakingPart =
       args.empty() ? Maybe<TocFightReward>() : Param<Maybe<TocFightReward>>(args[0]);
   const BossData* boss = Tables().bossData.Find(args.size() > 1 ? Param<int>(args[1]) : 0);
   const auto addItems = [this](const TocFightReward& from) {
     for (const auto& list : {WonItems(from.itemRewards), SoldItems(from.sellItems)})
       for (const std::string& line : list) Add(line);
   };
-  if (won && won->IsSuccess) {
-    Add(fmt::format("挑战{}", boss ? boss->name : ""));
+  const bool isWon = won && won->IsSuccess;
+  Add(fmt::format("挑战{}{}", boss ? boss->name : "", isWon ? "" : "失败"));
+  if (isWon) {
     Add(ToolManager::GetRewardSourceStr(*won));
     addItems(*won);
-  } else {
-    Add(fmt::format("挑战{}失败", boss ? boss->name : ""));
   }
-  if (taking) {
-    Add(TakingPartStr(*taking));
-    addItems(*taking);
+  if (forTakingPart) {
+    Add(TakingPartStr(*forTakingPart));
+    addItems(*forTakingPart);
   }
   EndIn(boss && boss->type == BossType::YewaiBoss ? secondsAfterFieldBoss : secondsAfterOthers);
 }

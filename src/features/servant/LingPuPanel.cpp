@@ -29,8 +29,7 @@ int EntriesOf(const FubenData& dungeon) {
   return state ? state->times : 0;
 }
 
-// Returns whether the servant may buy another attempt. The player's VIP level limits the purchases,
-// and so does his own setting for the servant.
+// Returns whether the servant may buy another attempt. VIP level and settings limit the number.
 bool MayBuyEntry(const FubenData& dungeon) {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
@@ -79,17 +78,17 @@ void LingPuPanel::Run(Tasks tasks) {
 void LingPuPanel::RunListed(ServantWork kind) {
   Clear();
   _newType = kind;
-  asking.Await(AskForBosses());
+  pendingRequest.Await(AskForBosses());
 }
 
 // Ends the servant's work and forgets the remaining tasks.
 void LingPuPanel::Clear() {
   _newType = noWork;
   _newMonsterID = -1;
-  isTelling = false;
+  isReporting = false;
   LingPuIds.clear();
-  next.Stop();
-  asking.Stop();
+  nextStep.Stop();
+  pendingRequest.Stop();
 }
 
 std::nullopt_t LingPuPanel::End(const std::string& toast) {
@@ -98,28 +97,35 @@ std::nullopt_t LingPuPanel::End(const std::string& toast) {
   return std::nullopt;
 }
 
+// Drops the current task, because it is complete. The servant goes on with the next one.
+std::nullopt_t LingPuPanel::DropTask() {
+  LingPuIds.pop_back();
+  return std::nullopt;
+}
+
 void LingPuPanel::GoOn(float seconds) {
-  next.Stop();
-  next = After(seconds, {this, &LingPuPanel::Step});
+  nextStep.Stop();
+  nextStep = After(seconds, {this, &LingPuPanel::Step});
 }
 
 // Called when the report about the last task has ended. Then the servant does the next one.
 void LingPuPanel::Resume() {
-  isTelling = false;
-  if (IsWorking() && !asking.IsRunning()) GoOn();
+  isReporting = false;
+  if (IsWorking() && !pendingRequest.IsRunning()) GoOn();
 }
 
-// Called when the server has replied to the servant's request, or when the reply is lost.
+// Called when the server has replied to the servant's request, or when the reply is lost. Most
+// replies open a report for the player. Then the servant goes on when the report ends (Resume).
 void LingPuPanel::OnAnswered(Series::End end) {
   if (!IsWorking()) return;  // the work was stopped in the meantime
   if (end != Series::End::Done) {
     Clear();
     return SayInterrupted(end);
   }
-  if (!isTelling) GoOn();  // otherwise Resume goes on after the report
+  if (!isReporting) GoOn();
 }
 
-// Does the last task of the list.
+// Takes the next step of the current task. The tasks are a stack, so this is the last one.
 void LingPuPanel::Step() {
   if (LingPuIds.empty()) return Finish();
   if (!HasRoomForSpoils(",结束任务")) {
@@ -128,10 +134,10 @@ void LingPuPanel::Step() {
   }
   _newType = LingPuIds.back().type;
   _newMonsterID = LingPuIds.back().EndID;
-  if (const std::optional<Request> request = Ask())
-    asking.Await(request);
-  else if (IsWorking())  // otherwise Ask has ended the work
-    GoOn();
+  const std::optional<Request> request = RequestStep();
+  if (request) return pendingRequest.Await(request);
+  const bool hasEnded = !IsWorking();  // RequestStep ends the work if the player can't go on
+  if (!hasEnded) GoOn();
 }
 
 // Called when no task is left.
@@ -144,15 +150,10 @@ void LingPuPanel::Finish() {
   End("执行完成");
 }
 
-// Requests the next task, and returns the request. If the work ends here, returns nothing.
-std::optional<Request> LingPuPanel::Ask() {
+// Requests the next step of the current task, such as a fight. Most tasks take several steps.
+// Returns nothing if the task turns out to be complete, or if the servant can't go on at all.
+std::optional<Request> LingPuPanel::RequestStep() {
   const LingPuFubenData task = LingPuIds.back();
-  // Sends the request for a fight, if the player may still fight such bosses today.
-  const auto fight = [this](int timesLeft, auto request) -> std::optional<Request> {
-    if (timesLeft < 1) return End("执行完成");
-    LingPuIds.pop_back();
-    return request();
-  };
   switch (task.type) {
     case Dungeons:
     case TeamDungeons:
@@ -160,15 +161,8 @@ std::optional<Request> LingPuPanel::Ask() {
     case OwnBosses:
       return AtkBoss(task);
     case HelpBosses:
-      return fight(Player().yuanzhuTimes, [&] {
-        // startID is the player who wants help with this boss. jinshuFlag is only 1 for the New
-        // Year beast.
-        return Model().CTosFightYuanZhuBoss(task.startID, task.EndID,
-                                            /*jinshuFlag=*/0);
-      });
     case FieldBosses:
-      return fight(Player().yewaiBossAtkTimes,
-                   [&] { return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0); });
+      return FightListedBoss(task);
     case Towers:
       return SaoDangChallengeData(task.EndID);
     case QuickFights:
@@ -185,56 +179,56 @@ std::optional<Request> LingPuPanel::QuickFight() {
   return request;
 }
 
-// Requests the dungeon's rewards without a fight (a sweep). If no attempt is left, requests to buy
-// one.
+// Requests a sweep, which brings the dungeon's rewards without a fight, or buys another attempt.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
   if (MayBuyEntry(dungeon)) return Model().CTosBuyFuBenTimes(task.startID);
-  LingPuIds.pop_back();
+  return DropTask();
+}
+
+// Requests a fight against a boss whom the server has listed. The servant fights him only once.
+std::optional<Request> LingPuPanel::FightListedBoss(const LingPuFubenData& task) {
+  const bool isToHelp = task.type == HelpBosses;
+  const int fightsLeft = isToHelp ? Player().yuanzhuTimes : Player().yewaiBossAtkTimes;
+  if (fightsLeft < 1) return End("执行完成");
+  DropTask();
+  if (!isToHelp) return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
+  constexpr int usualBoss = 0;  // 1 would be the New Year beast
+  return Model().CTosFightYuanZhuBoss(/*actorid=*/task.startID, task.EndID, usualBoss);
+}
+
+// Requests a fight against one of the player's own bosses, until the boss is dead. If the player
+// can't fight, a toast says why, and the work ends.
+std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
+  const auto boss = Find(Player().bossItem, task.EndID);
+  if (!boss || boss->leftHp <= 0) return DropTask();
+  const int level = boss->bossData->lv;
+  // Each of these checks shows its own toast. After the first that fails, the others don't run.
+  const bool canFight =
+      !IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) &&
+      IsFreeForBoss() && !IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
+  if (canFight) return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
+  Clear();
   return {};
 }
 
-// Requests a fight against this boss. Returns nothing if he is dead or if the player can't fight
-// now.
-std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
-  const auto boss = Find(Player().bossItem, task.EndID);
-  if (!boss || boss->leftHp <= 0) {
-    LingPuIds.pop_back();
-    return {};
-  }
-  const int level = boss->bossData->lv;
-  // The first of these checks that fails tells the player why, and ends the work.
-  const auto isTooWeak = [level] {
-    return IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}});
-  };
-  const auto hasNoAttacks = [] {
-    return IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
-  };
-  if (isTooWeak() || !IsFreeForBoss() || hasNoAttacks()) {
-    Clear();
-    return {};
-  }
-  return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
-}
-
-// Requests a tower's rewards without fights (a sweep). If the tower is already cleared, requests to
-// reset it.
+// Requests a tower's rewards up to the player's best floor, without fights (a sweep). If he has got
+// them already, requests to reset the tower, or first to buy a reset.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
-  const auto stop = [this](const char* why) {
+  const auto endBecause = [this](const char* why) {
     MessageManger::Show(why);
     return End("执行完成");
   };
-  const bool isPlayerThere = Adventure::Manner() == CombatManner::Challenge;
-  if (isPlayerThere) return End("执行完成");
-  if (!Player().CheckCurrentMaxFloor(id))
-    return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
+  // While the player fights in a tower himself, he can't sweep any.
+  if (Adventure::Manner() == CombatManner::Challenge) return End("执行完成");
+  if (tower.CanSweep()) return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
   // If the player has never got beyond the first floor, a reset would bring nothing.
-  if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
+  if (tower.State().historyFloor < 2) return endBecause("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
-  if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
-  if (Player().diamond < towerResetPrice) return stop("灵石不足，无法增加次数");
+  if (tower.PurchasesLeft() < 1) return endBecause("可购买次数不足，请提升会员等级后再来");
+  if (Player().diamond < towerResetPrice) return endBecause("灵石不足，无法增加次数");
   return Model().CTosBuyTiaoZhanChongZhiTimes(id);
 }
 
@@ -260,8 +254,7 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// Chooses the strongest boss that the player can fight. The table begins with the weakest boss, so
-// the search runs backwards.
+// Chooses the strongest boss that the player can fight. The table begins with the weakest one.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

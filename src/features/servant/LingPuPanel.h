@@ -14,8 +14,7 @@
 
 struct LingPuData;
 
-// A task of the servant, such as a dungeon or a boss. He repeats most tasks as often as the game
-// allows.
+// A task of the servant, such as a boss. He repeats most tasks as often as the game allows.
 struct LingPuFubenData {
   int type = 0;       // a ServantWork
   int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
@@ -47,16 +46,14 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   // Gives the player's servant new tasks in place of the old ones. He begins with the last of them.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
-  // Requests a list of bosses, and then lets the servant fight them.
   void RunListed(ServantWork kind);
   void Clear();
   static constexpr int noWork = -1;
   int Work() const { return _newType; }
   bool IsWorking() const { return _newType != noWork; }
 
-  // Wait pauses the player's servant while LingPuInfoPanel reports his last task. Resume lets him
-  // continue.
-  void Wait() { isTelling = true; }
+  // Wait pauses the servant while LingPuInfoPanel reports his last task. Resume lets him go on.
+  void Wait() { isReporting = true; }
   void Resume();
 
   bool TaskEquality(int type, int monsterID) const override {
@@ -75,11 +72,12 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   // Ends the work with a toast. Functions that return the next request can return the result.
   std::nullopt_t End(const std::string& toast);
+  std::nullopt_t DropTask();
 
-  // Sends the server the request that carries out the servant's next task, for example a fight
-  // against a boss. Returns nothing if there was nothing to send.
-  std::optional<Request> Ask();
+  // These send the next request for a task, or return nothing if there was nothing to send.
+  std::optional<Request> RequestStep();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
+  std::optional<Request> FightListedBoss(const LingPuFubenData& task);
   std::optional<Request> QuickFight();
   std::optional<Request> AtkBoss(const LingPuFubenData& task);
   std::optional<Request> SaoDangChallengeData(int tower);
@@ -88,18 +86,17 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   Button closeBtn{this, "closeBtn", &LingPuPanel::Panel::Hide};
   Rows<LingPuClickItemUI> clickItemUIs{this, "list", 3};
   Button setBtn{this, "setBtn", [] { MyLauncher::BaseCreatorShow("LingpuSetPanel"); }, "设置"};
-  Series asking{this, &LingPuPanel::OnAnswered};
+  Series pendingRequest{this, &LingPuPanel::OnAnswered};
 
   Tasks LingPuIds;
   int _newType = noWork, _newMonsterID = -1;
-  bool isTelling = false;
-  Delay next;
+  bool isReporting = false;
+  Delay nextStep;
 };
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// If the player's bags have too few free slots, shows a toast and returns false. `more` is the end
-// of the toast.
-bool HasRoomForSpoils(const char* more = "");
+// If the player's bags are too full, returns false after a toast that ends with `consequence`.
+bool HasRoomForSpoils(const char* consequence = "");
 
 std::string WhyNoQuickFight();

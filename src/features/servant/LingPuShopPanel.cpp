@@ -28,6 +28,16 @@ int Left(const ShopItemData& offer) {
   return limit.most - limit.bought;
 }
 
+// Returns whether the offer is ticked, or nothing if the player has neither ticked nor unticked it.
+// `ticks` has the offers by their currency and their id.
+std::optional<bool> FindTick(const auto& ticks, const ShopItemData& offer) {
+  const auto ofCurrency = ticks.find(int(offer.saleType));
+  if (ofCurrency == ticks.end()) return {};
+  const auto tick = ofCurrency->second.find(offer.id);
+  if (tick == ofCurrency->second.end()) return {};
+  return tick->second;
+}
+
 // A row with an offer of the shop. The player can buy it, or tick it for the automatic purchases.
 class ItemLingPuShop final : public Component {
  public:
@@ -86,10 +96,10 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
   void ShowTotal();
   void Toggle_ToggleChanged(bool isOn);
   void Toggle_togAllChanged(bool isOn);
-  std::string WhyNoTicks() const;
+  std::string WhyNothingToBuy() const;
   void OnButton_BtnGetClick();
   std::optional<Request> BuyNext();
-  std::optional<Request> Buy(const ShopItemData& offer) const;
+  std::optional<Request> Buy(const ShopItemData& offer, int left) const;
   void OnBought(Series::End end);
 
   Toggle tog{this, "toggles/Toggle", &LingPuShopPanel::Toggle_ToggleChanged, "常购物品"};
@@ -98,7 +108,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
   Rows<ItemLingPuShop> list{this, "list"};
   Label total{this, "total"};
   Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买",
-                &LingPuShopPanel::WhyNoTicks};
+                &LingPuShopPanel::WhyNothingToBuy};
   Group buyBg{this, "buyBg"};
   Label hint{this, "buyBg/hint"};
   Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};
@@ -140,8 +150,8 @@ std::string ItemLingPuShop::WhyNot() const {
 void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
   shops = Param<std::vector<int32_t>>(param1);
   type = allOffers;
-  togAll.Set(false);
-  tog.Set(true);
+  tog.Set(true);      // ticks his usual purchases
+  togAll.Set(false);  // would tick all offers
   buyBg.SetActive(false);
   BaseUI::OnShow(param1, param2, args);
 }
@@ -193,23 +203,17 @@ void LingPuShopPanel::ShowTotal() {
 // What the player has ticked since he opened this panel comes first. Otherwise the offer is ticked
 // if it was when he last closed the panel, as long as the switch for his usual purchases is on.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
-  const auto findTick = [&](const auto& ticks) -> std::optional<bool> {
-    const auto ticksOfType = ticks.find(int(offer.saleType));
-    if (ticksOfType == ticks.end()) return {};
-    const auto tick = ticksOfType->second.find(offer.id);
-    return tick == ticksOfType->second.end() ? std::nullopt : std::optional<bool>(tick->second);
-  };
-  if (const auto newTick = findTick(listShop)) return *newTick;
-  return tog.IsOn() && findTick(LocalCacheData::lingpuShop).value_or(false);
+  if (const auto newTick = FindTick(listShop, offer)) return *newTick;
+  return tog.IsOn() && FindTick(LocalCacheData::lingpuShop, offer).value_or(false);
 }
 
-// Forgets what the player has ticked on this tab, so that his usual purchases are ticked again.
+// Called for the switch that ticks the player's usual purchases. They appear as soon as the panel
+// forgets what he has ticked on this tab since he opened it.
 void LingPuShopPanel::Toggle_ToggleChanged(bool isOn) {
   if (!isOn) return;
   togAll.Set(false);
   for (const ShopItemData* offer : shopItemDatas[type])
-    if (const auto money = listShop.find(int(offer->saleType)); money != listShop.end())
-      money->second.erase(offer->id);
+    listShop[int(offer->saleType)].erase(offer->id);
   UpdateShopTag(type);
 }
 
@@ -222,7 +226,7 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
 // --- Buying ---
 
 // Returns why the servant has nothing to buy on this tab, or an empty text.
-std::string LingPuShopPanel::WhyNoTicks() const {
+std::string LingPuShopPanel::WhyNothingToBuy() const {
   const char* why = "请先勾选要采买的物品";
   if (const auto offers = shopItemDatas.find(type); offers != shopItemDatas.end())
     for (const ShopItemData* offer : offers->second) {
@@ -240,8 +244,7 @@ void LingPuShopPanel::OnButton_BtnGetClick() {
   buying.Start([this] { return BuyNext(); });
 }
 
-// Requests the next purchase of a ticked offer. Returns nothing when all is bought or a bag is
-// full.
+// Requests the next ticked purchase. Returns nothing when all is bought or a bag is full.
 std::optional<Request> LingPuShopPanel::BuyNext() {
   const PlayerInfoForSocket& player = Player();
   for (const PlayerBags::Bag* bag :
@@ -254,12 +257,11 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   while (sendIndex < offers.size()) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // If as many are left as before the last request, that purchase has failed. The same request
-    // would fail again and again.
+    // If as many are left as before the last request, it has failed, and would fail again.
     const bool hasFailed = left == leftBefore;
     if (IsTicked(offer) && left > 0 && !hasFailed) {
       leftBefore = left;
-      if (std::optional<Request> request = Buy(offer)) return request;
+      if (std::optional<Request> request = Buy(offer, left)) return request;
     }
     ++sendIndex;
     leftBefore = -1;
@@ -267,14 +269,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Buys as many of this item as the player may buy and can pay. Exchanges are made one by one.
-std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
+// Buys as many of this item as the player can pay, at most `left`. Exchanges are made one by one.
+std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer, int left) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
-  int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
+  int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : left;
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // This request doesn't block the screen, so that the player can tap the button that stops the
-  // automatic purchases.
+  // This doesn't block the screen, so that the player can tap the button that stops the purchases.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

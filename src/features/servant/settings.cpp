@@ -36,8 +36,7 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// The dialog where the player sets how many additional fights his servant (lingpu) may buy each
-// day.
+// The dialog where the player sets how many fights his servant (lingpu) may buy each day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -114,7 +113,12 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
   Button closeBtn{this, "closeBtn", &LingpuSetPanel::Panel::Hide};
 };
 
-// --- The panel where the player chooses a tower ---
+// Some towers stand in the mortal world, but are meant for immortals from their first floor on.
+bool IsForImmortals(const FloorChallenge& tower) {
+  const std::vector<int32_t>& monsters = tower.Point(1).monsteridArray;
+  const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
+  return tower.IsOfImmortals() || (first && first->jingjieLv >= GreatRealm::immortal);
+}
 
 // A row with a tower, and how often the player can still reset it today.
 class ItemLingPuAtkUI final : public Component {
@@ -122,12 +126,7 @@ class ItemLingPuAtkUI final : public Component {
   // Shows a tower that the servant can sweep, and how often it can still be reset.
   void SetInfo(int tower) {
     const FloorChallenge challenge(tower);
-    // Some towers stand in the mortal world, but are meant for immortals from their first floor on.
-    const std::vector<int32_t>& monsters = challenge.Point(1).monsteridArray;
-    const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
-    const bool isInImmortalWorld =
-        challenge.IsOfImmortals() || (first && first->jingjieLv >= GreatRealm::immortal);
-    title.SetText((isInImmortalWorld ? "仙界·" : "") + challenge.Row().name);
+    title.SetText((IsForImmortals(challenge) ? "仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
     count.SetText("（剩余次数：{}）", resets);
     constexpr Color grey{0x83, 0x83, 0x83}, green{0x3f, 0x7d, 0x5c};
@@ -153,12 +152,12 @@ class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel
   Button closeBtn{this, "closeBtn", &LingPuAutoTiaoZHanPanel::Panel::Hide};
 };
 
-// Lists the towers that the servant can sweep. Immortals have another one.
-// A sweep brings the rewards of a tower without fights.
+// Lists the towers whose rewards the servant can get without fights. Immortals have another one.
 void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   std::vector<int> towers(homeTowers);
   std::iota(towers.begin(), towers.end(), 1);
-  std::string left = fmt::format("剩余重置购买次数:{}", FloorChallenge(1).PurchasesLeft());
+  const FloorChallenge anyHomeTower(1);  // they share the number of resets that he can buy
+  std::string left = fmt::format("剩余重置购买次数:{}", anyHomeTower.PurchasesLeft());
   if (Player().jingjieLevel > lastMortalRealm) {
     towers.push_back(towerOfImmortals);
     left +=
@@ -169,23 +168,27 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   purchases.SetText(std::move(left));
 }
 
-// Asks whether the servant shall sweep this tower again and again, until no reset is left.
-// A sweep brings its rewards without fights. A reset lets the player begin at the first floor
-// again.
+// Returns why the servant can't sweep this tower, or an empty text. `resetsLeft` includes resets
+// that the player can buy.
+std::string WhyNoAutoSweep(const FloorChallenge& tower, int resetsLeft) {
+  if (resetsLeft < 1) return "次数不足";
+  if (Adventure::Manner() == CombatManner::Challenge) return "正在挑战中，无法扫荡";
+  if (tower.CanSweep()) return "";  // without a reset
+  // If the player has never got beyond the first floor, a reset would bring nothing.
+  if (tower.State().historyFloor < 2) return "已扫荡到历史最高层";
+  const bool mustBuyReset = tower.State().leftChongzhiTimes < 1;
+  return mustBuyReset && Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
+}
+
+// Asks whether the servant shall sweep this tower again and again, until no reset is left. A sweep
+// brings its rewards without fights, and a reset lets the player begin at the first floor again.
 void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   const FloorChallenge challenge(tower);
-  const int count = ToolManager::GetChallengeDataTimes(challenge.Row());
-  if (count < 1) return MessageManger::Show("次数不足");
-  if (Adventure::Manner() == CombatManner::Challenge)
-    return MessageManger::Show("正在挑战中，无法扫荡");
-  const bool needsReset = !challenge.CanSweep();
-  // If the player has never got beyond the first floor, a reset would bring nothing.
-  if (needsReset && challenge.State().historyFloor < 2)
-    return MessageManger::Show("已扫荡到历史最高层");
-  const bool mustBuyReset = needsReset && challenge.State().leftChongzhiTimes < 1;
-  if (mustBuyReset && Player().diamond < towerResetPrice)
-    return MessageManger::Show("灵石不足，无法增加次数");
-  std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
+  const int resetsLeft = ToolManager::GetChallengeDataTimes(challenge.Row());
+  if (const std::string why = WhyNoAutoSweep(challenge, resetsLeft); !why.empty())
+    return MessageManger::Show(why);
+  std::string text =
+      fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, resetsLeft);
   if (const int toBuy = challenge.PurchasesLeft(); toBuy > 0)
     text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", toBuy, towerResetPrice);
   SureDialoguePanel::Show("自动挑战", text, {&LingPuPanel::Instance(), [tower] {

@@ -33,7 +33,8 @@ void DaotaiXIsuiProItemUI::SetInfo(const PassiveSkillData& kind, int value, int 
   oldZizhiText.SetText(OutOf(kind, value));
   newSlider.Show(kind, newValue);
   newZizhiText.SetText(OutOf(kind, newValue));
-  const int change = newValue - value;
-  changgeText.SetText(TextManager::SetColor(AptitudeText(kind, change) + (change < 0 ? " ↓" : " ↑"),
-                                            change < 0 ? ColorMySelf::Red : ColorMySelf::Green));
+  const bool isWorse = newValue < value;  // no change at all counts as good
+  changgeText.SetText(
+      TextManager::SetColor(AptitudeText(kind, newValue - value) + (isWorse ? " ↓" : " ↑"),
+                            isWorse ? ColorMySelf::Red : ColorMySelf::Green));
 }

@@ -35,8 +35,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     SinglePanel::Show();
   }
 
-  // The player has two further bodies, the dharma body and the golden body. This page teaches them
-  // skills from books.
+  // This page teaches skills from books to the player's dharma body, or to his golden body.
   void UpdateShow() override {
     const Body body(choseindex);
     head.Show(body);
@@ -129,20 +128,20 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
   }
 
-  // Teaches the body the skill of the book. If it knows the skill already, asks the player first.
+  // Teaches the body the skill of the book. Asks the player first if the body knows the skill
+  // already and chance would decide which slot gets it. In the other modes he decides that himself.
   void OnButton_xuexiBtnClick() {
     const Body body(choseindex);
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
     const auto learn = [this, bodyIndex = choseindex, book = it->index, mode = modes.Chosen(),
                         slot] {
       Model().CTosFaShenOp(LearnBook, bodyIndex, book, mode, slot).ShowMask();
-      // Removes the book from the panel. Otherwise the next book of the same stack would appear
-      // there.
-      NullIt();
+      NullIt();  // otherwise the next book of the same stack would appear on the panel
     };
     const int taught = ValueOf(*it->invetory);
     const bool isKnown = taught > 0 && std::ranges::count(body.skills, taught) > 0;
-    if (modes.Chosen() == Anywhere && isKnown)
+    const bool isSlotRandom = modes.Chosen() == Anywhere;
+    if (isKnown && isSlotRandom)
       return SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
                                      {this, learn});
     learn();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Returns what the three portions of training for the dharma body cost.
+// Returns what training the dharma body costs. The portion named 七法 has 729 points, not 7.
 std::string DharmaPrices() {
   using namespace DharmaBody;
   std::string text = fmt::format(
@@ -30,7 +30,7 @@ std::string DharmaPrices() {
   return text;
 }
 
-// Returns what the three portions of training for the golden body cost.
+// Returns what training the golden body costs. The portion named 七金 has 729 points, not 7.
 std::string GoldenPrices() {
   using namespace DharmaBody;
   constexpr int64_t tenThousand = 10'000;

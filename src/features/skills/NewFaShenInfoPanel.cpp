@@ -27,11 +27,10 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// Shows a symbol that makes the player's hero stronger, such as the azure dragon. If `id` is 0,
-// shows an empty slot.
+// A slot with a symbol that makes the player's hero stronger, such as the azure dragon.
 class SiXiangEquipItemUI final : public Component {
  public:
-  void SetInfo(int id) {
+  void SetInfo(int id) {  // 0 for an empty slot
     const FashenSixiangData* row = Tables().fashenSixiangData.Find(id);
     if (row)
       icon.SetItem(row->name, Quality::Orange);
@@ -64,25 +63,45 @@ class NewFaShenInfoPanel final : public BaseUI {
     tupoBtn.SetActive(isActivated && !body.IsAtTop());
   }
 
-  // Returns the attributes and abilities that the body gives the player's hero at its level.
-  std::string PropertiesOf(const Body& body) const {
+  struct Attribute {
+    std::string name;
+    BattleInfoType type;
+    int value;
+  };
+
+  // Returns the attributes that the body gives the player's hero at its level.
+  static std::vector<Attribute> AttributesOf(const Body& body) {
     const FaShenData& row = body.Row();
     const auto& types = body.isGolden ? row.proTypes02 : row.proTypes;
-    const auto& nums = body.isGolden ? row.proNums02 : row.proNums;
-    std::string text;
+    const auto& values = body.isGolden ? row.proNums02 : row.proNums;
+    std::vector<Attribute> attributes;
+    for (size_t i = 0; i < std::min(types.size(), values.size()); ++i)
+      attributes.push_back({ToolManager::BattleProToString(types[i]), types[i], values[i]});
     // The golden body begins with the lowest and the highest attack. Only the highest is shown.
-    const size_t first = body.isGolden ? 1 : 0;
-    for (size_t i = first; i < std::min(types.size(), nums.size()); ++i) {
-      const bool isAttack = body.isGolden && i == first;
-      const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(types[i]);
-      const std::string line = Bonus(name, types[i], nums[i]);
-      const bool isMain = i < first + 2;  // the other attributes are blue
-      text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
-      if (IsShare(types[i]) && !body.isGolden)
+    if (body.isGolden && attributes.size() > 1) {
+      attributes.erase(attributes.begin());
+      attributes[0].name = "攻击";
+    }
+    return attributes;
+  }
+
+  // Describes the attributes and abilities that the body gives the player's hero at its level. The
+  // first two attributes are the main ones, and the others are blue.
+  static std::string PropertiesOf(const Body& body) {
+    constexpr const char *blue = "006BFFFF", *purple = "8645E5FF";
+    const std::vector<Attribute> attributes = AttributesOf(body);
+    std::string text;
+    for (size_t i = 0; i < attributes.size(); ++i) {
+      const auto& [name, type, value] = attributes[i];
+      const std::string line = Bonus(name, type, value);
+      text += i < 2 ? line : TextManager::SetColor(line, blue);
+      const bool isRaisedBySymbols = IsShare(type) && !body.isGolden;
+      if (isRaisedBySymbols)
         text += TextManager::SetColor(
-            fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols), "8645E5FF");
+            fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols), purple);
       text += "\n";
     }
+    const FaShenData& row = body.Row();
     for (const int id : body.isGolden ? row.abilityIDs02 : row.abilityIDs)
       if (const Ability* ability = Tables().abilityData.Find(id))
         text += TextManager::SetColor(ability->name, ColorMySelf::Orange) + "\n";
@@ -90,9 +109,8 @@ class NewFaShenInfoPanel final : public BaseUI {
   }
 
   static std::string WhyNoEssence(const FaShenData& row) {
-    return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
-               ? "仙元力不足，仙境每破一层皆有增长"
-               : "";
+    const float essence = Player().character01->battleProperty.xianyuanliMax;
+    return essence < float(row.xianyuan) ? "仙元力不足，仙境每破一层皆有增长" : "";
   }
 
   static Cost CostOfNext(const Body& body) {
@@ -110,10 +128,9 @@ class NewFaShenInfoPanel final : public BaseUI {
   // Asks whether to activate the chosen body, and tells the price.
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
-    const auto activate = [chosen = tabs.Chosen()] {
+    const auto activate = [index = tabs.Chosen()] {
       Model()
-          .CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, /*body=*/chosen, /*param3=*/0,
-                        /*param4=*/0)
+          .CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, index, /*param3=*/0, /*param4=*/0)
           .ShowMask();
     };
     SureDialoguePanel::Show(
@@ -181,8 +198,7 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// The list of the four sacred beasts (sixiang), such as the azure dragon. Nothing opens this list
-// yet.
+// The list of the four symbols (sixiang), such as the azure dragon. Nothing opens this list yet.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

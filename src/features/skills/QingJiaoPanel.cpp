@@ -34,8 +34,6 @@ int AdviceOf(int master) {
   return master >= 1 && master <= masterCount ? advice[master - 1] : 0;
 }
 
-// --- The dialog for exchanging advice ---
-
 // The player collects advice from his masters, and spends it on upgrades of his skills. In this
 // dialog, he exchanges several pieces of advice from one master for one piece from a better master.
 class ZhiDianDuiHuanPanel final : public BaseUI {
@@ -46,21 +44,22 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
-    const char* better = masters[size_t(kind)];  // VQQiShuDuiHuanTYPE_1To2 is 1, and so on
-    title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", Name(), better,
-                  adviceForBetter);
-    currentTitle.SetText("当前{}指点：{}次", Name(), times);
-    Set(1);
+    title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", LesserMaster(),
+                  BetterMaster(), adviceForBetter);
+    currentTitle.SetText("当前{}指点：{}次", LesserMaster(), times);
+    SetCount(1);
   }
 
-  const char* Name() const { return masters[size_t(kind) - 1]; }
+  // The kinds of exchange are numbered from 1 (VQQiShuDuiHuanTYPE_1To2), but `masters` from 0.
+  const char* LesserMaster() const { return masters[size_t(kind) - 1]; }
+  const char* BetterMaster() const { return masters[size_t(kind)]; }
   int Most() const { return times < 100'000 ? times / adviceForBetter : 9999; }
-  void Set(int count) {
+  void SetCount(int count) {
     InputField.SetText(std::to_string(count));
     ShowCost(count);
   }
   void ShowCost(int count) {
-    cost.SetText("兑换次数：{}\n需要{}指点次数{}次", count, Name(),
+    cost.SetText("兑换次数：{}\n需要{}指点次数{}次", count, LesserMaster(),
                  int64_t{count} * adviceForBetter);
   }
 
@@ -71,13 +70,13 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
     if (!count) return;
     const int allowed = std::clamp(*count, 1, std::max(Most(), 1));
     if (allowed != *count)
-      Set(allowed);
+      SetCount(allowed);
     else
       ShowCost(allowed);
   }
   void Step(int by) {
     const auto count = ReadWhole(InputField.GetText());
-    if (count && *count + by > 0) Set(std::min(*count + by, Most()));
+    if (count && *count + by > 0) SetCount(std::min(*count + by, Most()));
   }
   void OnSureClick() {
     const auto count = ReadWhole(InputField.GetText());
@@ -103,8 +102,6 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   int times = 0;
   CmdQiShuDuiHuanType kind = VQQiShuDuiHuanTYPE_1To2;
 };
-
-// --- The panel of the strange arts and their masters ---
 
 // A strange art (qishu), and what its next level requires.
 class QiShuItemUI final : public Component {
@@ -273,16 +270,17 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
-// Returns whether the master whom the player has asked (preIndex) gave him advice. Then the player
-// begins again with the first master. Otherwise he meets the next one. The last always gives some.
+// Returns the message for a player who has asked a master (preIndex). If this master gave him
+// advice, the player begins again with the first one. Otherwise he meets the next one.
 std::string AdviceText(const TocQiShuQingJiao& reply) {
   const int asked = reply.preIndex;
   if (asked < 1 || asked > masterCount) return "";
   const std::string name = masters[asked - 1];
   const bool isLast = asked == masterCount;
-  if (isLast && reply.isDuoBao) return "福缘深厚，你得到了 " + name + " 的深入指点";
-  if (isLast || reply.afterIndex == 1) return "你得到了 " + name + " 的指点";
-  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[asked]);
+  const bool gotAdvice = isLast || reply.afterIndex == 1;  // the last master always gives some
+  if (!gotAdvice) return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[asked]);
+  const bool gotMuch = isLast && reply.isDuoBao;
+  return gotMuch ? "福缘深厚，你得到了 " + name + " 的深入指点" : "你得到了 " + name + " 的指点";
 }
 
 }  // namespace

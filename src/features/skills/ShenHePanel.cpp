@@ -81,8 +81,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         .ShowMask()
         .Then({this, [this] {
                  isAsking = false;
-                 const bool isRefused = isRefusing;
-                 if (!isRefused) Hide();
+                 if (!isRefusing) Hide();  // LogicModel sets it if the reply is a refusal
                }});
   }
 
@@ -98,8 +97,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a partner, either for ascension or to swap powers with another
-// partner.
+// The panel where the player chooses a partner for ascension, or to swap powers with another one.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -131,20 +129,19 @@ class ShenHeItemChoosePanel final : public BaseUI {
     desc.SetText(chooseChar ? DetailsOf(*chooseChar) : "点选一位道侣");
   }
 
-  // Describes a partner whom the player can choose, for ascension or to swap abilities.
+  // For ascension, the partner's levels matter. To swap abilities, only his name is shown.
+  std::string HeadingOf(const CharacterData& partner) const {
+    if (!isForAscension) return fmt::format("归属：{}", partner.name);
+    return fmt::format("名字：{}{}转\n等级：{}/{}\n进化：{}", partner.name, partner.zhuanshengLv,
+                       partner.lv, partner.lvMax, partner.jinhuaLv);
+  }
+
+  // Describes a partner whom the player can choose.
   std::string DetailsOf(const CharacterData& partner) const {
-    std::string text;
-    if (isForAscension) {
-      const int reborn = partner.zhuanshengLv;
-      text = fmt::format("名字：{}{}\n等级：{}/{}\n进化：{}", partner.name,
-                         reborn >= 1 ? fmt::format("{}转", reborn) : "", partner.lv, partner.lvMax,
-                         partner.jinhuaLv);
-    } else {
-      text = fmt::format("归属：{}", partner.name);
-    }
-    return text + fmt::format("\n道心等级：{}\n道心品质：{}\n归劫等级：{}（{}）",
-                              WombLevel(partner), Ladder(daoxinNames).Name(partner.GetZizhiValue()),
-                              GuijieNameOnPage(partner), GuijieProgressOnPage(partner));
+    return HeadingOf(partner) +
+           fmt::format("\n道心等级：{}\n道心品质：{}\n归劫等级：{}（{}）", WombLevel(partner),
+                       Ladder(daoxinNames).Name(partner.GetZizhiValue()), GuijieNameOnPage(partner),
+                       GuijieProgressOnPage(partner));
   }
 
   void OnHeroClick(const Shared<CharacterData>& partner) {

@@ -52,7 +52,7 @@ class shentongDuiHuanItem final : public Component {
   Label limitText{this, "limit"};
   Button btn{this, "btn",
              [this] {
-               if (!IsHadAlready(*shopItemData))
+               if (!RefuseIfOwned(*shopItemData))
                  Model().CTosShopBuy(shopItemData->id, /*count=*/1, /*itemIndex=*/0).ShowMask();
              },
              "兑换", &shentongDuiHuanItem::WhyNoPurchase};

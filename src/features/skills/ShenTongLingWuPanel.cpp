@@ -23,8 +23,7 @@ namespace {
 
 using namespace PartnerOp;
 
-// --- The panel where the player chooses an ability ---
-
+// A row with an ability that the player can choose.
 class ShenTongSelectItemUI final : public Component {
  public:
   void SetInfo(const ShenTaiData* kind) {
@@ -74,10 +73,7 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
   Callback<const ShenTaiData*> action;
 };
 
-// --- The panel where the player gets divine wombs ---
-
-// The panel where the player fills a partner's slots with divine wombs, which strengthen the
-// partner.
+// The panel where the player fills a partner's slots with divine wombs, which strengthen him.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   // Writes the prices, which never change, and lets the page follow changes of the player's data.
@@ -89,7 +85,6 @@ class ShenTongLingWuPanel final : public BaseUI {
                        ItemName(Goods::crystalShard, Womb::crystalsToFill),
                        Numeral(int(std::ssize(Tables().shentaiDatas))));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
-    // Redraws the page after each of these changes.
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,
               PropCouple::shentongBaoDiTimes});
   }
@@ -97,12 +92,15 @@ class ShenTongLingWuPanel final : public BaseUI {
   // Selects the first filled slot, so that the panel opens with a description.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
-    baodiData = nullptr;
-    modes.Choose(0);
-    size_t slot = 0;
-    while (character && slot < Womb::slots && !WombIn(*character, slot)) ++slot;
-    selectIndex = slot < Womb::slots ? int(slot) : 0;
-    UpdateShow();
+    modes.Choose(randomMode);
+    selectIndex = FirstFilledSlot();
+    ForgetWantedWomb();
+  }
+
+  int FirstFilledSlot() const {
+    for (size_t slot = 0; character && slot < Womb::slots; ++slot)
+      if (WombIn(*character, slot)) return int(slot);
+    return 0;  // all are empty
   }
 
   // Shows the partner's wombs (神胎). A womb is an ability that fills one of his slots.
@@ -112,13 +110,13 @@ class ShenTongLingWuPanel final : public BaseUI {
     shenTongBgInfo->onSetInfo(*character);
     shenTongBgInfo->Choose(selectIndex);
     UpdateShenTongDaoTaiInfo();
-    randomArea.SetActive(IsRandom());
-    baodiArea.SetActive(!IsRandom());
+    randomArea.SetActive(GetsRandomWomb());
+    baodiArea.SetActive(!GetsRandomWomb());
     ShowBaodi();
   }
 
   // Returns whether chance decides which womb the partner gets. Otherwise the player chooses it.
-  bool IsRandom() const { return modes.Chosen() == 0; }
+  bool GetsRandomWomb() const { return modes.Chosen() == randomMode; }
 
   // Shows what is in the selected slot.
   void UpdateShenTongDaoTaiInfo() {
@@ -141,8 +139,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowWombIcon(baodiIcon, baodiData);
     baodiName.SetText(baodiData ? baodiData->name : "请选择要领悟的神通");
     baodiDesc.SetText(baodiData ? baodiData->desc : "");
-    const int choices =
-        Player().shentongLingWuTimes / Womb::fillingsPerChoice - Player().shentongBaoDiTimes;
+    const int choices = Progress() / Womb::fillingsPerChoice;
     baodiTimes.SetText("剩余保底次数：{}（当前领悟：{}/{}）", choices, Progress(),
                        Womb::fillingsPerChoice);
   }
@@ -164,7 +161,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   // text. Wombs are usually random. After enough random ones, the player can choose one.
   std::string WhyNoWomb() const {
     if (!character) return "请先选择道侣";
-    if (!IsRandom()) {
+    if (!GetsRandomWomb()) {
       if (!baodiData) return "请选择保底技能";
       return Progress() < Womb::fillingsPerChoice ? "保底次数不足" : "";
     }
@@ -184,7 +181,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   // the selection, because it may change before the player confirms.
   void OnButton_lingwuBtnClick() {
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
-    const ShenTaiData* wanted = IsRandom() ? nullptr : baodiData;
+    const ShenTaiData* wanted = GetsRandomWomb() ? nullptr : baodiData;
     const Callback<> comprehend{
         this, [this, partner = character->index, slot = selectIndex, present, wanted] {
           if (wanted && wanted == present) return MessageManger::Show("神通重复，无法领悟");
@@ -202,9 +199,9 @@ class ShenTongLingWuPanel final : public BaseUI {
     Model()
         .CTosDaoLvSpecialOP(partner, what, std::move(args))
         .ShowMask()
-        .Then({this, &ShenTongLingWuPanel::ForgetChoice});
+        .Then({this, &ShenTongLingWuPanel::ForgetWantedWomb});
   }
-  void ForgetChoice() {
+  void ForgetWantedWomb() {
     baodiData = nullptr;
     UpdateShow();
   }
@@ -220,9 +217,10 @@ class ShenTongLingWuPanel final : public BaseUI {
                       [this] { Ask(character->index, RaiseStar, {selectIndex}); }, "升星",
                       &ShenTongLingWuPanel::WhyNoStar};
   Label starCost{this, "info/shengxingBtn/cost"};
+  static constexpr int randomMode = 0;
   Choice modes{this,
                {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
-               &ShenTongLingWuPanel::ForgetChoice};
+               &ShenTongLingWuPanel::ForgetWantedWomb};
   Group randomArea{this, "random"};
   Label randomCost{this, "random/cost"};
   Group baodiArea{this, "baodi"};

@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <cmath>
+#include <ranges>
 
 #include "config/shentong.h"
 #include "core/MessageManger.h"
@@ -23,8 +23,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-// --- The details window of an ability ---
 
 // The details window of one of a partner's abilities (shentai).
 class ShenTongSkillInfoDescPanel final : public BaseUI {
@@ -58,8 +56,6 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
   size_t selectIndex = 0;
 };
 
-// --- The panel of the dao womb ---
-
 // The panel where the player improves a partner's aptitudes (daotai).
 class ShenTongPanel final : public BaseUI {
  public:
@@ -84,10 +80,9 @@ class ShenTongPanel final : public BaseUI {
   // Shows the partner's aptitudes and his wombs (神胎), which are abilities.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // This adds up the quality of all his aptitudes.
-    const int value = character->GetZizhiValue();
+    const int value = character->GetZizhiValue();  // of all his aptitudes together
     const Ladder quality(daoxinQualities);
-    constexpr int leastToGlow = 40000;
+    constexpr int64_t leastToGlow = daoxinQualities[4].from;  // 朝元, the third-best quality
     icon.SetPicture(fmt::format("large {}", quality.At(value).name));
     effect.SetActive(value >= leastToGlow);
     ownerText.SetText("归属：{}", character->name);
@@ -96,8 +91,7 @@ class ShenTongPanel final : public BaseUI {
     levelText.SetText("道胎等级：{}", WombLevel(*character));
     guijieText.SetText("{}  {}", GuijieNameOnPage(*character), GuijieProgressOnPage(*character));
 
-    std::vector<size_t> places(character->daotaiProIds.size());
-    for (size_t i = 0; i < places.size(); ++i) places[i] = i;
+    const auto places = std::views::iota(size_t{0}, character->daotaiProIds.size());
     proList.Fill(places, [this](DaotaiProItemUI& row, size_t i) {
       row.SetInfo(*character->daotaiProIds[i], character->daotaiProNums.at(i), character->daotaiLv);
     });
@@ -118,11 +112,10 @@ class ShenTongPanel final : public BaseUI {
     if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
     const int cap = caps[std::max(reborn, 0)];
     if (character->daotaiLv >= cap) {
-      // Before his first rebirth, a partner is told how many he needs to go on.
-      const bool isReborn = cap > caps[0];
-      if (isReborn) return "已经到达神通上限";
-      const auto rebirths = std::ranges::upper_bound(caps, cap) - caps;  // for a higher cap
-      return fmt::format("{}级以后需{}转以后方可修炼", cap, rebirths);
+      constexpr int firstToRaiseCap = 2;  // the first rebirth leaves the cap as it is
+      return reborn < firstToRaiseCap
+                 ? fmt::format("{}级以后需{}转以后方可修炼", cap, firstToRaiseCap)
+                 : "已经到达神通上限";
     }
     const int needed = Tables().shentongUpgradeData[character->daotaiLv].exp;
     return character->daotaiExp < needed ? "经验不足，无法升级" : "";
@@ -206,8 +199,7 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 
-// Registers the pages for a partner's abilities, and the dialog in which the player agrees to pay a
-// pill for new aptitudes (归劫).
+// Registers the pages for a partner's abilities, and the dialog that sells new aptitudes (归劫).
 void RegisterWombs() {
   MyLauncher::Add<ShenTongPanel>("ShenTongPanel", "神通");
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");

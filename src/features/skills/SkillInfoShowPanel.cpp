@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-std::string In(ColorMySelf color, const std::string& text) {
+std::string InColor(ColorMySelf color, const std::string& text) {
   return TextManager::SetColor(text, color);
 }
 
@@ -34,12 +34,15 @@ std::string Met(bool isMet, const std::string& text) {
   return fmt::format("<color={}>{}</color>", isMet ? "#35FF47FF" : "#FF0000FF", text);
 }
 
-// Returns what a level of a skill costs besides points, with a line for each kind of item.
+// Returns what a level of a skill costs besides points, with a line for each kind of item. A level
+// that the player has reached once before costs only points.
 std::string CostText(const Skill& level) {
+  if (const int once = EverReached(level.skillPosTypeId); level.lv <= once)
+    return "无消耗" + InColor(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
   std::string text;
   const auto add = [&](const std::string& what, int64_t amount, const std::string& written) {
     if (amount > 0)
-      text += (text.empty() ? "需要 " : "、") + In(ColorMySelf::Green, what + written);
+      text += (text.empty() ? "需要 " : "、") + InColor(ColorMySelf::Green, what + written);
   };
   add("修为", level.reqXiuWei, std::to_string(level.reqXiuWei));
   add("经验", level.reqExp, std::to_string(level.reqExp));
@@ -47,9 +50,16 @@ std::string CostText(const Skill& level) {
   if (!text.empty()) text += "\n";
   for (const auto& [id, count] : Counted(level.inventoryIDs, level.inventoryNums)) {
     const std::string item = fmt::format("{}x{}", Tables().inventory[id].name, count);
-    text += fmt::format("需要 {}\n", In(ColorMySelf::Orange, item));
+    text += fmt::format("需要 {}\n", InColor(ColorMySelf::Orange, item));
   }
   return text;
+}
+
+// Returns which other skill the player needs before he can learn this level, if any.
+std::string NeededSkillText(const Skill& level) {
+  if (level.upRequiredskillID < 1) return "";
+  const Skill& needed = Tables().skillData[level.upRequiredskillID];
+  return needed.name + "达到" + Met(ReachesWithBonus(needed.id), fmt::format("{}级\n", needed.lv));
 }
 
 // A skill in the skill tree, with a mask until the player can learn it.
@@ -58,10 +68,10 @@ class SkillInfoShowTianShuItemUI final : public Component {
   // Shows a skill in the tree. It is covered until the player has learned the skill before it.
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
     const SkillLine line(place.skillPosTypeId);
-    const Skill& next = line.Next() ? *line.Next() : line.Own();
-    ShowSkill(skillIcon, next);
-    skillLvText.SetText("{}/{}", line.Level(), next.maxLevel);
-    nameText.SetText(next.name);
+    const Skill& skill = line.Own();
+    ShowSkill(skillIcon, skill);
+    skillLvText.SetText("{}/{}", line.Level(), skill.maxLevel);
+    nameText.SetText(skill.name);
     const int needed = Tables().skillData[place.skillPosTypeId].upRequiredskillID;
     maskBg.SetActive(needed > 0 && !HasLearned(needed));
     chosen.SetActive(isChosen);
@@ -72,21 +82,24 @@ class SkillInfoShowTianShuItemUI final : public Component {
   // Draws the lines to the neighbouring skills. Each skill draws only the half of a line that
   // begins at its own icon. A line downwards begins below the skill's name.
   void SetLine(const SkillPosTypeData& place) {
-    constexpr float icon = 48, name = 82, thickness = 6;
-    const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
-    for (const Image* way : ways) way->SetActive(false);
+    constexpr float gapAtIcon = 48, gapAtName = 82, thickness = 6;
+    for (const Image* line : {&rightLine, &leftLine, &upLine, &downLine}) line->SetActive(false);
     for (const int id : place.strParam) {
       const SkillPosTypeData* other = Tables().skillPosTypeData.Find(id);
       if (id == 0 || !other) continue;
       const int x = other->param1 - place.param1, y = other->param2 - place.param2;
       const bool isInRowOrColumn = (x == 0) != (y == 0);
       if (!isInRowOrColumn) continue;
-      const Image& way = x > 0 ? rightLine : x < 0 ? leftLine : y > 0 ? upLine : downLine;
       const int distance = std::abs(x) + std::abs(y);
-      const float length = float(distance) / 2 - (y < 0 ? name : icon);
-      way.SetSize(x != 0 ? Vec2{length, thickness} : Vec2{thickness, length});
-      way.SetActive(length > 0);
+      const float length = float(distance) / 2 - (y < 0 ? gapAtName : gapAtIcon);
+      const Image& line = LineTowards(x, y);
+      line.SetSize(x != 0 ? Vec2{length, thickness} : Vec2{thickness, length});
+      line.SetActive(length > 0);
     }
+  }
+  const Image& LineTowards(int x, int y) const {
+    if (x != 0) return x > 0 ? rightLine : leftLine;
+    return y > 0 ? upLine : downLine;
   }
 
   Image rightLine{this, "rightLine"};
@@ -160,14 +173,15 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
   int chosen = 0;  // the id of the chosen skill's first level
 };
 
-// Each line stands for one skill with all its levels.
+// Shows the book's skills and the points spent on them. A line is a skill with all its levels.
 void SkillInfoShowPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<int> lines = Lines();
   if (!std::ranges::count(lines, chosen)) chosen = lines.empty() ? 0 : lines[0];
   int spent = 0;
   for (const int line : lines)
-    if (const SkillLine skill(line); skill.Learned()) spent += skill.Final().sumTianShuPoints;
+    if (const SkillLine skill(line); skill.Learned())
+      spent += skill.WithBonus().sumTianShuPoints;  // of all levels up to the present one
   surplusText.SetText("{}已投入{}点，剩余天书点：{}", name, spent, Player().tianshuPoint);
   ShowTree(lines);
   ShowDetails();
@@ -191,26 +205,24 @@ void SkillInfoShowPanel::ShowTree(const std::vector<int>& lines) {
 void SkillInfoShowPanel::ShowDetails() {
   if (!Tables().skillData.Find(chosen)) return;
   const SkillLine line(chosen);
-  const Skill* next = line.Next();
-  const Skill& row = next ? *next : line.Own();
+  const Skill& skill = line.Own();
   // The skill can have bonus levels, which are shown separately.
   const int added = line.Learned() ? line.Learned()->addlevel : 0;
-  ShowSkill(skillIcon, row);
-  skillName.SetText("{}  {}/{}{}", In(ColorMySelf::Battle_Blue, row.name), line.Level(),
-                    row.maxLevel,
-                    added >= 1 ? In(ColorMySelf::Green, fmt::format("+{}", added)) : "");
-  std::string text = ToolManager::GetSkillTypeStr(row.activeSkillType) + "\n";
-  if (line.Learned()) text += line.Own().descRead + "\n";
-  if (next) {
-    text += In(ColorMySelf::Battle_Red, "下一阶：") + "\n" + next->descRead + "\n\n";
+  ShowSkill(skillIcon, skill);
+  skillName.SetText("{}  {}/{}{}", InColor(ColorMySelf::Battle_Blue, skill.name), line.Level(),
+                    skill.maxLevel,
+                    added >= 1 ? InColor(ColorMySelf::Green, fmt::format("+{}", added)) : "");
+  std::string text = ToolManager::GetSkillTypeStr(skill.activeSkillType) + "\n";
+  if (line.Learned()) text += skill.descRead + "\n";
+  if (const Skill* next = line.Next()) {
+    text += InColor(ColorMySelf::Battle_Red, "下一阶：") + "\n" + next->descRead + "\n\n";
     text += Conditions(line, *next);
   }
   content.SetText(text);
   upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
 }
 
-// Lists what the player needs for the next level. A level that he has reached once before costs
-// only points.
+// Lists what the player needs for the next level.
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
   const CharacterData& hero = *Player().character01;
   std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
@@ -220,20 +232,9 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
     text += "境界达到" + Met(Player().jingjieLevel >= next.jingjieLv,
                              Tables().jingJieData[next.jingjieLv].name + "\n");
   if (next.tianshuPoint > 0)
-    text += "需要天书点" + In(ColorMySelf::Battle_Orange, fmt::format("{}点\n", next.tianshuPoint));
-
-  const int once = EverReached(chosen);
-  if (line.Level() < once)
-    text += "无消耗" + In(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
-  else
-    text += CostText(next);
-
-  if (next.upRequiredskillID > 0) {
-    const Skill& needed = Tables().skillData[next.upRequiredskillID];
-    text +=
-        needed.name + "达到" + Met(ReachesWithBonus(needed.id), fmt::format("{}级\n", needed.lv));
-  }
-  text += ToolManager::GetTianShuSkillDesStr(next);
+    text += "需要天书点" +
+            InColor(ColorMySelf::Battle_Orange, fmt::format("{}点\n", next.tianshuPoint));
+  text += CostText(next) + NeededSkillText(next) + ToolManager::GetTianShuSkillDesStr(next);
   if (next.sanXianLv != 0) text += fmt::format("散仙等级：{}期\n", next.sanXianLv);
   return text;
 }
@@ -250,7 +251,7 @@ std::string SkillInfoShowPanel::WhyNoReset() {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
   };
   const auto& hero = Player().character01;
-  if (hero && std::ranges::none_of(hero->learnedSkillList, isFromBook))
+  if (!hero || std::ranges::none_of(hero->learnedSkillList, isFromBook))
     return "尚未学习天书技能，无需重置";
   return Cost().Item(Goods::oblivionPill, 1).Lack();
 }

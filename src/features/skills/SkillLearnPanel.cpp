@@ -23,8 +23,8 @@ namespace {
 
 constexpr int ownSkills = 101, pavilion = -1;
 constexpr int ownTab = 0, sectTab = 1;
-// In step `guide` of the tutorial the player has to upgrade the skill `guidedLine`.
-constexpr int guidedLine = 101001, guide = 6;
+// In this step of the tutorial, the player has to upgrade this skill.
+constexpr int guideStep = 6, guidedSkill = 101001;
 
 const char* NameOf(SkillPosItemType kind) {
   constexpr const char* names[] = {"主角技能", "法宝技能", "道侣技能", "门派技能",
@@ -40,8 +40,8 @@ bool IsFixed(const SkillLine& line) {
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// Returns the skills that the player has chosen in his sect's pavilion.
-std::vector<const Skill*> OfPavilion() {
+// Returns the skills that the player has chosen in his sect's pavilion, each only once.
+std::vector<const Skill*> PavilionSkills() {
   std::vector<const Skill*> skills;
   for (const auto& slot : Player().cangjinggeinfos) {
     const Skill* skill = Tables().skillData.Find(slot.skillID);
@@ -59,10 +59,14 @@ bool BelongsTo(SkillPosItemType type, const SkillPosTypeData& learned) {
   return kind == Rest || kind == Fairy || kind == MagicWeaponSkill || kind == StuntSkill;
 }
 
-// Completes a step of the tutorial when the player taps the button for learning a skill, even if he
-// can't pay for the skill.
+// Passive skills and crafts have the last types.
+bool IsCastInFights(const Skill& skill) {
+  return skill.activeSkillType < ActiveSkillType::AbilitySkill;
+}
+
+// Tapping the button for learning a skill completes a step of the tutorial, even if he can't pay.
 void FinishGuide() {
-  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
+  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guideStep);
 }
 
 }  // namespace
@@ -77,8 +81,8 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   skillTypeText.SetText(NameOf(kind));
   skillName.SetText(line.Title());
   desc.SetText(line.Own().desc);
-  // The toggle selects the skill that is cast first in fights, so passive skills have none.
-  toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
+  // The toggle selects the skill that is cast first in fights.
+  toggle.SetActive(learned && IsCastInFights(line.Own()));
   toggle.Set(learned && learned->bFirst);
   ShowLearnBtn(line, kind);
   ShowRequirement(line.Next(), kind);
@@ -111,6 +115,11 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType k
     return demand("门派威望", std::to_string(next->weiwang));
   if (Player().jingjieLevel < next->jingjieLv)
     return demand("境界", Tables().jingJieData[next->jingjieLv].name);
+  ShowPrice(*next, kind);
+}
+
+// Says how many points the next level costs. Some types of skills aren't learned with points.
+void SkillLearnItemUIShow::ShowPrice(const Skill& next, SkillPosItemType kind) {
   const auto tellPrice = [this](int price, const char* points, int owned) {
     tipsText.SetText("花费 {} 个{}可学习（当前拥有：{}）",
                      TextManager::SetQualityColor(std::to_string(price), Quality::Green), points,
@@ -120,10 +129,10 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType k
     case OrlavinSkill:
     case MenPai:
     case StuntSkill:
-      return tellPrice(next->skillPointCost, "技能点", Player().character01->skillPoint);
+      return tellPrice(next.skillPointCost, "技能点", Player().character01->skillPoint);
     case TianshuSkill:
-      return tellPrice(next->tianshuPoint, "天书点", Player().tianshuPoint);
-    default:  // other types of skills aren't learned with points
+      return tellPrice(next.tianshuPoint, "天书点", Player().tianshuPoint);
+    default:
       tipsText.SetText("");
   }
 }
@@ -137,8 +146,7 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-// Returns why the button does nothing now, or an empty text. For an immortal art (Fairy), it only
-// opens another panel, so it always works.
+// Returns why the button does nothing now, or an empty text.
 std::string SkillLearnItemUIShow::WhyNoLesson() const {
   if (!skill) return "";  // the row isn't filled yet
   const SkillLine line(skill->skillPosTypeId);
@@ -146,7 +154,8 @@ std::string SkillLearnItemUIShow::WhyNoLesson() const {
   const Skill* next = line.Next();
   if (!next) return "技能已经达到可学习上限";
   const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
-  if (kind == Fairy) return "";
+  if (kind == Fairy) return "";  // the button only opens the panel where immortal arts are trained
+  // Skills from the heavenly books cost other points, and often need other skills first.
   if (kind == TianshuSkill) return WhyNotLearned(*next);
   if (Player().menpaiWeiwang < next->weiwang) return "门派威望不足，无法学习";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
@@ -158,10 +167,11 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
   const SkillLine line(skill->skillPosTypeId);
   const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
   if (kind == Fairy) return ShowTraining(skill->skillPosTypeId);
-  const Skill& next = *line.Next();
+  const Skill& next = *line.Next();  // at the last level, WhyNoLesson has disabled the button
   const auto learn = [who = Player().character01->index, id = next.id] {
     Model().CTosSkillLearn(who, id).ShowMask();
   };
+  // Skills from the heavenly books can cost experience, coins and items. The row only shows points.
   if (kind != TianshuSkill) return learn();
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
@@ -183,7 +193,7 @@ void SkillLearnPanel::OnCreate() {
             PlayerChange::Title});
 }
 
-// Opens the list of skills that `skillShopID` offers.
+// Opens the panel with the skills in a row of skillShopData.
 void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
   SkillLearnPanel& panel = Instance();
   panel.type = type;
@@ -201,12 +211,12 @@ void SkillLearnPanel::OnTab(int index) {
   list.ScrollToTop();
 }
 
-// Returns which skills the tab of the sect shows: those that the player has chosen in the pavilion.
-// Until he has chosen any there, it shows the usual skills of the sect, if he has learned one of
-// them elsewhere.
+// Returns which skills the tab of the sect shows: `pavilion` for those that the player has chosen
+// in the sect's pavilion, or else the id of the sect's own list (skillShopData). This list is only
+// for players who know one of its skills, but have chosen none in the pavilion.
 int SkillLearnPanel::ShopOfSect() const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  if (!sect || !OfPavilion().empty()) return pavilion;
+  if (!sect || !PavilionSkills().empty()) return pavilion;
   const bool knowsAny = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
     return SkillLine(skill->skillPosTypeId).Learned() != nullptr;
   });
@@ -223,12 +233,12 @@ void SkillLearnPanel::UpdateShow() {
   list.Fill(offered, [this](SkillLearnItemUIShow& row, const Skill* skill) {
     row.SetSkillInfoShow(*skill, type);
   });
-  if (type == OrlavinSkill && !isGuided) GuideToSkill(offered);
+  if (!isGuided) GuideToSkill(offered);
 }
 
-// Lets the tutorial point at the button of the skill that the player has to upgrade.
+// Lets the tutorial point at the button of the skill that the player has to upgrade, if it's here.
 void SkillLearnPanel::GuideToSkill(const std::vector<const Skill*>& offered) {
-  const auto guided = std::ranges::find(offered, guidedLine, &Skill::skillPosTypeId);
+  const auto guided = std::ranges::find(offered, guidedSkill, &Skill::skillPosTypeId);
   if (guided == offered.end()) return;
   const Button& learnBtn = list[size_t(guided - offered.begin())].LearnBtn();
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, learnBtn);
@@ -236,23 +246,22 @@ void SkillLearnPanel::GuideToSkill(const std::vector<const Skill*>& offered) {
   isGuided = true;
 }
 
-// Returns the skills in a row of skillShopData. Final() is each skill at the player's current
-// level, not at its highest one.
+// Returns the skills in a row of skillShopData, each at the level that the player has (Final).
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))
     for (int line : shop->skillPosTypeIdArray)
-      if (Tables().skillData.Find(line)) rows.push_back(&SkillLine(line).Final());
+      if (Tables().skillData.Find(line)) rows.push_back(&SkillLine(line).WithBonus());
   return rows;
 }
 
-// Returns the skills on the chosen tab. The tabs of the hero and the sect also have skills that he
-// could learn, the others only those that he knows.
+// Returns the skills on the chosen tab, each at the level that the hero has (Final). The tabs of
+// the hero and the sect also have skills that he could learn, the others only those that he knows.
 std::vector<const Skill*> SkillLearnPanel::Offered() const {
-  if (type == MenPai && skillShopID == pavilion) return OfPavilion();
+  if (type == MenPai && skillShopID == pavilion) return PavilionSkills();
   if (type == MenPai || type == OrlavinSkill) return OfShop(skillShopID);
   std::vector<const Skill*> known;
   for (const auto& [line, learned] : Player().character01->learnedSkillList)
-    if (BelongsTo(type, *learned)) known.push_back(&SkillLine(*learned).Final());
+    if (BelongsTo(type, *learned)) known.push_back(&SkillLine(*learned).WithBonus());
   return known;
 }

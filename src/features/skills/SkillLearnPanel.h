@@ -11,14 +11,14 @@ struct SkillPosTypeData;
 // A row with a skill, what its next level requires, and a button to learn it.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // `type` is only needed for skills that the player hasn't learned, because his own skills already
-  // know their type.
+  // `type` is only needed for skills that the player hasn't learned. The others know their type.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
  private:
   void ShowLearnBtn(const SkillLine& line, SkillPosItemType kind);
   void ShowRequirement(const Skill* next, SkillPosItemType kind);
+  void ShowPrice(const Skill& next, SkillPosItemType kind);
   void ShowCost();
   std::string WhyNoLesson() const;
   void OnLearnBtnClick();
@@ -43,7 +43,6 @@ class SkillLearnItemUIShow final : public Component {
 // The panel where the main character learns skills.
 class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
-  // Opens the panel with the skills that a row of skillShopData lists.
   static void Open(int skillShopID, SkillPosItemType type);
   void UpdateShow() override;
 

@@ -38,7 +38,7 @@ const Skill& SkillLine::Own() const {
   return RowAt(learned ? learned->localSkillId : line);
 }
 
-const Skill& SkillLine::Final() const {
+const Skill& SkillLine::WithBonus() const {
   return RowAt(learned ? learned->GetFinalSkillID() : line);
 }
 
@@ -47,14 +47,14 @@ const Skill* SkillLine::Next() const {
 }
 
 std::string SkillLine::Title() const {
-  const Skill& row = Final();
+  const Skill& row = WithBonus();
   const int added = learned ? learned->addlevel : 0;
   return fmt::format("{} {}{}/{}", row.name, Level(), added >= 1 ? fmt::format("+{}", added) : "",
                      row.maxLevel);
 }
 
 std::string SkillLine::Cost() const {
-  return fmt::format("消耗真元：{}", Final().cost);
+  return fmt::format("消耗真元：{}", WithBonus().cost);
 }
 
 namespace {
@@ -100,9 +100,10 @@ Cost PriceOf(const Skill& next) {
 std::string WhyNotLearned(const Skill& next) {
   if (Player().character01->lv < next.characterLv) return "等级不足";
   if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
-  const int required = next.upRequiredskillID;
+  // Bonus levels count for the skill before this one in the tree, but not for others that it needs.
+  const int before = next.upRequiredskillID;
   const bool isReady =
-      (required == 0 || ReachesWithBonus(required)) &&
+      (before == 0 || ReachesWithBonus(before)) &&
       std::ranges::all_of(next.needSkillIDs, [](int id) { return id == 0 || HasLearned(id); });
   return isReady ? PriceOf(next).Lack() : "请先升级前置技能";
 }

@@ -17,9 +17,9 @@ class SkillLine {
 
   const SkillPosTypeData* Learned() const { return learned; }  // nullptr if he hasn't learned it
   int Level() const;                                           // the learned level, or 0
-  const Skill& Own() const;    // the learned level, or the first one
-  const Skill& Final() const;  // the learned level plus bonus levels, at most the last one
-  const Skill* Next() const;   // the level to learn next, or nullptr at the top
+  const Skill& Own() const;        // the learned level, or the first one
+  const Skill& WithBonus() const;  // the learned level plus bonus levels, at most the last one
+  const Skill* Next() const;       // the level to learn next, or nullptr at the top
   std::string Title() const;
   std::string Cost() const;  // says how much true essence it costs to cast the skill
 

@@ -21,10 +21,10 @@ class SkillChooseItemUIShow final : public Component {
   // Shows a skill that the player can put into the slot or, if it is chosen, take out again.
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
     const SkillLine line(entry);
-    ShowSkill(icon, line.Final());
+    ShowSkill(icon, line.WithBonus());
     name.SetText(line.Title());
     cost.SetText(line.Cost());
-    desc.SetText(line.Final().desc);
+    desc.SetText(line.WithBonus().desc);
     chooseBtn.SetText(isChosen ? "卸下" : "选择");
   }
   void OnChoose(Callback<> action) { choose = std::move(action); }
@@ -122,10 +122,10 @@ class SkillShowPanel final : public Component {
       return;
     }
     const SkillLine line(*entry);
-    ShowSkill(skillImage, line.Final());
+    ShowSkill(skillImage, line.WithBonus());
     skillName.SetText(line.Title());
     cost.SetText(line.Cost());
-    desc.SetText(line.Final().desc);
+    desc.SetText(line.WithBonus().desc);
   }
 
   // Shows that this slot is locked until the player reaches a realm.

@@ -32,27 +32,24 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The dialog with the chance of a prize ---
-
+// The dialog that tells the chance of a prize.
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // Says how likely the player is to draw a prize. The table has the chance in hundredths of a
-  // percent.
+  // Says how likely the player is to draw a prize. The table has hundredths of a percent.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
-    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, ArtTrial::pool)];
+    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2)];
     for (size_t i = 0; i < std::min(pool.idArray.size(), pool.numArray.size()); ++i)
       if (pool.idArray[i] == prize->id)
-        text.SetText("{}，获得概率{:.7g}%", prize->name, float(pool.numArray[i]) / 100);
+        text.SetText("{}，获得概率{}%", prize->name, float(pool.numArray[i]) / 100);
   }
 
   Label text{this, "text"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// --- The panel with the prizes of a draw ---
-
+// A prize that the player has drawn.
 class ShiLianRewardItem final : public Component {
  public:
   void SetInfo(const ShopItemData* prize) {
@@ -109,8 +106,6 @@ class ShiLianPanel final : public BaseUI {
   float fTime = 0;
   bool start = false;
 };
-
-// --- The panel where the player draws ---
 
 // A cell with a possible prize, which lights up during the animation of a draw.
 class ShiLianItem final : public Component {
@@ -195,8 +190,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   }
 
  private:
-  static constexpr int hops = 10, blinks = 10;
-  static constexpr float hop = 1 / 3.0f, blink = 0.15f;
+  static constexpr int hopCount = 10, blinkCount = 10;
+  static constexpr float secondsPerHop = 1 / 3.0f, secondsPerBlink = 0.15f;
 
   void OnCreate() override {
     _instance = this;
@@ -204,7 +199,7 @@ class ShenTongShiLianPanel final : public BaseUI {
               PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes,
               PropCouple::todaySuanGuaTimes});
   }
-  // The building that the player has tapped decides which prizes he can draw.
+  // The building that the player has tapped names the pool of prizes. Otherwise it's the usual one.
   void OnShow(Any param1, Any, Args) override {
     const auto building = Param<Shared<JianZaoInfo>>(param1);
     index = building && building->data ? building->data->param1 : ArtTrial::pool;
@@ -241,8 +236,8 @@ class ShenTongShiLianPanel final : public BaseUI {
     for (size_t i = 0; i < cells.Count(); ++i)
       cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
   }
-  void Hop(int times);
-  void Blink(int times);
+  void Hop(int number);
+  void Blink(int number);
   void ShowPrizes();
   // Adds the latest winners to the log, but not during a draw. The player may be one of them, and
   // the log would reveal his prize before the animation does.
@@ -288,25 +283,21 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
 }
 
 // The player gets gifts after certain numbers of draws. Shows the first four gifts, and then the
-// next one that he hasn't claimed yet.
+// next one that he hasn't claimed yet, or the last one.
 void ShenTongShiLianPanel::ShowRewards() {
-  constexpr size_t firstGifts = 4;
-  std::vector<const GetTreayreItem*> shown;
-  const GetTreayreItem* next = nullptr;
+  std::vector<const GetTreayreItem*> gifts;
   for (const auto& [id, item] : Player().getTreasureItemList()) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
-    if (!chest || chest->getTreaSureType != GetTreasureType::ZhuanPaneLeiJi) continue;
-    if (shown.size() < firstGifts)
-      shown.push_back(item.get());
-    else if (!next || next->isFinished)
-      next = item.get();
+    if (chest && chest->getTreaSureType == GetTreasureType::ZhuanPaneLeiJi)
+      gifts.push_back(item.get());
   }
-  if (next) shown.push_back(next);
-  rewards.Fill(shown,
+  constexpr size_t firstGifts = 4, shownGifts = firstGifts + 1;
+  while (gifts.size() > shownGifts && gifts[firstGifts]->isFinished)
+    gifts.erase(gifts.begin() + firstGifts);
+  gifts.resize(std::min(gifts.size(), shownGifts));
+  rewards.Fill(gifts,
                [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
-  constexpr int lastGift = 9107;
-  const bool isAnyLeft = next && !next->isFinished;
-  ShowProgress(Tables().getTreasure[isAnyLeft ? next->id : lastGift].value);
+  if (!gifts.empty()) ShowProgress(Tables().getTreasure[gifts.back()->id].value);
 }
 
 // Shows how many draws the player has made, and how many he needs for the next gift.
@@ -325,8 +316,7 @@ int ShenTongShiLianPanel::LeftToday() {
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Returns why the player can't draw, or an empty text. Too few tickets are no reason, because he
-// can buy more.
+// Returns why the player can't draw, or an empty text. If he lacks tickets, he can buy them.
 std::string ShenTongShiLianPanel::WhyNoDraw(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
@@ -350,40 +340,45 @@ void ShenTongShiLianPanel::Draw(int count) {
   AskForDraws(index, count, DrawOf::Arts);
 }
 
-// First random cells light up (Hop), then those with the drawn prizes (Blink). At last, another
-// panel shows the prizes.
+// Returns the index of the cell with this prize. If no cell has it, the first one stands for it.
+int CellOf(const ShiLianPanel::Prizes& cells, int prize) {
+  const auto cell = std::ranges::find(cells, prize, &ShopItemData::id);
+  return cell == cells.end() ? 0 : int(cell - cells.begin());
+}
+
+// Random cells light up (Hop), then those with the prizes (Blink). Then a panel shows the prizes.
 void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
-  Clear();
+  Clear();  // also forgets the prizes of an earlier draw
   const ShiLianPanel::Prizes prizes = Prizes();
   if (prizes.empty()) return;
   goals.clear();
   for (const int id : reply.randomNums) {
-    const auto cell = std::ranges::find(prizes, id, &ShopItemData::id);
-    goals.push_back(cell == prizes.end() ? 0 : int(cell - prizes.begin()));
+    goals.push_back(CellOf(prizes, id));
     drawn.push_back(prizes[size_t(goals.back())]);
   }
-  const bool isEmpty = drawn.empty();
-  if (isEmpty) return;
+  if (drawn.empty()) return;
   untold = reply.itemRewards;  // if the player closes the panel early, OnHide tells them
   if (skipToggle.IsOn()) return ShowPrizes();
   Light({0});
-  step = After(hop, {this, [this] { Hop(1); }});
+  step = After(secondsPerHop, {this, [this] { Hop(1); }});
 }
 
-// Lights up as many random cells as there are prizes, several times.
-void ShenTongShiLianPanel::Hop(int times) {
-  if (times > hops) return Blink(0);
+// Lights up as many random cells as there are prizes. `number` counts these hops from 1.
+void ShenTongShiLianPanel::Hop(int number) {
+  if (number > hopCount) return Blink(1);
   std::vector<int> places;
   for (size_t i = 0; i < drawn.size(); ++i)
     places.push_back(ToolManager::RandomRange(0, int(cells.Count())));
   Light(places);
-  step = After(hop, {this, [this, times] { Hop(times + 1); }});
+  step = After(secondsPerHop, {this, [this, number] { Hop(number + 1); }});
 }
 
-void ShenTongShiLianPanel::Blink(int times) {
-  if (times == blinks) return ShowPrizes();
-  Light(times % 2 ? std::vector<int>() : goals);
-  step = After(blink, {this, [this, times] { Blink(times + 1); }});
+// Lights up the cells with the prizes at each odd `number`, and darkens them at each even one.
+void ShenTongShiLianPanel::Blink(int number) {
+  if (number > blinkCount) return ShowPrizes();
+  const bool isLit = number % 2 == 1;
+  Light(isLit ? goals : std::vector<int>());
+  step = After(secondsPerBlink, {this, [this, number] { Blink(number + 1); }});
 }
 
 void ShenTongShiLianPanel::ShowPrizes() {
@@ -402,8 +397,7 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Adds a line to the panel's log for each player who has recently won a prize. If the panel doesn't
-// exist yet, keeps the lines for later.
+// Logs who has recently won a prize. If the panel doesn't exist yet, keeps the lines for later.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;

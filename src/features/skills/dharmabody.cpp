@@ -4,6 +4,7 @@
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
+#include "core/TextManager.h"
 #include "features/skills/SkillInfoDescPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
@@ -69,13 +70,15 @@ void BodyHead::Show(const Body& body) const {
   icon.SetPicture(fmt::format("large {}", body.isGolden ? "金" : "法"));
   title.SetText("{} · {}", body.Name(), row.name);
   level.SetText("{}级", row.lv);
-  const char* goal = body.level < 1 ? "可激活" : "可突破";
+  constexpr std::string_view green = "00ff1eff";
   if (body.IsAtTop()) {
     exp.SetText("（元灵力：{}）", body.exp);
-    need.SetText("<color=#00ff1eff>{}等级达到上限</color>", body.Name());
+    need.SetText(TextManager::SetColor(fmt::format("{}等级达到上限", body.Name()), green));
   } else {
     exp.SetText("（元灵力：{}/{}）", body.exp, body.Next().upexp);
-    need.SetText("仙元力<color=#00ff1eff>达到{}</color>{}", body.Next().xianyuan, goal);
+    const std::string essence = fmt::format("达到{}", body.Next().xianyuan);
+    const char* goal = body.level < 1 ? "可激活" : "可突破";
+    need.SetText("仙元力{}{}", TextManager::SetColor(essence, green), goal);
   }
   slots.SetText("神通：{}/{}", body.skills.size(), row.skillNum);
 }
@@ -95,27 +98,18 @@ std::string ResultOfLesson(const TocFaShenOp& reply) {
   return mode == NewPlace && !reply.dashuresult ? "打书失败" : "打书成功";
 }
 
-// Tells the player whether the server has done what he wanted for his dharma body. The operations
-// are numbered from 1, in the order of `refusals`.
+// Tells the player whether the server has done what he wanted for his dharma body.
 void OnAnswer(const TocFaShenOp& reply) {
-  if (!reply.bSuccess) {
-    constexpr const char* refusals[] = {"激活失败", "修炼失败", "突破失败", "打书失败",
-                                        "请求法身信息失败"};
-    return MessageManger::Show(refusals[reply.opType - 1]);
-  }
+  const std::map<int, std::pair<std::string, std::string>> toasts = {
+      {Activate, {"激活失败", "激活成功"}},
+      {Cultivate, {"修炼失败", "修炼成功"}},
+      {BreakThrough, {"突破失败", "突破成功"}},
+      {LearnBook, {"打书失败", ResultOfLesson(reply)}},
+      {TellAll, {"请求法身信息失败", ""}}};
+  const auto& [refused, done] = toasts.at(reply.opType);
+  if (!reply.bSuccess) return MessageManger::Show(refused);
   Notifier::Notify(PlayerChange::DharmaBody);
-  switch (reply.opType) {
-    case Activate:
-      return MessageManger::Show("激活成功");
-    case Cultivate:
-      return MessageManger::Show("修炼成功");
-    case BreakThrough:
-      return MessageManger::Show("突破成功");
-    case LearnBook:
-      return MessageManger::Show(ResultOfLesson(reply));
-    default:
-      return;
-  }
+  if (!done.empty()) MessageManger::Show(done);
 }
 
 }  // namespace

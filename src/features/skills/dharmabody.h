@@ -9,8 +9,7 @@
 struct FaShenData;
 struct Skill;
 
-// The dharma body (fashen) and the golden body (jinshen) are spirit bodies that strengthen the
-// player's hero.
+// The dharma body (fashen) and the golden body (jinshen) are spirit bodies that help the hero.
 
 // How far the player has trained one of the two spirit bodies.
 struct Body {
@@ -20,8 +19,7 @@ struct Body {
   bool IsAtTop() const;
   const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  // Returns which items the player needs to reach the level that `row` describes, as pairs of item
-  // id and count.
+  // Returns what it takes to reach the level that `row` describes, as pairs of item id and count.
   std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;

@@ -31,32 +31,34 @@ std::string WhyNoReset(const Inventory& pill) {
 // Asks whether the hero shall forget the skills that this pill resets.
 ItemUsed AskForReset(const Shared<InventoryItem>& pill) {
   const int skills = ValueOf(*pill->invetory);
-  if (skills == ArtsOf::Hero)
-    SureDialoguePanel::Show("重置技能", "确定重置技能吗？重置后恢复技能点，遗忘所有技能。",
-                            "chongzhiSkill", {.parama = skills});
-  else if (skills == ArtsOf::Books)
-    SureDialoguePanel::Show("重置技能", "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
-                            "chongzhiSkill", {.parama = skills});
+  const char* question = skills == ArtsOf::Books
+                             ? "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。"
+                             : "确定重置技能吗？重置后恢复技能点，遗忘所有技能。";
+  const bool isKnown = skills == ArtsOf::Hero || skills == ArtsOf::Books;  // others do nothing
+  if (isKnown) SureDialoguePanel::Show("重置技能", question, "chongzhiSkill", {.parama = skills});
   return ItemUsed::Done;
 }
 
 }  // namespace
 
-// Registers what happens when the player uses a pill that resets skills, and what follows when he
-// agrees to one of the questions about skills and abilities.
+// Registers what pills that reset skills do, and what follows when the player agrees to a question.
 void AddSkillQuestions() {
   HinderItemUse(InfoType::ChongzhiSkill, WhyNoReset);
   OnItemUse(InfoType::ChongzhiSkill, AskForReset);
+  // AskForReset asks this question about either kind of skills.
   SureDialoguePanel::AddAction("chongzhiSkill", [](const Question& about) {
     if (about.parama != ArtsOf::Hero && about.parama != ArtsOf::Books)
       return MessageManger::Show("参数错误");
     Reset(about.parama);
   });
+  // This one is only about skills from the heavenly books. No panel asks it yet.
   SureDialoguePanel::AddAction("chongzhitianshu", [] { Reset(ArtsOf::Books); });
+  // The player has chosen which attributes a partner gets when he replaces the present ones.
   SureDialoguePanel::AddAction("dingzhishentong", [](const Question& about) {
     Model().CtosShenTongDingZhiGuiJieIds(about.parama, WombOp::Choose, about.args);
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
   });
+  // Raises one of the hero's two spirit bodies to the next level.
   SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {
     Model().CTosFaShenOp(DharmaOp::BreakThrough, /*param1=*/0, /*body=*/about.parama,
                          /*param3=*/0, /*param4=*/0);

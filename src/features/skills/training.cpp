@@ -37,7 +37,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
   void UpdateShow() override {
     const SkillLine art(line);
     if (!art.Learned()) return;
-    const Skill& row = art.Own();
+    const Skill& row = art.Own();  // describes the level that he has learned
     ShowSkill(icon, row);
     titleText.SetText(row.name);
     lvText.SetText("{}/{}", row.lv, row.maxLevel);
@@ -55,13 +55,13 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Returns what one step of the training costs.
+  // Returns what one step costs. Cultivation and experience are always named, the rest if needed.
   static std::string CostOfStep(const Skill& row) {
     std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
     if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
     if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
+      cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
     return cost;
   }
 
@@ -79,7 +79,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
         .Other("修为", Player().jingjieCurrentXiuwei, int64_t{row.reqXiuWei} * steps)
         .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      if (id > 0) cost.Item(id, int64_t{count} * steps);
+      cost.Item(id, int64_t{count} * steps);
     return cost.Lack();
   }
   void Train(int steps) {
@@ -104,8 +104,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
   int line = 0;
 };
 
-// The dialog where the player sets how much immortal essence a skill uses. More essence does more
-// damage.
+// The dialog where the player sets how much immortal essence a skill uses. More does more damage.
 class SkillCostRateSetPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -115,23 +114,23 @@ class SkillCostRateSetPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Shows what the skill gains by the chosen share of essence. The table has the gains for all of
-  // it, in hundredths of a percent.
+  // Shows what the skill gains by the chosen share of essence.
   void OnUpdateShow(Any, Args) override {
     const SkillPosTypeData* learned = SkillLine(line).Learned();
     if (!learned) return;
-    const Skill& row = SkillLine(line).Final();
-    const int share = toggles.Chosen() * 25;  // in percent
+    const Skill& row = SkillLine(line).WithBonus();
+    constexpr int percentPerToggle = 100 / (lastEssenceRate - 1);
+    const int share = toggles.Chosen() * percentPerToggle;
+    // The table has the gains for all of the essence, in hundredths of a percent. The text only
+    // shows whole percents, so both divisions drop the fraction.
     const auto gain = [=](int full) { return share * (full / 100) / 100; };
     std::string text =
         fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", share, gain(row.intParam1));
     std::string extra;
     if (learned->skillPosItemType == SkillPosItemType::MagicWeaponSkill)
-      for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2)) {
-        if (id < 1) continue;
-        const std::string name = ToolManager::BattleProToString(ToolManager::ProType(id));
-        extra += fmt::format("{}{}% ", name, gain(full));
-      }
+      for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2))
+        extra += fmt::format("{}{}% ", ToolManager::BattleProToString(ToolManager::ProType(id)),
+                             gain(full));
     if (!extra.empty()) text += "\n附加属性增幅：" + extra;
     desc.SetText(text);
   }

@@ -5,6 +5,5 @@ struct SkillPosTypeData;
 // Opens the panel where the player trains an immortal art (xianfa), a kind of skill.
 void ShowTraining(int skillPosTypeId);
 
-// The player sets how much immortal essence a skill uses. Returns this as a share of the most that
-// the skill can use, from 0 to 1.
+// Returns how much immortal essence the player lets a skill use, from 0 (none) to 1 (the most).
 float EssenceShare(const SkillPosTypeData* learned);

@@ -3,8 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
-#include <set>
+#include <ranges>
 
 #include "config/ability.h"
 #include "config/shentong.h"
@@ -27,10 +26,10 @@ WombStars::WombStars(const CharacterData& partner, size_t slot) {
   if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
   for (const auto [number, row] : Tables().shentaiStarExpDatas) {
     next = row->leijiExp;
-    isTop = next <= exp;
-    if (!isTop) break;
+    if (exp < next) return;
     star = number;
   }
+  isTop = true;
 }
 
 std::string WombStars::Row() const {
@@ -94,19 +93,16 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
 // Shows the partner's wombs (神胎), which are abilities in his slots, and what they bring together.
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
   int fewestStars = std::numeric_limits<int>::max();
-  std::vector<size_t> places;
-  for (size_t slot = 0; slot < Womb::slots; ++slot) {
-    places.push_back(slot);
-    const ShenTaiData* kind = WombIn(partner, slot);
-    fewestStars = std::min(fewestStars, kind ? WombStars(partner, slot).star : 0);
-  }
-  slots.Fill(places, [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
+  for (size_t slot = 0; slot < Womb::slots; ++slot)
+    fewestStars = std::min(fewestStars, WombIn(partner, slot) ? WombStars(partner, slot).star : 0);
+  slots.Fill(std::views::iota(size_t{0}, Womb::slots),
+             [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
   ShowSharedBonus(fewestStars);
 
   std::vector<std::string> bonuses;
   for (const auto& [row, percent] : WombCombinations(partner))
-    bonuses.push_back(fmt::format("（{}）{} +{}", row->name, row->tips,
-                                  percent > 0 ? fmt::format("{:.7g}%", percent) : ""));
+    bonuses.push_back(fmt::format("（{}）{}{}", row->name, row->tips,
+                                  percent > 0 ? fmt::format(" +{:.7g}%", percent) : ""));
   Text_JiHuoEffect.SetText("{}", fmt::join(bonuses, "\n"));
 }
 

@@ -17,7 +17,7 @@ struct WombStars {
   int star = 0;  // the number of stars
   int exp = 0;
   int next = 0;  // the experience for the next star; if there is none, for the last one
-  bool isTop = true;
+  bool isTop = false;
 
   std::string Row() const;   // ★★★☆☆
   std::string Text() const;  // 经验：460/1100
@@ -32,8 +32,7 @@ std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, in
 // experience, such as 12（经验：300/5000）.
 std::string WombLevel(const CharacterData& partner);
 
-// Returns the partner that `param` contains. If it contains no partner, returns the player's first
-// reborn partner.
+// Returns the partner that `param` contains, or else the player's first reborn partner.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
 // Return texts for the pages about a partner's abilities: the name of his grade (guijie), and how

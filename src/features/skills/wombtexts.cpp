@@ -75,21 +75,26 @@ std::string EffectOnPair(const Pair& pair, const std::vector<WombGain>& gains, f
          In(ColorMySelf::Blue, SumOf(pair.secondName, second));
 }
 
+// Returns the text for a womb of any kind.
+std::string EffectOf(const CharacterData& partner, const ShenTaiData& kind, int star) {
+  using enum Womb::Kind;
+  constexpr float onePercent = 100;  // in the table
+  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / onePercent;
+  if (kind.id == SixAttributes) return EffectOnSix(WombShare(partner, kind, star), percent);
+
+  std::map<int, int> levelsOfArts;
+  for (const auto& [id, art] : Player().qiShuItem) levelsOfArts[id] = art->lv;
+  const std::vector<WombGain> gains = WombGains(partner, levelsOfArts, kind, star);
+  if (kind.id == Attack) return EffectOnOne("攻击力", gains.at(0), percent);
+  if (kind.id == Defence) return EffectOnOne("防御力", gains.at(0), percent);
+  const auto pair = std::ranges::find(pairs, kind.id, &Pair::kind);
+  return pair == std::end(pairs) ? "" : EffectOnPair(*pair, gains, percent);
+}
+
 }  // namespace
 
 // Returns what a womb of this kind does for the partner, with the formulas.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star) {
-  using enum Womb::Kind;
-  std::map<int, int> arts;
-  for (const auto& [id, art] : Player().qiShuItem) arts[id] = art->lv;
-  const std::vector<WombGain> gains = WombGains(partner, arts, kind, star);
-  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
-
-  std::string text;
-  if (kind.id == Attack) text = EffectOnOne("攻击力", gains.at(0), percent);
-  if (kind.id == Defence) text = EffectOnOne("防御力", gains.at(0), percent);
-  if (kind.id == SixAttributes) text = EffectOnSix(WombShare(partner, kind, star), percent);
-  const auto pair = std::ranges::find(pairs, kind.id, &Pair::kind);
-  if (pair != std::end(pairs)) text = EffectOnPair(*pair, gains, percent);
-  return text + "\n" + In(ColorMySelf::Dark, TextManager::SetSize("（相同神胎只生效1个）", 16));
+  const std::string rule = TextManager::SetSize("（相同神胎只生效1个）", 16);
+  return EffectOf(partner, kind, star) + "\n" + In(ColorMySelf::Dark, rule);
 }

@@ -44,27 +44,28 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   void OnChatBtnClick();
   void OnTianjiaBtnClick();
   void OnPkBtnClick();
-  void OnSongHuaClcik() { Model().CTosSendGift(l.actorID, Player().playerName); }
+  void OnSongHuaClcik() { Model().CTosSendGift(OtherID(), Player().playerName); }
   void OnChakanBtnClick();
-  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, SilenceOp::Block); }
-  void OnJinyanBtnClcik() { Model().CTosLaHei(l.actorID, SilenceOp::Mute); }
+  void OnLaheiBtnClick() { Model().CTosLaHei(OtherID(), SilenceOp::Block); }
+  void OnJinyanBtnClcik() { Model().CTosLaHei(OtherID(), SilenceOp::Mute); }
   void OnDaochangBtnClick();
   void Leave();
-  bool IsSelf() const { return l.actorID == Player().actorID; }
-  bool IsFriend() const { return Player().friendInfoDic.contains(l.actorID); }
-  bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(l.actorID); }
+  int OtherID() const { return l.actorID; }
+  bool IsSelf() const { return OtherID() == Player().actorID; }
+  bool IsFriend() const { return Player().friendInfoDic.contains(OtherID()); }
+  bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(OtherID()); }
 
   // These functions return why a button can't be used now, or an empty text.
   std::string WhyNoTalk() const;
   std::string WhyNoDuel() const {
-    if (l.actorID < 1) return "请先找到要挑战的道友";
+    if (OtherID() < 1) return "请先找到要挑战的道友";
     return IsSelf() ? "道友，不可以挑战自己！" : "";
   }
   std::string WhyNoFlower() const;
   std::string WhyNoPupil() const;
   // The player can't block his lover or remove him from his friends.
   std::string WhyInseparable() const {
-    return l.actorID > 0 && l.actorID == Couple::LoverID() ? "请先解除恋人关系" : "";
+    return OtherID() > 0 && OtherID() == Couple::LoverID() ? "请先解除恋人关系" : "";
   }
   std::string WhyNoFriendship() const { return IsFriend() ? WhyInseparable() : WhyNoMoreFriends(); }
   std::string WhyNoBlocking() const {
@@ -188,11 +189,11 @@ void ChakanInfoPanel::Leave() {
 // In spite of its name, this button begins or ends a friendship.
 void ChakanInfoPanel::OnChatBtnClick() {
   if (!IsFriend()) {
-    Model().CTosMakeFriendRequest(l.actorID, "道友，不如一起修道乎？");
+    Model().CTosMakeFriendRequest(OtherID(), "道友，不如一起修道乎？");
     return;
   }
   SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
-                          {.parama = l.actorID});
+                          {.parama = OtherID()});
 }
 
 std::string ChakanInfoPanel::WhyNoTalk() const {
@@ -202,10 +203,10 @@ std::string ChakanInfoPanel::WhyNoTalk() const {
 
 // In spite of its name, this button opens the private chat with the player.
 void ChakanInfoPanel::OnTianjiaBtnClick() {
-  Talks::Open({.sendActorID = l.actorID,
+  Talks::Open({.sendActorID = OtherID(),
                .sendActorName = ToolManager::GetUTF8Str(who.name),
                .shizhuangID = who.shiZhuangID,
-               .sexID = who.headIcon,
+               .sexID = who.headIcon,  // the portrait's number says the sex
                .menpaiID = who.menpaiID});
   Leave();
   PagesAbove::Open("GeRenChatPanel", "聊天");
@@ -230,23 +231,24 @@ std::string ChakanInfoPanel::WhyNoPupil() const {
   const auto& school = Player().tocUpdateShiTuInfo;
   const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
   if (IsSelf()) return "不能收自己为徒";
-  if (std::ranges::count(pupils, l.actorID, &ShiTuInfo::actorID) > 0) return "他已是你的徒弟";
-  if (who.lv < youngestPupil) return fmt::format("{}级以下不能拜师！", youngestPupil);
-  if (who.lv > oldestPupil) return fmt::format("{}级以上玩家不可再拜师！", oldestPupil);
-  if (!self || self->lv < youngestMaster)
-    return fmt::format("{}级以上玩家方可收徒！", youngestMaster);
+  if (std::ranges::count(pupils, OtherID(), &ShiTuInfo::actorID) > 0) return "他已是你的徒弟";
+  if (who.lv < lowestLevelOfPupils) return fmt::format("{}级以下不能拜师！", lowestLevelOfPupils);
+  if (who.lv > highestLevelOfPupils)
+    return fmt::format("{}级以上玩家不可再拜师！", highestLevelOfPupils);
+  if (!self || self->lv < lowestLevelOfMasters)
+    return fmt::format("{}级以上玩家方可收徒！", lowestLevelOfMasters);
   const int grade = Player().GetMingshiLv(Player().shideValue);
   return std::ssize(pupils) >= PupilsOf(grade) ? "徒弟已满，无法再收徒！" : "";
 }
 
 void ChakanInfoPanel::OnChakanBtnClick() {
-  Model().CTosShouTuRequest(l.actorID, Player().actorID, Player().playerName,
+  Model().CTosShouTuRequest(OtherID(), Player().actorID, Player().playerName,
                             Player().character01->lv, Player().sexIndex, Player().jingjieLevel,
                             Player().shitumingshengLv);
 }
 
 void ChakanInfoPanel::OnDaochangBtnClick() {
-  Model().CtosUpdateDaoChangInfo(l.actorID);
+  Model().CtosUpdateDaoChangInfo(OtherID());
   Leave();
 }
 
@@ -270,6 +272,5 @@ void RegisterProfile() {
   MyLauncher::Add<ChakanInfoPanel>("ChakanInfoPanel", "道友");
   SureDialoguePanel::AddAction(
       "JieChuHaoyou", [](const Question& about) { Model().CTosJieChuFriend(about.parama); });
-  constexpr int profile = 1;
-  Answers<TocViewOtherInfo>::On({profile}, OnProfile);
+  Answers<TocViewOtherInfo>::On({ViewedOn::Profile}, OnProfile);
 }

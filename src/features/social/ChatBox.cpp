@@ -80,8 +80,7 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// The Enter key calls this even if the button is disabled, so the button's checks are repeated
-// here.
+// The Enter key calls this even if the button is disabled, so this repeats the button's checks.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
@@ -89,14 +88,15 @@ void ChatBox::OnSendBtnClick() {
     return MessageManger::Show(rules.namesBlockedWord
                                    ? fmt::format("包含敏感字 {} 请重新输入", word)
                                    : "包含敏感字请重新输入");
-  if (rules.opensSects) KnockAtSects(text);  // some phrases unlock a hidden sect
+  // A phrase that unlocks a sect works even if the message is refused below as a repetition.
+  if (rules.opensSects) KnockAtSects(text);
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   const bool isRepeated = text == str;
   if (isRepeated) return MessageManger::Show("道友，请不要重复说话");
   str = text;
   isOnItsWay = true;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, /*receiveActorID=*/0, ChatLine::Words,
-                        rules.isToAllServers, {});
+                        rules.isToAllServers, /*args=*/{});
   inputField.SetText("");
   lines.Object().Get<ScrollView>()->ScrollToEnd();  // the player wants to see his own line
 }

@@ -7,6 +7,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/social/chatlinks.h"
+#include "features/social/social.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
@@ -16,22 +17,24 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the line above a message, with its writer's server, sect and name. If isPlain is false,
-// it also marks censors of this server (神罚使).
-std::string NameLine(const TocTextInfos& line, bool isPlain) {
+// Returns the line above a message, with its writer's server, sect and name. If marksCensors is
+// true, it also says who is a censor (神罚使) of this server.
+std::string NameLine(const TocTextInfos& line, bool marksCensors) {
   std::string text;
   // The key contains the writer's server. A message without a key comes from this server.
-  if (!line.sendActorKey.empty())
+  const bool isOfThisServer = line.sendActorKey.empty();
+  if (!isOfThisServer)
     text = TextManager::SetColor(fmt::format("s{}.", ToolManager::GetServerID(line.sendActorKey)),
                                  ColorMySelf::Green);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
-  if (line.type != VQTEXTINFOTYPE_TEAM)
+  if (line.type != VQTEXTINFOTYPE_TEAM)  // messages to a team are shown without the sect
     text += sect ? TextManager::SetColor(" [" + sect->name + "]", ColorMySelf::Orange)
                  : TextManager::SetColor(" [散修]", ColorMySelf::Dark);
   text += TextManager::SetColor(PlayerName(line.sendActorName), ColorMySelf::SkyBlue);
   if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
-  const bool isCensor = line.jobFlag == 1 && line.sendActorKey.empty();
-  if (isCensor && !isPlain) text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
+  constexpr int censor = 1;
+  if (marksCensors && isOfThisServer && line.jobFlag == censor)
+    text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
   return text;
 }
 
@@ -40,6 +43,12 @@ std::string Trimmed(std::string_view text) {
   const size_t begin = text.find_first_not_of(blanks);
   if (begin == text.npos) return "";
   return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
+}
+
+// `tag` begins with "<" and ends with the next ">".
+bool IsColourTag(std::string_view tag) {
+  const bool containsAnother = tag.rfind('<') > 0;
+  return tag == "</color>" || (tag.starts_with("<color=#") && !containsAnother);
 }
 
 // Keeps colour tags in a chat message, but turns all other tags into plain text.
@@ -51,16 +60,16 @@ std::string OnlyColours(std::string_view written) {
     written.remove_prefix(tag);
     if (written.empty()) break;
     const size_t end = written.find('>');
-    const std::string_view whole = written.substr(0, end == written.npos ? 1 : end + 1);
-    const bool isColour =
-        whole == "</color>" || (whole.starts_with("<color=#") && whole.find('<', 1) == whole.npos);
+    const bool isColour = end != written.npos && IsColourTag(written.substr(0, end + 1));
     // The wide "＜" looks like "<", but doesn't begin a tag.
-    text += isColour ? whole : "＜";
-    written.remove_prefix(isColour ? whole.size() : 1);
+    text += isColour ? written.substr(0, end + 1) : "＜";
+    written.remove_prefix(isColour ? end + 1 : 1);
   }
   return text;
 }
 
+// A call is a message in which a player looks for others who join his team, help him against a boss
+// or gaze at the stars with him. Returns the text of its link.
 const char* CaptionOfCall(const TocTextInfos& call) {
   if (call.systemType == ChatLine::BossCall) return "[点击帮助]";
   if (call.systemType == ChatLine::StarsCall) return "[点击观星]";
@@ -72,30 +81,33 @@ const char* CaptionOfCall(const TocTextInfos& call) {
   return isForRuins ? "[点击申请]" : "[点击进组]";
 }
 
-// Returns the text that the player can tap in a message, such as the name of an item, or an empty
-// text if there is none. If isPlain is true, only names of items can be tapped.
-std::string Caption(const TocTextInfos& line, bool isPlain) {
-  const auto& params = line.systemParams;
-  if (line.systemType == ChatLine::ItemLink) {
-    const bool namesItem = params.size() == 3;
-    const Inventory* item =
-        namesItem ? Tables().inventory.Find(std::atoi(params[0].c_str())) : nullptr;
-    return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
-  }
-  if (isPlain || !IsCall(line)) return "";
+// Returns the name of the item that somebody shows in the chat. Such a message contains three
+// numbers: the id of this kind of item, who wears it, and its index in its owner's bags.
+std::string CaptionOfItem(const TocTextInfos& line) {
+  if (line.systemParams.size() != 3) return "";
+  const Inventory* item = Tables().inventory.Find(std::atoi(line.systemParams[0].c_str()));
+  return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
+}
+
+// Returns the text of the link in a message, or an empty text if there is none.
+std::string Caption(const TocTextInfos& line, bool linksCalls) {
+  if (line.systemType == ChatLine::ItemLink) return CaptionOfItem(line);
+  if (!IsCall(line) || !linksCalls) return "";
   return TextManager::SetColor(CaptionOfCall(line), ColorMySelf::Orange);
 }
 
-// Returns a message as it is shown. Some titles give their holders' words a colour.
+// Returns a message as it is shown, with its link at the end. Some titles give their holders' words
+// a colour. If isPlain is true, there are no such colours, and no links in calls (see IsCall).
 std::string Content(const TocTextInfos& line, bool isPlain) {
   const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
   const bool isOfPlayer = line.systemType == ChatLine::Words && !line.bIsNpc;
   std::string text = isOfPlayer ? PlainText(said) : OnlyColours(said);
   if (!isPlain && !IsCall(line) && !text.empty()) {
     const ChenghaoData* title = Tables().chenghaoData.Find(line.chengHaoID);
-    if (title && title->colors != "0") text = TextManager::SetColor(text, title->colors);
+    constexpr const char* noColour = "0";
+    if (title && title->colors != noColour) text = TextManager::SetColor(text, title->colors);
   }
-  const std::string caption = Caption(line, isPlain);
+  const std::string caption = Caption(line, /*linksCalls=*/!isPlain);
   if (caption.empty()) return text;
   return text + (text.empty() ? "" : " ") + "<link=go>" + caption + "</link>";
 }
@@ -114,7 +126,8 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
   contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
 }
 
-// Shows a chat message. The player's own messages have other widgets than those of the others.
+// Shows a chat message. The player's own messages have other widgets than those of the others. If
+// isPlain is true, marks of censors, colours of titles and links in calls are left out.
 void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   info = line;
   const bool isOwn = IsOwn(*line);
@@ -123,12 +136,13 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  // Messages don't contain the writer's realm, so all portraits get the frame for the player's own
-  // realm.
-  side.kuang.SetPicture(Player().GetXianFlagKuang(/*jingJieLv=*/0, /*sanxianLv=*/0));
-  side.nameText.SetText(NameLine(*line, isPlain));
+  // Messages don't contain the writer's realm, so every portrait has the frame for this player's.
+  constexpr int ownRealm = 0;
+  side.kuang.SetPicture(Player().GetXianFlagKuang(ownRealm, /*sanxianLv=*/0));
+  side.nameText.SetText(NameLine(*line, /*marksCensors=*/!isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
+  const bool hasLink = !Caption(*line, /*linksCalls=*/!isPlain).empty();
+  side.contentText.Object().Get<TouchArea>()->isShrinking = hasLink;
   FitBubble();
 }
 
@@ -140,10 +154,9 @@ void ChatItemUI::FitBubble() {
 }
 
 void ChatItemUI::OnBtnClick() {
-  constexpr int profile = 1;
   if (info->bIsNpc && info->sendActorID < 1) return;
   if (!IsOfOwnServer(*info)) return MessageManger::Show("该玩家不是本服玩家！");
-  Model().CTosViewOtherInfo(info->sendActorID, profile, /*deleteHaoYouID=*/0);
+  Model().CTosViewOtherInfo(info->sendActorID, ViewedOn::Profile, /*deleteHaoYouID=*/0);
 }
 
 void ChatItemUI::OnClickBtnClick() {

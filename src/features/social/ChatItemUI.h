@@ -6,7 +6,6 @@
 // A chat message with its writer's name and portrait. A tap opens his profile.
 class ChatItemUI final : public Component {
  public:
-  // If isPlain is true, the writer's title and the links in help requests are hidden.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:

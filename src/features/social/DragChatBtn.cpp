@@ -10,7 +10,7 @@
 
 void DragChatBtn::OnCreate() {
   auto& area = *btn.Object().Get<TouchArea>();
-  area.dragBegan.Add({this, [this] { wanted = Object().GetPlacement().position; }});
+  area.dragBegan.Add({this, [this] { draggedTo = Object().GetPlacement().position; }});
   area.dragged.Add({this, &DragChatBtn::OnDrag});
 }
 
@@ -24,18 +24,18 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// Moves the button after the finger, but keeps it between the screen's title and menu, so that the
-// player can always reach it.
-void DragChatBtn::OnDrag(Vec2 way) {
+// Moves the button with the finger, but keeps it between the screen's title and menu, so that the
+// player can always reach it. `movement` is how far the finger has moved since the last call.
+void DragChatBtn::OnDrag(Vec2 movement) {
   constexpr float titleHeight = 176, menuHeight = 112;
   const Rect button = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
-  const Vec2 least = screen.min + Vec2{0, menuHeight} - button.min;
-  const Vec2 most = screen.Max() - Vec2{0, titleHeight} - button.Max();
+  const Vec2 minStep = screen.min + Vec2{0, menuHeight} - button.min;
+  const Vec2 maxStep = screen.Max() - Vec2{0, titleHeight} - button.Max();
   const Vec2 before = Object().GetPlacement().position;
-  wanted = wanted + way;  // also outside, where the button waits until the finger comes back
-  const Vec2 step = wanted - before;
-  Object().SetPosition(
-      before + Vec2{std::clamp(step.x, least.x, most.x), std::clamp(step.y, least.y, most.y)});
+  draggedTo = draggedTo + movement;  // also outside, where the button waits at the edge
+  const Vec2 step = draggedTo - before;
+  Object().SetPosition(before + Vec2{std::clamp(step.x, minStep.x, maxStep.x),
+                                     std::clamp(step.y, minStep.y, maxStep.y)});
 }
 
 void PutAside::OnCreate() {
@@ -51,17 +51,18 @@ void TeamGragBtn::OnBtnClick() {
 }
 
 // This floating button leads back to the player's team for the ruins: to its map if it has set out,
-// or else to its page.
+// or else to its page. A red dot on the button means that others want to join the team.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool hasSetOut = team && team->startTime >= 1;
-  const bool wantsSomebodyToJoin = place->HasTips();  // the red dot stands for applicants
-  place->SetTips(false);
+  DragChatBtn& button = *place;
+  const bool hasApplicants = button.HasTips();
+  button.SetTips(false);
   Hide();
   if (hasSetOut)
     MyLauncher::Show("YiJiTanXianPanel");
   else
-    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/!wantsSomebodyToJoin);
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/!hasApplicants);
 }
 
 namespace {

@@ -19,21 +19,17 @@ class DragChatBtn final : public Component {
  private:
   void OnCreate() override;
   void OnFirstFrame() override;
-  void OnDrag(Vec2 way);
+  void OnDrag(Vec2 movement);
 
   Button btn{this, "btn", [this] { tapped(); }};
   Countdown timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
 
-  Vec2 wanted;  // where the player has dragged the button; this can be outside the allowed area
+  Vec2 draggedTo;  // where the player has dragged the button; this can be outside the allowed area
 };
 
 // Base class of panels that consist of one floating button. The button appears when the player puts
-// another panel aside, such as the panel of his team. A tap opens that panel again. CountTo shows a
-// countdown on the button:
-//
-//   TeamGragBtn::Instance().Show();
-//   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
+// another panel aside, such as the panel of his team. A tap opens that panel again.
 class PutAside : public Panel {
  public:
   Nested<DragChatBtn> place{this, "place"};
@@ -46,8 +42,7 @@ class PutAside : public Panel {
   int row = 0;  // how far below the button for messages it starts, in rows
 };
 
-// The floating button that opens WorldTeamPanel again. It never appears yet, because nothing opens
-// that panel the first time.
+// The floating button that opens WorldTeamPanel again. Nothing opens that panel the first time yet.
 class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }

@@ -26,20 +26,18 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The players to whom this player has sent new year's wishes today. Only the first few wishes bring
-// a reward.
+// The players to whom this player has sent new year's wishes today.
 OfRole<std::set<int>> greeted;
 
-// If the message is a new year's wish, asks for the reward.
+// If the message is a new year's wish, asks for the reward. Only a few wishes a day bring one.
 void GreetForNewYear(int partner, const std::string& text) {
-  constexpr int newYear = 113;                      // the id of the days on which wishes count
+  constexpr int newYear = 113;  // the id of the days on which wishes count
+  if (text != "新年快乐" || !Period(newYear).IsOpen()) return;
   const int greetingsLeft = Player().BaiNianTimeS;  // today
   // If none of today's greetings is used, those in `greeted` are from an earlier day.
   const bool isNewDay = greetingsLeft == greetingsOfNewYear;
   if (isNewDay) greeted->clear();
-  const bool mayGreet = greetingsLeft > 0 && greeted->size() < greetingsOfNewYear;
-  if (text != "新年快乐" || !mayGreet || greeted->contains(partner) || !Period(newYear).IsOpen())
-    return;
+  if (greetingsLeft < 1 || greeted->contains(partner)) return;
   const auto remember = [partner] { greeted->insert(partner); };
   Model()
       .CTosChunJieHuoDongReward(NewYearOp::Greet, /*param=*/0)
@@ -57,11 +55,23 @@ std::string TimeText(int stamp) {
 std::string InColours(const PrivateTalk& line) {
   const bool isOwn = line.sendActorID == Player().actorID;
   constexpr int small = 16;
-  const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
+  const char* gap = isOwn ? "   " : "    ";  // the time stands a little closer to his own messages
+  const std::string time = fmt::format("{}[{}]", gap, TimeText(line.sendTime));
   return TextManager::SetColor(PlainText(line.sendActorName),
                                isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
          ":" + PlainText(line.content) +
          TextManager::SetColor(TextManager::SetSize(time, small), ColorMySelf::Dark);
+}
+
+// A long chat drops its oldest lines. Returns how many of the lines that were `shown` are gone. If
+// `lines` belong to another chat, those are all.
+size_t CountGone(const std::vector<PrivateTalk>& shown, const std::vector<PrivateTalk>& lines) {
+  if (lines.empty()) return shown.size();
+  const PrivateTalk& oldest = lines[0];
+  const auto stillThere = std::ranges::find_if(shown, [&](const PrivateTalk& line) {
+    return line.sendTime == oldest.sendTime && line.content == oldest.content;
+  });
+  return size_t(stillThere - shown.begin());
 }
 
 // The portrait of a private chat's partner. A tap shows the messages.
@@ -100,7 +110,6 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
 
   void OnCreate() override;
   void OnSecond() override;
-  void OnTab() { UpdateShow(); }
   bool IsSeen() const { return PagesAbove::Top() == &Object(); }
   void UpdateShowTalk();
   void ForgetTextForOther(int partner);
@@ -108,7 +117,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void UpdateShowTips();
   void OnSendBtnClick();
   void ForgetArrived();
-  void OnReconnect() { TakeBackLost(inputField, std::exchange(said, "")); }
+  void OnReconnect() { TakeBackLost(inputField, std::exchange(textOnItsWay, "")); }
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
@@ -118,7 +127,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
               {{"menuPanel/gerenBtn", "私聊"},
                {"menuPanel/worldBtn", "世界"},
                {"menuPanel/menpaiBtn", "跨服"}},
-              &GeRenChatPanel::OnTab};
+              &GeRenChatPanel::UpdateShow};
   Image tipsGeren{this, "menuPanel/gerenBtn/tips"};
   Image tipsWorld{this, "menuPanel/worldBtn/tips"};
   Image tipsMenpai{this, "menuPanel/menpaiBtn/tips"};
@@ -133,7 +142,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   Group keys{this, "siliaoPanel/keys"};
   Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
   Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽", [] {
-                    const auto partner = Talks::Current();
+                    const auto partner = Talks::CurrentOrNext();
                     const bool isLover = partner && partner->sendActorID == Couple::LoverID();
                     return isLover ? "请先解除恋人关系" : WhyNoMoreBlocked();
                   }};
@@ -148,7 +157,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   int writesTo = 0;
-  std::string said;  // what the player has written to him last, until it arrives
+  std::string textOnItsWay;  // what the player has written to him last, until it arrives
 };
 
 void GeRenChatPanel::OnCreate() {
@@ -159,8 +168,7 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg("all anew", {this, &GeRenChatPanel::OnReconnect});
 }
 
-// Messages stay unread while another page covers the chat. When the chat is visible again, this
-// marks them as read.
+// Messages stay unread while another page covers the chat. This marks them as read afterwards.
 void GeRenChatPanel::OnSecond() {
   if (IsSeen() && Talks::Unread() > 0) UpdateShow();
 }
@@ -189,7 +197,7 @@ void GeRenChatPanel::UpdateShow() {
 
 // Shows the player's private chats, and the messages of the open one.
 void GeRenChatPanel::UpdateShowTalk() {
-  const Talks::Partner partner = Talks::Current();
+  const Talks::Partner partner = Talks::CurrentOrNext();
   ForgetTextForOther(partner ? partner->sendActorID : 0);
   if (IsSeen()) Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
@@ -200,29 +208,22 @@ void GeRenChatPanel::UpdateShowTalk() {
   if (partner) ShowLines(partner->sendActorID);
 }
 
-// When the player opens the chat with another person, empties the input field, because he wrote its
-// text for the previous person.
+// When the player opens another chat, empties the input field, whose text was for the previous one.
 void GeRenChatPanel::ForgetTextForOther(int partner) {
   if (writesTo == partner) return;
   writesTo = partner;
   inputField.SetText("");
-  said.clear();
+  textOnItsWay.clear();
 }
 
 // Shows the messages of the private chat with `partner`.
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
-  // The oldest lines disappear from a long chat. A player who is reading further up stays there. So
-  // this looks for the oldest line among those that are shown: all before it are gone.
-  const auto isOldest = [&](const PrivateTalk& line) {
-    return line.sendTime == lines[0].sendTime && line.content == lines[0].content;
-  };
-  const auto oldest = lines.empty() ? shownLines.end() : std::ranges::find_if(shownLines, isOldest);
-  ScrollView::ForgetFirst(talk.Object(), size_t(oldest - shownLines.begin()));
+  // If the player is reading further up, he stays there.
+  ScrollView::ForgetFirst(talk.Object(), CountGone(shownLines, lines));
   shownLines = lines;
   talk.Fill(lines, [](Text& row, const PrivateTalk& line) { row.Set(InColours(line)); });
-  const bool isOtherChat = shownPartner != partner;
-  shownPartner = partner;
+  const bool isOtherChat = std::exchange(shownPartner, partner) != partner;
   if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
   talk.FollowEnd();
 }
@@ -235,15 +236,14 @@ void GeRenChatPanel::UpdateShowTips() {
 
 std::string GeRenChatPanel::WhyNoTalk() {
   constexpr int leastLevel = 15, leastRealm = 5;
-  if (!Talks::Current()) return "当前没有对象，无法聊天！";
+  if (!Talks::CurrentOrNext()) return "当前没有对象，无法聊天！";
   if (!Player().character01 || Player().character01->lv < leastLevel) return "15级以下无法聊天！";
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// The Enter key calls this even if the button is disabled, so the button's checks are repeated
-// here.
+// The Enter key calls this even if the button is disabled, so this repeats the button's checks.
 void GeRenChatPanel::OnSendBtnClick() {
-  const Talks::Partner partner = Talks::Current();
+  const Talks::Partner partner = Talks::CurrentOrNext();
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (IsBlockedLine(text)) return;
@@ -252,8 +252,8 @@ void GeRenChatPanel::OnSendBtnClick() {
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words,
-                        /*bKuaFu=*/false, {});
-  said = text;
+                        /*bKuaFu=*/false, /*args=*/{});
+  textOnItsWay = text;  // returns to the input field if the connection breaks now
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
@@ -264,24 +264,23 @@ void GeRenChatPanel::ForgetArrived() {
   const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const PrivateTalk& line) {
     return line.sendActorID == Player().actorID;
   });
-  if (last != lines.rend() && last->content == said) said.clear();
+  if (last != lines.rend() && last->content == textOnItsWay) textOnItsWay.clear();
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {
-  constexpr int profile = 1;
-  if (const auto partner = Talks::Current())
-    Model().CTosViewOtherInfo(partner->sendActorID, profile, /*deleteHaoYouID=*/0);
+  if (const auto partner = Talks::CurrentOrNext())
+    Model().CTosViewOtherInfo(partner->sendActorID, ViewedOn::Profile, /*deleteHaoYouID=*/0);
 }
 
 void GeRenChatPanel::OnPingbiBtnClick() {
-  const Talks::Partner partner = Talks::Current();
+  const Talks::Partner partner = Talks::CurrentOrNext();
   if (!partner) return;
   SureDialoguePanel::Show("屏蔽玩家", "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？",
                           "lahei", {.parama = partner->sendActorID});
 }
 
 void GeRenChatPanel::OnqingkongBtnClick() {
-  const Talks::Partner partner = Talks::Current();
+  const Talks::Partner partner = Talks::CurrentOrNext();
   if (!partner) return;
   SureDialoguePanel::Show("聊天记录", "确认清空聊天记录吗，清空后将无法再找回聊天记录？",
                           "QingKongLiaoTian", {.parama = partner->sendActorID});

@@ -29,13 +29,12 @@ void GonggaoTiaoManager::OnCreate() {
   closeBtn.SetActive(false);
 }
 
-// Adds an announcement before the last one that is less urgent, or else at the end.
+// Adds an announcement at the end. If less urgent ones are waiting, it overtakes the last of them,
+// but not those before. For example, the priorities 1, 1, 3, 1 and a new 2 become 1, 1, 3, 2, 1.
 void GonggaoTiaoManager::Add(const Line& line) {
-  const int priority = PriorityOf(line);
   auto place = textInfoList.end();
-  if (priority >= 1)
-    for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
-      if (PriorityOf(*waiting) < priority) place = waiting;
+  for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
+    if (PriorityOf(*waiting) < PriorityOf(line)) place = waiting;
   textInfoList.insert(place, line);
   Show();
 }
@@ -46,8 +45,7 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// Adds the warning that the server is about to close. It is shown next, before all announcements
-// that are waiting.
+// Shows the warning that the server is about to close, before all announcements that are waiting.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();

@@ -20,8 +20,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int search = 4;  // marks the replies to this panel's requests for a player
-
 // The panel with the player's friends, requests from others, and blocked players.
 class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
  public:
@@ -131,7 +129,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
                              info.qinmivalue));
     const bool isHelped = info.helptimes > 0;
     const auto help = [id = info.actorID] {
-      // Not isHelped, because the row is drawn again a frame after the reply.
+      // The player may tap again after the reply, before the row shows it.
       if (Player().friendInfoDic.at(id)->helptimes > 0)
         return MessageManger::Show("今日已助他修炼");
       Model().CTosHelpFriend(id);
@@ -153,7 +151,7 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
                .sex = info.reqSex,
                .costume = info.reqshizhuangID,
                .sect = info.reqmaenpaiID});
-    line.SetNote(PlayerName(info.reqText));
+    line.SetNote(PlainText(ToolManager::GetUTF8Str(info.reqText)));
     const auto answer = [&](bool agrees) {
       return Callback<>{&line, [agrees, id = info.reqID, name = std::string(info.reqName)] {
                           Answer(agrees, id, name);
@@ -163,7 +161,8 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
     line.SetButton(2, "拒绝", answer(false));
   });
   noRequests.SetActive(all.empty());
-  bottomText.SetText("申请数量：{}/20", all.size());
+  constexpr int mostRequests = 20;
+  bottomText.SetText("申请数量：{}/{}", all.size(), mostRequests);
 }
 
 // Lists the players whom this player has blocked.
@@ -185,8 +184,7 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
   bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);
 }
 
-// Answers a friend request. If the player taps again before the server has replied, the second tap
-// does nothing.
+// Answers a friend request. A second tap before the server's reply does nothing.
 void HaoYouPanel::Answer(bool agrees, int id, const std::string& name) {
   static std::set<int> answered;
   if (!Model().Awaits<TosMakeFriendAnswer>()) answered.clear();
@@ -209,9 +207,9 @@ void HaoYouPanel::OnTianjia_serchBtnClick() {
   if (now < timeserch + secondsBetween) return MessageManger::Show("搜索冷却中！");
   timeserch = now;
   wantedID = *id;
-  const auto hideFound = [this] { tianjiaInfoPanel.SetActive(false); };
-  // The server returns `search` in its reply, so that the reply comes to this page.
-  Model().CTosViewOtherInfo(*id, search, /*deleteHaoYouID=*/0).WhenSlow({this, hideFound});
+  // If the reply takes a while, the player from the last search mustn't pass for this one.
+  const auto hide = [this] { tianjiaInfoPanel.SetActive(false); };
+  Model().CTosViewOtherInfo(*id, ViewedOn::Friends, /*deleteHaoYouID=*/0).WhenSlow({this, hide});
 }
 
 // Shows the player who was found, unless this is the reply to an earlier search.
@@ -222,7 +220,7 @@ void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
   foundLine->Show({.actorID = foundID,
                    .name = who.name,
                    .level = who.lv,
-                   .sex = who.headIcon,
+                   .sex = who.headIcon,  // the portrait's number says the sex
                    .costume = who.shiZhuangID,
                    .realm = who.jingjieLv,
                    .sect = who.menpaiID});
@@ -258,11 +256,11 @@ std::string WhyNoMoreBlocked() {
   return Player().heiMingDanInfoDic.size() < mostBlocked ? "" : "黑名单数量已达上限";
 }
 
-// Registers the page of friends. A red dot tells the player that somebody wants to be his friend.
+// Registers the page of friends, its search, and the red dot for requests by others.
 void RegisterFriends() {
   MyLauncher::Add<HaoYouPanel>("HaoYouPanel", "好友");
-  Answers<TocViewOtherInfo>::On({search}, OnFound);
-  constexpr int somebodyAsks = 25;
+  Answers<TocViewOtherInfo>::On({ViewedOn::Friends}, OnFound);
+  constexpr int somebodyAsks = 25;  // the id of the red dot
   RedDotRegister::Add(somebodyAsks, [] {
     return !Player().requestMakeFriendInfoDic.empty() &&
            YinDaoManager::IsOpen(YinDaoBtnName::SheJiao);

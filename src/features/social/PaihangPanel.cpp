@@ -19,13 +19,12 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
-constexpr int ranked = 5;  // tells a profile that was asked for in the ranking from others
 
-// These names in the protocol are misleading: COIN means the ranking by map progress, DIAMOND the
-// ranking by spirit stones.
-constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
+// In the protocol, COIN means the ranking by map progress, and DIAMOND that by spirit stones.
+constexpr CmdRankType rankingByMaps = VQRANKTYPE_COIN, rankingByStones = VQRANKTYPE_DIAMOND;
 
-// Returns the text for the value by which this ranking orders the players.
+// Returns the text for the value by which this ranking orders the players. In the ranking by maps,
+// the value is the map that a player has reached, and the text says how many lie behind him.
 std::string ValueText(CmdRankType type, int64_t data) {
   switch (type) {
     case VQRANKTYPE_POWER:
@@ -34,11 +33,11 @@ std::string ValueText(CmdRankType type, int64_t data) {
       return fmt::format("等级：{}", data);
     case VQRANKTYPE_JINGJIE:
       return "境界：" + ToolManager::RealmName(int(data));
-    case stones:
+    case rankingByStones:
       return "灵石：" + ToolManager::NumShow(data);
-    case mapProgress:
+    case rankingByMaps:
       return data >= firstMap && data <= lastMap ? fmt::format("关卡：{}", data - firstMap)
-                                                 : fmt::format("关卡：{}(异常)", data);
+                                                 : fmt::format("关卡：{}(异常)", data);  // no map
     default:
       return "";
   }
@@ -61,9 +60,9 @@ std::string OwnValue(CmdRankType type) {
       return fmt::format("等级：{}", Player().character01 ? Player().character01->lv : 0);
     case VQRANKTYPE_JINGJIE:
       return "境界：" + OwnRealm();
-    case stones:
+    case rankingByStones:
       return "灵石：" + ToolManager::NumShow(Player().diamond);
-    case mapProgress:
+    case rankingByMaps:  // counts the maps before the one that he has reached
       return fmt::format("关卡：{}级地图", Player().maxMapID - firstMap);
     default:
       return "";
@@ -75,12 +74,14 @@ class PaihangItemUI final : public Component {
   // Shows a player at his place in the ranking, with a button that opens his profile.
   void SetInfo(const PaihangItem& item, CmdRankType type) {
     ShowPlace(item.pos, posBg, posText);
-    who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
+    const int sex = item.headIcon;  // the portrait's number says it
+    who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = sex});
     who->SetSubtitle(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
-    who->SetButton(1, "查看", {this, [id = item.uid] {
-                                 Model().CTosViewOtherInfo(id, ranked, /*deleteHaoYouID=*/0);
-                               }});
+    const auto showProfile = [id = item.uid] {
+      Model().CTosViewOtherInfo(id, ViewedOn::Rankings, /*deleteHaoYouID=*/0);
+    };
+    who->SetButton(1, "查看", {this, showProfile});
   }
 
  private:
@@ -95,7 +96,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   void Show() override;
   void Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown);
   void UpdateShow() override;
-  bool Awaits(CmdRankType ranking) const { return types[tabs.Chosen()] == ranking; }
+  bool IsOfChosenTab(CmdRankType ranking) const { return types[tabs.Chosen()] == ranking; }
 
  private:
   void OnCreate() override;
@@ -108,7 +109,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   }
 
   static constexpr CmdRankType types[] = {VQRANKTYPE_POWER, VQRANKTYPE_LEVEL, VQRANKTYPE_JINGJIE,
-                                          stones, mapProgress};
+                                          rankingByStones, rankingByMaps};
 
   Choice tabs{this,
               {{"menuBtnList/btn01", "战力榜"},
@@ -146,10 +147,9 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
   Model().CTosGetRankInfo(types[tab], 0, 0).WhenSlow({this, &PaihangPanel::ClearOtherRanking});
 }
 
-// Called if the server's reply takes long. Empties the list, unless the ranking that it still shows
-// (`type`) is that of the chosen tab.
+// Called if the server's reply takes long. Empties the list if it still shows that of another tab.
 void PaihangPanel::ClearOtherRanking() {
-  if (Awaits(type)) return;
+  if (IsOfChosenTab(type)) return;
   type = {};
   listData.clear();
   myPaimingText.SetText("");
@@ -173,13 +173,13 @@ void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType
 void PaihangPanel::UpdateShow() {
   listGo.Fill(pages.Of(listData),
               [this](PaihangItemUI& row, const PaihangItem& item) { row.SetInfo(item, type); });
-  empty.SetText(Awaits(type) && listData.empty() ? "虚位以待" : "");
+  empty.SetText(IsOfChosenTab(type) && listData.empty() ? "虚位以待" : "");
 }
 
 // Shows a ranking that the server has sent, unless the player has chosen another one since.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
-  if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;
+  if (!panel || !panel->IsShown() || !panel->IsOfChosenTab(reply.type)) return;
   std::vector<PaihangItem> items;
   for (size_t i = 0; i < reply.rankDatas.size() && i < reply.viewInfos.size(); ++i)
     items.emplace_back().SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
@@ -195,9 +195,8 @@ void OnRanking(const TocGetRankInfo& reply) {
 void RegisterRankings() {
   MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
   Answers<TocGetRankInfo>::OnRange(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);
-  Answers<TocViewOtherInfo>::On({ranked}, [](const TocViewOtherInfo& reply) {
-    constexpr int profile = 1;  // then the profile opens as it does from other pages
+  Answers<TocViewOtherInfo>::On({ViewedOn::Rankings}, [](const TocViewOtherInfo& reply) {
     const auto& panel = PaihangPanel::_instance;
-    if (panel && panel->IsShown()) Answers<TocViewOtherInfo>::Give(profile, reply);
+    if (panel && panel->IsShown()) Answers<TocViewOtherInfo>::Give(ViewedOn::Profile, reply);
   });
 }

@@ -1,7 +1,5 @@
 #include "features/social/chatlinks.h"
 
-#include <charconv>
-
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -9,6 +7,7 @@
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "features/bosses/tuijian.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/mainscreen/HomePanel.h"
@@ -18,6 +17,7 @@
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/MenuBtn.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -28,21 +28,15 @@ namespace {
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
-    int64_t& number = numbers.emplace_back();
-    const char* end = text.data() + text.size();
-    if (std::from_chars(text.data(), end, number).ptr != end || text.empty()) return {};
+    const auto number = ReadAs<int64_t>(text);
+    if (!number) return {};
+    numbers.push_back(*number);
   }
   return numbers;
 }
 
-bool Refuse(const char* why) {
-  MessageManger::Show(why);
-  return false;
-}
-
-// Returns whether the player's realm is high enough for a place on the world map. If not, shows a
-// toast.
-bool IsReady(int castleID) {
+// Returns whether the player's realm is high enough for a place on the map. If not, shows a toast.
+bool CheckRealmFor(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
   return !castle || Player().jingjieLevel >= castle->jingjieLv || Refuse("境界不足");
@@ -52,10 +46,11 @@ bool IsFree() {
   return IsFreeForTeam() && (!Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍"));
 }
 
-// Applies to join a team for the ruins. If the player has applied already, withdraws it.
+// Applies to join a team for the ruins, or withdraws the player's application. If he has outgrown
+// the ruins, he can do neither. Then the application expires at the end of the sign-up.
 void AskForRuins(int team, int id) {
   const auto* ruins = Tables().yiJiTanXianDatas.Find(id);
-  if (!ruins || !IsReady(ruins->castleID)) return;
+  if (!ruins || !CheckRealmFor(ruins->castleID)) return;
   if (Player().jingjieLevel < ruins->jingjie) return MessageManger::Show("境界不足");
   if (Player().jingjieLevel > ruins->jingjieMax) return MessageManger::Show("已经超过可挑战境界");
   const bool hasAsked = std::ranges::count(Player().YiJiShenQingList, team) > 0;
@@ -72,7 +67,7 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
   if (isForRuins) return AskForRuins(team, place);
   const auto* dungeon = Tables().fubendata.Find(place);
   const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
-  if (!map || !IsReady(map->castleID)) return;
+  if (!map || !CheckRealmFor(map->castleID)) return;
   Model().CTosMultipleInstanceTeamOp(team, place, Player().actorID, VQTeamOpTYPE_ENTER,
                                      /*rootName=*/"", /*psw=*/"", isAcross, /*strParam=*/"",
                                      /*iParam=*/0, TeamFor::Dungeon);
@@ -87,18 +82,17 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// Accepts an invitation to gaze at the stars. `numbers` contains the id and the type of the
-// invitation, the server and the id of the player who sent it, and which stars he wants to see.
-// Older clients leave out the last number.
+// Accepts an invitation to gaze at the stars. `numbers` contains its id and type, the server and id
+// of its sender, and which stars he wants to see. Older clients leave out the last number.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);
-  // The player can't accept his own invitation.
-  if (inviter == Player().actorKey()) return;
+  if (inviter == Player().actorKey()) return;  // he can't accept his own invitation
   const int id = int(numbers[0]), type = int(numbers[1]);
   const int stars = numbers.size() > 4 ? int(numbers[4]) : 0;
+  constexpr int sex = 0;  // the server knows the player's sex
   Model().CTosResponseInviteGuanXing(id, type, Player().actorKey(), inviter, Player().playerName,
-                                     ToolManager::GetUTF8Str(line.sendActorName), /*sex=*/0,
+                                     ToolManager::GetUTF8Str(line.sendActorName), sex,
                                      /*agree=*/true, stars);
 }
 

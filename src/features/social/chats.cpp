@@ -123,7 +123,8 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// The server sends old messages again after each reconnect, so the channels are cleared first.
+// The server sends the latest messages to the whole world after each reconnect. Clears the channels
+// that show such messages, and fills them again.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

@@ -24,8 +24,8 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// The server sends this to the player who asked and to the one who answered. If the request was
-// refused, the player who asked sees no toast.
+// The server sends this to the player who asked (reqID) and to the one who answered. Each gets the
+// other's name as reqName. If the request was refused, the player who asked sees no toast.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);
@@ -77,18 +77,17 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
 // Adds private messages, also the player's own, to their chats.
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
-  // A request stays open until its reply arrives. The usual reply to TosTextInfos is TocTextInfos,
-  // but for a private message the server sends only TocPrivateTalks. So this function closes the
-  // request.
-  const auto sent = std::ranges::find(out, envelopeOf<TosTextInfos>.sub, &OpenRequest::sub);
+  // The reply to a request closes it. The reply to TosTextInfos is usually TocTextInfos, but for a
+  // private message the server sends only TocPrivateTalks. So this function closes the request.
+  const uint16_t typeOfRequest = envelopeOf<TosTextInfos>.sub;
+  const auto sent = std::ranges::find(out, typeOfRequest, &OpenRequest::sub);
   if (sent != out.end()) Close(sent);
 }
 
 // Opens the details window of an item that was linked in a chat.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
-  // If the player has tapped another link in the meantime, only the reply for that link opens a
-  // window.
+  // If the player has tapped another link since, only the reply for that link opens a window.
   if (!kind || HasPlayerLeft() || Awaits<TosViewOtherEquipInfo>()) return;
   const std::map<InventoryType, const char*> sheets{
       {InventoryType::Equip, "ChakanEquipInfoPanel"},

@@ -67,8 +67,7 @@ void MailInfoPanel::UpdateShow() {
   Text_timeText.SetText(ToolManager::GetTimeCreateStr(data->createTime));
   Text_descText.SetText(data->content);
   Text_rewardText.SetText(HasGift(*data) ? ItemNames(data->itemInfos, Ink::Quality) : "无");
-  // The player may have claimed this mail in the list while the window was open. Then mailData no
-  // longer contains the mail.
+  // The player may have claimed this mail in the list. Then mailData no longer contains it.
   const bool isGone = !data->isOfAccount && !Player().mailData.contains(data->index);
   Text_lingquText.SetActive(isGone || IsClaimed(*data));
   Button_rewardBtn.SetActive(!isGone && !IsClaimed(*data));
@@ -137,6 +136,7 @@ void EmailPanel::UpdateShow() {
   std::vector<Shared<MailData>> mails = ofAccount;
   for (const auto& [index, mail] : Player().mailData) mails.push_back(mail);
   std::erase_if(mails, [](const auto& mail) {
+    // A mail of the game server can be marked as claimed before the reply that removes it.
     return mail->cmdState == VQMAILSTATETYPE_RECEIVED || IsClaimed(*mail);
   });
   std::ranges::stable_sort(mails,
@@ -175,7 +175,7 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
 
 // The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
-  // After a refusal, only removes the overlay that blocks the player's taps during the request.
+  // Each request removes its own overlay. After a refusal, nothing else may cover the screen.
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
   const bool isAll = reply.param != 0;

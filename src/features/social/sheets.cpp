@@ -15,8 +15,7 @@
 
 namespace {
 
-// The base class of the windows that show details of an item. The first parameter is the item, or
-// only the id of its kind. The second one is the hero who wears it, or its owner's name.
+// The base class of the windows that show details of an item.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }
@@ -30,7 +29,7 @@ class ChakanSheet : public BaseUI {
   virtual Texts Describe(const InventoryItem& piece) const = 0;
   virtual Texts DescribeKind(const Inventory& kind) const = 0;
 
-  std::string ofKind;               // a title for items that nobody owns yet
+  std::string noOwnerText;          // a title for items that nobody owns yet
   Shared<CharacterData> character;  // who wears the item, or nullptr
   std::string owner;
 
@@ -74,14 +73,17 @@ void ChakanSheet::OnShow(Any param1, Any param2, Args) {
 // Describes the item. Without one, only what all items of its kind have in common.
 void ChakanSheet::Draw() {
   if (!kind) return;
-  const Texts texts = it ? Describe(*it) : DescribeKind(*kind);
-  if (it)
+  Texts texts;
+  if (it) {
+    texts = Describe(*it);
     icon.Show(*it);
-  else
+    equipZhurenText.SetText(owner.empty() ? "" : PlainText(owner) + "的装备");
+  } else {
+    texts = DescribeKind(*kind);
     icon.Show(*kind);
+    equipZhurenText.SetText(noOwnerText);
+  }
   equipNameText.SetText(texts.name);
-  const std::string ofOwner = owner.empty() ? "" : PlainText(owner) + "的装备";
-  equipZhurenText.SetText(it ? ofOwner : ofKind);
   facts.Fill(texts.facts, &Text::Set);
   basedescText.SetText("描述：{}", kind->des);
   proText.SetText(texts.properties);
@@ -89,7 +91,7 @@ void ChakanSheet::Draw() {
 
 class ChakanEquipInfoPanel final : public SinglePanel<ChakanEquipInfoPanel, ChakanSheet> {
  public:
-  ChakanEquipInfoPanel() { ofKind = "装备信息"; }
+  ChakanEquipInfoPanel() { noOwnerText = "装备信息"; }
 
  private:
   static std::string Name(const Inventory& kind, int enhanced) {
@@ -122,7 +124,7 @@ class ChakanEquipInfoPanel final : public SinglePanel<ChakanEquipInfoPanel, Chak
 
 class ChakanFabaoInfoPanel final : public SinglePanel<ChakanFabaoInfoPanel, ChakanSheet> {
  public:
-  ChakanFabaoInfoPanel() { ofKind = "法宝信息"; }
+  ChakanFabaoInfoPanel() { noOwnerText = "法宝信息"; }
 
  private:
   Texts Describe(const InventoryItem& piece) const override {
@@ -137,7 +139,7 @@ class ChakanFabaoInfoPanel final : public SinglePanel<ChakanFabaoInfoPanel, Chak
 
 class ChakanFabaoPartInfoPanel final : public SinglePanel<ChakanFabaoPartInfoPanel, ChakanSheet> {
  public:
-  ChakanFabaoPartInfoPanel() { ofKind = "法宝配件信息"; }
+  ChakanFabaoPartInfoPanel() { noOwnerText = "法宝配件信息"; }
 
  private:
   Texts Describe(const InventoryItem& piece) const override {

@@ -3,8 +3,7 @@
 #include "features/social/chats.h"
 #include "ui/screen.h"
 
-// Registers the pages for friends, chats, mails and rankings. When the player's data are cleared,
-// his chats are cleared, too.
+// Registers the pages for friends, chats, mails and rankings.
 void RegisterSocial() {
   RegisterProfile();
   RegisterSheets();
@@ -15,5 +14,6 @@ void RegisterSocial() {
   RegisterChatButton();
   RegisterAnnouncements();
   RegisterGreeting();
+  // The player's data own this listener, which clears his chats together with them.
   Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), Chats::ClearAll});
 }

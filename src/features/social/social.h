@@ -19,6 +19,11 @@ enum class SocialChange {
 // sect.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
+// Where a player's details are shown that were requested with CTosViewOtherInfo.
+namespace ViewedOn {
+enum : int { Profile = 1, Friends = 4, Rankings };
+}
+
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 

@@ -37,7 +37,7 @@ void Choose(const Talks::Partner& partner) {
   if (partner) partner->bChosen = true;
 }
 
-void Tell() {
+void RedrawAndSave() {
   Notifier::Notify(SocialChange::Talks);
   LocalCacheData::CheckChatTipsOpen();
   LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
@@ -59,7 +59,7 @@ Talks::Partner Begin(const PrivateTalk& line) {
 
 // Adds a message to its chat. Returns false if the chat contains it already, because the server
 // sends the latest messages again after a reconnect.
-bool Keep(const PrivateTalk& talk) {
+bool AddIfNew(const PrivateTalk& talk) {
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
   const auto isTheSame = [&](const PrivateTalk& known) {
     return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
@@ -79,23 +79,28 @@ void SetFace(PrivateTalkPhotoInfo& partner, const PrivateTalk& his) {
   partner.bIsNpc = his.bIsNpc;
 }
 
+PrivateTalk FromServer(const GameServerMessage::PrivateTalks& line) {
+  const bool isOwn = line.sendActorID == Player().actorID;
+  return {.actorID = isOwn ? line.recvActorID : line.sendActorID,  // the partner
+          .sendActorID = line.sendActorID,
+          .recvActorID = line.recvActorID,
+          .content = ToolManager::GetUTF8Str(line.content),
+          .sendActorName = ToolManager::GetUTF8Str(line.sendActorName),
+          .shizhuangID = line.shiZhuangID,
+          .sexID = line.sexID,
+          .menpaiID = line.menpaiID,
+          .bIsNpc = line.bIsNpc,
+          .sendTime = line.time};
+}
+
 }  // namespace
 
 // Adds a private message to the chat with the other player. The chat is then unread, unless the
 // message is the player's own or he has blocked the other one.
 void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
-  const bool isOwn = line.sendActorID == Player().actorID;
-  const PrivateTalk talk{.actorID = isOwn ? line.recvActorID : line.sendActorID,
-                         .sendActorID = line.sendActorID,
-                         .recvActorID = line.recvActorID,
-                         .content = ToolManager::GetUTF8Str(line.content),
-                         .sendActorName = ToolManager::GetUTF8Str(line.sendActorName),
-                         .shizhuangID = line.shiZhuangID,
-                         .sexID = line.sexID,
-                         .menpaiID = line.menpaiID,
-                         .bIsNpc = line.bIsNpc,
-                         .sendTime = line.time};
-  if (!Keep(talk)) return;
+  const PrivateTalk talk = FromServer(line);
+  if (!AddIfNew(talk)) return;
+  const bool isOwn = talk.sendActorID == Player().actorID;
   Partner partner = Find(talk.actorID);
   if (!partner) partner = Begin(talk);
   if (!isOwn) SetFace(*partner, talk);
@@ -104,7 +109,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
     partner->bRead = isOwn || IsBlocked(talk.actorID);
     partner->bClosed = false;
   }
-  Tell();
+  RedrawAndSave();
 }
 
 // Opens the private chat with this player, or begins one.
@@ -117,29 +122,29 @@ void Talks::Open(const PrivateTalkPhotoInfo& with) {
   partner->bRead = true;
   partner->bClosed = false;
   Choose(partner);
-  Tell();
+  RedrawAndSave();
 }
 
 void Talks::OpenNewest() {
   Choose(nullptr);
-  Current();
-  Tell();
+  CurrentOrNext();
+  RedrawAndSave();
 }
 
 // Returns the partner of the open chat. If the player has closed it, opens the next one.
-Talks::Partner Talks::Current() {
+Talks::Partner Talks::CurrentOrNext() {
   const auto& all = Partners();
   const auto chosen = std::ranges::find_if(
       all, [](const Partner& partner) { return partner->bChosen && IsOpen(partner); });
   if (chosen != all.end()) return *chosen;
-  const std::vector<Partner> others = Listed();
-  const Partner next = others.empty() ? nullptr : others[0];
+  const std::vector<Partner> listed = Listed();
+  const Partner next = listed.empty() ? nullptr : listed[0];
   Choose(next);
   return next;
 }
 
 void Talks::MarkRead() {
-  const Partner partner = Current();
+  const Partner partner = CurrentOrNext();
   if (!partner || std::exchange(partner->bRead, true)) return;
   LocalCacheData::CheckChatTipsOpen();
   LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
@@ -175,14 +180,14 @@ void Talks::Close(int actorID) {
   const Partner partner = Find(actorID);
   if (!partner) return;
   partner->bClosed = true;
-  Current();  // chooses another chat if this one was open
-  Tell();
+  CurrentOrNext();  // chooses another chat if this one was open
+  RedrawAndSave();
 }
 
 void Talks::Forget(int actorID) {
   std::erase_if(Partners(),
                 [&](const Partner& partner) { return partner->sendActorID == actorID; });
   LocalCacheData::privateTalks.erase(actorID);
-  Current();
-  Tell();
+  CurrentOrNext();
+  RedrawAndSave();
 }

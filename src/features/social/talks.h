@@ -16,11 +16,10 @@ using Partner = Shared<PrivateTalkPhotoInfo>;
 
 void Receive(const GameServerMessage::PrivateTalks& line);
 
-// Opens the private chat with this player, and creates it if there is none.
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
-// Returns the partner of the open or latest chat, or nullptr if there are no chats.
-Partner Current();
+// Returns the partner of the open chat, or else opens the latest one. Returns nullptr if none.
+Partner CurrentOrNext();
 void MarkRead();  // marks the messages of the open chat as read
 
 // Returns the five latest chat partners, always including the one whose chat is open.

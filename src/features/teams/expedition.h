@@ -20,8 +20,6 @@ struct TocTextInfos;
 // A place on an expedition's map. Most places have a boss that blocks the way.
 class YiJiPointItemUI final : public Component {
  public:
-  // `ahead` says how many steps the place is ahead of the team. It is negative for places that the
-  // team has passed.
   void SetInfo(const YiJiPointData& point, int ahead);
 
  private:
@@ -40,9 +38,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void Hide() override;
   // Shows the map. Call this when the team has set out.
   void Open();
-  // Closes the map and resets it. Call it when the player has left the expedition.
   void Forget();
-  // Requests the state of a place on the map. The reply opens its panel.
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
@@ -51,19 +47,26 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   // True if the player has tapped a place. Then the panel of the place opens even during automatic
   // fights.
   bool bForceShowYiJiBoss = false;
-  int auTotime = 0;  // seconds since the last automatic step
+  // Automatic fights take a step every few seconds: an attack, or the way to the next place.
+  static constexpr int stepSeconds = 8;
+  int auTotime = 0;  // seconds since the last step
+  // Returns whether a reply that arrives now belongs to the last step.
+  bool IsReplyToStep() const { return auTotime <= 2; }
+  void StepAtOnce() { auTotime = stepSeconds; }
 
  private:
-  static constexpr int lines = 3;
+  static constexpr int mostLines = 3;  // of the chat
 
   void OnCreate() override;
   void OnSecond() override;
+  void OnReconnect();
+  void LeadBackToTeam();
   void OnPointClick(int index);
   void OnYijianrewardBtnClick();
   void OnHelpBtnClick();
   void ShowTalk();
   void ShowLand(const struct YiJiTeamData& team);
-  void ShowRoute(const std::vector<const YiJiPointData*>& places);
+  void ShowRoute();
 
   Label title{this, "title"};
   Label timeText{this, "infoPanel/endBg/Text"};
@@ -71,7 +74,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   Image map{this, "view/map"};
   Rows<MapLineItemUI> route{this, "view/map/lines"};
   Rows<YiJiPointItemUI> points{this, "view/map/points", &YiJiTanXianPanel::OnPointClick};
-  Many<Label> list_Text{this, "chat/text00", lines};
+  Many<Label> list_Text{this, "chat/text00", mostLines};
   Button dongtaiBtn{this, "infoPanel/#dongtaiBtn", [] { MyLauncher::Show("YiJiDongTaiPanel"); },
                     "动态"};
   Button duiwuBtn{this, "infoPanel/#duiwuBtn",
@@ -93,12 +96,10 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
-  // Saves the new state of the place without opening the panel. Automatic fights use this.
   void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // Attacks the boss. If the boss is dead, goes on to the next place on the expedition's map.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -107,8 +108,9 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
   void CatchUp() override;
   bool IsAlive() const { return _info.bossInfo && _info.bossInfo->leftHP > 0; }
   int SecondsToRest() const;
-  void ShowBoss(const YiJiPointData* point);
-  void ShowRewards(const YiJiPointData* point);
+  void ShowBoss(const YiJiPointData& place);
+  std::string RandomReward() const;
+  void ShowClaim();
   void CheckFight();
   void CheckZiDongFight();
   void OnToggle(bool isOn);
@@ -139,8 +141,7 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
   GameServerMessage::MultipleInstanceYiJiPointInfo _info;
 };
 
-// Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
-const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
+GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
 // Returns the log of the team's expedition. For example, it tells who has attacked a boss.
 TextLog::Lines& News();

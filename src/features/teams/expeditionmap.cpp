@@ -1,6 +1,7 @@
 // The map of an expedition through a ruin, and the panel for each place on it.
 
 #include "config/boss.h"
+#include "config/columns.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -29,8 +30,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int stepSeconds = 8;  // seconds between the steps of an automatic fight
-
 const YiJiTeamData* Team() {
   const auto& team = Player().multipleInstanceTeamData;
   return team && team->TanXianData ? team.get() : nullptr;
@@ -45,15 +44,10 @@ std::string NameOfAbility(int id) {
   return ability ? ability->name : "";
 }
 
-// Returns which of three pictures shows how difficult a place is.
+// Returns which of three pictures shows how difficult a place is, or 0 if it has no stars.
 int GradeOf(int stars) {
+  if (stars < 1) return 0;
   return stars <= 6 ? 1 : stars <= 12 ? 2 : 3;
-}
-
-std::string_view Trimmed(std::string_view text) {
-  constexpr const char* blanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-  return text.substr(0, text.find_last_not_of(blanks) + 1);
 }
 
 }  // namespace
@@ -68,7 +62,7 @@ const YiJiPointData* PointOf(int ruin, int index) {
 }
 
 // Returns what the player has reached and claimed in a ruin, or nullptr if that isn't known.
-const CastleYiJiInfo* ProgressIn(int ruin) {
+CastleYiJiInfo* ProgressIn(int ruin) {
   const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
   const auto castle = row ? Player().GetCastleInfo(row->castleID) : nullptr;
   return castle && castle->info && castle->info->yiJiInfo ? &*castle->info->yiJiInfo : nullptr;
@@ -85,58 +79,67 @@ static int ClaimsAt(int ruin, int index) {
 
 // --- The map ---
 
-// Shows a place on the map: an eye (阵眼), which a player guards, or a boss. `ahead` says how many
-// places the team is before this one. It is negative for places that the team has already passed.
+// Shows a place on the map: an eye (阵眼) or a boss. `ahead` says how many places the team is
+// before this one. It is negative for places that the team has already passed.
 void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
   sign.SetText(IsEye(point) ? "阵" : "战");
-  const BossData* boss = Tables().bossData.Find(point.bossID);
-  // A flag marks the place where the team is now.
+  // A flag marks the place where the team is now. It bears the boss of this place, or the player
+  // himself if there is no boss.
   qizhi.SetActive(ahead == 0);
+  const BossData* boss = Tables().bossData.Find(point.bossID);
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   // In spite of its name, this is a picture that marks the places behind the team.
   dealBtn.SetActive(ahead < 0);
 }
 
-// Prepares the map of the ruin that the player's team explores.
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  // Requests the team's state after a reconnect, because the team may no longer exist.
-  Notifier::Reg("all anew", {this, [this] {
-                               bForceShowYiJiBoss = false;  // its request is lost
-                               if (Player().YiJiKuaFuTanXianTeamID != 0)
-                                 Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true,
-                                                                          TeamFor::Ruins);
-                             }});
-  // A player who logs in may still have a team. Then a floating button leads to it.
-  NextFrame({this, [this] {
-               if (!Team() || IsShown()) return;
-               hasOpened = Team()->startTime > 0;
-               LeaveWayBack(YiJiDragBtn::Instance());
-             }});
+  Notifier::Reg("all anew", {this, &YiJiTanXianPanel::OnReconnect});
+  // If the map isn't opened at once, a floating button leads to the player's team.
+  NextFrame({this, &YiJiTanXianPanel::LeadBackToTeam});
 }
 
-// Draws the map of the ruin that the player's team explores.
+// Requests the team's state, because the team may no longer exist.
+void YiJiTanXianPanel::OnReconnect() {
+  bForceShowYiJiBoss = false;  // the reply that should open a place's panel is lost
+  if (Player().YiJiKuaFuTanXianTeamID != 0)
+    Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true, TeamFor::Ruins);
+}
+
+// A player who logs in may still have a team. Then a floating button leads to it.
+void YiJiTanXianPanel::LeadBackToTeam() {
+  if (!Team() || IsShown()) return;
+  hasOpened = Team()->startTime > 0;  // so that the map doesn't open by itself again
+  ShowWayBack(YiJiDragBtn::Instance());
+}
+
+// Returns the indices of the places that the map shows. Secret places (those with a `rate`) appear
+// only when the team has passed them.
+static std::vector<int> PlacesOnMap(const YiJiTeamData& team) {
+  std::vector<int> indices;
+  const int places = team.TanXianData->Tail();
+  for (int index = 0; index < places; ++index) {
+    const YiJiPointData* place = PointOf(team.fubenID, index);
+    const bool isPassed = index < team.curPoint;
+    if (place && (place->rate < 1 || isPassed)) indices.push_back(index);
+  }
+  return indices;
+}
+
+// Draws the map of the ruin that the player's team explores. Without a team, it is empty.
 void YiJiTanXianPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
   // These buttons lead back to this panel, so nobody needs them while it is open.
   for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");
-  std::vector<const YiJiPointData*> places;
-  shown.clear();
-  for (int index = 0; team && index < team->TanXianData->Tail(); ++index) {
-    const YiJiPointData* place = PointOf(team->fubenID, index);
-    const bool isSecret = place && place->rate > 0;  // until the team has passed it
-    if (!place || (isSecret && index >= team->curPoint)) continue;
-    places.push_back(place);
-    shown.push_back(index);
-  }
+  shown = team ? PlacesOnMap(*team) : std::vector<int>();
   if (team) ShowLand(*team);
-  ShowRoute(places);
+  ShowRoute();
   points.Fill(shown, [team](YiJiPointItemUI& row, int index) {
     row.SetInfo(*PointOf(team->fubenID, index), index - team->curPoint);
   });
@@ -145,24 +148,25 @@ void YiJiTanXianPanel::UpdateShow() {
 
 // Draws the land of the ruin. When the team has reached another place, scrolls there.
 void YiJiTanXianPanel::ShowLand(const YiJiTeamData& team) {
-  constexpr Vec2 whole{900, 800};
+  constexpr Vec2 sizeIfScrolling{900, 800};  // room for the places of every ruin
   const YiJiTanXianData& ruin = *team.TanXianData;
   const bool scrollsSideways = ruin.horHuadongFlag, scrollsUp = ruin.vecHuadongFlag;
   const Vec2 frame = scroll.Object().Size();
   map.SetPicture("land " + ruin.spriteName);
-  map.SetSize({scrollsSideways ? std::max(whole.x, frame.x) : frame.x,
-               scrollsUp ? std::max(whole.y, frame.y) : frame.y});
+  map.SetSize({scrollsSideways ? std::max(sizeIfScrolling.x, frame.x) : frame.x,
+               scrollsUp ? std::max(sizeIfScrolling.y, frame.y) : frame.y});
   const YiJiPointData* present = PointOf(team.fubenID, team.curPoint);
   if (!present || inView == team.curPoint) return;
   inView = team.curPoint;
   scroll->ShowPoint({present->localPostion.x, present->localPostion.y});
 }
 
-// Draws a line from each place to the next one.
-void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& places) {
+// Draws a line from each place on the map to the next one. Without a team, there are no places.
+void YiJiTanXianPanel::ShowRoute() {
   std::vector<std::pair<Vec2, Vec2>> ways;
-  for (size_t i = 1; i < places.size(); ++i) {
-    const auto &from = places[i - 1]->localPostion, &to = places[i]->localPostion;
+  for (size_t i = 1; i < shown.size(); ++i) {
+    const MapPoint from = PointOf(Team()->fubenID, shown[i - 1])->localPostion;
+    const MapPoint to = PointOf(Team()->fubenID, shown[i])->localPostion;
     ways.push_back({{from.x, from.y}, {to.x, to.y}});
   }
   route.Fill(ways, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
@@ -171,18 +175,18 @@ void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& places
 void YiJiTanXianPanel::Hide() {
   const YiJiTeamData* team = IsShown() ? Team() : nullptr;
   Panel::Hide();
-  if (team && team->startTime > 0) LeaveWayBack(YiJiDragBtn::Instance());
+  if (team && team->startTime > 0) ShowWayBack(YiJiDragBtn::Instance());
 }
 
 void YiJiTanXianPanel::Open() {
   hasOpened = true;
   for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
   // If the player has gone to another page, only shows the floating button that opens the map.
-  if (Model().HasPlayerLeft()) return LeaveWayBack(YiJiDragBtn::Instance());
+  if (Model().HasPlayerLeft()) return ShowWayBack(YiJiDragBtn::Instance());
   Show();
 }
 
-// Closes the map, ends the automatic fights and empties the team's chat.
+// Closes the map of an expedition that the player has left, and forgets its chat.
 void YiJiTanXianPanel::Forget() {
   baotuFight = hasOpened = false;
   inView = -1;
@@ -240,15 +244,15 @@ void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const std::string text = ToolManager::GetUTF8Str(line.content);
   strList.push_back(fmt::format("{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "",
                                 sect ? sect->name : "散修", PlayerName(line.sendActorName),
-                                PlainText(std::string(Trimmed(text)))));
-  if (strList.size() > lines) strList.erase(strList.begin());
+                                PlainText(std::string(config::Trim(text)))));
+  if (strList.size() > mostLines) strList.erase(strList.begin());
   ShowTalk();
 }
 
 void YiJiTanXianPanel::ShowTalk() {
-  for (int i = 0; i < lines; ++i)
-    list_Text[lines - 1 - i].SetText(i < std::ssize(strList) ? strList[size_t(i)] : "");
-  if (strList.empty()) list_Text[lines - 1].SetText("队中还没有人说话");
+  for (int i = 0; i < mostLines; ++i)
+    list_Text[mostLines - 1 - i].SetText(i < std::ssize(strList) ? strList[size_t(i)] : "");
+  if (strList.empty()) list_Text[mostLines - 1].SetText("队中还没有人说话");
 }
 
 // --- The panel of a point ---
@@ -258,70 +262,72 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// Takes over the state of a place that the server has sent.
+// Takes over the state of a place that the server has sent, without opening the panel.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   _info = info;
+  // If the last step of the automatic fights went on to this place, `info` is the reply to it. Then
+  // the attack follows at once, so that the player needn't wait for the next step.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  // An automatic fight takes one step every few seconds (stepSeconds). The first step only requests
-  // `info`. The next one follows at once, so that the player needn't wait again.
-  constexpr int secondsForReply = 2;
-  const bool hasJustRequested = map.auTotime <= secondsForReply;
   const bool mustRest = IsAlive() && SecondsToRest() > 0;
-  if (hasJustRequested && !mustRest) map.auTotime = stepSeconds;
+  if (map.IsReplyToStep() && !mustRest) map.StepAtOnce();
   if (IsShown()) UpdateShow();
 }
 
 // Shows a place of the ruin, its boss and its rewards.
 void YiJiBossPanel::UpdateShow() {
+  static const YiJiPointData unknown{};  // shown without a team; its texts are empty
   const YiJiTeamData* team = Team();
-  const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
+  const YiJiPointData* found = team ? PointOf(team->fubenID, _info.index) : nullptr;
+  const YiJiPointData& place = found ? *found : unknown;
   std::string abilities;
   if (_info.bossInfo)
     for (const int ability : _info.bossInfo->abilityIDs) abilities += NameOfAbility(ability);
-  tileText.SetText(abilities + (point ? point->name : ""));
-  desc.SetText(point ? point->desc : "");
-  const int starNum = point ? point->starNum : 0;
-  stars.SetText(TextManager::Stars(starNum));
-  for (int grade = 1; grade <= 3; ++grade)
-    grades[grade].SetActive(point && grade == GradeOf(starNum));
-  ShowBoss(point);
-  ShowRewards(point);
+  tileText.SetText(abilities + place.name);
+  desc.SetText(place.desc);
+  stars.SetText(TextManager::Stars(place.starNum));
+  for (int grade = 1; grade <= 3; ++grade) grades[grade].SetActive(grade == GradeOf(place.starNum));
+  ShowBoss(place);
+  reward01.SetText("固定奖励：\n" + place.rewardStr01);
+  reward02.SetText("随机奖励：\n" + RandomReward());
+  ShowClaim();
   const bool isAlive = IsAlive();
   fightBtn.SetActive(isAlive);
   autoFight.SetActive(isAlive);
   autoFight.Set(YiJiTanXianPanel::Instance().baotuFight);
   SetDaoJiShiFight(YiJiTanXianPanel::Instance().auTotime);
-  OnSecond();
+  OnSecond();  // says now, and not only in a second, how long the player must rest
 }
 
 // Shows the boss of this place. In the table, a desc02 of "0" means that he has no description.
-void YiJiBossPanel::ShowBoss(const YiJiPointData* point) {
+void YiJiBossPanel::ShowBoss(const YiJiPointData& place) {
   const BossData* boss = _info.bossInfo ? Tables().bossData.Find(_info.bossInfo->fubenID) : nullptr;
   const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
   paihangBtn.SetActive(boss);
-  xp.SetActive(monster && monster->xianyuan > 0);
+  const bool hasEssence = monster && monster->xianyuan > 0;
+  xp.SetActive(hasEssence);
   if (!boss) return card->Clear("此处无人把守");
   const std::string ability = NameOfAbility(_info.abilityID);  // which this place gives its boss
   card->Show(*boss, {.hp = _info.bossInfo->leftHP,
                      .name = ability.empty() ? boss->name : ability + "·" + boss->name,
-                     .desc = point && point->desc02 != "0" ? point->desc02 : ""});
-  if (!xp.IsActive()) return;
+                     .desc = place.desc02 != "0" ? place.desc02 : ""});
+  if (!hasEssence) return;
   const int64_t left = std::max<int64_t>(_info.bossInfo->leftXP, 0);
   xpSlider.Set(static_cast<double>(left), monster->xianyuan);
   xpText.SetText(left > 0 ? std::to_string(left) : "");
 }
 
-// Shows the fixed reward and the random one. The player learns the random one when he claims it.
-void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
+// Returns the random reward, or "unknown" (未知): the player learns it when he claims it.
+std::string YiJiBossPanel::RandomReward() const {
+  const bool isKnown = _info.rewardFlag != 0 && _info.item;
+  const Inventory* item = isKnown ? Tables().inventory.Find(_info.item->id) : nullptr;
+  if (!item) return "未知";
+  return TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
+                                      item->quality);
+}
+
+// Shows whether the player can claim the rewards of this place, and how often he has done so today.
+void YiJiBossPanel::ShowClaim() {
   const bool isClaimed = _info.rewardFlag != 0;
-  reward01.SetText("固定奖励：\n" + (point ? point->rewardStr01 : ""));
-  const Inventory* item =
-      isClaimed && _info.item ? Tables().inventory.Find(_info.item->id) : nullptr;
-  const std::string random =
-      item ? TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
-                                          item->quality)
-           : "未知";
-  reward02.SetText("随机奖励：\n" + random);
   const YiJiTeamData* team = Team();
   const int claims = team ? ClaimsAt(team->fubenID, _info.index) : 0;
   const int limit = team ? team->TanXianData->maxTimes : 0;  // for each day, or 0
@@ -368,9 +374,9 @@ void YiJiBossPanel::Hide() {
 void YiJiBossPanel::SetDaoJiShiFight(int seconds) {
   constexpr int size = 16;
   if (!YiJiTanXianPanel::Instance().baotuFight) return fightBtn.SetText("挑战");
-  const std::string left = TextManager::SetColor(
-      fmt::format("{}s后", std::max(stepSeconds - seconds, 0)), ColorMySelf::Red);
-  fightBtn.SetText(TextManager::SetSize(left + "\n自动挑战", size));
+  const int left = std::max(YiJiTanXianPanel::stepSeconds - seconds, 0);
+  const std::string time = TextManager::SetColor(fmt::format("{}s后", left), ColorMySelf::Red);
+  fightBtn.SetText(TextManager::SetSize(time + "\n自动挑战", size));
 }
 
 // Switches the automatic fights on or off.
@@ -410,13 +416,13 @@ void YiJiBossPanel::CheckFight() {
                                TeamFor::Ruins);
 }
 
-// Continues the automatic fights at the next place. They end before the final boss, whom the player
-// must attack himself.
+// Continues the automatic fights at the next place: requests its state, and the next step attacks
+// its boss. They end before the last place, whose boss the player must attack himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;
-  const int next = _info.index + 1, finalBoss = team->TanXianData->Tail() - 1;
-  if (next >= finalBoss) {
+  const int next = _info.index + 1, places = team->TanXianData->Tail(), last = places - 1;
+  if (next >= last) {
     YiJiTanXianPanel::Instance().baotuFight = false;
     if (IsShown()) UpdateShow();
     return MessageManger::Show("遗迹挂机完成");

@@ -1,6 +1,8 @@
 // Panels for an expedition through a ruin: the team's news, chat and rewards. The map is in
 // expeditionmap.cpp.
 
+#include <ranges>
+
 #include "config/ability.h"
 #include "config/boss.h"
 #include "config/ruinsrows.h"
@@ -102,9 +104,10 @@ void YiJiDongTaiPanel::ShowBoss(const YiJiTeamData* team) {
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
   if (!boss) return card->Clear(point ? point->name : "队伍尚未出发");
-  // Before the end of the expedition, a leftHp of 0 means that the boss's health is unknown.
-  const bool isOver = team->TanXianData && team->curPoint >= team->TanXianData->Tail();
-  const bool isKnown = team->leftHp > 0 || isOver;
+  const YiJiTanXianData* ruin = team->TanXianData;
+  const bool isLastBossDead = ruin && team->curPoint >= ruin->Tail();  // the number of places
+  // If a boss is alive, a leftHp of 0 means that his health is unknown.
+  const bool isKnown = team->leftHp > 0 || isLastBossDead;
   card->Show(*boss, {.hp = isKnown ? std::optional(team->leftHp) : std::nullopt,
                      .name = point->name + "·" + boss->name});
 }
@@ -160,7 +163,8 @@ class LeardRewardPanel final : public BaseUI {
                 &LeardRewardPanel::WhyNoReward};
 };
 
-// Shows the rewards that the captain gets for leading his team through the ruin.
+// Shows the rewards that the captain gets for leading his team through the ruin. He claims them one
+// after the other.
 void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
@@ -172,13 +176,11 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
     if (step <= reached) return TextManager::SetColor("已完成", ColorMySelf::Green);
     return fmt::format("{}/{}", reached, step);
   };
-  int step = 0;
-  rewards.Fill(rewardsOfCaptain, [&](CaptainRewardItemUI& row, const auto& items) {
-    ++step;
-    row.SetInfo(items, step, stateOf(step));
+  rewards.Fill(std::views::iota(1, steps + 1), [&](CaptainRewardItemUI& row, int step) {
+    row.SetInfo(rewardsOfCaptain[step - 1], step, stateOf(step));
   });
-  const bool isNextUnfinished = claimed < steps && claimed >= reached;
-  btnGet.SetText(isNextUnfinished ? "未完成" : "领奖");
+  const bool isAllClaimed = claimed >= steps, isNextReady = claimed < reached;
+  btnGet.SetText(isAllClaimed || isNextReady ? "领奖" : "未完成");
 }
 
 std::string LeardRewardPanel::WhyNoReward() {
@@ -284,10 +286,8 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();
   if (reply.type == OfCaptain) {
-    const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(reply.yijiID);
-    const auto castle = ruin ? Player().GetCastleInfo(ruin->castleID) : nullptr;
-    if (castle && castle->info && castle->info->yiJiInfo)
-      castle->info->yiJiInfo->leaderRewardStep = reply.index;
+    if (CastleYiJiInfo* progress = ProgressIn(reply.yijiID))
+      progress->leaderRewardStep = reply.index;
     Notifier::Notify(PlayerChange::Ruins);
   }
   if (reply.type != OfPoint) MessageManger::Show("领取成功！");

@@ -172,7 +172,7 @@ void DuorenZuduiPanel::UpdateShow() {
   putongZuDuiBtn.SetActive(!isBoss);
   nameText.SetText(dungeon ? dungeon->name : "");
   teams.Fill(list.infos, &DuoRenItemUI::SetData);
-  none.SetActive(list.infos.empty());
+  noneText.SetActive(list.infos.empty());
 }
 
 void DuorenZuduiPanel::Refresh() {
@@ -194,21 +194,19 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
-// The notification "all anew" is sent after a reconnect. The team's fight may have begun in the
-// meantime, so the panel then requests the team's state.
 void DuorenFangjianPanel::OnCreate() {
   UpdateOn({PlayerChange::Level});
-  Notifier::Reg("all anew", {this, [this] {
-                               // The player's call for members may have been lost with the
-                               // connection, so he can send it again.
-                               isSendNotice = false;
-                               if (team.teamID != 0)
-                                 Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu,
-                                                                          TeamFor::Dungeon);
-                             }});
+  Notifier::Reg("all anew", {this, &DuorenFangjianPanel::OnReconnect});
 }
 
-void DuorenFangjianPanel::HearOfNone() {
+void DuorenFangjianPanel::OnReconnect() {
+  isSendNotice = false;  // the player's call for members may be lost, so he can send it again
+  // The team's fight may have begun in the meantime, so this requests the team's state.
+  if (team.teamID != 0) Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu, TeamFor::Dungeon);
+}
+
+// Called when the server says that the player's team no longer exists.
+void DuorenFangjianPanel::OnTeamGone() {
   if (team.teamID == 0) return;
   MessageManger::Show("队伍已出战或已解散");
   ClearAndClose();
@@ -219,10 +217,10 @@ void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
   const bool isOther = newTeam.teamID != team.teamID;
   if (isOther) {
     skip.Set(true);  // shows only the result of the next fight
-    // Drops what the player has typed for the last team: UpdateShow only keeps texts that differ
-    // from the saved ones.
-    titleStr = nameInput.GetText();
-    psdStr = passwordInput.GetText();
+    // Empties the fields, so that UpdateShow fills them with the new team's name and password.
+    nameInput.SetText("");
+    passwordInput.SetText("");
+    titleStr = psdStr = "";
   }
   team = newTeam;
   UpdateShow();
@@ -293,7 +291,8 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
 
 // Saves the name and the password that the captain has typed for his team.
 void DuorenFangjianPanel::OnSaveBtnClick() {
-  constexpr size_t longest = 15;  // enough for the first name of a team for all servers
+  // The toast says 10, but the name that a team for all servers gets at first can have up to 15.
+  constexpr size_t longest = 15;
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
   const bool isChanged = name != titleStr || password != psdStr;
   if (!isChanged || !IsCaptain()) return;
@@ -310,6 +309,7 @@ void DuorenFangjianPanel::OnYaoqingBtnClick() {
   constexpr int longestID = 8;
   const std::string& typed = guest.GetText();
   if (typed.empty()) return MessageManger::Show("被邀请的玩家ID不能为空！");
+  // Refuses ids that are too long. Letters are refused below, with a toast that asks for digits.
   if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longestID, "玩家ID")) return;
   const std::optional<int> id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
@@ -340,12 +340,12 @@ void DuorenFangjianPanel::OnCloseBtnClick() {
   Operate(VQTeamOpTYPE_LEAVE, Player().actorID);
 }
 
-// Closes the room of a team that the player has left.
+// Closes the room of a team that the player has left, or from which he was removed.
 void DuorenFangjianPanel::ClearAndClose() {
   const auto& teams = DuorenZuduiPanel::_instance;
   const bool isFromList = IsShown() && teams && teams->IsFor(team.fubenID);
   Hide();
-  Forget();
+  ForgetTeam();
   // The fight of a team ends for a player who leaves it.
   if (Model().isFightingDuorenFuben && Adventure::_instance)
     return Adventure::_instance->ZhongduanCombat(/*showTips=*/"");
@@ -365,6 +365,6 @@ void RegisterRooms() {
   LogicModel::OnErrCode(noSuchRoom, [] {
     if (!DuorenFangjianPanel::_instance) return;
     DuorenFangjianPanel::_instance->Hide();
-    DuorenFangjianPanel::_instance->Forget();
+    DuorenFangjianPanel::_instance->ForgetTeam();
   });
 }

@@ -41,7 +41,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
 
   Label nameText{this, "nameText"};
   Rows<DuoRenItemUI> teams{this, "list"};
-  Label none{this, "none"};
+  Label noneText{this, "none"};
   Group putongZuDuiBtn{this, "putongZuDuiBtn"};
   Button ownServer{this, "putongZuDuiBtn/chuangjianBtn", [this] { Create(false); }, "本服组队"};
   Button allServers{this, "putongZuDuiBtn/chuangjian02Btn", [this] { Create(true); }, "跨服组队"};
@@ -60,19 +60,17 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void UpdateShow(const GameServerMessage::MultipleInstanceTeamData& team);
   void Hide() override;
   void SureFight();
-  void Forget() { team = {}; }
+  void ForgetTeam() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // Tells the player that his team has set out or was disbanded, and calls ClearAndClose.
-  void HearOfNone();
-  // Closes the room and forgets the team. Call this when the player has left the team or was
-  // removed from it.
+  void OnTeamGone();
   void ClearAndClose();
   // Returns whether the player has chosen to see only the result of this team's fight.
   bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }
 
  private:
   void OnCreate() override;
+  void OnReconnect();
   bool IsCaptain() const;
   std::string TitleOfDungeon() const;
   void ShowMembers();

@@ -40,7 +40,7 @@ PlayerInfoForSocket& State() {
 // Returns why the player can't join a team for this ruin, or an empty text.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
-  if (!ruin) return "";
+  if (!ruin) return "";  // then the server decides
   const int realm = Player().jingjieLevel;
   return FirstOf({{Player().YiJiKuaFuTanXianTeamID != 0, "当前已有队伍"},
                   {MainLevel() < ruin->lv, "等级过低"},
@@ -97,12 +97,13 @@ class OwnTeamPage : public BaseUI {
   }
   void OnShow(Any isOnMembers, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  void OnHide(Any isOver) override;
+  void OnHide(Any) override;
   void ShowButtons();
   void ShowNoTeam();
   void ShowTeam(const YiJiTanXianData& ruin);
   void FillMember(PlayerLine& line, const YiJiUserData& user);
   void FillApplicant(PlayerLine& line, const YiJiUserData& user);
+  Callback<> Decision(RuinsOp what, const YiJiUserData& about);
   bool IsCaptain() const;
   void Choose(View newView);
   void OnChangeBtnClick();
@@ -125,7 +126,7 @@ class OwnTeamPage : public BaseUI {
   Button shenheBtn{this, "line01/#shenheBtn", [this] { Choose(Applicants); }, "审核"};
   Image tips{this, "line01/#shenheBtn/tips"};
   Rows<PlayerLine> list{this, "list"};
-  Label none{this, "none"};
+  Label noneText{this, "none"};
   Button kaiqiBtn{this, "line02/#kaiqiBtn",
                   [this] { AskRuinsTeam(RuinsOp::Start, info->teamID, info->fubenID); },
                   "开启探险"};
@@ -159,13 +160,14 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   info = Player().multipleInstanceTeamData;
   if (!IsCaptain()) view = Members;
   ShowButtons();
-  none.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
-  none.SetText(info ? "还没有人申请" : "尚未加入队伍");
+  noneText.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
+  noneText.SetText(info ? "还没有人申请" : "尚未加入队伍");
   if (!info || !info->TanXianData) return ShowNoTeam();
   ShowTeam(*info->TanXianData);
 }
 
-// Shows what the player can do now. Only the captain manages the team, and only until it sets out.
+// Shows what the player can do now. Only the captain manages the team. When it has set out, nobody
+// can join it any more.
 void OwnTeamPage::ShowButtons() {
   const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
   SetAllActive({&leaveBtn, &chengyuanBtn}, bool(info));
@@ -190,7 +192,8 @@ void OwnTeamPage::ShowTeam(const YiJiTanXianData& ruin) {
   teamName.SetText(PlayerName(info->name));
   captainText.SetText(PlayerName(info->leaderName));
   peopleCount.SetText("{}/{}", info->users.size(), ruin.maxNumberOfPeople);
-  sliderValueText.SetText("{}/{}", info->curPoint, ruin.Tail());
+  const int places = ruin.Tail();
+  sliderValueText.SetText("{}/{}", info->curPoint, places);
   times.Start(info->createTime + ruin.baomingTime, ToolManager::GetCommonTimeStateStr);
   tips.SetActive(IsCaptain() && !info->requestUsers.empty());
   if (view == Applicants)
@@ -208,13 +211,10 @@ void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   const std::string captain = TextManager::SetColor("队长", ColorMySelf::Orange);
   line.SetNote(isLeader ? captain + "  " + damage : damage);
   if (!IsCaptain() || isLeader) return;
-  const auto ask = [team = info->teamID, ruin = info->fubenID, key = user.actorKey](RuinsOp what) {
-    AskRuinsTeam(what, team, ruin, key);
-  };
-  if (view == HandOver) return line.SetButton(1, "设置", {this, [=] { ask(RuinsOp::HandOver); }});
+  if (view == HandOver) return line.SetButton(1, "设置", Decision(RuinsOp::HandOver, user));
   if (hasStarted) return;
-  const auto askToRemove = [this, ask] {
-    const Callback<> remove{this, [=] { ask(RuinsOp::Remove); }};
+  // When the captain confirms it, the dialog deleteTeamPeople runs the action `remove`.
+  const auto askToRemove = [remove = Decision(RuinsOp::Remove, user)] {
     SureDialoguePanel::Show("移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
                             {.action = remove});
   };
@@ -224,14 +224,15 @@ void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
 // Shows a player who wants to join, with buttons to accept or refuse him.
 void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
   line.Show(ToOtherPlayer(user));
-  const auto answer = [&](int number, const char* caption, RuinsOp what) {
-    line.SetButton(number, caption,
-                   {this, [=, team = info->teamID, ruin = info->fubenID, whose = user.actorKey] {
-                      AskRuinsTeam(what, team, ruin, whose);
-                    }});
-  };
-  answer(1, "同意", RuinsOp::Accept);
-  answer(2, "拒绝", RuinsOp::Refuse);
+  line.SetButton(1, "同意", Decision(RuinsOp::Accept, user));
+  line.SetButton(2, "拒绝", Decision(RuinsOp::Refuse, user));
+}
+
+// Returns what a button does that tells the server the captain's decision about another player.
+Callback<> OwnTeamPage::Decision(RuinsOp what, const YiJiUserData& about) {
+  return {this, [what, team = info->teamID, ruin = info->fubenID, whose = about.actorKey] {
+            AskRuinsTeam(what, team, ruin, whose);
+          }};
 }
 
 void OwnTeamPage::Choose(View newView) {
@@ -247,7 +248,7 @@ void OwnTeamPage::OnChangeBtnClick() {
   const std::string name = newName.GetText();
   if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
   if (name == info->name) return MessageManger::Show("与队伍原名称相同");
-  if (IsBlockedName(name)) return;
+  if (IsBlockedName(name)) return;  // it has shown a toast
   AskRuinsTeam(RuinsOp::Rename, info->teamID, info->fubenID, {}, name);
   newName.SetText("");
 }
@@ -268,14 +269,12 @@ void OwnTeamPage::OnSendChatBtnClick() {
 }
 
 // Until the team has set out, a floating button lets the player open this panel again.
-void OwnTeamPage::OnHide(Any isOver) {
-  view = Members;
+void OwnTeamPage::OnHide(Any) {
   const auto& team = Player().multipleInstanceTeamData;
-  if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
+  if (IsShown() && team && team->startTime < 1) ShowWayBack(button());
 }
 
-// Shows the team with which the player explores a ruin. When he closes this panel, the floating
-// button YiJiDragBtn appears, which opens it again.
+// Shows the team with which the player explores a ruin.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
@@ -290,8 +289,9 @@ class WorldTeamPanel final : public OwnTeamPage {
 }  // namespace
 
 // Shows a floating button that leads back to the player's team. It counts down to the end of the
-// sign-up, or to the end of the visit if the team has set out.
-void LeaveWayBack(PutAside& button) {
+// sign-up, or to the end of the visit if the team has set out. A red dot on it tells the captain
+// that somebody wants to join.
+void ShowWayBack(PutAside& button) {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
   if (!ruin) return;
@@ -335,10 +335,6 @@ void YiJiDuiWuItemUI::OnBtnClick() {
   AskRuinsTeam(HasAsked() ? RuinsOp::Withdraw : RuinsOp::Apply, team.teamID, team.fubenID);
 }
 
-void DuiwuListPanel::OnCreate() {
-  UpdateOn({PlayerChange::Ruins});
-}
-
 // Shows the teams that the player can join. If he already has a team, opens the page of this team
 // instead, or the map if it has set out.
 void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, int ruin) {
@@ -346,13 +342,17 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
   infos = teams;
   if (Player().YiJiKuaFuTanXianTeamID == 0) return Panel::Show();
   const auto& own = Player().multipleInstanceTeamData;
-  // He has a team, but the server hasn't sent its state yet.
+  // If the team's state hasn't arrived yet, only requests it. Then the player can try again.
   if (!own)
     Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true, TeamFor::Ruins);
   else if (own->startTime < 1)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
   else
     YiJiTanXianPanel::Instance().Show();
+}
+
+void DuiwuListPanel::OnCreate() {
+  UpdateOn({PlayerChange::Ruins});
 }
 
 // Lists the teams for this ruin, and says which realms can explore it.
@@ -364,7 +364,7 @@ void DuiwuListPanel::UpdateShow() {
                                   ToolManager::RealmName(ruin->jingjieMax))
                     : "");
   rows.Fill(infos, &YiJiDuiWuItemUI::SetInfo);
-  none.SetActive(infos.empty());
+  noneText.SetActive(infos.empty());
 }
 
 int DuiwuListPanel::SignUpEndOf(int teamID) const {
@@ -433,10 +433,9 @@ void LeaveRuinsTeam(const char* toast) {
   PlayerInfoForSocket& player = State();
   player.YiJiKuaFuTanXianTeamID = 0;
   player.multipleInstanceTeamData = nullptr;
-  for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"})
-    MyLauncher::HideUi(page, /*isOver=*/true);
-  for (const char* page : {"YiJiZhenYanPanel", "YiJiBossPanel", "YiJiDongTaiPanel",
-                           "LeardRewardPanel", "YiJiDragBtn", "TeamGragBtn"})
+  for (const char* page :
+       {"MyDuiWuInfoPanel", "WorldTeamPanel", "YiJiZhenYanPanel", "YiJiBossPanel",
+        "YiJiDongTaiPanel", "LeardRewardPanel", "YiJiDragBtn", "TeamGragBtn"})
     MyUiManger::CloseBtnClick(page);
   if (YiJiTanXianPanel::_instance) YiJiTanXianPanel::_instance->Forget();
   Chats::ruins.Clear();
@@ -445,90 +444,94 @@ void LeaveRuinsTeam(const char* toast) {
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-static void RefreshOwnTeamPage() {
-  if (MyLauncher::isShow("MyDuiWuInfoPanel")) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+// Returns whether the player explores a ruin without the team. No panel should interrupt him there.
+static bool IsAway() {
+  return Player().TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// Tells the player about a change in a team for the ruins. The server also sends most changes to
-// the other members, so `isOwn` says whether this one concerns the player himself.
-void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
-  PlayerInfoForSocket& player = State();
-  const bool isOwn = notice.strParam == Player().actorKey();
-  // True while the player explores a ruin without the team. No panel should interrupt him there.
-  const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
-  const auto endApplication = [&](const char* toast) {
-    std::erase(player.YiJiShenQingList, notice.teamID);
-    MessageManger::Show(toast);
-  };
+static void EndApplication(int team, const char* toast) {
+  std::erase(State().YiJiShenQingList, team);
+  MessageManger::Show(toast);
+}
+
+// Tells the player what he has done, or what was done with him, in a team for the ruins.
+static void HearOfHimself(const TocMultipleInstanceTeamOp& notice) {
   switch (RuinsOp(notice.iParam)) {
     case RuinsOp::Apply:
-      if (!isOwn) return;
       KeepApplication(notice.teamID, notice.fubenID);
-      MessageManger::Show("申请成功");
-      break;
-    case RuinsOp::Accept:
-      if (!isOwn) return;
-      endApplication("加入队伍成功");
-      player.YiJiKuaFuTanXianTeamID = notice.teamID;
-      if (!isAway) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
-      break;
+      return MessageManger::Show("申请成功");
+    case RuinsOp::Withdraw:
+      return EndApplication(notice.teamID, "撤销成功");
     case RuinsOp::Refuse:
-      if (!isOwn) return;
-      endApplication("对方拒绝了你的申请");
-      break;
-    case RuinsOp::Leave:
-      if (isOwn) LeaveRuinsTeam("你离开了队伍");
+      return EndApplication(notice.teamID, "对方拒绝了你的申请");
+    case RuinsOp::Accept:
+      EndApplication(notice.teamID, "加入队伍成功");
+      State().YiJiKuaFuTanXianTeamID = notice.teamID;
+      if (!IsAway()) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
       return;
-    case RuinsOp::Dissolve:
-      return LeaveRuinsTeam("队伍已解散");
+    case RuinsOp::Leave:
+      return LeaveRuinsTeam("你离开了队伍");
     case RuinsOp::Remove:
-      if (!isOwn) return;
       MyUiManger::CloseBtnClick("YiJiDuiwuListPanel");
       return LeaveRuinsTeam("你被移请离了队伍");
     case RuinsOp::HandOver:
-      if (isOwn) MessageManger::Show("你成为了队长");
-      RefreshOwnTeamPage();
+      return MessageManger::Show("你成为了队长");
+    case RuinsOp::Done:
+      return MessageManger::Show("操作成功");
+    default:
+      return;
+  }
+}
+
+// Tells the player about a change in a team for the ruins. It may concern only another member.
+void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
+  const auto& team = Player().multipleInstanceTeamData;
+  const bool isAboutHimself = notice.strParam == Player().actorKey();
+  if (isAboutHimself) HearOfHimself(notice);
+  switch (RuinsOp(notice.iParam)) {
+    case RuinsOp::Withdraw:
+      // Without the player's key, this notice means that a request has been sent.
+      if (!isAboutHimself) MessageManger::Show("发送申请成功");
+      break;
+    case RuinsOp::HandOver:
+    case RuinsOp::Done:
+      if (MyLauncher::isShow("MyDuiWuInfoPanel"))
+        MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
       break;
     case RuinsOp::Rename:
       MessageManger::Show("队伍改名成功");
-      if (player.multipleInstanceTeamData) player.multipleInstanceTeamData->name = notice.roomName;
+      if (team) team->name = notice.roomName;
       break;
-    case RuinsOp::Done:
-      if (isOwn) MessageManger::Show("操作成功");
-      RefreshOwnTeamPage();
-      break;
-    case RuinsOp::Withdraw:
-      // Without the player's key, this notice means that a request has been sent.
-      if (!isOwn) return MessageManger::Show("发送申请成功");
-      endApplication("撤销成功");
+    case RuinsOp::Dissolve:
+      LeaveRuinsTeam("队伍已解散");
       break;
     case RuinsOp::Start:
-      if (isAway) break;  // a floating button leads to the map when he comes back
+      if (IsAway()) break;  // a floating button leads to the map when he comes back
       YiJiTanXianPanel::Instance().Open();
       // Also closes the page of the heavenly book, which the player may have open.
       MyUiManger::CloseBtnClick("TianShuQiTanPanel");
       break;
     default:
-      return;
+      break;
   }
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// Saves the parts of the player's team that have changed.
+// Saves the part of the player's team that has changed.
 void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   Shared<YiJiTeamData>& team = State().multipleInstanceTeamData;
   if (info.teamID == 0) {
     if (Player().YiJiKuaFuTanXianTeamID != 0) LeaveRuinsTeam("队伍已解散");
     return;
   }
-  if (info.updateType == TeamPart::Whole) {
-    if (!team) team = std::make_shared<YiJiTeamData>();
-    team->events.clear();  // the server sends all of them again
-    News().clear();
-    team->SetYiJiTeamData(info);
-  }
+  if (!team && info.updateType == TeamPart::Whole) team = std::make_shared<YiJiTeamData>();
   if (!team) return;
   switch (info.updateType) {
+    case TeamPart::Whole:
+      team->events.clear();  // the server sends all of them again
+      News().clear();
+      team->SetYiJiTeamData(info);
+      break;
     case TeamPart::Users:
       team->SetYiJiUserData(team->users, info.users);
       break;
@@ -540,9 +543,9 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       break;
     case TeamPart::Requests:
       team->SetYiJiUserData(team->requestUsers, info.requestUsers);
-      // The floating button that leads back to the team shows that players want to join.
+      // Updates the floating button, where a red dot tells the captain of new applicants.
       if (YiJiDragBtn::_instance && YiJiDragBtn::_instance->IsShown())
-        LeaveWayBack(*YiJiDragBtn::_instance);
+        ShowWayBack(*YiJiDragBtn::_instance);
       break;
     default:
       break;
@@ -553,7 +556,8 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
     YiJiTanXianPanel::_instance->Open();
 }
 
-// Registers the pages of the teams for the ruins, and what the buttons of their dialogs do.
+// Registers the pages of the teams for the ruins, and what the buttons of their dialogs do. Each
+// page has a second name, its alias. Callers and the table uiData use both.
 void RegisterRuinsTeams() {
   MyLauncher::Add<DuiwuListPanel>("YiJiDuiwuListPanel", "遗迹队伍").Alias("DuiwuListPanel");
   MyLauncher::Add<MyDuiWuInfoPanel>("MyYiJiDuiWuInfoPanel", "我的队伍")

@@ -51,7 +51,7 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   Button buyBtn{this, "InfoBg/#buyBtn", &DuiwuListPanel::OnBuyBtnClick, "购买次数",
                 &DuiwuListPanel::WhyNoPurchase};
   Rows<YiJiDuiWuItemUI> rows{this, "list"};
-  Label none{this, "none"};
+  Label noneText{this, "none"};
   Button updateBtn{this, "bossZuDuiBtn/#updateBtn", &DuiwuListPanel::OnUpdateBtnClick, "刷新列表"};
   Button chuangjianBtn{this, "bossZuDuiBtn/#chuangjianBtn", &DuiwuListPanel::OnChuangjianBtnClick,
                        "创建队伍", &DuiwuListPanel::WhyNoTeam};
@@ -64,6 +64,4 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
 
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// Forgets the player's team for a ruin, closes the team's panels and shows `toast`. Call it when
-// the player no longer belongs to this team.
 void LeaveRuinsTeam(const char* toast);

@@ -132,7 +132,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string words = stage ? stage->desc : "";
   std::ranges::replace(words, '#', '\n');
-  ShowFoe("", words);
+  ShowFoe(/*before=*/"", words);
   ShowGrade(Info() ? GradeOf(Info()->fubenIndex) : 0);
   const int64_t damage = Info() ? Info()->mydamage : 0;
   const double full = Foe() ? Foe()->hp : 0;
@@ -142,7 +142,8 @@ void ZuDuiShouLingPanel::UpdateShow() {
   OnSecond();
 }
 
-// Attacks the boss without a team. The fight begins when the reply arrives.
+// Attacks the boss without a team. The fight begins when the reply arrives. bKuafu is true because
+// players of all servers fight against the same boss.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())
@@ -197,16 +198,18 @@ std::string StoryOf(std::string desc) {
   return desc;
 }
 
-// Shows the ghost that the player hunts now.
+// Shows the ghost that the player hunts now, and how many more bring him rewards. Their number is
+// reset on Mondays, and on the weekday secondResetWeekday.
 void ZhuoGuiPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string hour;  // such as 子时一刻, in front of the name
   if (Info() && Info()->times.size() >= 2)
-    hour = ToolManager::GetShiKe(Info()->times[0], Info()->times[1]);
+    hour = ToolManager::GetShiKe(/*shi=*/Info()->times[0], /*ke=*/Info()->times[1]);
   ShowFoe(hour, stage ? StoryOf(stage->desc) : "");
   ShowGrade(Info() ? Info()->quality : 0);
   timsText.SetText("剩余捉鬼次数：{}\n次数每周一、{}刷新，获得击杀奖励才会扣除次数。",
-                   ghostsOfPeriod - Player().zhuoguittimes, ToolManager::GetNumCN(ghostsAnewOn));
+                   rewardedGhostsPerPeriod - Player().zhuoguittimes,
+                   ToolManager::GetNumCN(secondResetWeekday));
   OnSecond();
 }
 
@@ -227,14 +230,9 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
                                       }};
 }
 
-// Returns the price of the charm (天眼通符) that takes the player to another ghost.
-Cost CharmCost() {
-  return Cost().Diamond(anotherGhostPrice);
-}
-
-// Asks whether the player wants to pay for a charm that takes him to another ghost.
+// Asks whether the player wants to pay for a charm (天眼通符) that takes him to another ghost.
 void ZhuoGuiPanel::OnShuaxinBtnClick() {
-  if (!CharmCost().CanPay()) return;
+  if (!Cost().Diamond(anotherGhostPrice).CanPay()) return;
   SureDialoguePanel::Show(
       "天眼通符",
       fmt::format("是否愿意花费{}灵石请一张天眼通符，传送自己到一个随机的鬼怪面前？",
@@ -271,7 +269,7 @@ void RegisterTeamBosses() {
   MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
   MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");
   SureDialoguePanel::AddAction("tianyantong", [] {
-    if (CharmCost().CanPay())
+    if (Cost().Diamond(anotherGhostPrice).CanPay())
       Model().CTosActorMultipleInstanceBossData(ghostHunt, /*brefresh=*/true);
   });
 }

@@ -48,7 +48,7 @@ bool IsOfThisServer(const std::string& actorKey) {
          ToolManager::GetServerID(actorKey) == Varne::GlobleIPConfig::currentServerData.id;
 }
 
-OtherPlayer AsHeIsNow(OtherPlayer member) {
+OtherPlayer WithPresentLevel(OtherPlayer member) {
   if (member.actorID != Player().actorID) return member;
   member.level = MainLevel();
   member.realm = Player().jingjieLevel;
@@ -102,15 +102,17 @@ void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
 // first one opens the page. After the fights, `back` says which page opens again.
 void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
   if (!Adventure::_instance) return;
+  // SetTocFightDuorenFuben sets the flag, so this reads it first.
   const bool isFirstPart = !Model().isFightingDuorenFuben;
   Adventure::_instance->SetTocFightDuorenFuben(fight);
   if (!isFirstPart) return;
   UIAction::Forget();
-  MenuBtn::OnCombatBtnClick();
+  MenuBtn::OnCombatBtnClick();  // opens the page with the fight
   UIAction::setAction({}, back);
 }
 
-// Shows a fight in a ruin. During automatic fights, only requests the boss's new state.
+// Shows a fight in a ruin. During automatic fights, only requests the boss's new state. The caller
+// has checked that `reply` has a fightInfo.
 void HearOfRuinsFight(const TocFightDuoRenFuBen& reply) {
   const bool isAutomatic = YiJiTanXianPanel::_instance && YiJiTanXianPanel::_instance->baotuFight;
   if (!isAutomatic) {
@@ -131,7 +133,8 @@ constexpr int fromTeam = 2, fromTeamBeforeReconnect = 3;
 void HearOfDungeonFight(const TocFightDuoRenFuBen& reply) {
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
-  if (room && room->IsIn(reply.teamID)) room->Forget();
+  if (room && room->IsIn(reply.teamID)) room->ForgetTeam();  // the fight has disbanded it
+  // Closes the pages where the player can start such fights.
   for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
     MyUiManger::CloseBtnClick(page);
   if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeam, reply);
@@ -143,7 +146,8 @@ void HearOfDungeonFight(const TocFightDuoRenFuBen& reply) {
 
 }  // namespace
 
-// Shows the teams that the player can join, or his own team if he already has one.
+// Shows the teams that the player can join, or his own team if he already has one. If this team has
+// entered its ruin, shows the map.
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
@@ -151,8 +155,8 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
     return DuorenZuduiPanel::Instance().Show(reply);
   }
   const auto& team = Player().multipleInstanceTeamData;
-  if (Player().YiJiKuaFuTanXianTeamID != 0 && team && team->startTime > 0)
-    return YiJiTanXianPanel::Instance().Show();
+  const bool isInRuin = Player().YiJiKuaFuTanXianTeamID != 0 && team && team->startTime > 0;
+  if (isInRuin) return YiJiTanXianPanel::Instance().Show();
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
@@ -172,7 +176,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   if (!reply.info) return;
   if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
   DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
-  if (reply.info->teamID == 0) return room.HearOfNone();
+  if (reply.info->teamID == 0) return room.OnTeamGone();
   const bool isKnown = room.IsIn(reply.info->teamID);
   room.UpdateShow(*reply.info);
   // Only the room of a new team opens by itself, because the player may be on another page while

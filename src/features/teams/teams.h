@@ -36,28 +36,27 @@ void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t>
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
-// The player can put the panel of his team aside. This function shows the floating button that
-// opens the panel again.
-void LeaveWayBack(PutAside& button);
+// Shows the floating button that leads back to the panel of the player's team.
+void ShowWayBack(PutAside& button);
 
 // Returns whether a player is from this server. The profiles of others can't be opened.
 bool IsOfThisServer(const std::string& actorKey);
-// Teams know the player as he was when they last changed. If `member` is the player himself,
-// returns him with his present level and realm.
-OtherPlayer AsHeIsNow(OtherPlayer member);
+// If `member` is the player himself, updates his level and realm, because a team keeps those that
+// he had when it last changed.
+OtherPlayer WithPresentLevel(OtherPlayer member);
 // Describes a member of a team for a PlayerLine. Players of other servers get no id, because a
 // player of this server can have the same.
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
-  return AsHeIsNow({.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,
-                    .actorKey = user.actorKey,
-                    .name = user.name,
-                    .level = user.lv,
-                    .sex = user.headIcon,
-                    .realm = user.jingjieLv,
-                    .sect = user.menpaiID,
-                    .vip = user.vipLv,
-                    .chivalry = user.xiayiLv});
+  return WithPresentLevel({.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,
+                           .actorKey = user.actorKey,
+                           .name = user.name,
+                           .level = user.lv,
+                           .sex = user.headIcon,  // the portrait's number says the sex
+                           .realm = user.jingjieLv,
+                           .sect = user.menpaiID,
+                           .vip = user.vipLv,
+                           .chivalry = user.xiayiLv});
 }
 
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,

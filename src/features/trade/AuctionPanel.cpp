@@ -146,13 +146,11 @@ void AuctionPanel::UpdateShow() {
   if (order) std::ranges::stable_sort(select_info, order);
   const bool isNothingFound = select_info.empty();
   noneText.SetActive(isNothingFound);
-  std::span<const PaiMaiItemInfo> goods = pages.Of(select_info);
-  if (isNothingFound) {
-    // The player can still turn the pages of all goods. Then OnTurn removes the filter. So this
-    // tells `pages` how many there are.
-    pages.Of(infos);
-    goods = {};
-  }
+  if (isNothingFound) pages.ToFirst();
+  // If nothing fits the filter, the player sees no goods, but can still turn the pages of all
+  // goods. Then OnTurn removes the filter.
+  std::span<const PaiMaiItemInfo> goods = pages.Of(isNothingFound ? infos : select_info);
+  if (isNothingFound) goods = {};
   listEqu.Fill(goods, &AuctionEquipItemUI::SetInfo);
 }
 

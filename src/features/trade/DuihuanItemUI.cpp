@@ -25,9 +25,10 @@ bool HasAllFor(const ShopItemData& offer) {
 bool HasRoomForPrize(const ShopItemData& offer) {
   if (offer.saleType != ShopSaleType::RandomProPool)
     return !Player().CheckKnapsackFull(offer.inventoryIDs);
-  // Prizes that are drawn at random go to the bag for materials.
-  // This check is stricter than the one above: the bag must have two free places.
-  if (std::ssize(Player().skillItemList) + 1 < Player().inventoryNumMax) return true;
+  // A prize that is drawn at random goes to the bag for materials. It takes only one place, but the
+  // game asks for two.
+  const int64_t freePlaces = Player().inventoryNumMax - std::ssize(Player().skillItemList);
+  if (freePlaces >= 2) return true;
   MessageManger::Show("材料背包空间不足！");
   return false;
 }
@@ -98,7 +99,7 @@ std::string DuihuanItemUI::WhyNoExchange() const {
 
 void DuihuanItemUI::OnGetBtnClick() {
   const ShopItemData& offer = *shopItemData;
-  if (!HasRoomForPrize(offer) || IsHadAlready(offer)) return;
+  if (!HasRoomForPrize(offer) || RefuseIfOwned(offer)) return;
   Model()
       .CTosShopBuy(offer.id, /*count=*/1, /*itemIndex=*/0)
       .Then({this, &DuihuanItemUI::UpdateShow});

@@ -69,7 +69,7 @@ std::string DengJiItemUI::StateText() const {
   return fmt::format("剩余{}小时到期", secondsLeft / 3600);
 }
 
-// Asks whether the player wants to withdraw his offer, or to collect the money for it.
+// Asks whether the player wants to withdraw his offer (xiajia), or to collect the money (jiesuan).
 void DengJiItemUI::OnBtnClick() {
   if (!IsSold(info))
     return SureDialoguePanel::Show("商品下架", "确认下架商品嘛？商品登记费用不会返还", "xiajia",

@@ -30,6 +30,14 @@ class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
   Rows<DuihuanItemUI> rows{this, "list"};
 };
 
+// Returns the line that says whether the exchange is open, in its usual period or in another one.
+std::string StateText(bool isOpen, bool isForced) {
+  if (isOpen) return TextManager::SetQualityColor("已开启", Quality::Green);
+  if (isForced)
+    return TextManager::SetQualityColor("强制开启(本次活动不影响正常开启时间)", Quality::Red);
+  return TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark);
+}
+
 // Shows a monthly exchange: monsters drop items that the player can exchange here.
 void DuihuanPanel::UpdateShow() {
   const Period period(monthlyExchange);
@@ -37,20 +45,12 @@ void DuihuanPanel::UpdateShow() {
   const int now = Main::_instance->GetGameServerTime();
   const int start = Player().huodongkaiqiTime, end = Player().huodongEndTime;
   const bool isForced = start != 0 && end != 0 && start <= now && now < end;
-
   const auto day = [](int time) { return DateTime::InChina(time).DayText(); };
   timeText.SetText(
       "活动时间：{}\n活动规则：活动期间击杀怪物获得对应的物品可在本界面兑换超值道具"
       "（每天6点重置可兑换次数）",
       isForced ? day(start) + "06:00:00—" + day(end) + "05:59:59" : period.Hours());
-
-  if (period.IsOpen())
-    killTips.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
-  else if (isForced)
-    killTips.SetText(
-        TextManager::SetQualityColor("强制开启(本次活动不影响正常开启时间)", Quality::Red));
-  else
-    killTips.SetText(TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark));
+  killTips.SetText(StateText(period.IsOpen(), isForced));
   const HuoDongData* activity = Tables().huodongdata.Find(monthlyExchange);
   panelName.SetText(activity ? activity->name : "");
   rows.Fill(OffersOf(monthlyExchange), [&](DuihuanItemUI& row, const ShopItemData* offer) {

@@ -6,10 +6,10 @@
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/bosses/attack.h"
 #include "features/trade/AuctionPanel.h"
 #include "features/trade/listings.h"
 #include "features/trade/trade.h"
-#include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "player/sales.h"
@@ -35,10 +35,11 @@ class ListingSheet : public BaseUI {
     std::string properties;
   };
   virtual Texts Describe(const PaiMaiItemInfo& listing) = 0;
-  virtual void OnBuyBtnClick() = 0;
-  virtual void OnCharBtnClick() = 0;
+  virtual void OnBuyBtnClick() {
+    if (MayBuy()) Send();
+  }
+  virtual void OnCharBtnClick() { MessageManger::Show("暂未开放"); }
 
-  // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
   void Buy();
   void BuyAtAnyPrice();
@@ -122,10 +123,6 @@ std::string Red(const std::string& what, bool isMissing) {
   return isMissing ? TextManager::SetRedColor(what) : what;
 }
 
-int Level() {
-  return Player().character01 ? Player().character01->lv : 0;
-}
-
 // --- Equipment ---
 
 class AuctionEquInfoPanel final : public ListingSheet {
@@ -136,7 +133,6 @@ class AuctionEquInfoPanel final : public ListingSheet {
         "购买道具", fmt::format("是否愿意花费{}交易通货，购买{}", info->price, NameOf(*info)),
         {this, &AuctionEquInfoPanel::Buy});
   }
-  void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
 };
 
 // Returns a text such as 2/5, or `none` in red if this piece can't have any.
@@ -152,23 +148,22 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
   const Shared<InventoryItem> it = InventoryItem::From(piece);
   std::string limit, name;
   ToolManager::SetEquipStr(*it, limit, name);
-  const std::string bound = TextManager::SetBindText(*it),
-                    place = "部位：" + it->invetory->equipTypeName,
-                    price = fmt::format("售价：{}", SalePrice(*it->invetory));
-  if (it->fengYinFlag == Seal::Closed)
-    return {name,
-            {limit, bound, TextManager::SetQualityColor("未解封", Quality::Red), "初始评分：封印中",
-             place, "强化状态：封印中", price, "宝石孔：封印中"},
-            "基础属性：封印中"};
+  const bool isSealed = it->fengYinFlag == Seal::Closed;
   const int gems = int(std::ranges::count_if(it->holeIDs, [](int gem) { return gem != 0; }));
-  Texts texts{name,
-              {limit, bound, fmt::format("初始评分：{}", it->ComputePower()), place,
-               "强化状态：" + Ratio(it->strengthLevel, it->strengthMax, "不可强化"), price,
-               "宝石孔：" + Ratio(gems, it->holes, "不可镶嵌")},
-              ToolManager::GetEquipProDescText(*it, nullptr, "")};
+  std::vector<std::string> facts{limit, TextManager::SetBindText(*it)};
+  if (isSealed) facts.push_back(TextManager::SetQualityColor("未解封", Quality::Red));
+  facts.push_back(isSealed ? "初始评分：封印中" : fmt::format("初始评分：{}", it->ComputePower()));
+  facts.push_back("部位：" + it->invetory->equipTypeName);
+  facts.push_back(isSealed ? "强化状态：封印中"
+                           : "强化状态：" + Ratio(it->strengthLevel, it->strengthMax, "不可强化"));
+  facts.push_back(fmt::format("售价：{}", SalePrice(*it->invetory)));
+  facts.push_back(isSealed ? "宝石孔：封印中" : "宝石孔：" + Ratio(gems, it->holes, "不可镶嵌"));
   if (it->fengYinFlag == Seal::Broken)
-    texts.facts.push_back(TextManager::SetQualityColor("已解封", Quality::Orange));
-  return texts;
+    facts.push_back(TextManager::SetQualityColor("已解封", Quality::Orange));
+  const std::string properties =
+      isSealed ? "基础属性：封印中"
+               : ToolManager::GetEquipProDescText(*it, /*character=*/nullptr, /*playerName=*/"");
+  return {name, facts, properties};
 }
 
 // --- Items that can be stacked ---
@@ -177,7 +172,7 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override {
     const Inventory& row = Tables().inventory[listing.cfgID];
     Texts texts{row.name, {"道具", "卖家：" + OwnerOf(listing)}, ""};
-    if (IsHadForGood(row)) texts.facts.push_back(TextManager::SetRedColor("早已拥有，只可转手"));
+    if (IsOwnedAlready(row)) texts.facts.push_back(TextManager::SetRedColor("早已拥有，只可转手"));
     return texts;
   }
   void OnBuyBtnClick() override {
@@ -202,10 +197,6 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
 // Treasures can't be traded yet, so nothing opens the details windows for them.
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
-  void OnBuyBtnClick() override {
-    if (MayBuy()) Send();
-  }
-  void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
 };
 
 // Returns the attribute that the growth of a treasure favours.
@@ -229,11 +220,11 @@ ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listin
       {"法宝主人：" + PlainText(treasure.playerName), fmt::format("当前成长度：{}", treasure.exp),
        fmt::format("法宝等级：{}", treasure.lv),
        "血炼方向：" + FavouredAttribute(treasure.xiangxingIndex),
-       Red(fmt::format("等级要求：{}", row.requiredLv), Level() < row.requiredLv),
+       Red(fmt::format("等级要求：{}", row.requiredLv), MainLevel() < row.requiredLv),
        Red("境界要求：" + (realm ? realm->name : ""),
            Player().jingjieLevel < row.requiredJingejieLv),
        fmt::format("售价：{}", it->invetory->salePrice)},
-      ToolManager::GetFabaoProDescText(*it, nullptr)};
+      ToolManager::GetFabaoProDescText(*it, /*character=*/nullptr)};
   if (row.quality >= 1 && row.quality <= std::ssize(qualities))
     texts.facts.push_back(fmt::format("法宝品质：{}", qualities[row.quality - 1]));
   return texts;
@@ -241,9 +232,6 @@ ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listin
 
 class AuctionFaBaoPartInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
-  void OnBuyBtnClick() override {
-    if (MayBuy()) Send();
-  }
   void OnCharBtnClick() override {}
 };
 
@@ -258,9 +246,9 @@ ListingSheet::Texts AuctionFaBaoPartInfoPanel::Describe(const PaiMaiItemInfo& li
   constexpr int accessory = 1;  // the other part is a manual
   return {name,
           {part.pos == accessory ? "法宝辅件" : "法宝秘笈",
-           Red(fmt::format("等级要求：{}", part.requiredLv), Level() < part.requiredLv),
+           Red(fmt::format("等级要求：{}", part.requiredLv), MainLevel() < part.requiredLv),
            fmt::format("售价：{}", it->invetory->salePrice)},
-          ToolManager::GetMagicWeaponProDescText(*it, nullptr)};
+          ToolManager::GetMagicWeaponProDescText(*it, /*character=*/nullptr)};
 }
 
 }  // namespace

@@ -118,7 +118,8 @@ void FangShiPanel::UpdateShow() {
   addBtn.SetActive(left < 1);
 }
 
-// Selects a grade of stones, if the player's level allows it.
+// Selects a grade of stones, if the player's level allows it. The tabs are counted from 0, but the
+// server counts the grades (`index`) from 1.
 void FangShiPanel::OnGradeClick(int chosen) {
   const int level = stoneGrades[chosen].level;
   if (!Player().character01 || Player().character01->lv < level) {
@@ -136,7 +137,8 @@ void FangShiPanel::OnShilianBtnClick() {
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
-// Asks whether to use all of today's attempts at once, or as many as the player can pay for.
+// Asks whether to use all of today's attempts at once, or as many as the player can pay for. The
+// button can only be tapped if that is at least one.
 void FangShiPanel::OnyijianBtnClick() {
   if (Model().Awaits<TosDuShi>()) return;  // its reply changes how many are left
   const int64_t price = Price();
@@ -166,22 +168,16 @@ void FangShiPanel::OnaddBtnClick() {
 
 // Returns what the player reads when a stone is worth so many times its price.
 std::string_view StoneText(float multiple) {
-  // In tenths, because the smallest multiple is 0.5 and `switch` needs whole numbers.
-  const int tenths = static_cast<int>(multiple * 10);
-  switch (tenths) {
-    case 5:
-      return "运气不佳，开出了碎石，金钱折损一半";
-    case 20:
-      return "运气尚可，开出了初等玉石，金钱两倍返还";
-    case 50:
-      return "运气不错，开出了中等玉石，金钱五倍返还";
-    case 100:
-      return "运气非常好，开出了高等玉石，金钱十倍返还";
-    case 1000:
-      return "运气逆天，开出了极品玉石，金钱百倍返还";
-    default:
-      return "";
-  }
+  constexpr std::pair<int, std::string_view> texts[] = {
+      {5, "运气不佳，开出了碎石，金钱折损一半"},
+      {20, "运气尚可，开出了初等玉石，金钱两倍返还"},
+      {50, "运气不错，开出了中等玉石，金钱五倍返还"},
+      {100, "运气非常好，开出了高等玉石，金钱十倍返还"},
+      {1000, "运气逆天，开出了极品玉石，金钱百倍返还"}};
+  const int tenths = static_cast<int>(multiple * 10);  // because the smallest multiple is 0.5
+  for (const auto& [multipleInTenths, text] : texts)
+    if (multipleInTenths == tenths) return text;
+  return "";
 }
 
 // --- The inn ---
@@ -245,13 +241,13 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
 };
 
 // Returns the heroes whom the player can meet at the inn, in the order in which the page lists
-// them.
+// them. Hero 109 never comes there (neverAtInn).
 std::vector<const CharacterLocalInfo*> HeroesOfInn() {
   constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 110, 111};
   std::vector<const CharacterLocalInfo*> heroes;
   for (const int id : guests) {
     const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
-    // Heroes of red or higher quality don't come to the inn.
+    // If the table gives a hero red or higher quality, he doesn't come either.
     if (hero && hero->quality < Quality::Red) heroes.push_back(hero);
   }
   return heroes;
@@ -362,8 +358,9 @@ void ShowTenFortunes(const TocSuanGua& reply) {
   MessageManger::Show("您成功进行了十次卜卦");
   if (!SuanGuaPanel::_instance || Model().HasPlayerLeft())
     return MessageManger::ShowInventory(reply.itemRewards);
-  DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket,
-                            PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
+  // PriceOf would throw if the server named a trigram that doesn't exist.
+  const int trigram = std::clamp(reply.index, 1, Fortune::trigrams);
+  DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket, PriceOf(trigram),
                             {SuanGuaPanel::_instance.Get(), &SuanGuaPanel::OnShilianBtnClick});
 }
 
@@ -422,7 +419,7 @@ void LogicModel::STocKeZhan(const TocKeZhan& reply) {
     for (const ItemInfo& item : reply.items)
       MessageManger::Show(fmt::format("你帮助了{}，获得 {}", NameOfHero(helped[0].id),
                                       ItemName(item.id, int64_t{item.count})));
-  } else if (helped.size() > 1) {
+  } else if (helped.size() > 1) {  // then it is always helpsInARow
     MessageManger::Show("简直豪爽，你进行了连续10次助人为乐");
     MessageManger::ShowInventory(reply.items);
   }
@@ -431,17 +428,9 @@ void LogicModel::STocKeZhan(const TocKeZhan& reply) {
   if (KezhanPanel::_instance) KezhanPanel::_instance->UpdateShow();
 }
 
-// Registers the pages where the player tries his luck, and the ticket (鉴宝刷新券) that lets him
-// have more stones cut open today.
-void RegisterLuck() {
-  MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
-  MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");
-  MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
-  Answers<TocSuanGua>::On({DrawOf::Fortunes}, ShowFortune);
-  SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
-    Model().CTosUsePackageItem(*about.it, /*count=*/1);
-  });
-  // A ticket in the bag can only be used when no appraisals are left.
+// Registers the use of tickets (鉴宝刷新券), which let the player have more stones cut open today.
+// He can only use them when no appraisals are left.
+static void RegisterRefreshTicket() {
   HinderItemUse(InfoType::JianBao, [](const auto&) {
     return Player().leftDushiTimes > 0 ? "当前还有次数不需要刷新" : "";
   });
@@ -451,7 +440,21 @@ void RegisterLuck() {
                             "jianbaoshuaxinquan", {.it = it});
     return ItemUsed::Done;
   });
+  // The player has chosen this ticket in his bag, and confirms that he uses it.
+  SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
+    Model().CTosUsePackageItem(*about.it, /*count=*/1);
+  });
+  // He has tapped a button on FangShiPanel, and confirms that he uses any of his tickets.
   SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
+}
+
+// Registers the pages where the player tries his luck.
+void RegisterLuck() {
+  MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
+  MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");
+  MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
+  RegisterRefreshTicket();
+  Answers<TocSuanGua>::On({DrawOf::Fortunes}, ShowFortune);
   SureDialoguePanel::AddAction("yijianjianbao", [](const Question& about) {
     // In spite of its name, TenTimes uses as many attempts as possible, so `times` isn't needed.
     Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, /*yijianFlag=*/1, /*times=*/0);

@@ -21,21 +21,21 @@
 
 namespace {
 
-// Some players of the oldest server have lost books with these ids. The pawnshop sells them back to
-// these players, although they have never pawned them.
-bool IsFirstBook(int id) {
+// These books can be studied in the cave abode. IsSoldUnpawned makes an exception for them.
+bool IsBookForCave(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
                              [=](auto& some) { return id >= some.first && id <= some.second; });
 }
 
-// Returns whether the player is one of those who have lost this book: he plays on the oldest
-// server, has no bound copy of the book, and hasn't studied it.
-bool HasLost(int book) {
-  constexpr int oldestServer = 101, levelWithBooks = 4;
+// Usually, the pawnshop sells only those things back that the player has pawned. A single server
+// has an exception for books: from level 4 on, the player can buy each book that he hasn't studied
+// and of which he has no bound copy.
+bool IsSoldUnpawned(int book) {
+  constexpr int serverWithException = 101, firstLevel = 4;
   const PlayerInfoForSocket& player = Player();
-  const bool isOnOldest = Varne::GlobleIPConfig::currentServerData.id == oldestServer;
-  if (!isOnOldest || player.level < levelWithBooks) return false;
+  const int server = Varne::GlobleIPConfig::currentServerData.id;
+  if (server != serverWithException || player.level < firstLevel) return false;
   constexpr int bound = 0;
   if (player.GetInventoryInfo(book, bound) || player.GetCangKuInventoryInfo(book, bound))
     return false;
@@ -46,10 +46,10 @@ bool HasLost(int book) {
 
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
-  bool isLost = false;
+  bool isException = false;
   for (const int id : offer.inventoryIDs)
-    if (IsFirstBook(id)) isLost = HasLost(id);
-  return isLost;
+    if (IsBookForCave(id)) isException = IsSoldUnpawned(id);
+  return isException;
 }
 
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
@@ -81,7 +81,8 @@ void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
   UpdateShow();
 }
 
-// Shows an item that the pawnshop takes.
+// Shows an item that the pawnshop takes. In such an offer, `desc` says what the shop pays for it,
+// and duihuanIdArray contains the item.
 void DiangdangItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   titleIcon.SetItem(offer.name, offer.iconQuality);
@@ -158,8 +159,8 @@ void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;
   const int neededKind = offer.value02;
   if (piece.invetory->id != neededKind) return MessageManger::Show("元数据不符合！");
-  if (piece.strengthMax >= fullCap)
-    return MessageManger::Show(fmt::format("淬炼上限{}比较珍贵，无法回购！", fullCap));
+  if (piece.strengthMax >= fullEnhancementCap)
+    return MessageManger::Show(fmt::format("淬炼上限{}比较珍贵，无法回购！", fullEnhancementCap));
   SureDialoguePanel::Show(
       "装备回购",
       fmt::format(

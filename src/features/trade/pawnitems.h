@@ -7,8 +7,7 @@
 class InventoryItem;
 struct ShopItemData;
 
-// Returns how often the player has pawned what this offer gives back, and hasn't bought it back
-// yet.
+// Returns how often the player has pawned what this offer gives back, minus what he bought back.
 int TimesPawned(const ShopItemData& offer);
 
 // A row with something that the pawnshop accepts, and what it pays.

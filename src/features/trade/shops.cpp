@@ -77,29 +77,20 @@ void JiyuanShopPanel::UpdateShowText() {
     show(title, "当前" + price.money, price.owned);
   };
   if (SellsSeeds(shopID)) return showMoney("种子商店");
+  // The ids of these shops in shopData.
+  enum { Fortune = 104, Mentors = 112, Contest = 135, Chance = 151, Trial = 160, Fair = 164 };
   const PlayerInfoForSocket& player = Player();
-  switch (shopID) {  // the ids are those of the table of shops
-    case 104:
-      return show("机缘兑换", "当前机缘", player.jiyuan);
-    case 112:
-      return show("师德兑换", "当前师德", player.shideValue);
-    case 135:
-      return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
-    case 151:
-      return show("奇缘兑换", "奇缘点", player.qiyuandian);
-    case 160: {
-      const ShopData* shop = Tables().shopData.Find(shopID);
-      return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
-    }
-    case 164:
-      return showMoney("庙会小摊");
-    default:
-      return show("战魂兑换", "当前战魂", player.zhanhunPoint);
-  }
+  if (shopID == Fortune) return show("机缘兑换", "当前机缘", player.jiyuan);
+  if (shopID == Mentors) return show("师德兑换", "当前师德", player.shideValue);
+  if (shopID == Contest) return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
+  if (shopID == Chance) return show("奇缘兑换", "奇缘点", player.qiyuandian);
+  if (shopID == Fair) return showMoney("庙会小摊");
+  const ShopData* shop = Tables().shopData.Find(shopID);
+  if (shopID == Trial) return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
+  show("战魂兑换", "当前战魂", player.zhanhunPoint);
 }
 
-// The dialog where the player exchanges spirit stones for coins. Each exchange of the day costs
-// more.
+// The dialog where the player pays spirit stones for coins. Each exchange of a day costs more.
 class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;
@@ -176,15 +167,17 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   offer = &Tables().shopItemData[listing.shopid];
   icon.SetItem(offer->name, offer->iconQuality);
   nameText.SetText(offer->name);
-  const int percent = info.discount;            // what the merchant still asks of the usual price
-  zhekouText.SetText("折扣:{}", percent / 10);  // Chinese shops count in tenths
+  // Chinese shops say how many tenths of the usual price they ask. Here, 8 means 80 to 89 percent.
+  const int percent = info.discount;
+  zhekouText.SetText("折扣:{}", percent / 10);
   maskBg.SetActive(IsSoldOut());
-  // For some currencies, this kind of row shows no price.
+  // The button names the price only in common currencies. For others, BuyPanel names it.
   const std::string money = MoneyIn(ShopCell::Mystery, *offer);
   if (money.empty())
     return btn.SetText(IsSoldOut() ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");
   const int64_t price = int64_t{offer->price} * percent / 100;
   const bool isInStones = offer->saleType == ShopSaleType::Diamond;
+  // Prices in spirit stones are written in full, the others in short, such as 12万.
   btn.SetText("{}x{}", money, isInStones ? std::to_string(price) : ToolManager::NumShow(price));
 }
 

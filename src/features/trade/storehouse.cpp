@@ -41,7 +41,7 @@ std::string NameOf(const InventoryItem& it) {
   const bool isGear = row.InventoryType == InventoryType::Equip;
   if (row.infoTypes.size() != 1) return isGear ? "" : row.name;
   if (row.infoTypes[0] == InfoType::LianQi && row.id > 19000 && row.id < 20000) return row.tips01;
-  return row.name + (isGear && it.strengthMax >= fullCap ? "★" : "");
+  return row.name + (isGear && it.strengthMax >= fullEnhancementCap ? "★" : "");
 }
 
 // The panel of the storehouse. A tap moves an item between the storehouse and the bag.
@@ -71,6 +71,7 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
   void Put(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Put); }
   void TakeOut(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Out); }
   void Move(const Shared<InventoryItem>& it, CangKuOpType operation) const;
+  static void RequestItems();
   static void OnAugMentBtnClick();
   static std::string NoMoreRoom() {
     if (Player().CangKuMaxGrid >= StorehouseRoom::most) return "储物柜上限";
@@ -134,10 +135,13 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
-  // After a reconnect the client must request the storehouse's items again.
-  if (IsShown() && !player.isChuWuUpdate)
-    // This requests the items of all types, although it names only one type.
-    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), /*index=*/0, VQPACKAGETYPE_BAOSHI);
+  if (IsShown() && !player.isChuWuUpdate) RequestItems();  // a reconnect clears them
+}
+
+// Requests the items in the storehouse: those of all types, although the request names one type. If
+// the panel asks again before the first reply, the later replies are ignored.
+void ChuWuGuiPanel::RequestItems() {
+  Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), /*index=*/0, VQPACKAGETYPE_BAOSHI);
 }
 
 // Puts an item into the storehouse, or takes it out, if there is room for it.

@@ -33,8 +33,8 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
   page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * draws,
                         Player().ComputeInventoryNum(id));
   page.Show();
-  // For half a second the button ignores taps, so that nobody pays twice by mistake.
-  page.justShown = After(0.5f, {&page, [] {}});
+  // The button ignores taps as long as this timer runs, so that nobody pays twice by mistake.
+  page.tapLock = Pause(/*seconds=*/0.5f, &page);
 }
 
 std::string TooManyDraws(int count) {

@@ -18,15 +18,13 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// The panel with the prizes of ten random draws. In this example, each draw costs `cost` items with
-// the id 205:
+// The panel with the prizes of ten random draws, and a button for ten more, which calls the last
+// parameter. In this example, each draw costs `cost` items with the id 205:
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  // Shows the rewards of ten draws, and a button for ten more. The button calls `again`. Each draw
-  // costs `cost` items with this id.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 
@@ -37,7 +35,7 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
   Label infoText{this, "infoText"};
   Button againBtn{this, "keys/againBtn",
                   [this] {
-                    if (justShown.IsWaiting()) return;
+                    if (tapLock.IsWaiting()) return;
                     isAsked = true;
                     again();
                   },
@@ -47,5 +45,5 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
 
   Callback<> again;
   bool isAsked = false;  // the player has tapped the button for ten more draws
-  Delay justShown;       // while this runs, taps are ignored, so that nobody pays twice by mistake
+  Delay tapLock;         // while this runs, taps are ignored, so that nobody pays twice by mistake
 };

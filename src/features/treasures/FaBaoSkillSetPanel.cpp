@@ -11,18 +11,20 @@ std::string WantedResults::NameOf(int id) const {
   return Tables().skillData[id].name;
 }
 
-// Before the player draws new skills, asks him whether to give up wanted ones that he has now: any
-// of them or, in the mode NToAll, only all of them together. `roll` draws the new ones.
+// Draws new skills (`roll`), which replace the player's present ones. If he has a skill that he
+// wants (list_SkillID), he must confirm first. In the mode NToAll, he must confirm only if he has
+// all the skills that he wants.
 void WantedResults::Check(const std::set<int>& present, const Questions& texts,
                           Callback<> roll) const {
-  const auto isThere = [&](const auto& entry) { return present.contains(entry.second); };
+  std::vector<int> found;  // the wanted skills that he has
+  for (const auto& [index, skill] : list_SkillID)
+    if (present.contains(skill)) found.push_back(skill);
   if (shaiXuanMode.Mode == ShaiXuanMode::NToAll) {
-    if (!std::ranges::all_of(list_SkillID, isThere)) return roll();
+    if (found.size() < list_SkillID.size()) return roll();
     return SureDialoguePanel::Show("确认", texts.all, std::move(roll));
   }
-  const auto found = std::ranges::find_if(list_SkillID, isThere);
-  if (found == list_SkillID.end()) return roll();
-  const std::string question = fmt::format(fmt::runtime(texts.one), NameOf(found->second));
+  if (found.empty()) return roll();
+  const std::string question = fmt::format(fmt::runtime(texts.one), NameOf(found.front()));
   SureDialoguePanel::Show("确认", question, std::move(roll));
 }
 
@@ -32,29 +34,29 @@ void SkillSaiXuanItem::SetInfo(const std::string& name, bool isWanted, Callback<
   call = std::move(onToggle);
 }
 
-// Lets the player choose which skills of these pools he wants to keep. The choice is saved in
-// `filter`.
-void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::string& tile,
+// Lets the player choose which skills of these pools he wants to keep. `filter` gets his choice.
+void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::string& caption,
                               const std::vector<int>& pools,
                               Callback<const std::string&> callBack) {
   wanted = filter;
   onClose = std::move(callBack);
-  // Several pools can contain the same skill. `wanted` refers to the skills by their index here.
-  std::vector<std::pair<int, int>> candidates;  // pairs of an index and an id
+  struct Candidate {
+    int index, id;  // `wanted` refers to the skills by this index
+  };
+  std::vector<Candidate> candidates;
   for (const int pool : pools)
     for (const int id : Tables().proPoolData[pool].skillIDs)
-      if (std::ranges::count(candidates, id, &std::pair<int, int>::second) == 0)
-        candidates.emplace_back(int(candidates.size()), id);
+      if (std::ranges::count(candidates, id, &Candidate::id) == 0)  // several pools can contain it
+        candidates.push_back({int(candidates.size()), id});
 
-  title.SetText(tile);
+  title.SetText(caption);
   modes.Choose(int(wanted->shaiXuanMode.Mode));
   TextGuijieCount.SetText("");
   // Only for aptitudes (ShenTong), the player can also type how many of them he wants at least.
   guijieCountGo.SetActive(wanted->type == SaiXuanType::ShenTong);
-  list_Item.Fill(candidates, [this](SkillSaiXuanItem& item, const auto& candidate) {
-    const auto [index, id] = candidate;
-    item.SetInfo(wanted->NameOf(id), wanted->list_SkillID.contains(index),
-                 {this, [this, index = index, id = id](bool isOn) { OnToggle(index, id, isOn); }});
+  list_Item.Fill(candidates, [this](SkillSaiXuanItem& item, const Candidate& candidate) {
+    item.SetInfo(wanted->NameOf(candidate.id), wanted->list_SkillID.contains(candidate.index),
+                 {this, [=, this](bool isOn) { OnToggle(candidate.index, candidate.id, isOn); }});
   });
   SinglePanel::Show();
 }

@@ -33,8 +33,7 @@ struct WantedResults {
   std::string NameOf(int id) const;
 };
 
-// A row with a skill or an attribute. If the player ticks it and later wins it, the game warns him
-// before another draw replaces it.
+// A row with a skill or an attribute, which the player ticks if he wants it.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
@@ -51,8 +50,8 @@ class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
   using SinglePanel::Show;
   // The player ticks the skills or aptitudes in `pools` that he wants, and `wanted` stores them. He
   // can also type how many aptitudes he wants at least. When the panel closes, callBack receives
-  // this number as a text. `tile` is the panel's title.
-  void Show(const Shared<WantedResults>& wanted, const std::string& tile,
+  // this number as a text.
+  void Show(const Shared<WantedResults>& wanted, const std::string& caption,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;
 

@@ -102,11 +102,10 @@ std::string FabaoGuanZhuPanel::WhyNoInfusion() const {
   const std::vector<const Ability*>& known = it->magicWeaponItem->abilityArray;
   if (known.size() >= Treasure::mostSkills)
     return fmt::format("法宝已有{}门附加技能，无法再灌注", Numeral(int(Treasure::mostSkills)));
-  const auto isKnown = [&](int skill) {
-    return std::ranges::count(known, skill, &Ability::effectParam1) > 0;
-  };
-  // The stone teaches a random skill from this pool.
-  const ProPoolData* pool = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
+  constexpr auto skillOf = &Ability::effectParam1;  // the skill that such an ability brings
+  const auto isKnown = [&](int skill) { return std::ranges::count(known, skill, skillOf) > 0; };
+  const int poolOfStone = _Inventory->invetory->values.at(0);  // it teaches one of these skills
+  const ProPoolData* pool = Tables().proPoolData.Find(poolOfStone);
   if (pool && std::ranges::all_of(pool->skillIDs, isKnown)) return "此石所载的神通，法宝都已领悟";
   return Player().diamond < Treasure::infusionPrice ? "灵石不足" : "";
 }

@@ -75,8 +75,8 @@ void FabaoGuanmoPanel::Draw() {
 std::string FabaoGuanmoPanel::Effects() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int level = treasure.magicSkillLocalLevel;
-  const int firstLevel = treasure.magicWeapon->skillPosTypeId;  // the next levels have the next ids
-  const Skill* skill = Tables().skillData.Find(firstLevel + level - 1);
+  const int firstSkill = treasure.magicWeapon->skillPosTypeId;  // the next levels have the next ids
+  const Skill* skill = Tables().skillData.Find(firstSkill + level - 1);
   std::string text = fmt::format("（附加技能）{} {}级", skill ? skill->name : "", level);
   for (const Ability* ability : treasure.abilityArray) text += "\n" + ability->name;
   return text;
@@ -92,8 +92,9 @@ void FabaoGuanmoPanel::OnChooseBtnClick() {
 // must confirm first.
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
   const int level = it->magicWeaponItem->magicSkillLocalLevel;
-  if (chooseIndex != SkillRoll::CountAndType || level < Treasure::sureLevel)
-    return OnSkillShaiXuan();
+  const bool isLevelHigh = level >= Treasure::sureLevel;
+  const bool changesLevel = chooseIndex == SkillRoll::CountAndType;
+  if (!isLevelHigh || !changesLevel) return OnSkillShaiXuan();
   SureDialoguePanel::Show(
       "确认",
       fmt::format("您当前法宝技能等级已经洗到{}级，灌魔后有可能会消失，确认继续灌魔吗？", level),
@@ -103,7 +104,7 @@ void FabaoGuanmoPanel::OnGuanmoBtnClick() {
 // Asks the server for new skills. If the treasure has skills that the player wants to keep, he must
 // confirm first.
 void FabaoGuanmoPanel::OnSkillShaiXuan() {
-  std::set<int> present;
+  std::set<int> present;  // the skills that these abilities bring
   for (const Ability* ability : it->magicWeaponItem->abilityArray)
     present.insert(ability->effectParam1);
   wanted->Check(present,

@@ -90,19 +90,19 @@ std::string FabaoXuelianPanel::DescribeProperties() const {
     lines.push_back(fmt::format("{} +{}", PropertyName(i), values[i]));
   const bool hasDirection = treasure.xiangxingIndex >= 1 &&
                             treasure.xiangxingIndex <= std::ssize(treasure.groupTimesArray);
-  const size_t direction = hasDirection ? size_t(treasure.xiangxingIndex) - 1 : 0;
-  if (hasDirection)
+  if (hasDirection) {
+    const size_t direction = size_t(treasure.xiangxingIndex) - 1;
     lines.push_back(fmt::format("{}已血炼：{}/{}手（法宝等级越高，增益越大）",
                                 PropertyName(direction), treasure.groupTimesArray[direction],
                                 treasure.singleProLimit));
+  }
   return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
 // Lists by how many percent refining has raised the treasure's basic properties.
 std::string FabaoXuelianPanel::DescribePercents() const {
   constexpr size_t basicProperties = 4;
-  // The treasure has a percentage for each of its nine properties, or none at all.
-  // They are in hundredths of a percent.
+  // For each of its nine properties, in hundredths of a percent. The list can also be empty.
   const std::vector<int>& rates = it->magicWeaponItem->proRateArray;
   std::vector<std::string> lines;
   for (size_t i = 0; i < basicProperties; ++i)
@@ -114,19 +114,11 @@ std::string FabaoXuelianPanel::DescribePercents() const {
 // Goes on to the next way of refining. Only players of a high realm can refine by percents.
 void FabaoXuelianPanel::OnChooseBtnClick() {
   const bool hasPercent = Player().jingjieLevel >= Treasure::firstRealmOfPercent;
-  switch (chooseIndex) {
-    case Property:
-      chooseIndex = Direction;
-      break;
-    case Direction:
-      chooseIndex = Limit;
-      break;
-    case Limit:
-      chooseIndex = hasPercent ? Percent : Property;
-      break;
-    default:
-      chooseIndex = Property;
-  }
+  int next = Property;
+  if (chooseIndex == Property) next = Direction;
+  if (chooseIndex == Direction) next = Limit;
+  if (chooseIndex == Limit && hasPercent) next = Percent;
+  chooseIndex = next;
   UpdateShow();
 }
 
@@ -146,7 +138,7 @@ std::string FabaoXuelianPanel::WhyNoRefining() const {
                                                    treasure.lv, it->specialSkillLv);
   if (chooseIndex == Limit && treasure.singleProLimit >= highestLimit)
     return "该属性已经到达最大上限，无法继续提升";
-  if (chooseIndex == Percent && Treasure::AreAllAtMost(treasure.proRateArray))
+  if (chooseIndex == Percent && Treasure::AreAllMaxed(treasure.proRateArray))
     return "基础属性已经全部血炼到上限";
   return Price().Lack("{}不足，无法血炼");
 }

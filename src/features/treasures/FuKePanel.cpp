@@ -30,7 +30,7 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   static int LevelOf(size_t property) { return Treasure::levelsPerHidden * (int(property) + 1); }
   void OnOpen() override { index = 0; }
   void Draw() override;
-  std::string Hidden(size_t property) const;
+  std::string HiddenAttribute(size_t property) const;
   void OnChosenBtnClick() {
     index = index == 0;
     UpdateShow();
@@ -49,8 +49,8 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
 };
 
 // A part of a treasure gets additional attributes at higher levels, which the game calls hidden.
-// Returns one of them, such as "攻击+1.5%", or an empty text if the part doesn't have it yet.
-std::string FuKePanel::Hidden(size_t property) const {
+// Returns the text of one, such as "攻击+1.5%", or an empty text if the part doesn't have it yet.
+std::string FuKePanel::HiddenAttribute(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =
       property < ids.size() ? Tables().passiveSkillData.Find(ids[property]) : nullptr;
@@ -67,8 +67,8 @@ void FuKePanel::Draw() {
   };
   const Mode mode = Chosen();
   // One attribute replaces the other, so both are the same afterwards.
-  const std::string copied = Hidden(index);
-  nowText.SetText(both(Hidden(0), Hidden(1)));
+  const std::string copied = HiddenAttribute(index);
+  nowText.SetText(both(HiddenAttribute(0), HiddenAttribute(1)));
   closeText.SetText("复刻之后：\n" +
                     TextManager::SetColor(both(copied, copied), ColorMySelf::Green));
   costText.SetText("当前模式：使用+{}属性覆盖+{}属性\n消耗：天机重铸石x{}", mode.from, mode.to,
@@ -77,7 +77,8 @@ void FuKePanel::Draw() {
 
 std::string FuKePanel::WhyNoCopy() const {
   if (!it) return "";
-  if (Hidden(index).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
+  if (HiddenAttribute(index).empty())
+    return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   if (ids.size() > 1 && ids[0] == ids[1]) return "两条隐藏属性已经相同，无需复刻";
   return Cost().Item(Goods::divineReforgingStone, Chosen().stones).Lack("{}不足，无法复刻");

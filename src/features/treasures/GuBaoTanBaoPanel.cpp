@@ -106,11 +106,11 @@ std::string GuBaoTanBaoPanel::WhyNoDraws(int count) const {
 
 // Draws prizes. If the player can't pay for them, offers him what he lacks.
 void GuBaoTanBaoPanel::DrawPrizes(int count) {
+  if (const std::string refusal = TooManyDraws(count); !refusal.empty())
+    return MessageManger::Show(refusal);
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
-  const bool canPay = Player().ComputeInventoryNum(pool.costID) >= cost;
-  const bool isTooMuch = !TooManyDraws(count).empty();  // AskForDraws tells him
-  if (canPay || isTooMuch)
+  if (Player().ComputeInventoryNum(pool.costID) >= cost)
     return AskForDraws(Ancient::firstPool + tabs.Chosen(), count, DrawOf::AncientTreasures);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
   if (const ShopItemData* offer = OfferOf(pool)) BuyPanel::Show(*offer);
@@ -134,12 +134,12 @@ void GuBaoTanBaoPanel::OnClickImage() {
 
 // Shows the prizes of one or ten draws.
 void OnDrawn(const TocSuanGua& reply) {
-  // The panel with the prizes offers ten more draws. Both pools have this price.
-  constexpr int compass = 545, cost = 10;
-  if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");
-  if (reply.count == 1 || !GuBaoTanBaoPanel::_instance)
-    return MessageManger::ShowInventory(reply.itemRewards);
-  DaojuTimesShowPanel::Show(reply.itemRewards, compass, cost,
+  if (reply.count == 1) return MessageManger::ShowInventory(reply.itemRewards);
+  MessageManger::Show("您成功进行了十次探宝");
+  if (!GuBaoTanBaoPanel::_instance) return MessageManger::ShowInventory(reply.itemRewards);
+  // The panel with the prizes offers ten more draws. A draw costs ten compasses in both worlds.
+  constexpr int compass = 545, compassesPerDraw = 10;
+  DaojuTimesShowPanel::Show(reply.itemRewards, compass, compassesPerDraw,
                             {GuBaoTanBaoPanel::_instance.Get(),
                              [] { GuBaoTanBaoPanel::_instance->DrawPrizes(/*count=*/10); }});
 }

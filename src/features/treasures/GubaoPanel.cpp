@@ -37,24 +37,21 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   gubaoID = id;
   panelIndex = tab;
   const AncientTreasure treasure(id);
-  const bool isActive = treasure.info.bActive;
+  const bool isMine = treasure.info.bActive;
   icon.SetItem(treasure.row.name, treasure.row.quality);
-  mask.SetActive(!isActive);
-  const bool isUsedInFights = treasure.row.type == 1;
-  typeText.SetText(isUsedInFights ? "主" : "被");  // active or passive
-  // As long as the player has no fragment of the treasure, the cell promises how far it can evolve.
-  // Until he has activated it, treasure.info contains this number.
-  const bool isUnknown = !Player().gubaoInfos.contains(id);
-  const int highestEvolution = treasure.info.jinhuaLv;
-  countText.SetText(isUnknown ? fmt::format("+{}", highestEvolution) : "");
-  const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
-  starText.SetText(isActive && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
-                                              : stars);
-  bar.SetActive(!isActive);
+  mask.SetActive(!isMine);
+  constexpr int activeType = 1;  // the other type helps passively
+  typeText.SetText(treasure.row.type == activeType ? "主" : "被");
+  // If the player hasn't even a fragment of the treasure, the cell promises how far it can evolve.
+  const bool hasNothing = !Player().gubaoInfos.contains(id);
+  countText.SetText(hasNothing ? fmt::format("+{}", Ancient::lastEvolution) : "");
+  const std::string stars = TextManager::Stars(treasure.info.star, isMine ? "★" : "☆");
+  starText.SetText(isMine && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
+                                            : stars);
+  bar.SetActive(!isMine);
   bar.SetCount(treasure.fragments, treasure.row.activeNum);
-  nameText.SetText(isActive
-                       ? treasure.Name()
-                       : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
+  nameText.SetText(isMine ? treasure.Name()
+                          : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
 // A group of ancient treasures of the same grade or set.
@@ -100,14 +97,13 @@ class GubaoPanel final : public BaseUI {
       "说明"};
 };
 
-// Groups the treasures by their quality. With onlyMine, the groups contain only those that the
-// player has activated.
+// Groups all treasures by their quality, or only those that the player has activated (onlyMine).
 std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
   Dictionary<int, std::vector<int>> grades;  // keeps the order in which they are added
-  // These groups are shown even if they are empty. The group of green treasures comes last, and
-  // only if it has some.
+  // These groups are shown even if they are empty. Green is left out without a deeper reason: its
+  // group is added below when a green treasure is found, and so it comes last.
   for (int quality = Quality::Blue; quality <= best; ++quality)
     if (quality != Quality::Green) grades[quality] = {};
   std::map<int, int> active;
@@ -133,10 +129,11 @@ std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
   };
   std::vector<Group> groups;
   for (const auto [id, suit] : Tables().gubaoSuitDatas) {
-    const std::string raised = fmt::format("\n[{}星套装]：", Ancient::starsOfSuit[1]);
-    const std::string text = bonus("[收集套装]：", suit->abilityExtraID01) +
-                             bonus(raised, suit->abilityExtraID02) +
-                             bonus("\n[觉醒套装]：", suit->abilityExtraID03);
+    const int starsForSecond = Ancient::starsOfSuit[1];  // each treasure of the set needs so many
+    const std::string text =
+        bonus("[收集套装]：", suit->abilityExtraID01) +
+        bonus(fmt::format("\n[{}星套装]：", starsForSecond), suit->abilityExtraID02) +
+        bonus("\n[觉醒套装]：", suit->abilityExtraID03);
     groups.push_back({suit->name, text, suit->gubaoIDs});
   }
   return groups;

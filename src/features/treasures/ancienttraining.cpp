@@ -30,13 +30,14 @@ class AncientBench : public BaseUI {
     UpdateOn({PlayerChange::Bag, PlayerChange::Treasures, PlayerChange::Title});
   }
   void OnUpdateShow(Any, Args) final {
-    if (!Tables().guBaoDatas.Find(gubaoID)) return BaseUI::Hide();
+    if (!HasTreasure()) return BaseUI::Hide();
     const AncientTreasure treasure(gubaoID);
     icon.SetItem(treasure.row.name, treasure.row.quality);
     nameText.SetText(treasure.Name());
     Draw(treasure);
   }
   virtual void Draw(const AncientTreasure& treasure) = 0;
+  bool HasTreasure() const { return Tables().guBaoDatas.Find(gubaoID); }
   void Ask(GubaoOp::GubaoOpType kind, int param = 0) const {
     Model().CTosGubaoOp(gubaoID, kind, param).ShowMask();
   }
@@ -68,10 +69,9 @@ class GubaoShengjiPanel final : public AncientBench {
                    &GubaoShengjiPanel::WhyNoLevel};
 };
 
-// Returns why the treasure can't rise by a level, or an empty text. The player's realm limits its
-// level.
+// Returns why the treasure can't rise by a level, or "". The player's realm limits its level.
 std::string GubaoShengjiPanel::WhyNoLevel() const {
-  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  if (!HasTreasure()) return "";  // the panel isn't open yet
   const int level = AncientTreasure(gubaoID).info.lv;
   if (level < Cap()) {
     const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(level);
@@ -81,7 +81,7 @@ std::string GubaoShengjiPanel::WhyNoLevel() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Asks whether to upgrade the treasure by as many levels as the player can pay for.
+// Asks whether to upgrade the treasure by all levels that the player can pay for (at least one).
 void GubaoShengjiPanel::OnYiJian() {
   constexpr int allLevels = 1;
   int level = AncientTreasure(gubaoID).info.lv;
@@ -111,7 +111,7 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
   jingjieText.SetActive(!NextRealm().empty());
   const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
   const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
-  if (!item) return;
+  if (!item) return;  // can't happen, because the table has a row even for the highest level
   itemText.SetText("{}：{}（当前拥有：{}）",
                    TextManager::SetQualityColor(item->name, item->quality), row->exp,
                    Player().ComputeInventoryNum(row->costID));
@@ -156,6 +156,7 @@ class GubaoPeiYangPanel final : public AncientBench {
   enum Tab { Stars, Evolution };
 
   bool IsEvolution() const { return tabs.Chosen() == Evolution; }
+  int OwnFragment() const { return gubaoID + fragmentOf; }  // the item's id
   std::string WhyAtEnd() const;
   std::vector<std::pair<int, int>> Price() const;
   std::string WhyNoStep() const;
@@ -176,7 +177,7 @@ class GubaoPeiYangPanel final : public AncientBench {
 
 // Returns a text if the treasure has all stars or all evolutions already.
 std::string GubaoPeiYangPanel::WhyAtEnd() const {
-  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  if (!HasTreasure()) return "";  // the panel isn't open yet
   const GubaoInfo& info = AncientTreasure(gubaoID).info;
   if (IsEvolution())
     return info.jinhuaLv < Ancient::lastEvolution ? "" : "进化等级达到上限，无法再提升";
@@ -186,19 +187,19 @@ std::string GubaoPeiYangPanel::WhyAtEnd() const {
 // Returns what it costs to give the treasure another star, or to evolve it. Each pair contains an
 // item's id and how many of these items are needed.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
+  if (!WhyAtEnd().empty()) return {};
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
                                  : Ancient::StarRow(treasure.row.quality, treasure.info.star + 1);
-  const auto* row = WhyAtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
+  const auto* row = Tables().gubaoExtraProData.Find(next);
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // The player needs `fragments` fragments of this treasure. If he has fewer, he pays a common
-  // fragment for each missing one. The panel shows both numbers, so `price` contains both.
+  // A star costs fragments of the treasure. If the player has too few, common fragments replace the
+  // missing ones. The panel lists both: all that are needed, and the common ones among them.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
-  if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
-  if (treasure.fragments < fragments)
-    price.emplace_back(Ancient::CommonFragment(treasure.row.quality),
-                       fragments - treasure.fragments);
+  const int missing = fragments - treasure.fragments;
+  if (fragments > 0) price.emplace_back(OwnFragment(), fragments);
+  if (missing > 0) price.emplace_back(Ancient::CommonFragment(treasure.row.quality), missing);
   for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
     if (row->costIDs[i] > 0) price.emplace_back(row->costIDs[i], row->costNums[i]);
   return price;
@@ -206,23 +207,24 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
 
 // Returns why the treasure can't get another star or evolve, or an empty text.
 std::string GubaoPeiYangPanel::WhyNoStep() const {
-  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  if (!HasTreasure()) return "";  // the panel isn't open yet
   if (const std::string end = WhyAtEnd(); !end.empty()) return end;
   Cost cost;
-  for (const auto& [id, count] : Price()) {
-    const bool isOwnFragment = id == gubaoID + fragmentOf;  // common ones replace missing ones
-    if (!isOwnFragment) cost.Item(id, count);
-  }
+  // Too few of the treasure's own fragments are no hindrance: Price() then also contains the common
+  // fragments that replace the missing ones.
+  for (const auto& [id, count] : Price())
+    if (id != OwnFragment()) cost.Item(id, count);
   return cost.Lack();
 }
 
 // Shows the present and the next stage, and what the next one costs.
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
+  constexpr const char* paleYellow = "FFFF9BFF";
   const bool evolves = IsEvolution();
   const auto stage = [evolves](int level) {
     if (evolves) return fmt::format("+{}", level);
     const std::string stars = TextManager::Stars(level);
-    return TextManager::SetColor(stars.empty() ? "无星" : stars, "FFFF9BFF");
+    return TextManager::SetColor(stars.empty() ? "无星" : stars, paleYellow);
   };
   const int now = evolves ? treasure.info.jinhuaLv : treasure.info.star;
   const std::string end = WhyAtEnd();
@@ -271,7 +273,7 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
 
 // Returns why the treasure can't devour an item, or an empty text.
 std::string GuBaoTunShiPanel::WhyNoDevouring() const {
-  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  if (!HasTreasure()) return "";  // the panel isn't open yet
   const AncientTreasure treasure(gubaoID);
   const AbilityExtraData* ability = treasure.Ability();
   if (!ability || ability->conditionType != GrowsBy::Devouring) return "类型不对，无法吞噬";

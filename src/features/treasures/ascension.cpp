@@ -27,22 +27,21 @@ class AscensionPanel : public BaseUI {
     LinkItems(Object().At("cost/costText"));
     UpdateOn({PlayerChange::Bag});
   }
-  void OnHide(Any) override { it = {}; }
-  void OnSetInfo(Any treasure, Any) override {
-    it = Param<Shared<InventoryItem>>(treasure);
+  void OnHide(Any) override { treasure = {}; }
+  void OnSetInfo(Any chosen, Any) override {
+    treasure = Param<Shared<InventoryItem>>(chosen);
     UpdateShow();
   }
   // Shows the chosen treasure, and what it costs to improve it.
   void OnUpdateShow(Any, Args) override {
-    // If the reply to an ascension was lost, the treasure may have ascended already. Then it is
-    // removed from the panel.
-    if (it) it = Find(Player().magicWeaponItemList, it->index);
-    if (it && !MayRise(*it)) it = {};
-    if (it)
-      icon.Show(*it);
+    // A treasure that has ascended leaves the panel, also if the reply to the request was lost.
+    if (treasure) treasure = Find(Player().magicWeaponItemList, treasure->index);
+    if (treasure && !MayRise(*treasure)) treasure = {};
+    if (treasure)
+      icon.Show(*treasure);
     else
       icon.Clear();
-    nameText.SetText(it ? TreasureName(*it) : prompt);
+    nameText.SetText(treasure ? TreasureName(*treasure) : prompt);
     descText.SetText(Describe());
     titleText.SetText(title);
     costText.SetText("消耗：\n" + Price().Lines());
@@ -55,7 +54,7 @@ class AscensionPanel : public BaseUI {
     for (const auto& [id, count] : Items()) cost.Item(id, count);
     return cost;
   }
-  std::string WhyNoRise() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
+  std::string WhyNoRise() const { return treasure ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
   void OnChoose() {
@@ -71,13 +70,13 @@ class AscensionPanel : public BaseUI {
     };
     Model()
         // Ascension and rebirth are sent with the same type. `kind` tells them apart.
-        .CTosMagicWeaponOp(/*charIndex=*/0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
+        .CTosMagicWeaponOp(/*charIndex=*/0, *treasure, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
         .ShowMask()
         .Then({this, IfDone(onDone)});
   }
 
   std::string title, prompt;
-  Shared<InventoryItem> it;
+  Shared<InventoryItem> treasure;
 
  private:
   Label titleText{this, "title"};
@@ -149,10 +148,10 @@ std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
 }
 
 std::string FabaoZhuanShengPanel::Describe() const {
-  if (!it) return "当前效果：无\n预览效果：无";
-  MagicWeaopnItem reborn = *it->magicWeaponItem;
+  if (!treasure) return "当前效果：无\n预览效果：无";
+  MagicWeaopnItem reborn = *treasure->magicWeaponItem;
   ++reborn.specialLv;
-  return EffectsOf(*it->magicWeaponItem, "当前") + "\n\n" +
+  return EffectsOf(*treasure->magicWeaponItem, "当前") + "\n\n" +
          EffectsOf(reborn, fmt::format("预览：再聚气到{}级", Treasure::lastLevelAscended));
 }
 

@@ -36,8 +36,7 @@ void FaBaoItem::Hide(const std::string& prompt) {
 
 namespace {
 
-// Lists the improvements of a treasure, so that the player can compare the treasure with another
-// one.
+// Lists the improvements of a treasure, so that the player can compare it with another one.
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
@@ -94,8 +93,7 @@ class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, Trea
   Shared<InventoryItem> fuMag;  // the treasure that is destroyed
 };
 
-// On this page, a second treasure (fuMag) passes its improvements on to the first one, and is gone
-// afterwards.
+// On this page, a second treasure (fuMag) is destroyed to give its improvements to the first one.
 void FaBaoChuanChengPanel::Draw() {
   if (fuMag && !Player().magicWeaponItemList.contains(fuMag->index)) fuMag = {};
   zhuItem->SetInfo(*it);
@@ -166,12 +164,12 @@ class FaBaoChuanChengListPanel final : public BaseUI {
   FaBaoChuanChengListPanel() { pages.SayAtEnds("最小页数", "最大页数"); }
 
  private:
-  // Lists the player's treasures, except the one with this index.
+  // The treasure with this index shall get the improvements of another one. Lists the others.
   void OnShow(Any index, Any param2, Args args) override {
-    const int64_t itIndex = Param<int64_t>(index);
+    const int64_t improved = Param<int64_t>(index);
     listMagic.clear();
     for (const auto& [other, it] : Player().magicWeaponItemList)
-      if (it->magicWeaponItem && other != itIndex) listMagic.push_back(it);
+      if (it->magicWeaponItem && other != improved) listMagic.push_back(it);
     pages.ToFirst();
     listItems.ScrollToTop();
     BaseUI::OnShow(index, param2, args);

@@ -47,6 +47,21 @@ bool IsGuideTo(const GetTreasure& chest) {
   return chest.id == firstClearReward && step != guides.end() && !step->second->bTrue;
 }
 
+// What a row shows for a gift that the player gets again and again.
+struct GiftLook {
+  const RechargePack& pack;
+  const char *picture, *contents;  // `contents` can name the pack's first items, see GiftText
+  int PlayerPairs::*claimed;
+};
+const GiftLook smallGift{RechargePacks::thousand, "gift 5", "", &PlayerPairs::lingqu1000times};
+const GiftLook largeGift{RechargePacks::tenThousand, "gift 7",
+                         "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、百年入梦卡{}",
+                         &PlayerPairs::lingqu10000times};
+
+const GiftLook& LookOf(RepeatedGift gift) {
+  return gift == RepeatedGift::Thousand ? smallGift : largeGift;
+}
+
 }  // namespace
 
 // Shows a chest with a reward. The tutorial points at the button of one of them.
@@ -70,17 +85,14 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
 void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
   chest = nullptr;
   gift = shown;
-  const bool isSmall = gift == RepeatedGift::Thousand;
-  const RechargePack& pack = isSmall ? RechargePacks::thousand : RechargePacks::tenThousand;
-  const std::string sum =
-      isSmall ? fmt::format("{}千", pack.yuan / 1'000) : fmt::format("{}万", pack.yuan / 10'000);
-  const char* contents =
-      isSmall ? "" : "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、百年入梦卡{}";
-  const int earned = pack.EarnedBy(Player().chongzhizuanshi);
-  const int claimed = isSmall ? Player().lingqu1000times : Player().lingqu10000times;
-  icon.SetPicture(isSmall ? "gift 5" : "gift 7");
+  const GiftLook& look = LookOf(gift);
+  const RechargePack& pack = look.pack;
+  const std::string sum = pack.yuan < 10'000 ? fmt::format("{}千", pack.yuan / 1'000)
+                                             : fmt::format("{}万", pack.yuan / 10'000);
+  const int earned = pack.EarnedBy(Player().chongzhizuanshi), claimed = Player().*look.claimed;
+  icon.SetPicture(look.picture);
   ShowChest(fmt::format("累充{}万后每累充{}（{}/{}）", pack.beyond / 10'000, sum, claimed, earned),
-            GiftText(pack.gifts, contents) + "。", RechargedText());
+            GiftText(pack.gifts, look.contents) + "。", RechargedText());
   ShowButton(claimed < earned ? ChestState::Ready : ChestState::Locked);
 }
 
@@ -100,14 +112,12 @@ void GetTreasureItemUI::ShowButton(ChestState state) {
                           : TextManager::SetQualityColor("未达成", Quality::White));
 }
 
-// Claims the chest, or the repeated gift if this row shows one.
+// Claims the chest that this row shows, or else its repeated gift.
 void GetTreasureItemUI::OnGetBtnClick() {
-  if (chest) {
+  if (chest)
     ClaimChest(*chest);
-    return;
-  }
-  const int kind = gift == RepeatedGift::Thousand ? RewardOp::Thousand : RewardOp::TenThousand;
-  Model().CTosYueKaReward(kind, /*param=*/0).ShowMask();
+  else
+    Model().CTosYueKaReward(LookOf(gift).pack.operation, /*param=*/0).ShowMask();
 }
 
 void GetTreasureItemUI::OnChakanBtnClick() {

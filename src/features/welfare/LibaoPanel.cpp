@@ -79,7 +79,7 @@ void LibaoPanel::Show() {
 }
 
 // Shows a button for each page that is available now. If the open page no longer is, opens the
-// first one.
+// first one (gifts for login days), which always is.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& button = pages.ButtonOf(i);

@@ -54,7 +54,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
   void SetNum(int prize);
-  static void ChanggeNum(Drum& drum, int number);
+  static void ChanggeNum(Drum& drum, int jump);
   void UpdateShowTimes() { descText.SetText("还剩余 {} 次机会", turns - Player().zhuanpanIndex); }
 
   Label titleText{this, "killTips"};
@@ -75,15 +75,16 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 void LingShiZhuanpanPanel::UpdateShow() {
   // While the drums turn, OnFrame changes their digits.
   if (isStartPlay) return UpdateShowTimes();
-  // zhuanpanShifouChongzhi is true if somebody has won a prize on this device. It may have been
-  // another player, so the code also checks whether the present one has turned the wheel
-  // (zhuanpanIndex > 0).
-  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
+  // The device remembers the last prize until the player resets the wheel. It may be the prize of
+  // another player, so the code also checks whether the present one has turned the wheel.
+  const bool hasTurned = Player().zhuanpanIndex > 0;
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && hasTurned;
   titleText.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
-  sureBtn.SetText(std::to_string(GetIndexZuanshi(Player().zhuanpanIndex)));
-  SetNum(LocalCacheData::finalZhuanpanNum);
+  const int priceOfNextTurn = GetIndexZuanshi(Player().zhuanpanIndex);
+  sureBtn.SetText(std::to_string(priceOfNextTurn));
+  SetNum(LocalCacheData::finalZhuanpanNum);  // splits the prize into the digits of the drums
   for (int i = 0; i < drumCount; ++i)
     digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : digitAtRest);
   UpdateShowTimes();
@@ -103,8 +104,7 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   UpdateShowTimes();
 }
 
-// Sets where the drums stop, one digit of the prize on each. A drum turns longer than the one to
-// its right.
+// Sets where the drums stop, one digit of the prize on each. Those further left turn longer.
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
@@ -124,8 +124,8 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   if (bianhuaTimer < secondsPerStep) return;
   bianhuaTimer -= secondsPerStep;
   for (int i = 0; i < drumCount; ++i) {
-    ChanggeNum(drums[i], i + 1);
-    digits[i + 1].SetText("{}", drums[i].shown);
+    ChanggeNum(drums[i], /*jump=*/drumCount - i);
+    digits[i + 1].SetText("{}", drums[i].shown);  // these labels are numbered from 1
   }
   const bool isTurning =
       std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; });
@@ -136,15 +136,15 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   UpdateShow();
 }
 
-// Shows the next digit on a turning drum. The digits only have to look random until the drum stops
-// (steps 0) at its digit of the prize.
-void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
+// Turns a drum by one step. Its digit grows by `jump`, and starts anew at a random one when it gets
+// too large. This only has to look lively until the drum stops (steps 0) at its digit of the prize.
+void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int jump) {
   if (drum.steps < 1) {
     drum.shown = drum.digit;
     return;
   }
   --drum.steps;
-  drum.shown = drum.shown > 8 ? 0 : drum.shown + 7 - number;
+  drum.shown = drum.shown == 9 ? 0 : drum.shown + jump;
   if (drum.shown > 9) drum.shown = ToolManager::RandomRange(1, 10);
 }
 
@@ -162,6 +162,7 @@ void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;
   if (wheel && wheel->IsTurning()) return Tell(reply.GetDiamond);
+  // From now on, the wheel shows this prize, even after a restart, until the player resets it.
   LocalCacheData::finalZhuanpanNum = reply.GetDiamond;
   LocalCacheData::zhuanpanShifouChongzhi = true;
   if (wheel && wheel->IsShown())

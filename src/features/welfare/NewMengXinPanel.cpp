@@ -158,14 +158,12 @@ void NewMengXinPanel::Fill(int page) {
       return secondTips.SetText(Plans::SecondTips());
     case Years:
       return ShowYears();
-    default:
-      // The last page has only a button for wishes, which is always pale.
-      return xuyuanBtn.SetReady(false);
+    case Wish:
+      return xuyuanBtn.SetReady(false);  // nobody can make a wish yet, a tap only says so
   }
 }
 
-// Shows the next gift for the years that the player has lived in the game, or the last one if he
-// has claimed all.
+// Shows the next gift for the player's years in the game, or the last one if he has claimed all.
 void NewMengXinPanel::ShowYears() {
   constexpr int lastGift = 8009;
   const GetTreasure* next = NextYears();

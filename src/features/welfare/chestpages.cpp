@@ -27,16 +27,17 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
-// Returns the next gifts for login days, without those that are claimed or expired.
+// Returns the next gifts for login days, as many as the page shows. Claimed and expired gifts are
+// left out.
 Chests LoginChests() {
-  constexpr size_t most = 31;
+  constexpr size_t mostShown = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
     const bool isForLogin =
         chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastLoginGift;
     const bool hasExpired = chest.value + loginGiftLasts < Player().leijidengluDays;
     return isForLogin && !hasExpired && StateOf(chest) != ChestState::Claimed;
   });
-  chests.resize(std::min(chests.size(), most));
+  chests.resize(std::min(chests.size(), mostShown));
   return chests;
 }
 
@@ -62,23 +63,23 @@ Chests ClearChests() {
   });
 }
 
-// A panel with chests that the player can claim. `List` returns them, for example LoginChests.
-template <Chests (*List)()>
+// A panel with chests that the player can claim. `List` returns them, for example LoginChests. The
+// page for payments also has gifts that a player who has paid much gets again and again.
+template <Chests (*List)(), bool hasRepeatedGifts = false>
 class ChestsPanel final : public Panel {
  public:
   void Show() override {
     Panel::Show();
     GoToReady(rows);
   }
-  // Lists the chests of this page. The page for payments also has gifts that a player who has paid
-  // much gets again and again.
+  // Lists the chests of this page, and then its repeated gifts if the player has paid enough.
   void UpdateShow() override {
     // The list has two kinds of rows, chests and repeated gifts, so each fills its row itself.
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
     const bool hasPaidMuch = Player().chongzhizuanshi / stonesPerYuan >= RechargePacks::much;
-    if (List == RechargeChests && !fills.empty() && hasPaidMuch)
+    if (hasRepeatedGifts && hasPaidMuch && !fills.empty())
       for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
         fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
     rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });
@@ -151,13 +152,14 @@ class TreasurePanel final : public SinglePanel<TreasurePanel> {
   // Lists the player's chests of this type.
   void UpdatePanel(GetTreasureType shown) {
     type = shown;
-    // Lists the chests of PlayerInfoManager, which runs the game without a server.
-    PlayerInfoManager& game = PlayerInfoManager::Instance();
+    // The offline version has its own table of chests, which says what type a chest has. But the
+    // rows of this panel can only show chests of the usual table.
+    PlayerInfoManager& offline = PlayerInfoManager::Instance();
     Chests chests;
-    for (const auto& [id, state] : game.getTreasureItemList) {
-      const GetTreasure* row = game.getTreasure.Find(id);
+    for (const auto& [id, state] : offline.getTreasureItemList) {
+      const GetTreasure* chestOffline = offline.getTreasure.Find(id);
       const GetTreasure* chest = Tables().getTreasure.Find(id);
-      if (row && chest && row->getTreaSureType == type) chests.push_back(chest);
+      if (chest && chestOffline && chestOffline->getTreaSureType == type) chests.push_back(chest);
     }
     rows.Fill(chests,
               [](GetTreasureItemUI& row, const GetTreasure* chest) { row.SetItemData(*chest); });
@@ -183,8 +185,8 @@ void RegisterChests() {
   MyLauncher::Add<ChestsPanel<LoginChests>>("shop01", "登录奖励").LooksLike("ChestsPanel");
   MyLauncher::Add<ChestsPanel<LevelChests>>("shop02", "等级奖励").LooksLike("ChestsPanel");
   MyLauncher::Add<ChestsPanel<ChestsOfToday>>("meiriChongzhi", "每日充值").LooksLike("ChestsPanel");
-  MyLauncher::Add<ChestsPanel<RechargeChests>>("shopleijizanzhu", "累计充值")
-      .LooksLike("ChestsPanel");
+  using ChestsForPayments = ChestsPanel<RechargeChests, /*hasRepeatedGifts=*/true>;
+  MyLauncher::Add<ChestsForPayments>("shopleijizanzhu", "累计充值").LooksLike("ChestsPanel");
   MyLauncher::Add<FirstRechargePanel>("shouchongPanel", "首充礼包");
   MyLauncher::Add<ChestsPanel<ClearChests>>("TongGuanRwardPanel", "通关奖励");
   MyLauncher::Add<TreasurePanel>("TreasurePanel", "宝箱");

@@ -52,8 +52,8 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
 // Returns whether the player can claim any of these chests.
 bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
-  // The chests of one kind have consecutive ids, so the first unknown one comes after the last
-  // chest.
+  // The chests of one kind have the first ids of the range, without gaps. After a gap, the range
+  // can contain other chests, so the search ends there.
   for (int id = ids.first; id <= ids.last && states.contains(id); ++id) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (chest && StateOf(*chest) == ChestState::Ready) return true;
@@ -61,8 +61,7 @@ bool IsAnyReady(ChestIds ids) {
   return false;
 }
 
-// Returns the chests that this row of the table of shops lists, without those that the player
-// doesn't have.
+// The table of shops also lists chests. Returns those in this row that the player has.
 std::vector<const GetTreasure*> ChestsOfShop(int shop) {
   std::vector<const GetTreasure*> chests;
   const ShopData* row = Tables().shopData.Find(shop);

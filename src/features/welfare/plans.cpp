@@ -62,7 +62,7 @@ std::string Plans::FirstReward() {
   const int late = FirstDaysLate(), allowed = FirstAllowed();
   if (allowed == 0) return fmt::format("（开服{}天建号）\n无补偿奖励", late);
   return fmt::format("（开服{}天建号）后进补偿\n", late) +
-         GiftText(LatePlans::inFirst, "灵石x{}、金钱x{}亿、仙炼石x{}、战魂x{}", allowed);
+         GiftText(LatePlans::giftOfFirst, "灵石x{}、金钱x{}亿、仙炼石x{}、战魂x{}", allowed);
 }
 
 std::string Plans::FirstTips() {
@@ -81,7 +81,7 @@ bool Plans::IsFirstDue() {
 
 std::string Plans::SecondReward() {
   return fmt::format("{}\n花费{}灵石可领取，{}!", ReasonForSecond(), LatePlans::priceOfSecond,
-                     GiftText(LatePlans::inSecond));
+                     GiftText(LatePlans::giftOfSecond));
 }
 
 std::string Plans::SecondTips() {

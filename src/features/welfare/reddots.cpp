@@ -12,14 +12,21 @@
 
 namespace {
 
+// The keys of the red dots. The table redDotPoolData says on which buttons each of them is shown.
+constexpr int loginGiftDot = 3, levelGiftDot = 4, firstRechargeDot = 5, rechargeGiftDot = 8,
+              pack200Dot = 9, pack500Dot = 10, largePackDot = 21, dailyRechargeDot = 23,
+              monthlyPackDot = 24;
+constexpr int newcomerDot = 11, newcomerLoginDot = 12, newcomerRealmDot = 13, cultivationDot = 14,
+              firstPlanDot = 15, secondPlanDot = 16, sprintDot = 22;
+
 // Returns whether the player can claim a gift for his login days.
 bool HasLoginChest() {
-  static constexpr ChestIds loginGifts{2001, lastLoginGift};
-  const auto ready = ChestsOf([](const GetTreasure& chest) {
-    const bool hasExpired = chest.value + loginGiftLasts < Player().leijidengluDays;
-    return loginGifts.Contain(chest.id) && !hasExpired && StateOf(chest) == ChestState::Ready;
-  });
-  return !ready.empty();
+  constexpr ChestIds loginGifts{2001, lastLoginGift};
+  for (const auto [id, gift] : Tables().getTreasure) {
+    const bool hasExpired = gift->value + loginGiftLasts < Player().leijidengluDays;
+    if (loginGifts.Contain(id) && !hasExpired && StateOf(*gift) == ChestState::Ready) return true;
+  }
+  return false;
 }
 
 bool HasFirstRecharge() {
@@ -33,36 +40,38 @@ bool HasPack(int claimed, const RechargePack& pack) {
 
 }  // namespace
 
-// Red dots mark buttons behind which something waits. Each has a number, and a function that says
-// whether it is visible.
+// Red dots mark buttons behind which something waits. Each has a function that says whether it is
+// visible.
 void RegisterWelfareDots() {
   using RedDotRegister::Add;
-  Add(3, HasLoginChest);
-  Add(4, [] { return IsAnyReady(levelGifts) || IsAnyReady(mapGifts); });
-  Add(5, HasFirstRecharge);
-  Add(8, [] { return IsAnyReady(rechargeGifts); });
-  Add(9, [] { return HasPack(Player().lingqu200times, RechargePacks::endless200); });
-  Add(10, [] { return HasPack(Player().lingqu500times, RechargePacks::endless500); });
-  Add(21, [] {
+  Add(loginGiftDot, HasLoginChest);
+  Add(levelGiftDot, [] { return IsAnyReady(levelGifts) || IsAnyReady(mapGifts); });
+  Add(firstRechargeDot, HasFirstRecharge);
+  Add(rechargeGiftDot, [] { return IsAnyReady(rechargeGifts); });
+  Add(pack200Dot, [] { return HasPack(Player().lingqu200times, RechargePacks::endless200); });
+  Add(pack500Dot, [] { return HasPack(Player().lingqu500times, RechargePacks::endless500); });
+  Add(largePackDot, [] {
     return HasPack(Player().wuxianlingqu1000times, RechargePacks::endless1000) ||
            HasPack(Player().wuxianlingqu2000times, RechargePacks::endless2000);
   });
-
-  Add(23, [] { return IsAnyReady(dailyRechargeGifts); });
-  Add(24, [] {
+  Add(dailyRechargeDot, [] { return IsAnyReady(dailyRechargeGifts); });
+  Add(monthlyPackDot, [] {
     return Player().yueleichong200rewardTimes <
            RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
   });
 
-  // Red dots 12 to 16 and 22 mark gifts for new players. Red dot 11 is visible while any of these
-  // six is.
-  Add(12, [] { return IsAnyReady({.first = 20101, .last = 20163}); });
-  Add(13, [] { return IsAnyReadyInShop(shopOfRealmGifts); });
-  Add(14, [] { return IsAnyReady({.first = 8001, .last = 8998}); });
-  Add(15, Plans::IsFirstDue);
-  Add(16, Plans::IsSecondDue);
-  Add(22, [] { return IsAnyReadyInShop(shopOfSprintGifts); });
-  Add(11, [] {
-    return std::ranges::any_of(std::array{12, 13, 14, 15, 16, 22}, RedDotRegister::IsDue);
+  // The panel for new players has six pages of gifts. The button that opens it has a red dot while
+  // one of these pages has.
+  static constexpr ChestIds newcomerLoginGifts{20101, 20163}, cultivationGifts{8001, 8998};
+  Add(newcomerLoginDot, [] { return IsAnyReady(newcomerLoginGifts); });
+  Add(newcomerRealmDot, [] { return IsAnyReadyInShop(shopOfRealmGifts); });
+  Add(cultivationDot, [] { return IsAnyReady(cultivationGifts); });
+  Add(firstPlanDot, Plans::IsFirstDue);
+  Add(secondPlanDot, Plans::IsSecondDue);
+  Add(sprintDot, [] { return IsAnyReadyInShop(shopOfSprintGifts); });
+  Add(newcomerDot, [] {
+    return std::ranges::any_of(std::array{newcomerLoginDot, newcomerRealmDot, cultivationDot,
+                                          firstPlanDot, secondPlanDot, sprintDot},
+                               RedDotRegister::IsDue);
   });
 }

@@ -60,26 +60,28 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
     const int now = Main::_instance ? Main::_instance->GetGameServerTime() : 0;
     return Player().serverstarttime + open - now;
   }
-  static bool IsOver() {
+  // Returns whether the time for transfers is over, and tells the player if it is.
+  static bool IsTooLate() {
     if (SecondsLeft() >= 0) return false;
     MessageManger::Show("已超过赞助转移时间！");
     return true;
   }
   void OnLingquBtnClick() {
-    if (IsOver()) return;
+    if (IsTooLate()) return;
     if (Trim(nameInput.GetText()) != "确认转移") return MessageManger::Show("请输入后再进行操作！");
     SureDealPanel::Show("zhuanyi", {this, &SorvaneZhuanyi::DealSure});
   }
   // Requests points for what the player has paid on an old server.
   void DealSure() {
-    if (IsOver()) return;
+    if (IsTooLate()) return;
     const int chosen = typeChoose.Chosen();
     if (chosen < 0 || chosen >= std::ssize(oldServers))
       return MessageManger::Show("区服参数选择错误！");
-    constexpr int anyRole = 0;
+    if (ThisServer() != Second && ThisServer() != Third) return;
     // Players of the second server can only come from the first one.
-    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(anyRole, First);
-    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(anyRole, oldServers[chosen]);
+    const int oldServer = ThisServer() == Second ? First : oldServers[chosen];
+    constexpr int anyRole = 0;
+    OldSaves::PostZanZhuZhuanyi(anyRole, oldServer);
   }
 
   Label timeText{this, "timeText"};

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "config/columns.h"
 #include "config/monster.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
@@ -19,129 +20,114 @@ using GameServerMessage::ActorCombatProps;
 
 namespace {
 
-struct WholeStat {
-  int BattleProperty::*stat;
-  int ActorCombatProps::*sent;
-};
-
+// Connects a stat to the field of the server's message.
+template <class Value>
 struct Stat {
-  float BattleProperty::*stat;
-  float ActorCombatProps::*sent;
+  Value BattleProperty::*stat;
+  Value ActorCombatProps::*sent;
 };
 
-// Connects stats to the fields of the server's message, in the order of BattleInfoType.
-constexpr WholeStat wholeStats[] = {
-    {&BattleProperty::_str, &ActorCombatProps::str},
-    {&BattleProperty::_agi, &ActorCombatProps::agi},
-    {&BattleProperty::_int, &ActorCombatProps::intNum},
-    {&BattleProperty::_con, &ActorCombatProps::con},
-    {&BattleProperty::_jingm, &ActorCombatProps::jingm},
-    {&BattleProperty::_gangq, &ActorCombatProps::gangq},
-    {&BattleProperty::_speed, &ActorCombatProps::speed},
-};
-constexpr Stat stats[] = {
-    {&BattleProperty::_atkMax, &ActorCombatProps::atkMax},
-    {&BattleProperty::_atkMin, &ActorCombatProps::atkMin},
-    {&BattleProperty::_crdt, &ActorCombatProps::crdt},
-    {&BattleProperty::_magicResist, &ActorCombatProps::magicResist},
-    {&BattleProperty::_hp, &ActorCombatProps::hp},
-    {&BattleProperty::_hpMax, &ActorCombatProps::hpMax},
-    {&BattleProperty::_critRate, &ActorCombatProps::critRate},
-    {&BattleProperty::_toughRate, &ActorCombatProps::toughRate},
-    {&BattleProperty::_critDamageUp, &ActorCombatProps::critDamageUp},
-    {&BattleProperty::_critDamageDown, &ActorCombatProps::critDamageDown},
-    {&BattleProperty::_hitRate, &ActorCombatProps::hitRate},
-    {&BattleProperty::_dodgeRate, &ActorCombatProps::dodgeRate},
-    {&BattleProperty::_thorns, &ActorCombatProps::thorns},
-    {&BattleProperty::_blockValue, &ActorCombatProps::blockValue},
-    {&BattleProperty::_blockRate, &ActorCombatProps::blockRate},
-    {&BattleProperty::_physicalDamageDown, &ActorCombatProps::physicalDamageDown},
-    {&BattleProperty::_magicDamageDown, &ActorCombatProps::magicDamageDown},
-    {&BattleProperty::_damageDeepen, &ActorCombatProps::damageDeepen},
-    {&BattleProperty::_relife, &ActorCombatProps::relife},
-    {&BattleProperty::_suckBlood, &ActorCombatProps::suckBlood},
-    {&BattleProperty::_killRelife, &ActorCombatProps::killRelife},
-    {&BattleProperty::_hitRelife, &ActorCombatProps::hitRelife},
-    {&BattleProperty::_mediciRelifeUp, &ActorCombatProps::mediciRelifeUp},
-    {&BattleProperty::_magic, &ActorCombatProps::magic},
-    {&BattleProperty::_magicMax, &ActorCombatProps::magicMax},
-    {&BattleProperty::_reMagic, &ActorCombatProps::reMagic},
-    {&BattleProperty::_killRemagic, &ActorCombatProps::killRemagic},
-    {&BattleProperty::_hitRemagic, &ActorCombatProps::hitRemagic},
-    {&BattleProperty::_mediciReMagicUp, &ActorCombatProps::mediciReMagicUp},
-    {&BattleProperty::_lucky, &ActorCombatProps::lucky},
-    {&BattleProperty::_expUp, &ActorCombatProps::expUp},
-    {&BattleProperty::_killExpAdd, &ActorCombatProps::killExpAdd},
-    {&BattleProperty::_coinUp, &ActorCombatProps::coinUp},
-    {&BattleProperty::_killCoinAdd, &ActorCombatProps::killCoinAdd},
-    {&BattleProperty::fanjirate, &ActorCombatProps::fanjirate},
-    {&BattleProperty::xianyuanliMax, &ActorCombatProps::xianYuanLiMax},
-    {&BattleProperty::reXianYuan, &ActorCombatProps::reXianYuan},
-    {&BattleProperty::xianyuanli, &ActorCombatProps::xianYuanLi},
-    {&BattleProperty::wuxingAtk_jin, &ActorCombatProps::wuxingAtkMax_Jin},
-    {&BattleProperty::wuxingAtk_mu, &ActorCombatProps::wuxingAtkMax_Mu},
-    {&BattleProperty::wuxingAtk_shui, &ActorCombatProps::wuxingAtkMax_Shui},
-    {&BattleProperty::wuxingAtk_huo, &ActorCombatProps::wuxingAtkMax_Huo},
-    {&BattleProperty::wuxingAtk_tu, &ActorCombatProps::wuxingAtkMax_Tu},
-    {&BattleProperty::wuxingDef_jin, &ActorCombatProps::wuxingKangXing_Jin},
-    {&BattleProperty::wuxingDef_mu, &ActorCombatProps::wuxingKangXing_Mu},
-    {&BattleProperty::wuxingDef_shui, &ActorCombatProps::wuxingKangXing_Shui},
-    {&BattleProperty::wuxingDef_huo, &ActorCombatProps::wuxingKangXing_Huo},
-    {&BattleProperty::wuxingDef_tu, &ActorCombatProps::wuxingKangXing_Tu},
-    {&BattleProperty::_xuanyunKangxing, &ActorCombatProps::xuanyunKangxing},
-    {&BattleProperty::_xuruoKangxing, &ActorCombatProps::xuruoKangxing},
-    {&BattleProperty::_meihuoKangxing, &ActorCombatProps::meihuoKangxing},
-    {&BattleProperty::_hunshuiKangxing, &ActorCombatProps::hunshuiKangxing},
-    {&BattleProperty::_jinfaKangxing, &ActorCombatProps::jinfaKangxing},
-    {&BattleProperty::_xuanyunValue, &ActorCombatProps::xuanyunValue},
-    {&BattleProperty::_xuruoValue, &ActorCombatProps::xuruoValue},
-    {&BattleProperty::_meihuoValue, &ActorCombatProps::meihuoValue},
-    {&BattleProperty::_hunshuiValue, &ActorCombatProps::hunshuiValue},
-    {&BattleProperty::_jinfaValue, &ActorCombatProps::jinfaValue},
-    // The table has the order of BattleInfoType. The stats below aren't in that enum, so they stand
-    // at the end.
-    {&BattleProperty::_final_HitRate, &ActorCombatProps::final_HitRate},
-    {&BattleProperty::_final_DodgeRate, &ActorCombatProps::final_DodgeRate},
-    {&BattleProperty::_final_CriteRate, &ActorCombatProps::final_CriteRate},
-    {&BattleProperty::_final_ToughRate, &ActorCombatProps::final_ToughRate},
-    {&BattleProperty::_final_BlockRate, &ActorCombatProps::final_BlockRate},
-};
+// These two tables together have the order of BattleInfoType.
+#define STAT(own, sent) \
+  { &BattleProperty::own, &ActorCombatProps::sent }
+constexpr Stat<int> wholeStats[] = {STAT(_str, str),    STAT(_agi, agi),     STAT(_int, intNum),
+                                    STAT(_con, con),    STAT(_jingm, jingm), STAT(_gangq, gangq),
+                                    STAT(_speed, speed)};
+constexpr Stat<float> floatStats[] = {STAT(_atkMax, atkMax),
+                                      STAT(_atkMin, atkMin),
+                                      STAT(_crdt, crdt),
+                                      STAT(_magicResist, magicResist),
+                                      STAT(_hp, hp),
+                                      STAT(_hpMax, hpMax),
+                                      STAT(_critRate, critRate),
+                                      STAT(_toughRate, toughRate),
+                                      STAT(_critDamageUp, critDamageUp),
+                                      STAT(_critDamageDown, critDamageDown),
+                                      STAT(_hitRate, hitRate),
+                                      STAT(_dodgeRate, dodgeRate),
+                                      STAT(_thorns, thorns),
+                                      STAT(_blockValue, blockValue),
+                                      STAT(_blockRate, blockRate),
+                                      STAT(_physicalDamageDown, physicalDamageDown),
+                                      STAT(_magicDamageDown, magicDamageDown),
+                                      STAT(_damageDeepen, damageDeepen),
+                                      STAT(_relife, relife),
+                                      STAT(_suckBlood, suckBlood),
+                                      STAT(_killRelife, killRelife),
+                                      STAT(_hitRelife, hitRelife),
+                                      STAT(_mediciRelifeUp, mediciRelifeUp),
+                                      STAT(_magic, magic),
+                                      STAT(_magicMax, magicMax),
+                                      STAT(_reMagic, reMagic),
+                                      STAT(_killRemagic, killRemagic),
+                                      STAT(_hitRemagic, hitRemagic),
+                                      STAT(_mediciReMagicUp, mediciReMagicUp),
+                                      STAT(_lucky, lucky),
+                                      STAT(_expUp, expUp),
+                                      STAT(_killExpAdd, killExpAdd),
+                                      STAT(_coinUp, coinUp),
+                                      STAT(_killCoinAdd, killCoinAdd),
+                                      STAT(fanjirate, fanjirate),
+                                      STAT(xianyuanliMax, xianYuanLiMax),
+                                      STAT(reXianYuan, reXianYuan),
+                                      STAT(xianyuanli, xianYuanLi),
+                                      STAT(wuxingAtk_jin, wuxingAtkMax_Jin),
+                                      STAT(wuxingAtk_mu, wuxingAtkMax_Mu),
+                                      STAT(wuxingAtk_shui, wuxingAtkMax_Shui),
+                                      STAT(wuxingAtk_huo, wuxingAtkMax_Huo),
+                                      STAT(wuxingAtk_tu, wuxingAtkMax_Tu),
+                                      STAT(wuxingDef_jin, wuxingKangXing_Jin),
+                                      STAT(wuxingDef_mu, wuxingKangXing_Mu),
+                                      STAT(wuxingDef_shui, wuxingKangXing_Shui),
+                                      STAT(wuxingDef_huo, wuxingKangXing_Huo),
+                                      STAT(wuxingDef_tu, wuxingKangXing_Tu),
+                                      STAT(_xuanyunKangxing, xuanyunKangxing),
+                                      STAT(_xuruoKangxing, xuruoKangxing),
+                                      STAT(_meihuoKangxing, meihuoKangxing),
+                                      STAT(_hunshuiKangxing, hunshuiKangxing),
+                                      STAT(_jinfaKangxing, jinfaKangxing),
+                                      STAT(_xuanyunValue, xuanyunValue),
+                                      STAT(_xuruoValue, xuruoValue),
+                                      STAT(_meihuoValue, meihuoValue),
+                                      STAT(_hunshuiValue, hunshuiValue),
+                                      STAT(_jinfaValue, jinfaValue)};
+// These stats have no BattleInfoType.
+constexpr Stat<float> finalRates[] = {
+    STAT(_final_HitRate, final_HitRate), STAT(_final_DodgeRate, final_DodgeRate),
+    STAT(_final_CriteRate, final_CriteRate), STAT(_final_ToughRate, final_ToughRate),
+    STAT(_final_BlockRate, final_BlockRate)};
 
-constexpr int firstStat = std::size(wholeStats);
-static_assert(firstStat == int(AtkMax));
-static_assert(firstStat + std::size(stats) == int(All) + 5);
+constexpr int firstFloat = std::size(wholeStats);
+static_assert(firstFloat == int(AtkMax));
+static_assert(firstFloat + std::size(floatStats) == int(All));
 
 // Returns whether buffs and equipment can change a stat.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Returns the position of a stat in the two tables above, counted from the beginning of the first
-// one, or -1. `id` is the stat's id in messages.
-int PlaceOf(int id) {
-  struct Run {
-    int first, last, place;
+// Takes over the stat with this id from the server's message. Returns by how much it has changed.
+int StoreStat(BattleProperty& fighter, int id, const ActorCombatProps& props) {
+  const auto store = [&](const auto& fields) {
+    const auto value = props.*fields.sent;
+    return Truncate(value - std::exchange(fighter.*fields.stat, value));
   };
-  for (auto [first, last, place] :
-       {Run{1, 6, int(Str)}, Run{100, 138, int(Speed)}, Run{140, 149, int(WuxingAtkMax_Jin)},
-        Run{201, 205, int(XuanyunKangxing)}, Run{211, 215, int(XuanyunValue)},
-        Run{301, 305, int(All)}})
-    if (first <= id && id <= last) return place + id - first;
-  return -1;
-}
-
-// Stores a stat from the server. Returns by how much it has changed.
-int StoreStat(BattleProperty& own, int place, const ActorCombatProps& props) {
-  if (place < firstStat) {
-    const auto [stat, sent] = wholeStats[place];
-    return props.*sent - std::exchange(own.*stat, props.*sent);
-  }
-  const auto [stat, sent] = stats[place - firstStat];
-  return Truncate(props.*sent - std::exchange(own.*stat, props.*sent));
+  constexpr int firstFinalRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
+  if (firstFinalRate <= id && id < firstFinalRate + std::ssize(finalRates))
+    return store(finalRates[id - firstFinalRate]);
+  // Consecutive ids stand for consecutive types: 1 is Str, 2 is the next one, and so on.
+  const std::initializer_list<config::Code<BattleInfoType>> types = {{1, 6, Str},
+                                                                     {100, 138, Speed},
+                                                                     {140, 149, WuxingAtkMax_Jin},
+                                                                     {201, 205, XuanyunKangxing},
+                                                                     {211, 215, XuanyunValue}};
+  const BattleInfoType type = config::FromNumber(id, types, None);
+  if (type == None) return 0;
+  return type < AtkMax ? store(wholeStats[int(type)]) : store(floatStats[int(type) - firstFloat]);
 }
 
 float& StatOf(BattleProperty& fighter, BattleInfoType type) {
-  return fighter.*stats[int(type) - firstStat].stat;
+  return fighter.*floatStats[int(type) - firstFloat].stat;
 }
 
 // Changes a stat alone, and not those that depend on it.
@@ -159,19 +145,19 @@ bool RaisesAttack(BattleInfoType attribute, int job) {
 }
 
 // Converts an attribute such as agility to a rate in thousandths. The rate is 500 if the attribute
-// equals `half`, and never reaches 1000.
-int RateFrom(int attribute, float half) {
+// equals `halfAt`, and never reaches 1000.
+float RateFrom(int attribute, float halfAt) {
   const float value = float(attribute);
-  return Truncate(value / (value + half) * 1000);
+  return float(Truncate(value / (value + halfAt) * 1000));
 }
 
-// The final rates say how often a fighter dodges, blocks and so on. Each is the sum of a plain rate
-// and a bonus from an attribute. Recomputes the final rates that depend on the stat `changed`.
+// The final rates say in thousandths how often a fighter dodges, blocks and so on. Each is the sum
+// of a plain rate and a bonus from an attribute. Recomputes those that depend on `changed`.
 void UpdateFinalRates(BattleProperty& fighter, BattleInfoType changed) {
-  const auto bonus = [](int attribute) {
-    return float(std::min(RateFrom(attribute, 100000), 330));
-  };
-  const float ofAgility = float(std::min(RateFrom(fighter._agi, 200000), 200));
+  // An attribute with the value halfAt would give a bonus of 500, but none is higher than `most`.
+  constexpr float halfAt = 100'000, most = 330, halfAtForAgility = 200'000, mostForAgility = 200;
+  const auto bonus = [=](int attribute) { return std::min(RateFrom(attribute, halfAt), most); };
+  const float ofAgility = std::min(RateFrom(fighter._agi, halfAtForAgility), mostForAgility);
   if (changed == Str || changed == CritRate)
     fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
   if (changed == Jinm || changed == ToughRate)
@@ -183,11 +169,12 @@ void UpdateFinalRates(BattleProperty& fighter, BattleInfoType changed) {
   if (changed == Agi || changed == HitRate) fighter._final_HitRate = fighter._hitRate + ofAgility;
 }
 
-// Recomputes the final rates that depend on the stat `changed`, after it was changed by a
-// percentage. Then constitution takes the place of two other attributes, and the bonuses are
-// higher.
+// Recomputes the final rates that depend on `changed`, after a change by a percentage. The game has
+// other rules for this than for UpdateFinalRates: attributes give much higher bonuses, and
+// constitution takes the place of meridians (Jinm) and vigour (Gangq).
 void UpdateFinalRatesByPercent(BattleProperty& fighter, BattleInfoType changed) {
-  const auto bonus = [](int attribute) { return float(RateFrom(attribute, 5000)); };
+  constexpr float halfAt = 5'000;  // an attribute with this value gives a bonus of 500 thousandths
+  const auto bonus = [](int attribute) { return RateFrom(attribute, halfAt); };
   if (changed == Str || changed == CritRate)
     fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
   if (changed == Con || changed == ToughRate)
@@ -197,6 +184,27 @@ void UpdateFinalRatesByPercent(BattleProperty& fighter, BattleInfoType changed) 
   if (changed == Agi || changed == DodgeRate)
     fighter._final_DodgeRate = fighter._dodgeRate + bonus(fighter._agi);
   if (changed == HitRate) fighter._final_HitRate = fighter._hitRate;
+}
+
+// Returns `percentValue` ten-thousandths of a stat, rounded towards 0.
+int PartOf(const BattleProperty& fighter, BattleInfoType stat, int percentValue) {
+  return Truncate(float(percentValue) / 10000 * fighter.GetCharacterProValue(stat));
+}
+
+// An attribute that is changed by a percentage also raises other stats, by a multiple of the same
+// percentage. These are the multiples in the game's rules.
+void RaiseOthers(BattleProperty& fighter, BattleInfoType changed, int percentValue) {
+  struct Raise {
+    BattleInfoType attribute, raised;
+    float factor;
+  };
+  constexpr Raise raises[] = {{Str, Crdt, 0.5f},          {Agi, Crdt, 0.25f},
+                              {Agi, MagicResist, 0.025f}, {Int, MagicResist, 0.05f},
+                              {Int, MagicMax, 10},        {Con, HpMax, 25}};
+  for (const auto& [attribute, raised, factor] : raises)
+    if (attribute == changed)
+      StatOf(fighter, raised) +=
+          factor * float(PartOf(*fighter.initDataCharacter, raised, percentValue));
 }
 
 }  // namespace
@@ -244,31 +252,18 @@ void BattleProperty::ChangeCharacterPro(BattleInfoType type, int proNum) {
   UpdateFinalRates(*this, type);
 }
 
-// Changes a stat by a percentage of its value at the beginning of the fight. So several changes add
-// up, and the opposite change takes one back.
+// Changes a stat by percentValue ten-thousandths of its value at the beginning of the fight. So
+// several changes add up, and the opposite change takes one back.
 void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
-  if (!IsChangeable(type) || type == Jinm || type == Gangq) return;
+  const bool isFixed = type == Jinm || type == Gangq;  // no percentage changes these attributes
+  if (!IsChangeable(type) || isFixed) return;
   if (!initDataCharacter) SaveInitCombatCharacterData();
-  const auto shareOf = [percentValue](const BattleProperty& fighter, BattleInfoType stat) {
-    return Truncate(float(percentValue) / 10000 * fighter.GetCharacterProValue(stat));
-  };
   // Hit points and magic are used up during the fight, so the percentage is one of what is left.
   const bool isUsedUp = type == Hp || type == Magic;
-  const int added = shareOf(isUsedUp ? *this : *initDataCharacter, type);
+  const int added = PartOf(isUsedUp ? *this : *initDataCharacter, type, percentValue);
   AddTo(*this, type, added);
   if (RaisesAttack(type, job)) AddAttack(added);
-
-  // An attribute also raises other stats, by a multiple of its own percentage.
-  struct Raise {
-    BattleInfoType attribute, raised;
-    float factor;
-  };
-  constexpr Raise raises[] = {{Str, Crdt, 0.5f},          {Agi, Crdt, 0.25f},
-                              {Agi, MagicResist, 0.025f}, {Int, MagicResist, 0.05f},
-                              {Int, MagicMax, 10},        {Con, HpMax, 25}};
-  for (const auto& [attribute, raised, factor] : raises)
-    if (attribute == type)
-      StatOf(*this, raised) += factor * float(shareOf(*initDataCharacter, raised));
+  RaiseOthers(*this, type, percentValue);
   if (type == HpMax) _hp = _hpMax;  // a new maximum also fills them up
   if (type == MagicMax) _magic = _magicMax;
   UpdateFinalRatesByPercent(*this, type);
@@ -277,7 +272,7 @@ void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentV
 float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
   if (!IsChangeable(type)) return 0;
   return type < AtkMax ? float(this->*wholeStats[int(type)].stat)
-                       : this->*stats[int(type) - firstStat].stat;
+                       : this->*floatStats[int(type) - firstFloat].stat;
 }
 
 // Takes over the stats of a hero, who begins the fight with all his hit points, magic points and
@@ -318,9 +313,10 @@ void BattleProperty::SetMonster(const Monster& monster) {
            ._final_CriteRate = float(monster.critRate),
            ._final_ToughRate = float(monster.toughRate)};
 
+  // The table always lists the resistances in this order. A monster without any has a single 0.
   constexpr BattleInfoType resistances[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
                                             HunshuiKangxing, JinfaKangxing};
-  const bool hasNone = monster.proTypeArray.size() < 2;  // the table writes an empty list as 0
+  const bool hasNone = monster.proTypeArray.size() < 2;
   const size_t count = hasNone ? 0 : std::min(std::size(resistances), monster.proNumArray.size());
   for (size_t i = 0; i < count; ++i) StatOf(*this, resistances[i]) = float(monster.proNumArray[i]);
   SaveInitCombatCharacterData();
@@ -332,7 +328,8 @@ void BattleProperty::SaveInitCombatCharacterData() {
   initDataCharacter = std::make_shared<BattleProperty>(*this);
 }
 
-// Sets all stats to 0, except the rates of lucky hits (xingyunyiji) and of counter-attacks (fanji).
+// Sets the stats to 0 before they are added up anew. The rates of lucky hits (xingyunyiji) and of
+// counter-attacks (fanji) stay, because nothing that is added up changes them.
 void BattleProperty::ResetProNums() {
   BattleProperty cleared;
   cleared.job = job;
@@ -349,16 +346,16 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
   const auto& heroes = PlayerInfoForSocket::_instance->characterDataIndexForId;
   const auto hero = heroes.find(l.index);
   const bool isMainCharacter = hero != heroes.end() && hero->second == CharacterData::mainCharacter;
-
+  const bool hasToasts = isShowTips && isMainCharacter;
   for (const ActorCombatProps& props : l.props) {
     for (const int id : props.propTypes) {
-      const int place = PlaceOf(id);
-      if (place < 0) continue;
-      const int change = StoreStat(*this, place, props);
-      if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
-      const bool changesOften = place == int(Hp) || place == int(Magic);
-      if (!isShowTips || !isMainCharacter || changesOften || change == 0) continue;
-      const std::string name = ToolManager::BattleProToString(ProType(id));
+      const int change = StoreStat(*this, id, props);
+      const BattleInfoType type = ProType(id);
+      // The log follows only the immortal essence.
+      if (type == XianYuanLi) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
+      const bool changesOften = type == Hp || type == Magic;
+      if (!hasToasts || changesOften || change == 0) continue;
+      const std::string name = ToolManager::BattleProToString(type);
       if (!name.empty()) ShowChange(name, change);
     }
   }

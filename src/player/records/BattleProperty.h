@@ -52,8 +52,7 @@ class BattleProperty {
   void SaveInitCombatCharacterData();
   void ResetProNums();
 
-  // In the tables, each stat has a number. Returns the stat with this number, such as AtkMax for
-  // 101.
+  // Returns the stat that has this number in the tables, such as AtkMax for 101.
   static BattleInfoType ProType(int id) { return ::ProType(id); }
 
   void UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l, bool isShowTips);

@@ -28,16 +28,17 @@ int Start(const MagicWeaopnItem& item, size_t i) {
 
 // Returns the treasure's attributes as they are now.
 TreasureProperties MagicWeaopnItem::NowProArray() const {
-  // Each ascension (specialLv) adds to the values with which the treasure began, and to the effect
-  // of its percentages.
-  constexpr int startPerAscension = 20, ratePerAscension = 3;
-  const int startBonus = startPerAscension * std::max(specialLv, 0);
-  const float rateFactor = specialLv >= 1 ? float(ratePerAscension * specialLv) : 1;
+  const int ascensions = std::max(specialLv, 0);
+  const int startBonus = 20 * ascensions;  // raises the values with which the treasure began
+  // The first ascension makes the percentages three times as large, the second six times.
+  const float rateFactor = ascensions == 0 ? 1 : float(3 * ascensions);
   TreasureProperties now;
+  const bool hasRates = proRateArray.size() == now.size();  // for all properties, or for none
+  constexpr float wholeRate = 10000;                        // means 100 %
   for (size_t i = 0; i < now.size(); ++i) {
     now[i] = weights[i] * (Start(*this, i) + startBonus) + Growth(*this, i);
-    if (proRateArray.size() == now.size())
-      now[i] += Truncate(rateFactor * (float(now[i]) / 10000 * float(proRateArray[i])));
+    if (hasRates)
+      now[i] += Truncate(rateFactor * (float(now[i]) / wholeRate * float(proRateArray[i])));
   }
   return now;
 }

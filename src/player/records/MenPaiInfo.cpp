@@ -62,30 +62,31 @@ void MenPaiInfo::SetData(const proto::MenPaiInfo& info) {
   writer = ToolManager::GetUTF8Str(info.gonggaongfabuer);
 }
 
-// Takes over a change in one part of the sect. `l.type` says which part this is.
-void MenPaiInfo::SetData(const proto::TocUpdateMenPaiSingleInfo& l) {
-  switch (l.type) {
+// Takes over a change in one part of the sect. `change.type` says which part this is.
+void MenPaiInfo::SetData(const proto::TocUpdateMenPaiSingleInfo& change) {
+  const auto updateType = change.updateType;
+  switch (change.type) {
     case proto::VQMenPaiInfoType_LvInfo:
-      UpdateEach(l.updateType, lvDic, l.lvs, &proto::LevelInfo::type, "sect building");
+      UpdateEach(updateType, lvDic, change.lvs, &proto::LevelInfo::type, "sect building");
       break;
     case proto::VQMenPaiInfoType_Source:
-      UpdateEach(l.updateType, sourceDic, l.sources, &proto::SourceInfo::type, "sect resource");
+      UpdateEach(updateType, sourceDic, change.sources, &proto::SourceInfo::type, "sect resource");
       break;
     case proto::VQMenPaiInfoType_Task:
-      UpdateEach(l.updateType, taskDic, l.tasks, &proto::MenPaiTaskInfo::id, "sect task");
+      UpdateEach(updateType, taskDic, change.tasks, &proto::MenPaiTaskInfo::id, "sect task");
       break;
     case proto::VQMenPaiInfoType_Member:
-      if (l.updateType == proto::VQPACKAGEUPDATETYPE_UPDATE)
-        MergeMembers(l.members);
+      if (updateType == proto::VQPACKAGEUPDATETYPE_UPDATE)
+        MergeMembers(change.members);  // also finds out who leads the sect now
       else
-        EraseEach(membersDic, l.members, &proto::MenPaiMemberInfo::id);
+        EraseEach(membersDic, change.members, &proto::MenPaiMemberInfo::id);
       break;
     case proto::VQMenPaiInfoType_ZhuShou:
-      UpdateEach(l.updateType, zhushouDic, l.zhushouInfos, &proto::MenPaiZhuShouInfo::pos,
+      UpdateEach(updateType, zhushouDic, change.zhushouInfos, &proto::MenPaiZhuShouInfo::pos,
                  "sect assistant");
       break;
     case proto::VQMenPaiInfoType_GongGao:
-      notice = ToolManager::GetUTF8Str(l.gonggao);
+      notice = ToolManager::GetUTF8Str(change.gonggao);
       break;
     default:
       break;

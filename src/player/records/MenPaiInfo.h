@@ -78,7 +78,7 @@ struct MenPaiInfo {
   // Saves the server's data about a sect. If this object described another sect until now, deletes
   // the old data first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
-  void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
+  void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& change);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);
   void CheckZhangMen(int posType, int id) {
     if (posType == Post::head) zhangmen = id;

@@ -16,5 +16,5 @@ struct TianJiZhiZhengInfo {
   // selfAllChars contains the player's heroes who can fight, shangzhenChars those whom he has
   // chosen. The keys are the ids of the heroes.
   Records<int, GameServerMessage::TianJiZhiZhengCharData> selfAllChars, shangzhenChars;
-  void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& l);
+  void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& message);
 };

@@ -27,7 +27,7 @@ void YiJiTeamData::SetYiJiTeamData(const MultipleInstanceTeamData& team) {
   SetYiJiEvent(team.events);
 }
 
-// Takes over the team's plain values, without its lists of members and events.
+// Takes over the plain values of the player's team, and notes its id in the player's own state.
 void YiJiTeamData::SetValues(const MultipleInstanceTeamData& team) {
   teamID = team.teamID;
   fubenID = team.fubenID;
@@ -40,7 +40,7 @@ void YiJiTeamData::SetValues(const MultipleInstanceTeamData& team) {
   dmg = team.dmg;
   createTime = team.createTime;
   startTime = team.startTime;
-  PlayerInfoForSocket::_instance->YiJiKuaFuTanXianTeamID = teamID;  // the client has only his team
+  PlayerInfoForSocket::_instance->YiJiKuaFuTanXianTeamID = teamID;
 }
 
 void YiJiTeamData::SetYiJiUserData(std::vector<YiJiUserData>& list,

@@ -40,15 +40,16 @@ int LimitLuckyJade(int id) {
 
 }  // namespace
 
-// Draws what the player finds in this box. Each entry of the box has its own chance. If
-// isEffectDoubleDrop is true, he can get an item twice.
+// Draws what the player finds in this box. Each entry has its own chance, which grows with his luck
+// and his bonuses. If isEffectDoubleDrop is true, he can get an item twice.
 std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
   const PlayerInfoManager& game = OfflineGame();
   const DropBox& box = game.dropbox[dropBoxID];
-  const float factor = DropFactor();
+  const float factorForAll = DropFactor();
   std::vector<Shared<InventoryItem>> dropped;
   for (size_t entry = 0; entry < box.itemInfoArray.size(); ++entry) {
-    const float chance = float(box.uutputParamArray.at(entry)) * (BonusFor(entry) + factor);
+    const float factor = factorForAll + BonusFor(entry);
+    const float chance = float(box.uutputParamArray.at(entry)) * factor;
     if (float(ToolManager::RandomRange(0, certain)) > chance) continue;
     const Shared<InventoryItem> item = ChooseOneItFromGroup(box.itemInfoArray[entry]);
     if (!item->invetory) continue;
@@ -60,7 +61,7 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
 }
 
 // Draws an item by weight. Each number in itemInfoArray_weight is the sum of the weights up to this
-// item.
+// item. The first item also gets the 0, which makes it slightly more frequent than its weight says.
 Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const PlayerInfoManager& game = OfflineGame();
   const DropGoodGroup& group = game.dropGoodGroup[dropGoodGroupID];

@@ -39,8 +39,7 @@ void PlayerInfoManager::Tell(const std::string& text) const {
     MessageManger::Show(text);
 }
 
-// Loads the tables and the saved game. If a part is damaged, `Try` logs this, and the rest is
-// loaded.
+// Loads the tables and the saved game. `Try` logs damaged parts, and then the rest is still loaded.
 void PlayerInfoManager::OnCreate() {
   _instance = this;
   account = NetManager::_instance->_id;
@@ -59,8 +58,9 @@ void PlayerInfoManager::OnCreate() {
 
   InitData();
   Try("the privileges", [this] { SetVipData(); });
+  // Some sects invite new characters. Nobody is invited twice, so later starts change nothing.
   constexpr int newCharacter = 101;  // an occasion in menpaiCheckData
-  Try("the sects", [this] { CheckMenpaiMeet(newCharacter, 0); });
+  Try("the sects", [this] { CheckMenpaiMeet(newCharacter, /*param=*/0); });
   Try("the tower", [this] { SetHpTianji(/*containChar=*/true); });
   InitTianjiCharcterShangzhen();
   for (const auto& [hero, character] : characterData) character->SetStartGameJustEquipOnFinished();
@@ -74,6 +74,10 @@ void PlayerInfoManager::OnFirstFrame() {
 
 // Completes the characters that were read from the saved game, and puts them into the party.
 void PlayerInfoManager::InitData() {
+  Shared<ChenghaoItem> wornTitle;
+  for (const auto& [id, title] : chenghaoItem)
+    if (title->isDressd && !wornTitle) wornTitle = title;
+
   for (const auto& [hero, character] : characterData) {
     Try("a character", [&, &character = character] {
       character->job = characterLocalInfo[character->id].job;
@@ -85,24 +89,23 @@ void PlayerInfoManager::InitData() {
     if (character->pos == 1) character01 = character;
     if (character->pos == 2) character02 = character;
     if (character->pos == 3) character03 = character;
-    if (character->IsMainCharacter())
-      for (const auto& [id, title] : chenghaoItem)
-        if (title->isDressd && !character->chenghaoItem) character->chenghaoItem = title;
+    if (character->IsMainCharacter()) character->chenghaoItem = wornTitle;
     Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
   }
   if (!character01) Log::Error("offline game: the party has no leader");
-  // Repairs the player's points for the next realm, which can be wrong in a saved game.
+  // Corrects the points for the next realm. `jingjieXiuwei` is a second count that nobody uses.
   if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
   jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
 }
 
 // Sets the limits and times that depend on the player's VIP level.
 void PlayerInfoManager::SetVipData() {
-  // How many pieces of red equipment the player can find in a day.
-  redEquipMaxNum = vipLv < 5 ? 5 : vipLv < 7 ? 6 : vipLv == 7 ? 7 : 8;
-  if (isTodayGetYueka == 1) ++redEquipMaxNum;
+  // How many pieces of red equipment the player can find in a day. The month card adds one.
+  redEquipMaxNum = isTodayGetYueka == 1 ? 6 : 5;
+  for (int levelWithOneMore : {5, 7, 8})
+    if (vipLv >= levelWithOneMore) ++redEquipMaxNum;
   const VipData& row = vipData[vipLv];
-  if (character01) character01->UpdateCharacterPro();
+  if (character01) character01->UpdateCharacterPro();  // VIP levels also strengthen him
   combatSpeed = row.combatSpeed;
   leaveTime = row.leaveTime;
   waitTime = row.waitTime;

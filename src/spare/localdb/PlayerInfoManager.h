@@ -36,17 +36,14 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The saved game ---
   static inline std::string specialAccount;  // set for a build: its power is always saved as 10000
-  // Saves the game. If that fails, shows a toast and returns false. If `manner` is 1, a toast also
-  // tells that it has worked.
-  bool SaveData(int manner);
-  void DeleteChongzhiLocalData();   // so that an account can start again
-  bool CheckServerVersion() const;  // whether a newer client has saved the game
+  bool SaveData(int manner);                 // with 1, a toast tells that it has worked
+  void DeleteChongzhiLocalData();            // so that an account can start again
+  bool CheckServerVersion() const;           // whether a newer client has saved the game
   static std::string ReadLocalStr(const std::string& fileName, bool panduanPlatform);
 
   // --- Text files with the state of a new player, or with parts of a saved game ---
   // A path without ".txt" is a file that ships with the client.
 
-  // Reads one of the files "localSettings", "playerData", "characterData" and "fubenListData".
   void ReadServerData(const std::string& txtName);
   void LoadLocalSettings(const std::string& filePath);
   bool SaveLocalSettings(const std::string& filePath);
@@ -93,8 +90,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // The equipment that the heroes wear. The key consists of the hero's id × 100 and the number of
-  // the slot.
+  // The equipment that the heroes wear. The key is the hero's id × 100 + the slot.
   Records<int, struct EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -105,24 +101,18 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void Tell(const std::string& text) const;  // shows a toast, except while the game is loading
 
   // --- Adding and removing items ---
-  // Returns false when the bag is full. Adds only one piece of equipment or one treasure, whatever
-  // `num` is.
+  // Returns false when the bag is full. Items that don't stack are only added one by one.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Gives the player some items and shows them. Items for which his bags have no space are left
-  // out.
+  // Gives the player items and shows them. Those for which his bags have no space are left out.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
-  bool InventoryCost(int id, int count);  // false if there are fewer; then it takes none
-  // Removes an item from its bag. The parameter is a copy of the shared pointer, so that the item
-  // still exists after its removal.
-  bool InventoryDestroy(Shared<InventoryItem> it);
+  bool InventoryCost(int id, int count);            // false if there are fewer; then it takes none
+  bool InventoryDestroy(Shared<InventoryItem> it);  // by value, so that the item still exists
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian = false,
                               bool isJinglian = false) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
-  // Draws `count` skills from a pool, each at most once. If the pool has fewer skills, returns all
-  // of them.
   std::vector<int> DrawFromPool(int pool, int count) const;
   MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
                                              bool isAdd) const;
@@ -208,19 +198,23 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void AddTreasuresToItems();
   void ForgetLearnedSkills();
   void ReadPlayer(const Json* record);
+  void RepairValues();
   void ReadCharacters(const Json& entries);
   void ReadProgress(const Json* record);
   void ReadTitles(const Json* record);
   void ReadDungeons(const Json* record);
   void ReadTowers(const Json* record);
   void ReadQuests(const Json* record);
-  void LoadFirst(const char* name, void (PlayerInfoManager::*load)(const std::string&));
+  void LoadInitial(const char* name, void (PlayerInfoManager::*load)(const std::string&));
   void ReadItems(const Json* record);
+  void ReadItemList(const Json* record, const char* name,
+                    const std::function<void(const Json&)>& add);
   bool ReadLinshiDataInfoForGameRead(const std::string& txtName);
   void InitData();
   Json WritePlayer() const;
   void WriteProgress(Json& record) const;
   void WriteItems(Json& record) const;
+  void WriteItemList(Json& record, const char* name, Json entries) const;
   void SaveAllData(int manner);
   void SaveAccountInfo(const std::string& record) const;
 
@@ -232,7 +226,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Shared<InventoryItem> MakeItem(const Inventory& row, int count) const;
   Items& BagOf(InventoryType type);
   void Wear(const InventoryItem& item);
-  bool Pleases(MenpaiJoinType condition, int value, int param) const;
+  bool MeetsCondition(MenpaiJoinType condition, int value, int param) const;
   void Meet(int sect);
   void CheckUse(const Inventory& row) const;
   bool UseCard(const Inventory& row, InfoType effect, int value, int count);
@@ -243,10 +237,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   std::string account;  // whose game this is
   std::string dataSaveTime = "0", dataSaveTime02 = "0";
-  std::deque<Inventory> treasures;  // treasures and their parts, as rows of items
-  // Items in the save file that this version's tables don't contain. They are written back without
-  // a change.
-  Dictionary<std::string, std::string> unknownItems;
+  std::deque<Inventory> treasures;                    // treasures and their parts, as rows of items
+  Dictionary<std::string, std::string> unknownItems;  // see ReadItemList
   bool isMaking = true;
 };
 

@@ -1,6 +1,4 @@
 // Computes characters' stats, experience and skills in the offline version of the game.
-#include <algorithm>
-
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -26,7 +24,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// Some abilities give their character a permanent buff. Adds the stats of this buff.
+// Some abilities give their character a permanent buff. Adds the stats of this buff. Its first two
+// arrays have stats and percentages, the other two have stats and points.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
   const Buff* buff = OfflineGame().buffData.Find(ability.effectParam1);
@@ -48,22 +47,15 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
 // this title gives none.
 bool GrantPrivilege(int title) {
   PlayerInfoManager& game = OfflineGame();
-  switch (title) {
-    case Title::masterOfFire:
-      game.lianhuaToRedAddRate = 500;
-      return true;
-    case Title::doubleJoy:
-      game.doubleDropRate = 1500;
-      return true;
-    case Title::swiftHunter:
-      game.kuaisuBossTequan = 1;
-      return true;
-    case Title::profiteer:
-      game.saleEquipPrice = 1000;
-      return true;
-    default:
-      return false;
-  }
+  const auto grant = [](int& privilege, int value) {
+    privilege = value;
+    return true;
+  };
+  if (title == Title::masterOfFire) return grant(game.lianhuaToRedAddRate, 500);  // 5 %
+  if (title == Title::doubleJoy) return grant(game.doubleDropRate, 1500);         // 15 %
+  if (title == Title::swiftHunter) return grant(game.kuaisuBossTequan, 1);
+  if (title == Title::profiteer) return grant(game.saleEquipPrice, 1000);  // 100 %
+  return false;
 }
 
 // Returns how many levels the character's abilities add to a skill.
@@ -88,8 +80,8 @@ void AddPartnersGifts(CharacterData& main) {
       if (ability->abilityEffectType == AbilityEffectType::HuobanAddProToChar01)
         share(PlayerInfoManager::ProType(ability->effectParam1), ability->effectParam2);
       if (ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
-        for (int type = int(Str); type <= int(Gangq); ++type)
-          share(BattleInfoType(type), ability->effectParam1);
+        for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+          share(type, ability->effectParam1);
     }
   }
 }
@@ -120,13 +112,14 @@ void AddWombStats(CharacterData& character) {
   const auto& values = character.daotaiProNums;
   for (size_t slot = 0; slot < std::min(properties.size(), values.size()); ++slot) {
     const PassiveSkillData& property = *properties[slot];
-    // The table stores some properties in smaller units than the stats.
+    // Some properties are stored in smaller units than the stats: 200 units are one point, or
+    // 100,000 units are 100 %, which is 1000 in the stats.
     const int divisor = property.units == 100000 ? 100 : property.units == 200 ? 200 : 1;
     character.ChangeCharacterPro(property.battleType, values[slot] * character.daotaiLv / divisor);
   }
 }
 
-// All active titles strengthen the main character. The one that he wears also has passive skills.
+// Active titles give the main character a privilege or stats. The worn one also has passive skills.
 void AddTitles(CharacterData& main) {
   const PlayerInfoManager& game = OfflineGame();
   for (const auto& [title, item] : game.chenghaoItem)
@@ -153,7 +146,8 @@ void AddCostume(CharacterData& character) {
   character.ChangeCharacterPro(DamageDeepen, 100);
 }
 
-// The player's strange arts (qishu) strengthen the two partners in his party.
+// The player's strange arts (qishu) strengthen the two partners in his party. Only the hermit's art
+// raises no stat, but the coins that the player gets in seclusion.
 void AddStrangeArts(CharacterData& character) {
   constexpr int leastRealm = 31, hermitsArt = 2001;
   PlayerInfoManager& game = OfflineGame();
@@ -165,7 +159,7 @@ void AddStrangeArts(CharacterData& character) {
     const int value = passive.value1 * item->lv;
     const bool isForBoth = row.pos == 0;
     if (art == hermitsArt)
-      game.qishuyinshiPro = value;  // not a stat
+      game.qishuyinshiPro = value;
     else if (isForBoth || row.pos == character.pos)
       character.ChangeCharacterPro(passive.battleType, value);
   }
@@ -186,9 +180,9 @@ void AddPrivileges(CharacterData& main) {
   const PlayerInfoManager& game = OfflineGame();
   if (const VipData* vip = game.vipData.Find(game.vipLv))
     AddAll(main, vip->proTypeArray, vip->proNumArray);
-  constexpr int ofMonthCard = 50;
+  constexpr int fivePercent = 50;
   if (game.isTodayGetYueka == 1)
-    for (BattleInfoType type : {ExpUp, CoinUp}) main.ChangeCharacterPro(type, ofMonthCard);
+    for (BattleInfoType type : {ExpUp, CoinUp}) main.ChangeCharacterPro(type, fivePercent);
 }
 
 // Adds the stats and abilities of a worn item to its wearer, or takes them away again.
@@ -203,25 +197,12 @@ class ItemEffects {
 
   // The passive skills of equipment come first, because some of them strengthen its own stats.
   void ApplyEquipment() {
-    const Inventory& row = *item.invetory;
-    ApplyPassive(row.specialSkill);
+    ApplyPassive(item.invetory->specialSkill);
     ApplyReforging();
-    for (size_t i = 0; i < item.extraProIDs.size(); ++i) {
-      const int id = item.extraProIDs[i];
-      if (id == 0) continue;
-      const PassiveSkillData& passive = game.passiveSkillData[id];
-      const bool isStat = passive.skillType == SkillType::AddPro;
-      Apply(passive, float(isStat ? item.extraProValues.at(i) : passive.value1));
-    }
-    for (int gem : item.holeIDs)
-      if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
-        Change(kind->proTypes[0], kind->proNums.at(0));
+    ApplyExtras();
+    ApplyGems();
     ApplyInscription();
-    for (size_t i = 0; i < std::min(row.proTypes.size(), row.proNums.size()); ++i) {
-      const float base = float(sign * row.proNums[i]);
-      wearer.ChangeCharacterPro(row.proTypes[i], Truncate((baseBonus / 1000 + 1) * base));
-      wearer.ChangeCharacterPro(row.proTypes[i], Truncate(enhancement * base));
-    }
+    ApplyOwnStats();
   }
 
   // The first property of a treasure is its attack. The others are for the stats in the list.
@@ -229,13 +210,17 @@ class ItemEffects {
     const MagicWeaopnItem& treasure = *item.magicWeaponItem;
     const TreasureProperties properties = treasure.NowProArray();
     const float attack = float(properties[0]);
-    Change(AtkMax, Truncate(attack * 1.25f));
-    Change(AtkMin, Truncate(attack * 0.75f));
-    size_t place = 1;
+    constexpr float strongestHit = 1.25f, weakestHit = 0.75f;
+    Change(AtkMax, Truncate(attack * strongestHit));
+    Change(AtkMin, Truncate(attack * weakestHit));
+    size_t property = 1;
     for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing,
-                                MeihuoKangxing, HunshuiKangxing, JinfaKangxing})
-      Change(type, properties[place++]);
+                                MeihuoKangxing, HunshuiKangxing, JinfaKangxing}) {
+      Change(type, properties[property]);
+      ++property;
+    }
     for (const Ability* ability : treasure.abilityArray) Grant(ability);
+    // The abilities that the table gives to treasures of this kind from a certain level on.
     const MagicWeapon& kind = *treasure.magicWeapon;
     for (auto [ability, condition, level] :
          {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
@@ -261,7 +246,8 @@ class ItemEffects {
     if (const auto own = std::ranges::find(abilities, ability); own != abilities.end())
       abilities.erase(own);
   }
-  // A passive skill changes a stat, grants an ability, or strengthens the item's own stats.
+  // A passive skill changes a stat, grants an ability, or strengthens the item's own stats. If the
+  // item is taken off, `Change` and `Grant` undo this.
   void Apply(const PassiveSkillData& passive, float amount) {
     if (passive.skillType == SkillType::AddPro)
       Change(passive.battleType, Truncate(amount));
@@ -270,24 +256,46 @@ class ItemEffects {
     else
       baseBonus += float(sign) * amount;
   }
-  void ApplyPassive(int id) {
+  void ApplyPassive(int id, int level = 1, float factor = 1) {
     if (id == 0) return;
     const PassiveSkillData& passive = game.passiveSkillData[id];
-    Apply(passive, float(passive.value1));
+    Apply(passive, factor * float(passive.value1 * level));
+  }
+  // The random properties of equipment. Only stats have a value of their own for each item.
+  void ApplyExtras() {
+    for (size_t i = 0; i < item.extraProIDs.size(); ++i) {
+      const int id = item.extraProIDs[i];
+      if (id == 0) continue;
+      const PassiveSkillData& passive = game.passiveSkillData[id];
+      const bool isStat = passive.skillType == SkillType::AddPro;
+      Apply(passive, float(isStat ? item.extraProValues.at(i) : passive.value1));
+    }
+  }
+  void ApplyGems() {
+    for (int gem : item.holeIDs)
+      if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
+        Change(kind->proTypes[0], kind->proNums.at(0));
+  }
+  // Adds the item's own stats with the bonus of its passive skills, and then what its enhancement
+  // level adds. Each of the two is rounded down.
+  void ApplyOwnStats() {
+    const Inventory& row = *item.invetory;
+    const float bonusFactor = baseBonus / 1000 + 1;
+    for (size_t i = 0; i < std::min(row.proTypes.size(), row.proNums.size()); ++i) {
+      const float own = float(row.proNums[i]);
+      Change(row.proTypes[i], Truncate(bonusFactor * own));
+      Change(row.proTypes[i], Truncate(enhancement * own));
+    }
   }
   void ApplyReforging() {
-    if (item.strengthLevel >= Reforging::awake) ApplyPassive(item.chongzhuExtraProid);
+    if (item.strengthLevel >= Reforging::activeFrom) ApplyPassive(item.chongzhuExtraProid);
   }
   // Inscriptions are stronger if all of the wearer's equipment is enhanced to level 10, 20 or 30.
   void ApplyInscription() {
     if (item.specialSkillLv <= 0) return;
     const int lowest = wearer.minStrongLv;
     const float factor = lowest >= 30 ? 2 : lowest >= 20 ? 1.5f : lowest >= 10 ? 1.25f : 1;
-    for (int id : item.specialSkillIDs) {
-      if (id == 0) continue;
-      const PassiveSkillData& passive = game.passiveSkillData[id];
-      Apply(passive, factor * float(passive.value1 * item.specialSkillLv));
-    }
+    for (int id : item.specialSkillIDs) ApplyPassive(id, item.specialSkillLv, factor);
   }
 
   const PlayerInfoManager& game = OfflineGame();
@@ -298,8 +306,8 @@ class ItemEffects {
   float baseBonus = 0;    // what passive skills add to them, in thousandths
 };
 
-// Raises a character by one level if he has enough experience and is below `lastLevel`. The rest of
-// the experience counts for the next time.
+// If levels rise automatically, raises a character by one level when he has enough experience and
+// is below `lastLevel`. Only the main character gets his new stats at once.
 void LevelUp(CharacterData& character, int lastLevel) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);
@@ -310,28 +318,40 @@ void LevelUp(CharacterData& character, int lastLevel) {
   if (character.IsMainCharacter()) character.UpdateCharacterPro();
 }
 
+constexpr int lastAutomaticLevel = 155;
+
+// Characters far below the world level get more experience, so that they catch up.
+int64_t WithCatchUp(int64_t exp, int level) {
+  constexpr int firstLevelWithout = 135;
+  const int gap = level < firstLevelWithout ? OfflineGame().worldLevel - level : 0;
+  const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
+  return factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
+}
+
 }  // namespace
 
 // --- Stats ---
 
-// Computes all stats from the beginning.
+// Computes all stats from the beginning, and the levels that abilities add to skills.
 void CharacterData::UpdateCharacterPro() {
   const PlayerInfoManager& game = OfflineGame();
   const auto before = SaveCharacterProInfo(battleProperty);
   battleProperty.ResetProNums();
   for (auto [skill, row] : game.skillPosTypeData) row->addlevelCharDic[id] = 0;
 
+  // Buffs add a percentage of the stats from this group.
   const auto worn = WornBy(id);
   minStrongLv = LowestEnhancement(*this, worn);
   AddLevelStats();
   if (IsMainCharacter()) AddRealmStats(game.level, game.jingjieLevel);
-  for (const InventoryItem* item : worn) EquipChangePro(*item, 1);
+  constexpr int putOn = 1;
+  for (const InventoryItem* item : worn) EquipChangePro(*item, putOn);
   EquipSuitDataPro();
   AddWombStats(*this);
   if (IsMainCharacter()) AddTitles(*this);
   AddCostume(*this);
   AddStrangeArts(*this);
-  battleProperty.SaveInitCombatCharacterData();  // buffs add a percentage of the stats up to here
+  battleProperty.SaveInitCombatCharacterData();
 
   if (IsMainCharacter()) {
     AddPartnersGifts(*this);
@@ -364,22 +384,25 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& game = OfflineGame();
-  for (int slot = 0; slot < int(suodingArray.size()); ++slot) posHuobanSkillDic[slot] = nullptr;
-  size_t flag = 0;
-  int freeSlot = 0;
-  const auto addUnlessOff = [&](int skillPosTypeId, int ownLevel) {
-    if (flag == suodingArray.size() || !suodingArray[flag++]) return;
-    // The levels of a skill have consecutive ids, and the first has the id of the skill's type.
-    const int level = ownLevel + AddedLevels(*this, skillPosTypeId);
-    posHuobanSkillDic[freeSlot++] = game.skillData.Find(skillPosTypeId + level - 1);
-  };
+  std::vector<std::pair<int, int>> skills;  // the type (skillPosTypeId) and level of each skill
   if (magicWeaponItem) {
     const MagicWeaopnItem& treasure = *magicWeaponItem->magicWeaponItem;
-    addUnlessOff(treasure.magicWeapon->skillPosTypeId, treasure.magicSkillLocalLevel);
+    skills.emplace_back(treasure.magicWeapon->skillPosTypeId, treasure.magicSkillLocalLevel);
   }
   const CharacterLocalInfo* row = game.characterLocalInfo.Find(id);
-  if (!row || row->skillPostypeIdArray.empty() || row->skillPostypeIdArray[0] == 0) return;
-  for (int skill : row->skillPostypeIdArray) addUnlessOff(skill, zhuanshengLv + 1);
+  const std::vector<int> ownTypes = row ? row->skillPostypeIdArray : std::vector<int>();
+  if (!ownTypes.empty() && ownTypes[0] != 0)  // 0 stands for an empty list
+    for (int type : ownTypes) skills.emplace_back(type, zhuanshengLv + 1);
+
+  for (int slot = 0; slot < int(suodingArray.size()); ++slot) posHuobanSkillDic[slot] = nullptr;
+  int freeSlot = 0;
+  for (size_t i = 0; i < std::min(skills.size(), suodingArray.size()); ++i) {
+    if (!suodingArray[i]) continue;
+    const auto [type, ownLevel] = skills[i];
+    const int level = ownLevel + AddedLevels(*this, type);
+    // The levels of a skill have consecutive ids, and the first has the id of the skill's type.
+    posHuobanSkillDic[freeSlot++] = game.skillData.Find(type + level - 1);
+  }
 }
 
 // Removes a skill that the character has learned. If he has equipped it, it is taken off first.
@@ -391,13 +414,13 @@ void CharacterData::ForgetSkill(const Skill& skill) {
   constexpr int notEquipped = -1;
   if (record->pos != notEquipped) TakeOffSkillItem(record->pos);
   if (const auto* type = game.skillPosTypeData.Find(skill.skillPosTypeId))
-    type->localSkillIdCharDic[id] = 0;
+    type->localSkillIdCharDic[id] = 0;  // he knows no level of this skill
   learnedSkillList.erase(skill.skillPosTypeId);
   game.learnedSkillDataPerChar.erase(key);
 }
 
-// Resets the character's skills, so that he can spend his skill points again. He has one for each
-// level.
+// Lets the character forget his own skills, so that he can spend his skill points again: one for
+// each level. He keeps the skills that come from a sect, a book or a treasure.
 void CharacterData::ChongzhiSkillPoint() {
   const PlayerInfoManager& game = OfflineGame();
   std::vector<const Skill*> forgotten;
@@ -405,29 +428,15 @@ void CharacterData::ChongzhiSkillPoint() {
     if (HeroOfLearnedSkill(key) != id) continue;
     const Skill* skill = game.skillData.Find(record->skillID);
     const auto* type = skill ? game.skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
-    if (type && (type->skillPosItemType == SkillPosItemType::OrlavinSkill ||
-                 type->skillPosItemType == SkillPosItemType::HuobanSkill))
-      forgotten.push_back(skill);
+    const bool isOwn = type && (type->skillPosItemType == SkillPosItemType::OrlavinSkill ||
+                                type->skillPosItemType == SkillPosItemType::HuobanSkill);
+    if (isOwn) forgotten.push_back(skill);
   }
   for (const Skill* skill : forgotten) ForgetSkill(*skill);
   skillPoint = lv;
 }
 
 // --- Growth ---
-
-namespace {
-
-constexpr int lastAutomaticLevel = 155;
-
-// Characters far below the world level get more experience, so that they catch up.
-int64_t WithCatchUp(int64_t exp, int level) {
-  constexpr int firstLevelWithout = 135;
-  const int gap = level < firstLevelWithout ? OfflineGame().worldLevel - level : 0;
-  const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
-  return factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
-}
-
-}  // namespace
 
 // Adds a part of the experience that the next level needs.
 void CharacterData::AddExp(float percentRate) {
@@ -463,7 +472,7 @@ void CharacterData::Zhuansheng() {
   game.zhuanshengCharacterId = 0;  // nobody is being reborn any more
   if (const auto tower = Find(game.challengeServerData, rebirthTower)) {
     tower->historyFloor = 0;
-    tower->currentFloor = 1;
+    tower->currentFloor = 1;  // for the next rebirth, it is climbed from the bottom again
   }
   UpdateCharacterPro();
 }
@@ -486,8 +495,8 @@ void CharacterData::SetTianjiCharacterPosOff() {
 
 // Raises the level of the character's dao womb (daotai) if it has enough experience.
 void CharacterData::UpgradeDaotaiExp() {
-  constexpr int lastLevelOfMortals = 20;
-  if (daotaiLv > lastLevelOfMortals) return OfflineGame().Tell("20级以后需在仙界方可修炼");
+  constexpr int lastLevel = 21;  // the step after 20 still works, in spite of the message
+  if (daotaiLv >= lastLevel) return OfflineGame().Tell("20级以后需在仙界方可修炼");
   const int needed = OfflineGame().shentongUpgradeData[daotaiLv].exp;
   if (daotaiExp < needed) return;
   daotaiExp -= needed;

@@ -14,7 +14,49 @@
 namespace {
 
 constexpr int goldenCoreGate = 201;  // the id of this tower
-constexpr float fullHp = -1;         // in place of hit points that aren't computed yet
+constexpr float notComputed = -1;    // in place of hit points
+
+// Returns the player's next fight at the golden-core gate. The ids of its fights are consecutive.
+const CombatPoint* FightOnThisFloor() {
+  const PlayerInfoManager& game = OfflineGame();
+  const auto tower = Find(game.challengeServerData, goldenCoreGate);
+  const int floor = tower ? tower->currentFloor : 0;
+  const ChallengeData* row = game.challengeData.Find(goldenCoreGate);
+  const MapData* map = row ? game.mapData.Find(row->mapID) : nullptr;
+  const int id = map && !map->combatPointIDs.empty() ? map->combatPointIDs[0] + floor : 0;
+  Log::Info("{}-->{}", floor, id);
+  return game.combatPoint.Find(id);
+}
+
+// Returns the new progress of a quest. For some quests, `param` is the level that the player has
+// reached, and for others it is how often he has done something. Most count each call as one.
+int NewProgress(TaskManner manner, int progress, int param) {
+  switch (manner) {
+    using enum TaskManner;
+    case Ronglian:
+    case Fuben:
+    case Tiaozhan:
+    case Saodang:
+    case Dazao:
+    case Cuilian:
+    case KillMonsterNum:
+    case RonglianLeijiTimes:
+    case LeijiDazaoTimes:
+      return progress + 1;
+    case Qiandao:
+      return 1;  // the player can sign in only once a day
+    case OneTimeJinhuaLv:
+    case OneTimeFabaoShengjiReach:
+    case OneTimesQianmingLvReach:
+    case OneTimesCuilianLvReach:
+      return std::max(progress, param);
+    case SuanGuaLeijiTimes:
+    case ZhurenweileLeijiTimes:
+      return progress + param;
+    default:
+      return progress;
+  }
+}
 
 }  // namespace
 
@@ -30,23 +72,22 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
   InitDatiItem();
 }
 
-// On a new day, the player gets his free attempts again, and what he did yesterday no longer
-// counts.
+// Gives the player his free attempts again, and forgets what he did yesterday.
 void PlayerInfoManager::ResetDailyCounters() {
   for (int* counter :
        {&currentdianjinNum, &zstiaozhanTimes,       &yuanzhuTimes,     &ronglianTimesToday,
         &fenjieTimesToday,  &todayChengHeHongTimes, &joinMenpaiTimes,  &isTodayQiandao,
         &fubenBuyTimes,     &saodangBuyTimes,       &tiaozhanBuyTimes, &rumengTimes,
         &isTodayGetYueka,   &isTodayMobai,          &todayDaguaiNum,   &todayBiguanTime,
-        &todayRedEquipNum,  &todayBuguaTimes,       &todayKezhanTimes, &xianzhiJiXiang,
-        &chuansongMapID})
+        &todayRedEquipNum,  &todayBuguaTimes,       &todayKezhanTimes, &xianzhiJiXiang})
     *counter = 0;
+  chuansongMapID = 0;  // he leaves the far map to which a charm has brought him
   ++leijidengluDays;
-  tumoLingjiangTimes = dazaoFreeShuaxinTimes = kezhanFreeTimes = 3;
-  slefBossAtkTimes = 30;
-  slefBossBuyTimes = 15;
-  leftDushiTimes = 5000;
-  leftSuanguaTimes = 500;
+  tumoLingjiangTimes = dazaoFreeShuaxinTimes = kezhanFreeTimes = 3;  // for free
+  slefBossAtkTimes = 30;   // fights against his own bosses
+  slefBossBuyTimes = 15;   // more such fights, which he can buy
+  leftDushiTimes = 5000;   // rough stones that he can cut
+  leftSuanguaTimes = 500;  // fortunes that he can be told
   dazaoEquipItemList.clear();
 }
 
@@ -58,8 +99,7 @@ void PlayerInfoManager::ResetDailyFights() {
     if (dungeon->fubendata->type > lastTypeThatKeeps || dungeon->times < attemptsPerDungeon)
       dungeon->times = attemptsPerDungeon;
   for (const auto& [id, tower] : challengeServerData) {
-    // Each day the player can reset a tower at least once (leftChongzhiTimes). Resets that he has
-    // saved up stay, but not those of goldenCoreGate.
+    // Each day he has at least one reset for each tower, and exactly one for goldenCoreGate.
     if (tower->leftChongzhiTimes <= 0 || id == goldenCoreGate) tower->leftChongzhiTimes = 1;
     if (tower->type == ChallengeType::Jindi) tower->currentFloor = 0;
   }
@@ -70,31 +110,24 @@ void PlayerInfoManager::ResetDailyFights() {
 
 // --- The golden-core gate, a tower. Hit points carry over to the next floor ---
 
-// `fullHp` stands for hit points that aren't computed yet. Computes them for the enemies and, if
-// `containChar` is true, also for the player's characters.
+// Sets the enemies' hit points and, with `containChar`, the characters', if they are `notComputed`.
 void PlayerInfoManager::SetHpTianji(bool containChar) {
-  if (hpPos01 == fullHp || hpPos02 == fullHp || hpPos03 == fullHp) SetEnemiesHp();
+  if (hpPos01 == notComputed || hpPos02 == notComputed || hpPos03 == notComputed) SetEnemiesHp();
   if (!containChar) return;
   for (const auto& [hero, character] : characterData) {
-    if (character->tianjiHp == fullHp) character->tianjiHp = character->battleProperty._hpMax;
-    if (character->tianjiMp == fullHp) character->tianjiMp = character->battleProperty._magicMax;
+    const BattleProperty& stats = character->battleProperty;
+    if (character->tianjiHp == notComputed) character->tianjiHp = stats._hpMax;
+    if (character->tianjiMp == notComputed) character->tianjiMp = stats._magicMax;
   }
 }
 
-// Gives the three enemies on the present floor their full hit points. Each floor has a combat
-// point, and their ids follow each other.
+// Gives the three enemies on the present floor their full hit points.
 void PlayerInfoManager::SetEnemiesHp() {
-  const auto tower = Find(challengeServerData, goldenCoreGate);
-  const int floor = tower ? tower->currentFloor : 0;
-  const ChallengeData* row = challengeData.Find(goldenCoreGate);
-  const MapData* map = row ? mapData.Find(row->mapID) : nullptr;
-  const int id = map && !map->combatPointIDs.empty() ? map->combatPointIDs[0] + floor : 0;
-  const CombatPoint* point = combatPoint.Find(id);
-  Log::Info("{}-->{}", floor, id);
+  const CombatPoint* fight = FightOnThisFloor();
   size_t place = 0;
   for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) {
-    const bool isTaken = point && place < point->monsteridArray.size();
-    const Monster* enemy = isTaken ? monster.Find(point->monsteridArray[place]) : nullptr;
+    const bool isTaken = fight && place < fight->monsteridArray.size();
+    const Monster* enemy = isTaken ? monster.Find(fight->monsteridArray[place]) : nullptr;
     *hp = enemy ? enemy->hp : 0;
     ++place;
   }
@@ -112,30 +145,30 @@ void PlayerInfoManager::InitTianjiCharcterShangzhen() {
 void PlayerInfoManager::ShuaxinTianjiValue() {
   for (const auto& [id, tower] : challengeServerData)
     if (tower->type == ChallengeType::Tianjizhizheng) tower->currentFloor = 0;
-  hpPos01 = hpPos02 = hpPos03 = fullHp;
+  hpPos01 = hpPos02 = hpPos03 = notComputed;
   for (const auto& [hero, character] : characterData)
-    character->tianjiHp = character->tianjiMp = fullHp;
+    character->tianjiHp = character->tianjiMp = notComputed;
   SetHpTianji(/*containChar=*/true);
 }
 
-// Moves the player to a floor of a tower. If he is already on the top floor, so that there is no
-// such floor, changes nothing and returns true.
+// Moves the player to a floor of a tower. If there is no such floor, only returns true.
 bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   const ChallengeData& row = challengeData[id];
-  const int topFloor = row.floorMax - 1;
-  if (floor > topFloor) return true;
+  const bool isAboveTop = floor >= row.floorMax;  // the floors are numbered from 0
+  if (isAboveTop) return true;
   ChallengeServerData& tower = *challengeServerData.at(id);
   tower.currentFloor = floor;
   if (tower.historyFloor < floor) {
     tower.historyFloor = floor;
+    // The tower's map has a record of its own, which also keeps the highest floor.
     if (const auto map = Find(mapSeverData, row.mapID)) map->floor = floor;
   }
+  // Only this tower stores the hit points of its enemies. Those on the new floor are unhurt.
   if (row.type == ChallengeType::Tianjizhizheng) SetEnemiesHp();
   return false;
 }
 
-// Sets how many hit points a boss has left. Overlords (zhuzai) come one after the other: when one
-// dies, the next can be fought.
+// Sets a boss's hit points. When an overlord (zhuzai) dies, the next one can be fought.
 void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   BossItem& boss = *bossItem.at(bossItemid);
   const bool wasAlive = boss.leftHp > 0;
@@ -160,40 +193,8 @@ void PlayerInfoManager::ClearMapToChangeMapID(const MapData* map) {
   mapID = map->mapID;
 }
 
-// Counts what the player has done for his quests of this kind. For some kinds, `param` is the level
-// that he has reached, and for others it is how often he has done it.
+// Counts what the player has done for all his quests of this kind. For `param` see NewProgress.
 void PlayerInfoManager::ChangeTaskParam(TaskManner manner, int param) {
-  for (const auto& [id, quest] : taskItemDic) {
-    if (quest->task->manner != manner) continue;
-    int& progress = quest->param1;
-    switch (manner) {
-      using enum TaskManner;
-      case Ronglian:
-      case Fuben:
-      case Tiaozhan:
-      case Saodang:
-      case Dazao:
-      case Cuilian:
-      case KillMonsterNum:
-      case RonglianLeijiTimes:
-      case LeijiDazaoTimes:
-        ++progress;
-        break;
-      case Qiandao:
-        progress = 1;
-        break;
-      case OneTimeJinhuaLv:
-      case OneTimeFabaoShengjiReach:
-      case OneTimesQianmingLvReach:
-      case OneTimesCuilianLvReach:
-        progress = std::max(progress, param);
-        break;
-      case SuanGuaLeijiTimes:
-      case ZhurenweileLeijiTimes:
-        progress += param;
-        break;
-      default:
-        break;
-    }
-  }
+  for (const auto& [id, quest] : taskItemDic)
+    if (quest->task->manner == manner) quest->param1 = NewProgress(manner, quest->param1, param);
 }

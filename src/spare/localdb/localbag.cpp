@@ -14,8 +14,7 @@ int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// A table cell can have one or two numbers. "3#8" means a random number from 3 to 8, and "5" means
-// one from 0 to 5.
+// Rolls for a table cell. "3#8" means a number from 3 to 8, and "5" means one from 0 to 5.
 int RollUpTo(const std::vector<int>& ends) {
   return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
 }
@@ -30,15 +29,14 @@ PlayerInfoManager::Items& PlayerInfoManager::BagOf(InventoryType type) {
                                                           : daojuItemList;
 }
 
-// Adds items to their bag, and returns how many. Items that don't stack can only be added one by
-// one, whatever `num` is, and only if the bag isn't full. A stack always has room, and 0 counts
-// as 1.
+// Adds items to their bag, and returns how many. A stack gets `num` items, or one if `num` is 0.
+// Items that don't stack are added one by one, and only if the bag isn't full.
 int PlayerInfoManager::Add(int id, int num) {
   const Inventory& row = inventory[id];
   Items& bag = BagOf(row.InventoryType);
-  const bool isOrdinary = &bag == &daojuItemList;
-  const bool isStacked =
-      row.InventoryType == InventoryType::Jewel || (isOrdinary && row.count != 1);
+  const bool isGem = &bag == &baoshiItemList, isOrdinary = &bag == &daojuItemList;
+  const bool fitsOnlyOne = row.count == 1;  // in a place of the bag, as the table says
+  const bool isStacked = isGem || (isOrdinary && !fitsOnlyOne);
   const int added = isStacked && num != 0 ? num : 1;
   const auto stack = std::ranges::find_if(bag, [&](auto& it) { return it->invetory->id == id; });
   if (isStacked && stack != bag.end()) {
@@ -123,8 +121,7 @@ PlayerInfoManager::Items PlayerInfoManager::GetCanEquipItemList(EquipType type) 
   return fitting;
 }
 
-// Draws different passive skills by their weights. There are fewer than `count` if the pool is
-// small.
+// Draws up to `count` different passive skills from a pool, by their weights.
 std::vector<int> PlayerInfoManager::DrawFromPool(int pool, int count) const {
   const ProPoolData& row = proPoolData[pool];
   Dictionary<int, int> weights;
@@ -138,8 +135,8 @@ std::vector<int> PlayerInfoManager::DrawFromPool(int pool, int count) const {
 }
 
 // Draws the random properties of equipment, its holes for gems, and the limit for its enhancement.
-// Refining (isJinglian) leaves this limit as it is, and strong refining (isQianglian) raises it to
-// the highest of new equipment.
+// Refining (isJinglian) keeps this limit. Strong refining (isQianglian) raises it to
+// fullEnhancementCap.
 InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQianglian,
                                                bool isJinglian) const {
   const Inventory& row = *it.invetory;
@@ -151,41 +148,42 @@ InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQiangli
   for (int id : it.extraProIDs)
     it.extraProValues.push_back(Roll(passiveSkillData[id].value1, passiveSkillData[id].value2));
   if (!isJinglian) it.strengthMax = RollUpTo(row.strengthNums);
-  if (isQianglian) it.strengthMax = std::max(fullCap, it.strengthMax);
+  if (isQianglian) it.strengthMax = std::max(fullEnhancementCap, it.strengthMax);
   it.holes = RollUpTo(row.holeNums);
   it.holeIDs.assign(it.holes, 0);
   return it;
 }
 
-// Draws the random properties of a new treasure.
-MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const {
-  const MagicWeapon& row = *magicWeaopnit.magicWeapon;
-  magicWeaopnit.lv = magicWeaopnit.magicSkillLocalLevel = 1;
-  magicWeaopnit.singleProLimit = Roll(row.singleProRandLimitMin, row.singleProRandLimitMax);
+// Gives a new treasure its random properties and skills, and returns it.
+MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& treasure) const {
+  const MagicWeapon& row = *treasure.magicWeapon;
+  treasure.lv = treasure.magicSkillLocalLevel = 1;
+  treasure.singleProLimit = Roll(row.singleProRandLimitMin, row.singleProRandLimitMax);
   constexpr size_t properties = std::tuple_size_v<TreasureProperties>;
-  magicWeaopnit.startProArray.resize(properties);
-  magicWeaopnit.groupTimesArray.resize(properties);
-  for (int& start : magicWeaopnit.startProArray)
+  treasure.startProArray.resize(properties);
+  treasure.groupTimesArray.resize(properties);
+  for (int& start : treasure.startProArray)
     start = Roll(row.startProTimesMin, row.startProTimesMax);
-  for (int& times : magicWeaopnit.groupTimesArray)
+  for (int& times : treasure.groupTimesArray)
     times = Roll(row.initGroupTimesRandmLimitMin, row.initGroupTimesRandmLimitMax);
-  magicWeaopnit.content = Truncate(float(row.contentRate * magicWeaopnit.singleProLimit) / 10000);
-  magicWeaopnit.ChangeExtraAddSkill();
-  return magicWeaopnit;
+  constexpr int whole = 10'000;  // contentRate is in ten-thousandths
+  treasure.content = Truncate(float(row.contentRate * treasure.singleProLimit) / whole);
+  treasure.ChangeExtraAddSkill();
+  return treasure;
 }
 
-// Draws the first or the second hidden property of a treasure's part, so `type` is 1 or 2. If
-// `isAdd` is false, removes the property.
-MagicWeaponPartItem& PlayerInfoManager::ChangeMagicWeaponPart(
-    MagicWeaponPartItem& magicWeaopnPartIt, int type, bool isAdd) const {
+// A part of a treasure has two hidden properties. Replaces the first or the second one (`type` is 1
+// or 2) by a random one or, if `isAdd` is false, removes it. Returns the part.
+MagicWeaponPartItem& PlayerInfoManager::ChangeMagicWeaponPart(MagicWeaponPartItem& part, int type,
+                                                              bool isAdd) const {
   const size_t slot = size_t(type - 1);
-  const MagicWeaponPart& row = *magicWeaopnPartIt.magicweaponPart;
+  const MagicWeaponPart& row = *part.magicweaponPart;
   std::vector<int> drawn;
   if (isAdd) drawn = DrawFromPool(slot == 0 ? row.proRandmmPoolID1 : row.proRandmmPoolID2, 1);
   const PassiveSkillData* skill = drawn.empty() ? nullptr : &passiveSkillData[drawn[0]];
-  magicWeaopnPartIt.extraProIDs.at(slot) = skill ? skill->id : 0;
-  magicWeaopnPartIt.extraProValues.at(slot) = skill ? Roll(skill->value1, skill->value2) : 0;
-  return magicWeaopnPartIt;
+  part.extraProIDs.at(slot) = skill ? skill->id : 0;
+  part.extraProValues.at(slot) = skill ? Roll(skill->value1, skill->value2) : 0;
+  return part;
 }
 
 // --- For developers' tools ---

@@ -43,8 +43,8 @@ int64_t PlayerInfoManager::AddExp(int64_t exp, bool isTotal, bool isCombating,
 int64_t PlayerInfoManager::ChangeCoin(int64_t num, bool isComBating) {
   if (isComBating) {
     ComputeUpAndAddInCombating();
-    // The rate is in thousandths.
-    num = Truncate<int64_t>(float(num) * ((coinUpTotal + 1000) / 1000)) +
+    constexpr int whole = 1000;  // coinUpTotal is in thousandths
+    num = Truncate<int64_t>(float(num) * ((coinUpTotal + whole) / whole)) +
           Truncate<int64_t>(coinAddTotal);
   }
   coin += num;
@@ -108,7 +108,8 @@ void PlayerInfoManager::AddXiaYiValue(int num) {
 
 // Raises the levels of all characters in the party by `num`, up to the highest level.
 void PlayerInfoManager::ChangeCharacterLv(int num) {
-  const int highest = std::min(180, int(upGradeData.size()));
+  constexpr int lastLevel = 180;
+  const int highest = std::min(lastLevel, int(upGradeData.size()));  // the table can have fewer
   for (const auto& character : {character01, character02, character03}) {
     if (!character || character->lv >= highest) continue;
     character->AddLevel(std::min(num, highest - character->lv));
@@ -152,15 +153,16 @@ bool PlayerInfoManager::ActiveCharacter(int id) {
   character->job = row.job;
   character->InitEquipedSkill();
   character->UpdateCharacterPro();
-  const float points = character->battleProperty._hpMax;
-  character->tianjiHp = points > 0 ? points : 100;  // with 0 he would be dead
+  // His hit points in the tower Tianji. If the tables give him none, he would be dead there.
+  constexpr float leastHp = 100;
+  const float fullHp = character->battleProperty._hpMax;
+  character->tianjiHp = fullHp > 0 ? fullHp : leastHp;
   character->SetStartGameJustEquipOnFinished();
   characterData[id] = character;
   return true;
 }
 
-// In an older version, the main character could learn a partner's skill by mistake. If he has such
-// a skill, resets all his skills.
+// An older version could teach the main character a partner's skill. If so, resets all his skills.
 void PlayerInfoManager::YiwangJinengChuliHuobanBug() {
   for (const auto& [key, record] : learnedSkillDataPerChar) {
     if (HeroOfLearnedSkill(key) != CharacterData::mainCharacter) continue;

@@ -14,13 +14,9 @@ namespace {
 std::string OrZero(const std::vector<int>& numbers) {
   return numbers.empty() ? "0" : saved::ToText(numbers);
 }
-void ReadFlag(const std::string& text, bool& flag) {
-  flag = text == "1";
-}
 void ReadNumbers(const std::string& text, std::vector<int>& numbers) {
   saved::FromText(text, numbers);
 }
-#define FLAG(field, ...) FIELD_AS(saved::ToText, ReadFlag, field, __VA_ARGS__)
 #define NUMBERS(field) FIELD_AS(OrZero, ReadNumbers, field)
 
 using Fields = saved::Fields<InventoryItem>;
@@ -53,7 +49,8 @@ const Fields treasure = stack + reforged + worn + inscribed +
 const saved::Fields<MagicWeaopnItem> ofTreasure{FIELD(exp), FIELD(lv), FIELD(magicSkillLocalLevel),
                                                 FIELD(singleProLimit)};
 
-// Writes the values that only treasures and their parts have.
+// Writes the values that only treasures and their parts have, in the order of the save file. Lists
+// are arrays of numbers there, and all other values are texts.
 void WriteTreasure(Json& entry, const InventoryItem& item) {
   if (const auto& own = item.magicWeaponItem) {
     Json& object = entry["magicWeaponItem"] = saved::Write(*own, ofTreasure);
@@ -74,36 +71,37 @@ std::vector<int> Numbers(const Json& list) {
   return numbers;
 }
 
-// Reads what only treasures and their parts have. For other items it does nothing.
+// Reads the values that only treasures have. If the save file lacks them, the treasure is new.
 void ReadTreasure(InventoryItem& item, const Json& entry) {
   const PlayerInfoManager& game = OfflineGame();
-  if (item.invetory->InventoryType == InventoryType::MagicWeapon) {
-    item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();
-    MagicWeaopnItem& own = *item.magicWeaponItem;
-    own.magicWeapon = &game.magicWeapon[item.invetory->id];
-    if (!entry.contains("magicWeaponItem")) return;
-    const Json& object = entry["magicWeaponItem"];
-    saved::Read(own, object, ofTreasure);
-    own.groupTimesArray = Numbers(object.at("groupTimesArray"));
-    own.startProArray = Numbers(object.at("startProArray"));
-    for (int id : Numbers(object.at("abilityArray")))
-      own.abilityArray.push_back(&game.abilityData[id]);
-    own.xiangxingIndex = config::Int(saved::TextOf(object.at("xiangxingIndex")));
-    own.playerName = saved::TextOf(object.at("playerName"));
-  } else if (item.invetory->InventoryType == InventoryType::MagicWeaponPart) {
-    item.magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
-    MagicWeaponPartItem& own = *item.magicWeaponPartItem;
-    own.magicweaponPart = &game.magicWeaponPart[item.invetory->id];
-    if (!entry.contains("magicWeaponPartItem")) return;
-    own.extraProIDs = Numbers(entry["magicWeaponPartItem"].at("extraProIDs"));
-    own.extraProValues = Numbers(entry["magicWeaponPartItem"].at("extraProValues"));
-    own.extraProIDs.resize(2);
-    own.extraProValues.resize(2);
-  }
+  item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();
+  MagicWeaopnItem& own = *item.magicWeaponItem;
+  own.magicWeapon = &game.magicWeapon[item.invetory->id];
+  if (!entry.contains("magicWeaponItem")) return;
+  const Json& object = entry["magicWeaponItem"];
+  saved::Read(own, object, ofTreasure);
+  own.groupTimesArray = Numbers(object.at("groupTimesArray"));
+  own.startProArray = Numbers(object.at("startProArray"));
+  for (int id : Numbers(object.at("abilityArray")))
+    own.abilityArray.push_back(&game.abilityData[id]);
+  own.xiangxingIndex = config::Int(saved::TextOf(object.at("xiangxingIndex")));
+  own.playerName = saved::TextOf(object.at("playerName"));
 }
 
-// The columns of the text files for items. lineOfBag is for items in the bag, and lineOfWorn is for
-// equipment that a character wears.
+// Reads the hidden properties of a treasure's part. There are always two, and 0 stands for none.
+void ReadPart(InventoryItem& item, const Json& entry) {
+  constexpr size_t hiddenProperties = 2;
+  item.magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
+  MagicWeaponPartItem& own = *item.magicWeaponPartItem;
+  own.magicweaponPart = &OfflineGame().magicWeaponPart[item.invetory->id];
+  if (!entry.contains("magicWeaponPartItem")) return;
+  own.extraProIDs = Numbers(entry["magicWeaponPartItem"].at("extraProIDs"));
+  own.extraProValues = Numbers(entry["magicWeaponPartItem"].at("extraProValues"));
+  own.extraProIDs.resize(hiddenProperties);
+  own.extraProValues.resize(hiddenProperties);
+}
+
+// The columns of the text files for items in the bag (lineOfBag) and for worn ones (lineOfWorn).
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -113,7 +111,9 @@ const Fields lineOfWorn = Fields{stack[0], stack[2]} + ofGear;
 Shared<InventoryItem> ReadItem(const Json& entry, const Fields& fields) {
   auto item = std::make_shared<InventoryItem>();
   saved::Read(*item, entry, fields);
-  ReadTreasure(*item, entry);
+  const InventoryType type = item->invetory->InventoryType;
+  if (type == InventoryType::MagicWeapon) ReadTreasure(*item, entry);
+  if (type == InventoryType::MagicWeaponPart) ReadPart(*item, entry);
   return item;
 }
 
@@ -123,8 +123,7 @@ struct Bag {
   const Fields& fields;
 };
 
-// The bags in the order of the save file. Each has its name in the file, and the fields that the
-// file contains for its items.
+// The bags in the order of the save file, with the fields that it contains for their items.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -136,38 +135,43 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// Items that can't be read are kept in unknownItems and saved again, because a later version of the
-// game may know them.
-void PlayerInfoManager::ReadItems(const Json* record) {
-  const auto readList = [&](const char* name, auto keep) {
-    if (!record || !record->contains(name) || saved::IsEmpty(record->at(name))) return;
-    Json unknown = Json::array();
-    for (const Json& entry : record->at(name)) {
-      try {
-        keep(entry);
-      } catch (const std::exception& fault) {
-        Log::Error("{}: {}", name, fault.what());
-        unknown.push_back(entry);
-      }
+// Reads a list of items from the saved game, and calls `add` for each of them. Items that can't be
+// read are kept in unknownItems and saved again, because a later version of the game may know them.
+void PlayerInfoManager::ReadItemList(const Json* record, const char* name,
+                                     const std::function<void(const Json&)>& add) {
+  if (!record || !record->contains(name) || saved::IsEmpty(record->at(name))) return;
+  Json unknown = Json::array();
+  for (const Json& entry : record->at(name)) {
+    try {
+      add(entry);
+    } catch (const std::exception& fault) {
+      Log::Error("{}: {}", name, fault.what());
+      unknown.push_back(entry);
     }
-    if (!unknown.empty()) unknownItems[name] = unknown.dump();
-  };
+  }
+  if (!unknown.empty()) unknownItems[name] = unknown.dump();
+}
+
+// Reads the items in the player's bags, and those that his characters wear.
+void PlayerInfoManager::ReadItems(const Json* record) {
   for (const Bag& bag : bags)
-    readList(bag.name, [&](const Json& entry) {
+    ReadItemList(record, bag.name, [&](const Json& entry) {
       const auto item = ReadItem(entry, bag.fields);
-      if (!item->isDressed) (this->*bag.items).push_back(item);
+      const bool isInOtherList = item->isDressed;  // in the list wornItems
+      if (!isInOtherList) (this->*bag.items).push_back(item);
     });
-  readList(wornItems, [&](const Json& entry) {
+  ReadItemList(record, wornItems, [&](const Json& entry) {
+    // The index is hero × 100 + slot. The slots are numbered from 1, so 0 isn't valid.
     const int slot = config::Int(saved::TextOf(entry.at("index"))) % slotsPerHero;
-    if (slot == 0) return;  // the slots have the numbers from 1 on
+    if (slot == 0) return;
     Json complete = entry;
     complete["count"] = "1";  // isn't saved, because only one piece fits in a slot
     Wear(*ReadItem(complete, equipment));
   });
 }
 
-// Lets a character wear the item. Both the character and the slot follow from the item's index,
-// which is hero × 100 + slot.
+// Lets a character wear an item from a file. There, the item's index says who wears it and in which
+// slot: it is hero × 100 + slot. In the game, only the key of the record says this.
 void PlayerInfoManager::Wear(const InventoryItem& item) {
   auto worn = std::make_shared<EquipInCharacterItemData>();
   worn->index = int(item.index);
@@ -178,18 +182,21 @@ void PlayerInfoManager::Wear(const InventoryItem& item) {
   equipInCharacterItemData[worn->index] = worn;
 }
 
-// Adds the player's items to the saved game, also those that this version doesn't know.
+// Adds a list of items to the saved game, with those that this version doesn't know. The save file
+// has an empty text in place of an empty list.
+void PlayerInfoManager::WriteItemList(Json& record, const char* name, Json entries) const {
+  if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())
+    for (Json& entry : Json::parse(unknown->second)) entries.push_back(std::move(entry));
+  record[name] = entries.empty() ? Json(saved::emptyList) : std::move(entries);
+}
+
+// Adds the items in the player's bags to the saved game, and those that his characters wear.
 void PlayerInfoManager::WriteItems(Json& record) const {
-  const auto write = [&](const char* name, Json entries) {
-    if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())
-      for (Json& entry : Json::parse(unknown->second)) entries.push_back(std::move(entry));
-    record[name] = entries.empty() ? Json(saved::emptyList) : std::move(entries);
-  };
   for (const Bag& bag : bags) {
     Json entries = Json::array();
     for (const auto& item : this->*bag.items)
       WriteTreasure(entries.emplace_back(saved::Write(*item, bag.fields)), *item);
-    write(bag.name, std::move(entries));
+    WriteItemList(record, bag.name, std::move(entries));
   }
   Json entries = Json::array();
   for (const auto& [key, worn] : equipInCharacterItemData) {
@@ -198,12 +205,13 @@ void PlayerInfoManager::WriteItems(Json& record) const {
     entry.erase("count");  // always 1
     WriteTreasure(entry, *worn->it);
   }
-  write(wornItems, std::move(entries));
+  WriteItemList(record, wornItems, std::move(entries));
 }
 
 // --- Equipment in text files ---
 
-// In the file, the items are numbered from 1 on, in their order in the bag.
+// In the file, the items are numbered from 1 on. New items all have the index 0, and the file can't
+// be read if two lines begin with the same one.
 bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
   Items lines;
   for (const auto& item : inventoryItemlist) {

@@ -28,8 +28,7 @@ void TaskItem::ClearTaskItem() {
   step = QuestStep::Accepted;
 }
 
-// Gives the player his reward. If the quest was to collect items, takes them first, and does
-// nothing if he hasn't enough.
+// Rewards the player. If he had to collect items, he must still have them, and they are taken.
 void TaskItem::RewardTask() {
   PlayerInfoManager& game = PlayerInfoManager::Instance();
   const int collected = task->value1, count = task->value2;
@@ -46,5 +45,6 @@ void TaskItem::RewardTask() {
   pay(task->xiayiValue, "侠义值", [&](int value) { game.AddXiaYiValue(value); });
   if (!task->inventoryIDs.empty() && task->inventoryIDs[0] != 0)
     game.AddReward(task->inventoryIDs, task->inventoryNums, "获得 ", " x");
+  // The player must do the tasks for a partner's rebirth again for the next partner.
   if (task->type == TaskType::Zhuansheng) ClearTaskItem();
 }

@@ -29,16 +29,14 @@ using namespace config;
 
 namespace {
 
-// The offline version of the game has its own tables, with fewer columns than those of the online
-// version. This macro defines which columns such a table has.
+// Defines the columns of such a table.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
   ROWS(Older##Row, keyField, __VA_ARGS__)
 
-// Converts the number in a cell to an enum value. The number `first` stands for `member`, the next
-// number stands for the next member of the enum, and so on until `last`.
+// Converts a cell to an enum value. `first` stands for `member`, the next number for the next one.
 template <auto member, int first, int last>
 auto Code(std::string_view cell) {
   return FromCode<decltype(member)>(cell, {{first, last, member}});
@@ -75,8 +73,13 @@ InventoryType ToInventoryType(std::string_view cell) {
                                         {"herbs", Herbs}});
 }
 
-// Reads the columns that only some types of items have. The effects of a card are numbers: 1 to 3
-// stand for InfoType::Level and the two values after it, 9 to 27 for Xiuwei and those after it.
+// Returns an effect of a card. The table numbers InfoType from 1 on, without 4, 5, 7 and 8.
+InfoType ToCardEffect(std::string_view cell) {
+  return FromNumber<InfoType>(
+      Int(cell), {{1, 3, InfoType::Level}, {6, 6, InfoType::Exp}, {9, 27, InfoType::Xiuwei}});
+}
+
+// Reads the columns that only some types of items have.
 template <class Row>
 void ReadByKind(Row& row, const Cells& cells) {
   using enum InventoryType;
@@ -88,8 +91,7 @@ void ReadByKind(Row& row, const Cells& cells) {
   }
   if (kind != Card) return;
   for (std::string_view piece : Split(cells["infoTypes"], ';'))
-    row.infoTypes.push_back(FromNumber<InfoType>(
-        Int(piece), {{1, 3, InfoType::Level}, {6, 6, InfoType::Exp}, {9, 27, InfoType::Xiuwei}}));
+    row.infoTypes.push_back(ToCardEffect(piece));
   for (std::string_view piece : Split(cells["values"], ';')) row.values.push_back(Int(piece));
 }
 
@@ -253,8 +255,7 @@ TaskType ToTaskType(std::string_view cell) {
   return FromCode<TaskType>(cell, {{1, 1, TaskType::Achieve}, {3, 4, TaskType::Jingjie}});
 }
 
-// Each line is for a range of numbers. For example, 1 to 7 stand for Ronglian and the six values of
-// the enum after it.
+// Converts the number in a cell. For example, 1 to 7 are Ronglian and the six values after it.
 TaskManner ToTaskManner(std::string_view cell) {
   using enum TaskManner;
   return FromCode<TaskManner>(cell, {{1, 7, Ronglian},
@@ -297,9 +298,10 @@ void PlayerInfoManager::LoadTables() {
                                       const RowType& type) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
-  // On iOS some tables have other values than on the other devices.
+  // On iOS some tables have other values. tables.inc puts `device` before their names.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
-  // tables.inc lists all tables. Those called OLDER are in the form of an earlier version.
+  // tables.inc lists all tables, as TABLE or OLDER. Up to here, OLDER has defined the columns of an
+  // older table. From here on, it loads one with these columns.
 #undef OLDER
 #define TABLE(Row, table, file) load(table, file, Row::rowType);
 #define OLDER(Row, table, file) load(table, file, Older##Row::rowType);
@@ -311,15 +313,14 @@ void PlayerInfoManager::LoadTables() {
 // The table of items lacks treasures and their parts, which have tables of their own. Adds them.
 void PlayerInfoManager::AddTreasuresToItems() {
   const auto addItem = [this](Inventory item) {
-    treasures.push_back(std::move(item));
+    treasures.push_back(std::move(item));  // a deque, so the rows in it never move
     Try("a treasure", [&] { inventory.Add(treasures.back().id, &treasures.back()); });
   };
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 }
 
-// The table of skills also stores which skills the characters have learned. Clears this, because it
-// may come from an account that was played before.
+// The table of skills stores what characters have learned, perhaps those of an earlier account.
 void PlayerInfoManager::ForgetLearnedSkills() {
   for (auto [type, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)

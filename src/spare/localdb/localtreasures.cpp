@@ -12,6 +12,33 @@
 #include "rules/treasures.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
+namespace {
+
+// Lowers a random one of the treasure's stats, but not the one that was just improved.
+void WorsenAnother(MagicWeaopnItem& treasure, const int& improved) {
+  std::vector<int*> others;
+  for (int& times : treasure.groupTimesArray)
+    if (&times != &improved && times > 0) others.push_back(&times);
+  if (!others.empty()) --*others[ToolManager::RandomRange(0, int(others.size()))];
+}
+
+// Draws `usual` or more. `chances`, in thousandths, are for one more, for two more, and so on.
+int DrawRare(int usual, const std::vector<int>& chances) {
+  const int drawn = ToolManager::RandomRange(0, 1000);
+  return usual + int(std::ranges::count_if(chances, [&](int chance) { return drawn <= chance; }));
+}
+
+// Draws how many attributes an inscription gets: mostly one, but more after many attempts.
+int DrawInscribedCount(int attempts) {
+  constexpr int leastForThree = 50;
+  const int drawn = ToolManager::RandomRange(0, 1000);
+  const bool hasLuck = drawn <= 10, hasGreatLuck = drawn <= 2;
+  if (attempts >= Inscribing::surelyThree || (attempts >= leastForThree && hasGreatLuck)) return 3;
+  return attempts >= Inscribing::surelyTwo || hasLuck ? 2 : 1;
+}
+
+}  // namespace
+
 // --- Treasures ---
 
 void MagicWeaopnItem::AddExp(int num) {
@@ -27,38 +54,26 @@ void MagicWeaopnItem::ChangeXiangxing() {
 }
 
 // Refines the treasure with blood. With some luck, that improves the stat which the player has
-// chosen before. The chance is 25 % for a new treasure, and grows with the stat. `content` limits
-// the sum of all stats. When it is reached, another stat gets worse.
+// chosen before. The chance is 25 % for a new treasure, and grows with the stat. When all stats
+// together reach their limit, another one gets worse.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
   int& times = groupTimesArray.at(xiangxingIndex - 1);
   if (times >= singleProLimit) return;
-  constexpr int leastChance = 2500;
-  const int chance = Truncate(float(times) / float(singleProLimit) * 10000) + leastChance;
-  if (ToolManager::RandomRange(0, 10000) > chance) return OfflineGame().Tell("法宝血炼失败");
+  constexpr int whole = 10'000, leastChance = whole / 4;  // in ten-thousandths
+  const int chance = Truncate(float(times) / float(singleProLimit) * whole) + leastChance;
+  if (ToolManager::RandomRange(0, whole) > chance) return OfflineGame().Tell("法宝血炼失败");
   ++times;
-  const bool isFull = float(GetXuelianTimesAll()) >= float(content) / 10000 * float(singleProLimit);
-  if (isFull) {
-    std::vector<int*> others;
-    for (int& other : groupTimesArray)
-      if (&other != &times && other > 0) others.push_back(&other);
-    if (!others.empty()) --*others[ToolManager::RandomRange(0, int(others.size()))];
-  }
+  const float mostInAll = float(content) / whole * float(singleProLimit);
+  if (float(GetXuelianTimesAll()) >= mostInAll) WorsenAnother(*this, times);
   OfflineGame().Tell("法宝血炼成功");
 }
 
-// Draws the level of the treasure's main skill, and how many other skills it has. High numbers are
-// rare.
+// Draws the level of the treasure's main skill, and the number of its other skills.
 void MagicWeaopnItem::ChangeExtraAddSkill() {
-  const int forLevel = ToolManager::RandomRange(0, 1000);
-  const int forCount = ToolManager::RandomRange(0, 1000);
-  magicSkillLocalLevel = forLevel <= 10 ? 3 : forLevel <= 100 ? 2 : 1;
-  abilityArray.resize(forCount <= 20    ? 6
-                      : forCount <= 80  ? 5
-                      : forCount <= 200 ? 4
-                      : forCount <= 400 ? 3
-                                        : 2);
+  magicSkillLocalLevel = DrawRare(1, {100, 10});
+  abilityArray.resize(DrawRare(2, {400, 200, 80, 20}));
   ChangeExtraSkillTypeOnly();
 }
 
@@ -76,20 +91,19 @@ void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
 }
 
-// Draws the additional property of reforged equipment.
+// Draws the additional property of reforged equipment. It has one only from the enhancement level
+// `activeFrom` on, because the property has no effect below it.
 void InventoryItem::ProduceChongzhuExtrapro() {
-  constexpr int poolOfEquipment = 3003, poolOfParts = 3004;
+  constexpr int usualPool = 3003, rarePool = 3004;
   chongzhuExtraProid = 0;
-  if (strengthLevel < Reforging::awake) return;
-  const bool isPart = invetory->InventoryType == InventoryType::MagicWeaponPart ||
-                      (invetory->EquipType >= EquipType::MagicWeaponPart01 &&
-                       invetory->EquipType <= EquipType::Shenbing);
-  const auto drawn = OfflineGame().DrawFromPool(isPart ? poolOfParts : poolOfEquipment, 1);
+  if (strengthLevel < Reforging::activeFrom) return;
+  const bool isDivineWeapon = invetory->EquipType == EquipType::Shenbing;
+  const bool isRare = isDivineWeapon || IsPart(*invetory);
+  const auto drawn = OfflineGame().DrawFromPool(isRare ? rarePool : usualPool, 1);
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
-// A part of a treasure has a hidden stat from enhancement level 10 on, and a second one from level
-// 20 on. Draws those that are missing.
+// Draws a part's missing hidden stats. It has one from level 10 on, and two from level 20 on.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   constexpr int pools[] = {3001, 3002};
   MagicWeaponPartItem& part = *magicWeaponPartItem;
@@ -104,26 +118,12 @@ void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   }
 }
 
-namespace {
-
-// Draws how many attributes an inscription gets. Two or three are rare, but certain after many
-// attempts.
-int DrawInscribedCount(int attempts) {
-  constexpr int leastForThree = 50;
-  const int drawn = ToolManager::RandomRange(0, 1000);
-  const bool hasLuck = drawn <= 10, hasGreatLuck = drawn <= 2;
-  if (attempts >= Inscribing::surelyThree || (attempts >= leastForThree && hasGreatLuck)) return 3;
-  return attempts >= Inscribing::surelyTwo || hasLuck ? 2 : 1;
-}
-
-}  // namespace
-
 // Draws the attributes of the player's inscription. There are never fewer than before.
 void InventoryItem::QianmingXilianSkill() {
   const size_t type = size_t(invetory->EquipType);
   const int pool = type < std::size(Inscribing::pools) ? Inscribing::pools[type] : 0;
   if (pool == 0) return;
-  specialSkillLv = std::max(1, specialSkillLv);
+  specialSkillLv = std::max(1, specialSkillLv);  // the first inscription brings level 1
   const int count = std::max(DrawInscribedCount(qianmingTimes), int(specialSkillIDs.size()));
   specialSkillIDs = OfflineGame().DrawFromPool(pool, count);
   ++qianmingTimes;
@@ -131,9 +131,10 @@ void InventoryItem::QianmingXilianSkill() {
 }
 
 // Adds experience to the item's inscription (qianming). If it is enough, the inscription rises by
-// one level, up to level 20.
+// one level. Experience for more levels is kept until the next call.
 void InventoryItem::AddQianmExp(int exp) {
-  if (specialSkillLv >= 20) return;
+  constexpr int lastLevel = Inscribing::StarCap(/*breakthroughs=*/0);
+  if (specialSkillLv >= lastLevel) return;
   specialSkillExp += exp;
   const QianmingLvData* row = OfflineGame().qianmingLvData.Find(specialSkillLv);
   if (!row || specialSkillExp < row->exp) return;

@@ -10,8 +10,8 @@ BattleInfoType PlayerInfoManager::ProType(int id) {
       None);
 }
 
-// Returns the Chinese name of a stat. The numbers of BattleInfoType have a gap, so there are two
-// lists.
+// Returns the Chinese name of a stat. Those between the two lists have none. Hp and HpMax have the
+// same name, and so have Magic and MagicMax.
 std::string PlayerInfoManager::BattleProToString(BattleInfoType type) {
   static constexpr const char* names[] = {
       "臂力",   "身法",     "内息",         "体魄",         "经脉",         "罡气",
@@ -21,6 +21,7 @@ std::string PlayerInfoManager::BattleProToString(BattleInfoType type) {
       "穿透",   "气血回复", "吸血",         "击杀气血回复", "击中气血回复", "气血药剂加成",
       "真元",   "真元",     "真元回复",     "击杀真元回复", "击中真元回复", "真元药剂加成",
       "福缘",   "经验加成", "击杀经验增加", "金币加成",     "击杀金币增加"};
+  static_assert(std::size(names) == size_t(BattleInfoType::KillCoinAdd) + 1);
   static constexpr const char* lastNames[] = {"眩晕抗性", "虚弱抗性", "魅惑抗性", "昏睡抗性",
                                               "禁法抗性", "眩晕能力", "虚弱能力", "魅惑能力",
                                               "昏睡能力", "禁法能力", "所有",     "无"};

@@ -1,5 +1,4 @@
-// Reads and writes a part of the offline version's save file: facts about the player, such as his
-// name and his money, and his characters.
+// Reads and writes the player's values and his characters in the offline version's save file.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -39,14 +38,12 @@ struct PlayerInfoManager::Kept {
         member);
   }
 
-  // Reads the value from the save file. If it is missing there, a number or a flag becomes
-  // `otherwise`.
+  // Reads the value from the save file. Missing numbers and flags become `otherwise`.
   void Read(M& store, const Json* record) const {
-    const auto found = record ? record->find(name) : Json::const_iterator();
-    const bool isThere = record && found != record->end();
+    const Json* found = record && record->contains(name) ? &record->at(name) : nullptr;
     const auto take = [&]<class T>(T M::*value) {
       if constexpr (std::is_arithmetic_v<T>) store.*value = T(otherwise);
-      if (!isThere) return;
+      if (!found) return;
       const std::string text = TextOf(*found);
       if constexpr (std::is_same_v<T, bool>)
         store.*value = text == "1";
@@ -64,13 +61,12 @@ struct PlayerInfoManager::Kept {
 };
 
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
-  const auto value = [](const char* name, auto member, int otherwise = 0) {
-    return Kept{name, member, otherwise};
-  };
   const auto list = [](auto... values) { return std::vector<Kept>{values...}; };
-#define VALUE(member, ...) value(#member, &M::member __VA_OPT__(, ) __VA_ARGS__)
-  // Add new values at the end, because the first eight are also written to the file playerData. The
-  // saved game contains all of them.
+#define VALUE(member, ...)                         \
+  Kept {                                           \
+#member, &M::member __VA_OPT__(, ) __VA_ARGS__ \
+  }
+  // Add new values at the end. The first eight are also in the file playerData (see First).
   static const std::vector<Kept> all = list(
       VALUE(level, 1), VALUE(coin), VALUE(diamond), VALUE(playername), VALUE(exp),
       VALUE(mapID, 1001), VALUE(inventoryNumMax, 48), VALUE(lianhuaValue), VALUE(dataSaveTime),
@@ -117,9 +113,8 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// A character has five skills, and a flag for each of them. The flag is true if he uses the skill
-// in fights, and false if the skill is locked. These functions convert the flags to a text for the
-// save file, and back.
+// For each of a character's five skills, a flag tells whether he uses it in fights. These functions
+// convert the flags to a text for the save file, and back.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -177,29 +172,32 @@ std::string ValueIn(const Json& rows, const char* name) {
 
 }  // namespace
 
-// Reads the player's values and his characters from the saved game. `record` is null for a new
-// player.
+// Reads the player's values and characters. `record`, the saved game, is null for a new player.
 void PlayerInfoManager::ReadPlayer(const Json* record) {
-  constexpr int firstDrama = 1001;
   for (const Kept& value : Kept::All()) value.Read(*this, record);
   if (!record) Try("a new player", [this] { LoadPlayerData("InstantiateData/playerData"); });
-  if (vipLv == 0) vipLv = 1;
-  if (dramaId == 0) dramaId = firstDrama;
-  xiayiLv = std::max(1, xiayiLv);
-  // Hit points are whole numbers.
-  for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) *hp = std::trunc(*hp);
-  if (dataSaveTime02.empty()) {
-    dataSaveTime02 = "0";
-    Log::Info("offline game: dataSaveTime02 出错了=0");
-  }
+  RepairValues();
+  // The next save takes these two from NetManager.
   NetManager::_instance->dataSaveTime = dataSaveTime;
   NetManager::_instance->dataSaveTime02 = dataSaveTime02;
-
   if (record && record->contains(characters.name) && !saved::IsEmpty(record->at(characters.name)))
     ReadCharacters(record->at(characters.name));
   if (!characterData.contains(CharacterData::mainCharacter))
     Try("the first characters",
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
+}
+
+// Replaces values that aren't valid: levels and ids of 0, fractions of hit points, an empty time.
+void PlayerInfoManager::RepairValues() {
+  constexpr int firstDrama = 1001;
+  if (vipLv == 0) vipLv = 1;
+  if (dramaId == 0) dramaId = firstDrama;
+  xiayiLv = std::max(1, xiayiLv);
+  for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) *hp = std::trunc(*hp);
+  if (dataSaveTime02.empty()) {
+    dataSaveTime02 = "0";
+    Log::Info("offline game: dataSaveTime02 出错了=0");
+  }
 }
 
 // Reads the player's characters. If one value of a character is damaged, the others are still read.
@@ -222,8 +220,9 @@ Json PlayerInfoManager::WritePlayer() const {
 
 // --- Saving ---
 
-// Saves the game. If that fails, shows a toast and returns false. If `manner` is 1, a toast also
-// tells that it has worked.
+constexpr int withToast = 1;  // a value of `manner`
+
+// Saves the game. Shows a toast if that fails and, if `manner` is withToast, also if it works.
 bool PlayerInfoManager::SaveData(int manner) {
   try {
     SaveAllData(manner);
@@ -235,8 +234,7 @@ bool PlayerInfoManager::SaveData(int manner) {
   }
 }
 
-// Saves the whole game. The old save file is replaced only when the new one is complete, so that a
-// crash can't damage it.
+// Saves the whole game. The old save file stays until the new one is complete.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -249,8 +247,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
     throw std::runtime_error("the save file can't be written");
   SaveAccountInfo(record.dump());
   service.allData = std::make_shared<Json>(std::move(record));
-  constexpr int withToast = 1;
-  if (manner == withToast) Tell("数据初始化成功");
+  if (manner == withToast) Tell("数据初始化成功");  // "The data is ready."
 }
 
 // Writes the player's login and the whole saved game (`record`) to the account file.
@@ -276,26 +273,21 @@ void PlayerInfoManager::DeleteChongzhiLocalData() {
 
 // --- Small files ---
 
-// Reads one of the player's files. If it doesn't exist yet, creates it from the one in the game's
-// files.
+// Reads one of the player's four small files. If it doesn't exist yet, creates it from the one that
+// ships with the client.
 void PlayerInfoManager::ReadServerData(const std::string& txtName) {
-  struct Kind {
-    const char* name;
-    void (PlayerInfoManager::*load)(const std::string&);
-    bool (PlayerInfoManager::*save)(const std::string&);
-  };
   using M = PlayerInfoManager;
-  static constexpr Kind kinds[] = {{"localSettings", &M::LoadLocalSettings, &M::SaveLocalSettings},
-                                   {"playerData", &M::LoadPlayerData, &M::SavePlayerData},
-                                   {"characterData", &M::LoadCharacterData, &M::SaveCharacterData},
-                                   {"fubenListData", &M::LoadFubenListData, &M::SaveFubenListData}};
-  for (const Kind& kind : kinds) {
-    if (txtName != kind.name) continue;
-    const std::string file = FileOf(txtName);
-    if (Files::Read(file)) return (this->*kind.load)(file);
-    (this->*kind.load)("InstantiateData/" + txtName);
-    (this->*kind.save)(file);
-  }
+  const std::string file = FileOf(txtName);
+  const bool exists = Files::Read(file).has_value();
+  const auto read = [&](const char* name, auto load, auto save) {
+    if (txtName != name) return;
+    (this->*load)(exists ? file : "InstantiateData/" + txtName);
+    if (!exists) (this->*save)(file);
+  };
+  read("localSettings", &M::LoadLocalSettings, &M::SaveLocalSettings);
+  read("playerData", &M::LoadPlayerData, &M::SavePlayerData);
+  read("characterData", &M::LoadCharacterData, &M::SaveCharacterData);
+  read("fubenListData", &M::LoadFubenListData, &M::SaveFubenListData);
 }
 
 void PlayerInfoManager::LoadLocalSettings(const std::string& filePath) {

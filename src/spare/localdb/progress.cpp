@@ -26,13 +26,9 @@ using saved::Json;
 using saved::RowsOf;
 using saved::SavedList;
 using namespace std::string_literals;
+using Game = PlayerInfoManager;
 
 namespace {
-
-void OnlyOne(const std::string& text, bool& flag) {
-  flag = text == "1";
-}
-#define FLAG(field, ...) FIELD_AS(saved::ToText, OnlyOne, field, __VA_ARGS__)
 
 const SavedList<KezhanHeroItem> heroes{
     "kezhanItem", &KezhanHeroItem::id, {FIELD(id), FIELD(times)}};
@@ -88,16 +84,14 @@ const SavedList<MenpaItem> sects{
     &MenpaItem::id,
     {FIELD(id), FIELD(isMeet, "0"), FIELD(isCheck, "0"), FIELD(exitTime, "0")}};
 
-// Each row of the table needs a record of the player's progress. Creates those that the save file
-// lacks.
+// Creates a record of the player's progress for each row of the table that has none.
 template <class Record, class Row, class Make>
-void Complete(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
+void AddMissing(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
   for (auto [id, row] : table)
     if (!records.contains(id)) records[id] = std::make_shared<Record>(make(id, *row));
 }
 
-// Reads a list of the player's progress. Returns false if the save file doesn't have it, or if it
-// is empty there. `record` is null for a new player.
+// Reads a list of the player's progress. Returns false if the saved game lacks it or it is empty.
 template <class Record>
 bool ReadList(const Json* record, const SavedList<Record>& list, Records<int, Record>& records) {
   if (!record) return false;
@@ -112,7 +106,7 @@ bool ReadList(const Json* record, const SavedList<Record>& list, Records<int, Re
 }
 
 // The quest 119202 now has the number 119301. A save file can contain both. Then this function
-// throws an exception, so that the old quest is left out.
+// throws an exception, because saved::Read leaves out a record whose link function throws.
 void LinkQuest(TaskItem& quest) {
   constexpr int oldNumber = 119202, newNumber = 119301;
   if (quest.id == oldNumber) {
@@ -123,60 +117,81 @@ void LinkQuest(TaskItem& quest) {
   quests.link(quest);
 }
 
+constexpr int hunt = 131001;  // a quest
+
+// Adds the first quest of each series of achievements, if the saved game lacks it.
+void AddAchievements(PlayerInfoManager& game) {
+  constexpr int firstAlwaysAccepted = 120001;  // like all after it
+  for (int id : {106101, 111001, 202201, firstAlwaysAccepted, 121001, 122001, 123001, 124001,
+                 127001, 129001, 130001, hunt}) {
+    if (const auto quest = Find(game.taskItemDic, id)) {
+      if (id >= firstAlwaysAccepted && quest->step < QuestStep::Accepted)
+        quest->step = QuestStep::Accepted;
+    } else if (const Task* row = game.taskData.Find(id)) {
+      game.taskItemDic[id] = std::make_shared<TaskItem>(
+          TaskItem{.id = id, .taskId = id, .task = row, .step = QuestStep::Accepted});
+    }
+  }
+}
+
+// Whoever has been rewarded for the quest `hunt` also has the title swiftHunter.
+void ActivateHuntersTitle(const PlayerInfoManager& game) {
+  const auto quest = Find(game.taskItemDic, hunt);
+  const auto title = Find(game.chenghaoItem, Title::swiftHunter);
+  if (quest && quest->step == QuestStep::Rewarded && title) title->isActive = true;
+}
+
 }  // namespace
 
 // Reads the player's progress from the saved game. Whatever is missing there is as for a new
 // player. The order matters: quests, for example, can activate titles.
 void PlayerInfoManager::ReadProgress(const Json* record) {
   ReadList(record, bosses, bossItem);
-  Complete(bossItem, bossData, [this](int id, const BossData& row) {
+  AddMissing(bossItem, bossData, [this](int id, const BossData& row) {
     return BossItem{.id = id, .bossData = &row, .leftHp = FirstMonsterHp(row.mapid)};
   });
   ReadList(record, arts, qiShuItem);
-  Complete(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
+  AddMissing(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
   ReadList(record, heroes, kezhanItem);
-  Complete(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{.id = id}; });
+  AddMissing(kezhanItem, characterLocalInfo,
+             [](int id, auto&) { return KezhanHeroItem{.id = id}; });
   ReadTitles(record);
   ReadDungeons(record);
   ReadTowers(record);
 
-  if (record && record->contains(quiz.name))
+  if (record && record->contains(quiz.name))  // even if it has no questions
     ReadList(record, quiz, datiItem);
   else
     InitDatiItem();
 
   ReadList(record, offers, shopBuyTimesData);
-  Complete(shopBuyTimesData, shopItemData,
-           [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
+  AddMissing(shopBuyTimesData, shopItemData,
+             [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
   ReadList(record, studies, dongfuDataItem);
-  Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
+  AddMissing(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
   ReadQuests(record);
 
-  if (!ReadList(record, maps, mapSeverData))
-    LoadFirst(maps.name, &PlayerInfoManager::LoadMapSeverData);
-  Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
-  if (!ReadList(record, sects, menpaiItem))
-    LoadFirst(sects.name, &PlayerInfoManager::LoadMenpaiItem);
-  Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
+  if (!ReadList(record, maps, mapSeverData)) LoadInitial(maps.name, &Game::LoadMapSeverData);
+  AddMissing(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
+  if (!ReadList(record, sects, menpaiItem)) LoadInitial(sects.name, &Game::LoadMenpaiItem);
+  AddMissing(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
   ReadList(record, skills, learnedSkillDataPerChar);
   if (!ReadList(record, chests, getTreasureItemList))
-    LoadFirst("getTreasureItemListData", &PlayerInfoManager::LoadGetTreasureItemListData);
-  Complete(getTreasureItemList, getTreasure,
-           [](int id, auto&) { return GetTreayreItem{.id = id}; });
+    LoadInitial("getTreasureItemListData", &Game::LoadGetTreasureItemListData);
+  AddMissing(getTreasureItemList, getTreasure,
+             [](int id, auto&) { return GetTreayreItem{.id = id}; });
 }
 
-// New players begin with lists of quests, maps, sects and so on, which ship with the client. Loads
-// one of these lists.
-void PlayerInfoManager::LoadFirst(const char* name,
-                                  void (PlayerInfoManager::*load)(const std::string&)) {
+// Loads one of the lists with which new players begin. They ship with the client.
+void PlayerInfoManager::LoadInitial(const char* name,
+                                    void (PlayerInfoManager::*load)(const std::string&)) {
   Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
 }
 
 // Reads the player's titles. If the saved game has none, he gets those of a new player.
 void PlayerInfoManager::ReadTitles(const Json* record) {
-  if (!ReadList(record, titles, chenghaoItem))
-    LoadFirst(titles.name, &PlayerInfoManager::LoadChenghaoItem);
-  // A saved game can lack these titles.
+  if (!ReadList(record, titles, chenghaoItem)) LoadInitial(titles.name, &Game::LoadChenghaoItem);
+  // Of the titles that a saved game lacks, only these are added.
   for (int id : {Title::elderOfSect, Title::swiftHunter, Title::profiteer, Title::forBetterOrWorse,
                  Title::wingToWing, Title::famousMaster})
     if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
@@ -187,48 +202,32 @@ void PlayerInfoManager::ReadTitles(const Json* record) {
 // Reads how often the player can still enter each dungeon.
 void PlayerInfoManager::ReadDungeons(const Json* record) {
   if (!ReadList(record, dungeons, fubenListData))
-    LoadFirst(dungeons.name, &PlayerInfoManager::LoadFubenListData);
-  Complete(fubenListData, fubendata, [](int id, const FubenData& row) {
+    LoadInitial(dungeons.name, &Game::LoadFubenListData);
+  AddMissing(fubenListData, fubendata, [](int id, const FubenData& row) {
     return FubenListData{.fubenid = id, .times = attemptsPerDungeon, .fubendata = &row};
   });
   for (int id : {1006, 1007}) fubenListData.erase(id);  // the offline game lacks these dungeons
 }
 
-// The first time, when isShuaxinTiaozhan is 0, the towers are as for a new player, whatever the
-// saved game contains.
+// Reads the player's progress in the towers. If isShuaxinTiaozhan is 0, the game was saved before
+// this value existed. Such old progress doesn't count, and he begins like a new player.
 void PlayerInfoManager::ReadTowers(const Json* record) {
   if (isShuaxinTiaozhan == 0 || !ReadList(record, towers, challengeServerData))
-    LoadFirst(towers.name, &PlayerInfoManager::LoadChallengeServerData);
-  Complete(challengeServerData, challengeData, [](int id, const ChallengeData& row) {
+    LoadInitial(towers.name, &Game::LoadChallengeServerData);
+  AddMissing(challengeServerData, challengeData, [](int id, const ChallengeData& row) {
     return ChallengeServerData{.id = id, .type = row.type};
   });
   isShuaxinTiaozhan = 1;
 }
 
-// Reads the player's quests, and adds important ones that the saved game lacks.
 void PlayerInfoManager::ReadQuests(const Json* record) {
-  constexpr int hunt = 131001;  // its reward contains the title swiftHunter
   SavedList<TaskItem> savedQuests = quests;
-  savedQuests.link = LinkQuest;
-  if (!ReadList(record, savedQuests, taskItemDic)) {
-    LoadFirst(quests.name, &PlayerInfoManager::LoadTaskItemDic);
-  } else {
-    // Each series of achievements begins with one of these quests. The player has always accepted
-    // those from `firstLater` on, even if a saved game says something else.
-    constexpr int firstLater = 120001;
-    for (int id : {106101, 111001, 202201, firstLater, 121001, 122001, 123001, 124001, 127001,
-                   129001, 130001, hunt}) {
-      if (const auto quest = Find(taskItemDic, id)) {
-        if (id >= firstLater) quest->step = std::max<int>(QuestStep::Accepted, quest->step);
-      } else if (const Task* row = taskData.Find(id)) {
-        taskItemDic[id] = std::make_shared<TaskItem>(
-            TaskItem{.id = id, .taskId = id, .task = row, .step = QuestStep::Accepted});
-      }
-    }
-  }
-  const auto quest = Find(taskItemDic, hunt);
-  const auto title = Find(chenghaoItem, Title::swiftHunter);
-  if (quest && quest->step == QuestStep::Rewarded && title) title->isActive = true;
+  savedQuests.link = LinkQuest;  // because one quest has a new number
+  if (ReadList(record, savedQuests, taskItemDic))
+    AddAchievements(*this);
+  else
+    LoadInitial(quests.name, &Game::LoadTaskItemDic);
+  ActivateHuntersTitle(*this);
 }
 
 // --- The lists in text files ---
@@ -245,8 +244,7 @@ void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
   saved::Read(RowsOf(filePath), maps, mapSeverData);
 }
 
-// Loads the list of sects for a new player. The file has only the ids of the sects, so the other
-// fields aren't read.
+// Loads the sects for a new player. The file has only their ids, so other fields aren't read.
 void PlayerInfoManager::LoadMenpaiItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), {sects.name, sects.key, {sects.fields[0]}}, menpaiItem);
 }
@@ -284,6 +282,18 @@ bool PlayerInfoManager::SaveShopBuyTimesData(const std::string& filePath) {
       shopBuyTimesData);
 }
 
+namespace {
+
+// Turns a list from an object, with the ids of the records as keys, into an array without them.
+void ToArray(Json& list) {
+  if (saved::IsEmpty(list)) return;
+  Json entries = Json::array();
+  for (Json& entry : list) entries.push_back(std::move(entry));
+  list = std::move(entries);
+}
+
+}  // namespace
+
 // Adds the player's progress to the saved game.
 void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, heroes, kezhanItem);
@@ -297,12 +307,7 @@ void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, bosses, bossItem);
   saved::Write(record, towers, challengeServerData);
   saved::Write(record, chests, getTreasureItemList);
-  Json& list = record[chests.name];  // unlike the others, this list is an array
-  if (!saved::IsEmpty(list)) {
-    Json entries = Json::array();
-    for (Json& entry : list) entries.push_back(std::move(entry));
-    list = std::move(entries);
-  }
+  ToArray(record[chests.name]);  // the form of this list in the save file, unlike the others
   saved::Write(record, titles, chenghaoItem);
   saved::Write(record, maps, mapSeverData);
   saved::Write(record, quests, taskItemDic);
@@ -314,10 +319,9 @@ void PlayerInfoManager::InitDatiItem() {
   datiItem.clear();
   std::vector<int> ids;
   for (auto [id, row] : questionAnswer) ids.push_back(id);
-  for (size_t i = 0; i < ids.size(); ++i) {
-    const int last = int(ids.size());
-    std::swap(ids[ToolManager::RandomRange(0, last)], ids[ToolManager::RandomRange(0, last)]);
-  }
+  const int count = int(ids.size());
+  for (int i = 0; i < count; ++i)  // shuffles them
+    std::swap(ids[ToolManager::RandomRange(0, count)], ids[ToolManager::RandomRange(0, count)]);
   ids.resize(std::min<size_t>(ids.size(), questionsOfDay));
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }

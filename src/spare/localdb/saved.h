@@ -55,6 +55,9 @@ inline std::string ToText(const std::vector<int>& value) {
 inline void FromText(const std::string& text, bool& value) {
   value = text != "0";
 }
+inline void ReadFlag(const std::string& text, bool& flag) {
+  flag = text == "1";
+}
 inline void FromText(const std::string& text, std::vector<int>& value) {
   value = text.empty() ? std::vector<int>() : config::Ints(text);
 }
@@ -81,8 +84,7 @@ Json Write(const Record& record, const Fields<Record>& fields) {
   return entry;
 }
 
-// Reads the fields of a record. A missing field gets its value `otherwise`. If it has none, this
-// throws an exception.
+// Reads the fields of a record. A missing field becomes `otherwise`, or this throws.
 template <class Record>
 void Read(Record& record, const Json& entry, const Fields<Record>& fields) {
   for (const auto& field : fields) {
@@ -113,8 +115,7 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   into[list.name] = entries.empty() ? Json(emptyList) : std::move(entries);
 }
 
-// Reads a list from the save file. If a record is damaged, logs the error and reads on with the
-// next.
+// Reads a list from the save file. Damaged records are logged and left out.
 template <class Record>
 void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {
@@ -167,3 +168,5 @@ bool WriteRows(const std::string& path, const Fields<Record>& fields,
    __VA_OPT__(, ) __VA_ARGS__}
 // clang-format on
 #define FIELD(field, ...) FIELD_AS(saved::ToText, saved::FromText, field, __VA_ARGS__)
+// For flags where only the text "1" means true.
+#define FLAG(field, ...) FIELD_AS(saved::ToText, saved::ReadFlag, field, __VA_ARGS__)

@@ -15,8 +15,8 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
 }
 
 // Sects invite players who meet their conditions. Returns whether the player meets this one. For
-// MapWin, `param` is the map on which he has won.
-bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
+// MapWin, MapLose and ClearFuben, `param` is the map or the dungeon where he has just fought.
+bool PlayerInfoManager::MeetsCondition(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19, manyCards = 10'000;
   switch (condition) {
     using enum MenpaiJoinType;
@@ -49,7 +49,7 @@ bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) 
     case LianhuaValue:
       return lianhuaValue >= value;
     default:
-      return true;
+      return true;  // Mobai, InventoryJihuo and Dati aren't checked here
   }
 }
 
@@ -62,8 +62,9 @@ void PlayerInfoManager::PanduanMenpaiJiyuan(int id, int param) {
   if (sect.isMeet || sect.isCheck) return;  // it has invited him before
   if (menpaiMeetNum >= mostInvitations && row.addjiyuanTimes > 0) return;
   for (size_t i = 0; i < row.joinTypeArray.size(); ++i)
-    if (!Pleases(row.joinTypeArray[i], row.joinValueArray.at(i), param)) return;
-  if (ToolManager::RandomRange(0, 10000) <= row.rate) Meet(id);
+    if (!MeetsCondition(row.joinTypeArray[i], row.joinValueArray.at(i), param)) return;
+  const bool hasLuck = ToolManager::RandomRange(0, 10'000) <= row.rate;  // in ten-thousandths
+  if (hasLuck) Meet(id);
 }
 
 void PlayerInfoManager::Meet(int id) {
@@ -73,17 +74,17 @@ void PlayerInfoManager::Meet(int id) {
   Tell("恭喜你，机缘来临，遇到了门派 " + menpaiData[id].name + " 的招揽");
 }
 
-// A player can have only a few invitations from sects. Deletes a random one, so that he can get
-// another. Returns false if there is none to delete.
+// Lets the player have one more of the invitations that count towards the limit (menpaiMeetNum). In
+// return, a random one of the others is deleted. Returns false if there is none.
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  constexpr int sectsThatStay[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
+  constexpr int sectsThatCount[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");
     return false;
   }
   std::vector<int> met;
   for (const auto& [id, sect] : menpaiItem)
-    if (sect->isMeet && std::ranges::count(sectsThatStay, id) == 0) met.push_back(id);
+    if (sect->isMeet && std::ranges::count(sectsThatCount, id) == 0) met.push_back(id);
   if (met.empty()) {
     Tell("keys操作失败");
     return false;

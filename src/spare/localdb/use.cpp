@@ -40,20 +40,22 @@ int ToInt(int64_t value) {
 // Throws if the game lacks data that this item needs, for example the title (chenghao) that it
 // gives. Without this check, the player would lose the item and get nothing for it.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
+  const auto require = [](const auto&) {};  // a look-up throws if it finds nothing
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
+    const InfoType effect = row.infoTypes[i];
     const int value = row.values.at(i);
-    if (row.infoTypes[i] == InfoType::Chenghao) chenghaoItem.at(value);
-    if (row.infoTypes[i] == InfoType::DongfuShuji) dongfuDataItem.at(value);
-    if (row.infoTypes[i] == InfoType::Yaoqinghan) menpaiItem.at(row.values[0]);
-    if (row.infoTypes[i] == InfoType::VipExp) (void)vipData[vipLv];
-    if (row.infoTypes[i] == InfoType::JinqianZanzhuLibao)
-      for (const Gift& gift : sponsorsGifts) (void)inventory[gift.id];
-    if (row.infoTypes[i] == InfoType::Cangbaotu)
-      for (int group : dropbox[row.dropBoxID].itemInfoArray) (void)dropGoodGroup[group];
+    if (effect == InfoType::Chenghao) require(chenghaoItem.at(value));
+    if (effect == InfoType::DongfuShuji) require(dongfuDataItem.at(value));
+    if (effect == InfoType::Yaoqinghan) require(menpaiItem.at(value));
+    if (effect == InfoType::VipExp) require(vipData[vipLv]);
+    if (effect == InfoType::JinqianZanzhuLibao)
+      for (const Gift& gift : sponsorsGifts) require(inventory[gift.id]);
+    if (effect == InfoType::Cangbaotu)
+      for (int group : dropbox[row.dropBoxID].itemInfoArray) require(dropGoodGroup[group]);
   }
 }
 
-// Uses some pieces of an item. If the player can't use them now, they stay in his bag.
+// Uses some pieces of an item. Cards that have no effect now stay in the player's bag.
 void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   count = std::min(count, it->count);
   if (count < 1) return;
@@ -64,14 +66,13 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
       if (!UseCard(row, row.infoTypes[i], row.values[i], count)) return;
     OnPlayerInfoChanged.Fire(InfoType::All);
   }
-  // Potions are used up all the same.
+  // As the toast says, potions have no effect yet. Like all other items, they are still used up.
   if (row.InventoryType == InventoryType::Drag) Tell("药水功能正在开发中,暂时没有效果!");
   it->count -= count;
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. If that isn't possible, returns false, and the card stays in the
-// bag.
+// Applies one effect of a card. Returns false if the card must stay in the bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = ToInt(total);
@@ -91,7 +92,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       ChangeDiamond(number);
       break;
     case Exp:
-      if (character01) character01->exp += total;
+      if (character01) character01->exp += total;  // unlike AddExp, this never raises his level
       break;
     case Xiuwei:
       XiuweiAddExp(number);
@@ -101,7 +102,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       break;
     case VipExp:
       AddVipExp(number);
-      if (row.id == sponsorsCard) chongzhizuanshi += number;
+      if (row.id == sponsorsCard) chongzhizuanshi += number;  // what he has paid for the game
       break;
     case Chenghao:
       SetChengHaoActive(value);
@@ -126,10 +127,10 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       DongfuShujiUse(value);
       return false;  // the book is used up at the end of the retreat
     case Yaoqinghan:
-      Meet(row.values[0]);
+      Meet(value);
       break;
     case SkillBook:
-      UseSkillBook(row.values[0], count);
+      UseSkillBook(value, count);
       break;
     case ShengwangCard:
       mingshengValue += number;
@@ -142,7 +143,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       OpenSponsorsGift(count);
       break;
     case ChuanSongFu:
-      chuansongMapID = row.values[0];
+      chuansongMapID = value;
       MyLauncher::HideUi("PackageInventoryInfo");
       break;
     case XiayiValue:
@@ -150,7 +151,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       Tell(fmt::format("侠义值+{}", number));
       break;
     default:
-      break;
+      break;  // the offline game knows no other effects, but such cards are used up, too
   }
   return true;
 }
@@ -170,8 +171,7 @@ void PlayerInfoManager::OpenSponsorsGift(int count) {
       Tell(fmt::format("获得{} + {}", gift.name, added));
 }
 
-// Gives the player the lasting privilege that this book teaches. Only LongerFights grows with
-// `count`.
+// Gives the player the lasting privilege that this book teaches. Only LongerFights adds up.
 void PlayerInfoManager::UseSkillBook(int book, int count) {
   constexpr int mostAddedRounds = 10;
   switch (book) {
