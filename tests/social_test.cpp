@@ -14,11 +14,14 @@
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/Visit.h"
+#include "sandbox/bonds/couples.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 #include "server.h"
@@ -223,6 +226,14 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   model.CTosLaHei(other, SilenceOp::Block);
   ASSERT_TRUE(Until([&] { return player.heiMingDanInfoDic.contains(other); }));
   EXPECT_FALSE(LocalCacheData::HasUnreadTalk());
+
+  // Somebody whom he has blocked can become his lover. He can't block his lover, but unblock her.
+  server.WithPlayer(player.actorID, [&](auto& visit) {
+    BondOf(visit.player) = {.relaTionLv = Couple::Lovers, .manID = other};
+    BondOf(visit.player).womenID = player.actorID;
+  });
+  model.CTosLaHei(other, SilenceOp::Block);
+  EXPECT_TRUE(Until([&] { return !player.heiMingDanInfoDic.contains(other); }));
 }
 
 TEST_F(SocialTest, ARankingComesAlsoWhenItsAnswerWasLost) {
@@ -531,7 +542,7 @@ TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
 TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr size_t many = 500;
-  server.WithPlayer(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](auto& visit) {
     for (size_t i = 0; i < many; ++i)
       SendMail(visit.player, server.now(), "携手同归", std::string(200, '.'),
                {{.id = 201, .count = 1}});

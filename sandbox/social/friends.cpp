@@ -149,8 +149,6 @@ void Mute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
 
 // Hides a player's messages from the one who blocks him, or shows them again.
 void Block(Visit& visit, const TosLaHei& ask, TocLaHei&) {
-  if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
-    throw Refusal{RET_FAIL};
   std::vector<HeiMingDanInfo>& blocked = visit.player.Of<Friends>().blocked;
   const auto known = std::ranges::find(blocked, ask.targetID, &HeiMingDanInfo::actorID);
   if (known != blocked.end()) {
@@ -158,6 +156,8 @@ void Block(Visit& visit, const TosLaHei& ask, TocLaHei&) {
     blocked.erase(known);
     return;
   }
+  if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
+    throw Refusal{RET_FAIL};
   if (blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
   blocked.push_back(About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID)));
   visit.Push(

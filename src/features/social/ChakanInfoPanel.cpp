@@ -69,8 +69,9 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   }
   std::string WhyNoFriendship() const { return IsFriend() ? WhyInseparable() : WhyNoMoreFriends(); }
   std::string WhyNoBlocking() const {
+    if (IsBlocked()) return "";  // then the button ends this, also for somebody he loves by now
     const std::string why = WhyInseparable();
-    return why.empty() && !IsBlocked() ? WhyNoMoreBlocked() : why;
+    return why.empty() ? WhyNoMoreBlocked() : why;
   }
 
   Label nameText{this, "nameText"};
