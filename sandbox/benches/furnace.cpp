@@ -131,7 +131,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   visit.Gain(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
   CountToward(visit, Title::masterOfFire, smeltingValue);
   visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
-  visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
+  visit.Count(TaskManner::Ronglian, int64_t(pieces.size()));
 }
 
 void PayForOtherOffer(Visit& visit) {
