@@ -22,8 +22,7 @@ bool HandInPiece(const Question& about) {
     return true;
   }
   if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
-  const bool hasGem = !piece->holeIDs.empty() && piece->holeIDs[0] >= 1;  // in the first hole
-  if (hasGem) return Refuse("请先卸下宝石");
+  if (IsAnySet(piece->holeIDs)) return Refuse("请先卸下宝石");
   if (piece->isSuoding) return Refuse("被锁定的装备，无法回收");
   constexpr int neededRoom = 2;  // The reward consists of two kinds of items.
   if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + neededRoom)
