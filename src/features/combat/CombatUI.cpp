@@ -157,7 +157,8 @@ void CombatUI::ShowHits() {
   using enum ActiveSkillType;
   const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
   const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
-  for (int hits = isRepeated ? targetNums : showTimes; hits > 0 && HasStep(); --hits) {
+  const int hitsAtOnce = isRepeated ? std::min(targetNums, showTimes) : showTimes;
+  for (int hits = hitsAtOnce; hits > 0 && HasStep(); --hits) {
     DmagedShow(combatinfo->infos[combatIndex]);
     ++combatIndex;
     --showTimes;
@@ -269,7 +270,10 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 // Shows how a fighter attacks an opponent, or helps someone of his own side.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
-  const bool isHelp = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
+  using enum CombatReultType;
+  const bool isAttack = step.dHPdamged > 0 || step.damageType == NoHit || step.damageType == Mianyi;
+  // A charmed fighter attacks his own side.
+  const bool isHelp = !isAttack && IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
   const bool hasEffect = isHelp || step.dHPdamged > 0;
   from.ShowAttack();
   if (&from != &to) {
@@ -277,7 +281,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(),
                     isHelp ? "jade-" : InkOf(step.sPos), ForceOf(step, hasEffect));
   }
-  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
+  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == Critcal);
   if (!isHelp) to.ShowDamaged();
   if (hasEffect) to.Flash();
 }
