@@ -22,7 +22,6 @@
 #include "core/DateTime.h"
 #include "net/refusal.h"
 #include "protocol/fields.h"
-#include "protocol/fight.h"
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
 #include "protocol/partner.h"
@@ -48,8 +47,7 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// Returns whether the client has received everything that was sent to it. SIOCOUTQ counts the bytes
-// that are still on their way.
+// Returns whether the client has received all that was sent. SIOCOUTQ counts what is on its way.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
@@ -140,18 +138,18 @@ void GameServer::Step(int waitMs) {
 
 // Does what is due for this client. Also answers his requests if he `hasNews`.
 void GameServer::Serve(Visit& visit, bool hasNews) {
-  // A player is saved with a list of messages that may have to be sent again if the connection
-  // breaks. Those that have arrived are removed from it.
+  // The player's file lists messages that must be sent again if the connection breaks before they
+  // arrive. When everything has arrived, the list is emptied, and the file is written without it.
   const bool hasReceivedAll = visit.frames.empty() && HasArrived(visit.socket);
-  if (hasReceivedAll && visit.ForgetWhatWasHeard()) SaveSafely(visit);
+  const bool hasListChanged = hasReceivedAll && visit.ForgetWhatWasHeard();
+  if (hasListChanged) SaveSafely(visit);
   if (visit.player.HasPlayed() && visit.player.today != Today()) BeginDay(visit);
   RunDuePlans(visit);
   if (hasNews) Read(visit);
   Write(visit);
 }
 
-// Waits until there is something to do. Returns for each visit whether its client has sent
-// something or ended the connection.
+// Waits for something to do. Returns for each visit whether its client has sent something or left.
 std::vector<bool> GameServer::AwaitClients(int waitMs) {
   std::vector<pollfd> sockets;
   for (const auto& visit : visits) {
@@ -267,16 +265,15 @@ void GameServer::AtNewMonth(std::function<void(Player&)> reset) {
 }
 
 void GameServer::AtVictory(std::function<void(Visit&, const CombatPoint&)> count) {
-  victories.push_back(std::move(count));
+  victoryCallbacks.push_back(std::move(count));
 }
 
 int GameServer::Today() const {
   return DayOf(now());
 }
 
-// Gives the player what he starts with, and carries out the daily reset if it is due. A topic is a
-// part of the game, such as mail. If one was added after the player's last visit, he starts with it
-// now.
+// Gives the player what he starts with, and carries out the daily reset if it is due. If a topic (a
+// part of the game, such as mail) was added after his last visit, he starts with it now.
 void GameServer::Prepare(Player& player) {
   for (const Topic& topic : topics)
     if (std::ranges::count(player.begun, topic.name) == 0) {
@@ -337,8 +334,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
     }
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // If the player has just deleted his character, requests for it fail. An error message about
-    // that would only confuse him.
+    // If the player has just deleted his character, errors about it would only confuse him.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -346,8 +342,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
 
 // Returns whether this request gets no reply, because a test has switched on such a fault.
 bool GameServer::IsIgnoredInTest(Header request) const {
-  // `cutAfter` breaks the connection in the middle of a certain reply. If heartbeats also got
-  // replies, it could break there.
+  // `cutAfter` breaks the connection in a certain reply, which mustn't be one to a heartbeat.
   const bool isHeartBeat = request.sub == envelopeOf<TosHeartBeat>.sub;
   return isSilent || (cutAfter > 0 && isHeartBeat);
 }
@@ -387,8 +382,7 @@ size_t GameServer::MostToSend(size_t waiting) const {
 void GameServer::SayGoodbye(Visit& visit) {
   visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   Write(visit);
-  // Only stops sending. If the server closed the whole connection now, the client could miss the
-  // last messages.
+  // Only stops sending, because the client could miss the last messages if the socket were closed.
   shutdown(visit.socket, SHUT_WR);
 }
 
@@ -490,8 +484,7 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// Outside of request handlers, call this instead of Save. It logs errors, such as a full disk,
-// because nobody would catch an exception there.
+// Outside of request handlers, nobody else would catch an error of Save, such as a full disk.
 void GameServer::SaveSafely(Visit& visit) const {
   RunSafely<Visit>(visit, [this](Visit& each) { Save(each); });
 }

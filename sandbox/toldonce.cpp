@@ -46,28 +46,41 @@ bool ShortenTrial(T& told) {
   return true;
 }
 
+// Removes the time, which would be wrong later. Returns true: this is always sent again.
+bool ShortenNewDay(TocIsNewDay& told) {
+  told.serverTime = 0;
+  return true;
+}
+
+// At the temple fair, the player has got items or answered a riddle, perhaps wrongly.
+bool IsResultAtFair(const TocMiaoHuiOP& told) {
+  return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
+}
+
+bool IsTitleWonOrLost(const TocChengHaoOp& told) {
+  return told.bSuccess &&
+         (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
+}
+
 // The types of messages that the server sends again if the connection broke before they arrived.
 // Add only those that the client accepts at any time.
 class Messages {
  public:
+  // For each type of message: returns what is sent again, or nothing.
+  std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
+
   Messages() {
     AddPurchases();
     AddRewards();
-    AddWork();
+    AddCrafting();
     AddFights();
     AddSects();
-    AddHomes();
+    AddGainsAtHome();
     AddEventsOfCouples();
   }
 
-  std::optional<std::string> RepetitionOf(uint16_t sub, const std::string& body) const {
-    const auto known = all.find(sub);
-    return known == all.end() ? std::nullopt : known->second(body);
-  }
-
  private:
-  // Registers a type of message of which a shorter copy is sent again. If `shorten` returns false,
-  // nothing is sent again.
+  // Registers a type of message. Sends a shorter copy again, but only if `shorten` returns true.
   template <class T>
   void AddShortened(bool (*shorten)(T& told)) {
     all[envelopeOf<T>.sub] = [=](const std::string& body) {
@@ -82,8 +95,7 @@ class Messages {
       return isNeeded(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Registers types of messages that are sent again unless they report a failure, because then the
-  // player has got nothing.
+  // Registers types of messages that are sent again, except for failures, which bring nothing.
   template <class... T>
   void Add() {
     (AddIf<T>(IsSuccess<T>), ...);
@@ -104,53 +116,44 @@ class Messages {
         TocYueKaReward, TocLingQuQingHaoLingShi>();
   }
 
-  // Lists messages about rewards. They are sent again if they were lost with the connection.
+  // No page shows these rewards later, so the messages are repeated if the connection loses them.
   void AddRewards() {
     Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi,
         TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao, TocJiHuoMa,
         TocMultipleInstanceYiJiPointReward, TocMailOp>();
     AddIfItHasItems<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
     // Only a higher level of insight brings items.
-    AddIf<TocOPLevelUP>(
-        [](const TocOPLevelUP& told) { return told.bSuccess && told.type == VQPROPTYPE_LEVEL; });
-    AddIf<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
-    AddIf<TocMiaoHuiOP>([](const TocMiaoHuiOP& told) {
-      return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
-    });
-    AddIf<TocChangeHeDengStep>(
-        [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
-    // The reply names only the mails, so the client needs them again to know what was in them.
-    AddIf<TocActorMailData>([](const TocActorMailData& told) {
+    AddIf<TocOPLevelUP>([](auto& told) { return told.bSuccess && told.type == VQPROPTYPE_LEVEL; });
+    // The player has picked a fruit from the wishing tree, which may contain an item.
+    AddIf<TocXuYuanShuOP>([](auto& told) { return told.type == WishOp::Pick; });
+    AddIf(IsResultAtFair);
+    AddIf<TocChangeHeDengStep>([](auto& told) { return !told.itemRewards.empty(); });
+    // When the player claims mails, only this message says which items were in them.
+    AddIf<TocActorMailData>([](auto& told) {
       return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
     });
-    AddIf<TocChengHaoOp>([](const TocChengHaoOp& told) {
-      return told.bSuccess &&
-             (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
-    });
-    // The client then names the gift of the day. The time would be wrong when this is sent again.
-    AddShortened<TocIsNewDay>([](TocIsNewDay& told) {
-      told.serverTime = 0;
-      return true;
-    });
+    AddIf(IsTitleWonOrLost);
+    AddShortened(ShortenNewDay);  // the client then names the gifts of the day
   }
 
-  // Lists messages about making items and taking them apart. They are sent again if they were lost.
-  void AddWork() {
+  // No page shows later what crafting has brought. So the messages are repeated if they get lost.
+  void AddCrafting() {
     Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
         TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi, TocLianHuaLuOP>();
     AddIfItHasItems<TocGubaoOp>();
-    AddIf<TocEquipOp>([](const TocEquipOp& told) { return !told.fenjieItems.empty(); });
-    AddIf<TocMagicWeaponOp>([](const TocMagicWeaponOp& told) {
+    AddIf<TocEquipOp>([](auto& told) { return !told.fenjieItems.empty(); });
+    AddIf<TocMagicWeaponOp>([](auto& told) {  // a treasure or a part of one was taken apart
       return told.bSuccess && (told.opType == VQMAGICWEAPONOPTYPE_FENJIE ||
                                told.opType == VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
     });
-    AddIf<TocCastleNpcOP>([](const TocCastleNpcOP& told) {
+    AddIf<TocCastleNpcOP>([](auto& told) {
       using namespace PeopleOp;
       // For these, the client finds the rewards in its tables, so the message has no items.
       const bool hasKnownReward = told.opType == TakeRarePiece || told.opType == EndTask;
       return told.bSuccess && (hasKnownReward || !told.items.empty());
     });
-    AddIf<TocLianQi>([](const TocLianQi& told) {
+    // When the player collects his elixirs, he also has to hear if they have failed.
+    AddIf<TocLianQi>([](auto& told) {
       return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
     });
   }
@@ -159,12 +162,11 @@ class Messages {
   void AddFights() {
     Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward>();
     // For a victory over the boss of a map.
-    AddIf<TocFightReward>([](const TocFightReward& told) { return told.IsSuccess; });
+    AddIf<TocFightReward>([](auto& told) { return told.IsSuccess; });
     AddIf<TocYiJiOp>(
-        [](const TocYiJiOp& told) { return told.optype == VisitOp::Leave && !told.items.empty(); });
-    AddIf<TocRewardTianJiZhiZheng>(
-        [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
-    AddIf<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
+        [](auto& told) { return told.optype == VisitOp::Leave && !told.items.empty(); });
+    AddIf<TocRewardTianJiZhiZheng>([](auto& told) { return bool{told.saodangReward}; });
+    AddIf<TocDuJieDeal>([](auto& told) { return told.type == ThunderOp::Fight; });
     // These messages contain whole fights, but only the results are sent again.
     AddShortened(ShortenTeamFight);
     AddShortened(ShortenBossFight<TocChallengeBoss>);
@@ -179,44 +181,41 @@ class Messages {
   void AddSects() {
     Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
     // This message also invites the player to a sect. Only that must be told again.
-    AddIf<TocActiveMenPaiXianYuan>(
-        [](const TocActiveMenPaiXianYuan& told) { return told.activeType != FateOp::Drop; });
+    AddIf<TocActiveMenPaiXianYuan>([](auto& told) { return told.activeType != FateOp::Drop; });
   }
 
-  // Lists messages about gains at home and in the palace. They are sent again if they were lost.
-  void AddHomes() {
+  // No page shows these gains later, so the messages are repeated if the connection loses them.
+  void AddGainsAtHome() {
     Add<TocDongFuFinish, TocDongfuDunWu>();
     AddIfItHasItems<TocYaoYuanOP, TocLingShouOP, TocXunTianJingOP>();
-    AddIf<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
-      return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;
+    AddIf<TocJiaYuanOP>([](auto& told) {
+      // A rest on the jade bed always brings a gain, which the client computes by itself.
+      const bool hasRested = told.type == HomeOp::CollectBed;
+      return hasRested || told.yueli > 0 || !told.items.empty();
     });
-    AddIf<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
-    AddIf<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
+    AddIf<TocBuildingOP>([](auto& told) { return told.coinNum > 0; });
+    AddIf<TocFuDiOP>([](auto& told) { return told.xiuwei > 0; });
   }
 
-  // Lists messages about events between two players. They are sent again if they were lost.
+  // No page shows these events later, so the messages are repeated if the connection loses them.
   void AddEventsOfCouples() {
     Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan, TocAnswerMakeLoverRelation,
         TocShouTuAnswer, TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
-    // This reply only lists gains if the guest comes at once, as the Dreamer does. For others, the
-    // gains come with TocResponseInviteGuanXing.
-    AddIf<TocResqInviteGuanXing>(
-        [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
-    // The result of an examination is shown once. That a midwife was hired can be seen later, too.
-    AddIf<TocHuaiYunShenQiCheck>(
-        [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
-    AddIf<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) {
-      const bool isLost = told.bYaoZhe, isBorn = !told.childName.empty();
-      return isLost || isBorn;
+    // Only if the guest is the Dreamer, this reply already says what the evening has brought.
+    AddIf<TocResqInviteGuanXing>([](auto& told) { return told.type == StarsWith::Dreamer; });
+    // The result of an examination is shown once, but the couple's midwife can be seen later, too.
+    AddIf<TocHuaiYunShenQiCheck>([](auto& told) { return told.index != Examination::Midwife; });
+    AddIf<TocHuaiYunShengChanAction>([](auto& told) {
+      const bool isChildLost = told.bYaoZhe, isChildBorn = !told.childName.empty();
+      return isChildLost || isChildBorn;
     });
   }
-
-  std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
 }  // namespace
 
 std::optional<std::string> RepetitionOf(uint16_t sub, const std::string& body) {
   static const Messages messages;
-  return messages.RepetitionOf(sub, body);
+  const auto known = messages.all.find(sub);
+  return known == messages.all.end() ? std::nullopt : known->second(body);
 }

@@ -10,9 +10,9 @@
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "core/typed.h"
-#include "engine/PassingFolder.h"
 #include "engine/Picture.h"
 #include "engine/ScrollView.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
 #include "entered.h"
@@ -224,7 +224,7 @@ bool Steps(Walk& walk, std::string_view way) {
 
 // Opens the folder that keeps the player. If the variable KEEP names one, it stays for the next
 // time; otherwise it is removed when this program ends.
-std::string OpenFolder(std::optional<PassingFolder>& passing) {
+std::string OpenFolder(std::optional<TemporaryFolder>& passing) {
   const char* kept = std::getenv("KEEP");
   if (!kept) return passing.emplace().Name();
   const std::string folder = std::filesystem::absolute(kept);
@@ -460,7 +460,7 @@ class Looker {
 int main(int count, char** arguments) {
   const Wish wish = Read(count, arguments);
   if (wish.panel.empty()) return fmt::print("{}", usage), 1;
-  std::optional<PassingFolder> passing;
+  std::optional<TemporaryFolder> passing;
   const std::string folder = OpenFolder(passing);
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");

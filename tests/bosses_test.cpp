@@ -451,7 +451,8 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
     server.WithPlayer(actorID, [=, this](Visit& visit) {
       const BossData& demon = BossOf(server, 3005);
       const int64_t full = FullHp(server, demon), bonus = full / 200;
-      const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});
+      const BossFight fight =
+          AttackBoss(visit, demon, full, {.damageFactor = 5, .extraDamage = bonus});
       int64_t told = 0;
       float left = float(full);
       for (const auto& step : fight.record.infos) {

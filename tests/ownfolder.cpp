@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/PassingFolder.h"
+#include "engine/TemporaryFolder.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ class OwnFolder final : public testing::Environment {
   }
   void TearDown() override { folder.reset(); }
 
-  std::optional<PassingFolder> folder;
+  std::optional<TemporaryFolder> folder;
 };
 
 [[maybe_unused]] const auto* const own = testing::AddGlobalTestEnvironment(new OwnFolder);

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Log.h"
-#include "engine/PassingFolder.h"
 #include "engine/Stage.h"
+#include "engine/TemporaryFolder.h"
 #include "features/palace/palace.h"
 #include "login/login.h"
 #include "theme/Theme.h"
@@ -47,7 +47,7 @@ class StageTest : public testing::Test {
     return object && object->IsActiveInTree();
   }
 
-  const PassingFolder device;
+  const TemporaryFolder device;
   Stage stage;
   std::vector<std::string> errors, toasts;
 };

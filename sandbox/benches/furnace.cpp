@@ -1,5 +1,4 @@
-// The player melts equipment down in the furnace at home. This brings smelting value, a currency
-// for which he gets new equipment.
+// The furnace at home melts equipment down to smelting value, a currency for new equipment.
 
 #include <algorithm>
 
@@ -10,7 +9,6 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
-#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/goods.h"
 #include "rules/quality.h"
@@ -61,10 +59,6 @@ const Inventory& AnyPiece(Visit& visit, int32_t lowestQuality, int32_t highestQu
   return *fitting[size_t(visit.server.dice.Draw(0, int(fitting.size())))];
 }
 
-const Inventory& AnyPiece(Visit& visit, int32_t quality) {
-  return AnyPiece(visit, quality, quality);
-}
-
 // Replaces the equipment that the player can forge.
 const EquipInfo& NewOffer(Visit& visit) {
   const int32_t percent = visit.server.dice.Draw(0, 100);
@@ -104,7 +98,7 @@ EquipRongLianResult Melt(Visit& visit, const EquipInfo& piece) {
     result.lianhuaValue = std::max(kind.lianhuaValue, 1);
     return result;
   }
-  const Inventory& red = AnyPiece(visit, Quality::Red);
+  const Inventory& red = AnyPiece(visit, Quality::Red, Quality::Red);
   const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
   AddToBag(visit, made);
   ++redsToday;
@@ -113,13 +107,20 @@ EquipRongLianResult Melt(Visit& visit, const EquipInfo& piece) {
   return result;
 }
 
-// Melts the equipment that the player has chosen. He gets back the gems and stones that were in it.
-void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
+// Returns the equipment that the player has chosen to melt. Refuses if he has locked some of it.
+std::vector<EquipInfo> PiecesToMelt(const Visit& visit, const std::vector<int64_t>& chosen) {
   std::vector<EquipInfo> pieces;
-  for (const int64_t index : StillInBag(visit, ask.EquipIndexs)) {
+  for (const int64_t index : StillInBag(visit, chosen)) {
     pieces.push_back(Find(visit.player.bags->Equips, &EquipInfo::index, index));
     if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   }
+  return pieces;
+}
+
+// Melts the equipment that the player has chosen. Each piece becomes smelting value or, with luck,
+// red equipment, but only a few times a day. He also gets back the gems and stones in the pieces.
+void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
+  const std::vector<EquipInfo> pieces = PiecesToMelt(visit, ask.EquipIndexs);
   UpdateLimitOfRedEquipment(visit);  // he may have a higher level or another title since the login
   int32_t smeltingValue = 0;
   for (const EquipInfo& piece : pieces) {
@@ -130,7 +131,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   visit.Give(reply.RongLianBaoShis, /*areBound=*/true);
   visit.Gain(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
   CountToward(visit, Title::masterOfFire, smeltingValue);
-  visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
+  visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});  // how many have become red equipment
   visit.Count(TaskManner::Ronglian, int64_t(pieces.size()));
 }
 
@@ -161,10 +162,9 @@ void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
   visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
 }
 
-// Makes a random piece of the violet equipment that players find in dungeons. This costs a charm
-// and some smelting value.
+// Makes random violet equipment, as found in dungeons, for a charm and some smelting value.
 void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
-  const Inventory& kind = AnyPiece(visit, Quality::Violet);
+  const Inventory& kind = AnyPiece(visit, Quality::Violet, Quality::Violet);
   if (visit.player.props->LianhuaValue < Smelting::priceOfDungeonPiece)
     throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
   Charge(visit, {.items = {{.id = Goods::urgentCharm, .count = 1}}});

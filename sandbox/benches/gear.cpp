@@ -91,18 +91,23 @@ int32_t OtherAttribute(Visit& visit, const Inventory& kind, const std::vector<in
   return present.at(0);
 }
 
-// Takes enhanced equipment back to level 0. In return, the limit for its level rises by one.
-void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
-  const int32_t times = piece.chongzhuTimes;
-  if (piece.strengthLevel < Reforging::LeastLevel(times))
-    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  // The first ten reforgings can raise the limit to this level. Later ones need a higher realm.
+// Refuses if the player can't reforge this equipment now.
+void CheckReforging(const Visit& visit, const Piece& piece) {
+  const int32_t level = piece.strengthLevel, times = piece.chongzhuTimes;
+  if (level < Reforging::LeastLevel(times)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  // The first ten reforgings can't raise the limit above this level.
   constexpr int32_t limitOfFirstTen = fullEnhancementCap + Reforging::timesPerStage;
-  const bool isOneOfFirstTen = times < Reforging::timesPerStage;
-  if ((isOneOfFirstTen && piece.strengthLevel >= limitOfFirstTen) || times >= Reforging::most)
-    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  const bool isAtLimitOfFirstTen = times < Reforging::timesPerStage && level >= limitOfFirstTen;
+  if (isAtLimitOfFirstTen || times >= Reforging::most) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+}
+
+// Takes enhanced equipment back to level 0. In return, the limit for its level rises by one. If it
+// is reforged for the first time, it also gets a random attribute.
+void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
+  CheckReforging(visit, piece);
+  const int32_t times = piece.chongzhuTimes;  // so far
   Charge(visit, {.items = {{.id = Reforging::Stone(kind), .count = Reforging::StonesFor(times)}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
@@ -117,16 +122,16 @@ void ResetEnhancement(Visit& visit, Piece& piece) {
   piece.strengthLevel = 0;
 }
 
-// Replaces one or both attributes of reforged equipment by random ones. If the player pays double,
-// the two are certain to differ.
-void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind, int32_t which,
-                       bool paysDouble) {
-  const bool changesHidden = which != Reforging::Added;
-  const bool changesAdded = which != Reforging::Hidden;
+// Reforged equipment can have two attributes, a hidden one and an added one. Replaces one or both
+// by random ones, as the player has chosen (`which`). If he pays double, the two will differ.
+void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind,
+                       Reforging::Attributes which, bool paysDouble) {
+  const bool changesHidden = which != Reforging::Added;  // Hidden or Both
+  const bool changesAdded = which != Reforging::Hidden;  // Added or Both
   int32_t &hidden = piece.chongzhuExtraProid, &added = piece.chongzhuProAddID;
   const bool attributesHaveEffect = piece.strengthLevel >= Reforging::activeFrom;
   const bool isOneMissing = (changesHidden && !hidden) || (changesAdded && !added);
-  // To get a missing attribute, the player must enhance the equipment as well.
+  // Missing attributes come from reforging, which needs a high enhancement as well.
   if (!attributesHaveEffect || isOneMissing) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::StoneToChange(kind),
                             .count = Reforging::StonesToChange(paysDouble)}}});
@@ -138,9 +143,8 @@ void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind, int32_
 // parameters, of which the first has no meaning.
 void ResetOrReplace(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) return ResetEnhancement(visit, piece);
-  const int32_t which = ask[1];
-  const bool paysDouble = ask[2] == 1;
-  ReplaceAttributes(visit, piece, kind, which, paysDouble);
+  ReplaceAttributes(visit, piece, kind, /*which=*/Reforging::Attributes(ask[1]),
+                    /*paysDouble=*/ask[2] == 1);
 }
 
 Price InscriptionPrice(const Inventory& kind, int32_t times = 1) {
@@ -300,8 +304,7 @@ struct AddedStones {
   bool keepsCap;   // the enhancement limit doesn't change
 };
 
-// Draws new random properties. Repeats this until they differ from the old ones, because the player
-// pays for a change.
+// Draws new random properties until they differ from the old ones, since the player pays for that.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, AddedStones added) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -414,6 +417,8 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
     const bool isMoreEnhanced = IsFurther(from, to);
     if (!isMoreEnhanced) throw Refusal{RET_FAIL};
     ExchangeEnhancements(from, to);
+    // Enhancing has also brought hidden properties. They are exchanged as well, unless the heir has
+    // more of them, because it was enhanced further before it was reforged.
     const bool hasMoreProperties = to.extraProIDs.size() > from.extraProIDs.size();
     if (!hasMoreProperties) Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
   });

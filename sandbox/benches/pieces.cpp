@@ -20,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Empties all lists that CopySame will copy from a Piece, because it appends to them.
+// Empties all lists that equipment has in common with a Piece.
 template <class Owned>
 void ClearLists(Owned& owned) {
   owned.extraProIDs.clear();
@@ -44,7 +44,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  ClearLists(owned);
+  ClearLists(owned);  // because CopySame appends to lists
   CopySame(piece, owned);
 }
 
@@ -63,16 +63,17 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
 
 // Returns whether the hero wears something of the same type that makes this piece useless to him.
 bool HasBetter(const Visit& visit, const Piece& piece, const Inventory& kind) {
-  // Some equipment is only for partners. The player may still need that for them.
+  // What only partners can wear may still be needed for them. What only the hero can wear is rare.
   if (kind.job != EquipJobType::None) return false;
   const Shared<InventoryItem> spare = InventoryItem::From(piece);
   const CharTotalData& hero = visit.player.chars.at(0);
   return std::ranges::any_of(hero.equips, [&](const EquipInCharData& other) {
     if (visit.server.tables.inventory[other.configID].EquipType != kind.EquipType) return false;
     const Shared<InventoryItem> worn = InventoryItem::From(other);
-    const bool isNoStronger = spare->ComputePower() <= worn->ComputePower();
-    // A piece that the player has improved is useless only if the hero wore it before this one.
-    return (isNoStronger && IsPlain(piece)) || IsOutgrown(*spare, *worn);
+    if (IsPlain(piece)) return spare->ComputePower() <= worn->ComputePower();
+    // A piece that the player has improved is useless only if the hero seems to have worn it until
+    // he got the stronger one.
+    return IsOutgrown(*spare, *worn);
   });
 }
 
@@ -97,8 +98,7 @@ void Charge(Visit& visit, const Price& price) {
   if (price.spiritStones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.spiritStones);
 }
 
-// Lets `change` edit a piece of equipment, and tells the client. `charIndex` is the character who
-// wears it, or 0 if it is in the bag.
+// Lets `change` edit equipment, and tells the client. `charIndex` is its wearer, or 0 for the bag.
 void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
   const bool isWorn = charIndex >= 1;
   if (isWorn) {
@@ -116,6 +116,8 @@ void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& c
     throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
 }
 
+// Returns what the player gets back when this equipment is sold or melted down: its gems and souls,
+// and the stones that were spent on enhancing it. Each item's id comes with a count.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
   std::map<int32_t, int32_t> stones;
   for (const auto* gemsOrSouls : {&piece.holeIDs, &piece.xueJiArr})
@@ -198,8 +200,7 @@ int32_t CountBound(const Visit& visit, int32_t id) {
   return bound;
 }
 
-// Exchanges the items `from` for the items `into`, as often as `times` says. `coins` is the price
-// of each exchange.
+// Exchanges the items `from` for `into`, as often as `times` says. Each exchange costs `coins`.
 void ExchangeItems(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into,
                    int32_t times, int64_t coins) {
   constexpr int32_t mostTimes = 99'999;

@@ -1,5 +1,4 @@
-// Answers the client's requests to break the seal of special equipment and to make such equipment
-// stronger.
+// Requests to break the seal of special equipment, and to make such equipment stronger.
 
 #include <algorithm>
 
@@ -23,6 +22,7 @@
 #include "sandbox/benches/pieces.h"
 #include "sandbox/home/home.h"
 #include "sandbox/newpieces.h"
+#include "sandbox/newplayers.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -30,8 +30,7 @@ using namespace QuorinProto;
 namespace {
 
 // Counts how often the player has chosen a special effect for his equipment, and how often he has
-// moved effects to other equipment (`passed`). There is one counter for each realm of equipment,
-// with the realm as its `id`.
+// moved effects to other equipment (`passed`). Each realm of equipment (`id`) has its own counters.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
@@ -198,17 +197,19 @@ bool CanPassEffects(const Piece& from, const Inventory& kindOfFrom, const Piece&
 
 // Moves the special effects of one piece of equipment to another.
 void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-  constexpr int32_t inBag = 0;
-  ChangeHeirAndGiver(visit, ask, inBag, [&](Piece& from, Piece& to, const Inventory& kind) {
+  constexpr int32_t noWearer = 0;  // the first piece must lie in the bag
+  ChangeHeirAndGiver(visit, ask, noWearer, [&](Piece& from, Piece& to, const Inventory& kind) {
     const CsvManager& tables = visit.server.tables;
     if (!CanPassEffects(from, tables.inventory[from.configID], to, kind)) throw Refusal{RET_FAIL};
     CheckTimes(visit, &Effects::passed, kind);
-    const ItemInfo passingStone{.id = Goods::effectStone, .count = 1};
-    const ItemInfo effectStones{
+    // This costs ordinary effect stones, whose id the equipment has in `param1`, and a special one
+    // that is only for moving effects. The special one is called Goods::effectMovingStone.
+    const ItemInfo stoneForMoving{.id = Goods::effectMovingStone, .count = 1};
+    const ItemInfo ordinaryStones{
         .id = kind.param1,
         .count = SpecialEffects::StonesToPass(tables, from.fengYinSkillIDs, kind)};
-    Charge(visit,
-           {.items = {passingStone, effectStones}, .spiritStones = SpecialEffects::priceOfPassing});
+    Charge(visit, {.items = {stoneForMoving, ordinaryStones},
+                   .spiritStones = SpecialEffects::priceOfPassing});
     to.fengYinSkillIDs = std::exchange(from.fengYinSkillIDs, {});
     CountEffect(visit, &Effects::passed, kind);
   });
@@ -304,16 +305,15 @@ void GiveSealedPieces(const CsvManager& tables, Player& player) {
       player.bags->Equips.push_back(MakeEquip(tables, player, *kind));
 }
 
-// Gives an advanced player everything for the rebirth of a divine sword, which uses up four others.
+// Gives an advanced player a divine sword, and what its rebirth takes: four others and material.
 void PrepareRebirth(const CsvManager& tables, Player& player) {
   constexpr int32_t idOfDivineSword = 3016060;  // 断岳灵剑
   const Inventory& divineSword = tables.inventory[idOfDivineSword];
   for (int32_t i = 0; i < 1 + unbornPerRebirth; ++i)
     player.bags->Equips.push_back(MakeEquip(tables, player, divineSword));
-  constexpr int32_t rebirths = 10;
-  for (PackageItemInfo& stack : player.bags->Items)
-    for (const auto& [material, count] : RebirthCost(divineSword))
-      if (stack.configID == material) stack.count = std::max(stack.count, rebirths * count);
+  constexpr int32_t rebirths = 10;  // there is material for more, in case he finds other swords
+  for (const auto& [material, count] : RebirthCost(divineSword))
+    EnsureAtLeast(player, material, rebirths * count);
 }
 
 }  // namespace

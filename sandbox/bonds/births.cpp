@@ -170,34 +170,33 @@ void BeginNextStep(Visit& visit, HuaiYunInfo& birth) {
 }
 
 // The wife has failed in a step of the birth, which costs her strength. She repeats the step or, if
-// she has no strength left, loses the child (`bYaoZhe`).
-void FailInStep(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
+// she has no strength left, loses the child. Throws a Refusal that reports the failure.
+void FailInStep(Visit& visit, HuaiYunInfo& birth, bool isLate, TocHuaiYunShengChanAction& reply) {
   WifesStrength(birth) -= CostOf(visit.server, birth);
   birth.lastShengChanTime = int32_t(visit.server.now());
-  reply.bYaoZhe = WifesStrength(birth) < 1;
-  if (reply.bYaoZhe) BondOf(visit.player).huaiYunInfo = {};
+  const bool losesChild = WifesStrength(birth) < 1;
+  if (losesChild) BondOf(visit.player).huaiYunInfo = {};
+  reply.bYaoZhe = losesChild;
   TellBond(visit);
+  constexpr int32_t pushedTooLate = 1639;  // the error code of a text that she must repeat the step
+  if (isLate && !losesChild) throw Refusal{pushedTooLate};
+  throw Refusal{};  // the reply itself says what has happened
 }
 
-// The player, who is the wife, begins the birth, has finished a step of it or failed in it
-// (`ask.bSuccess`), or takes the newborn child.
+// Handles the wife's requests for the birth. Depending on how far it is, she begins it, reports a
+// step (`ask.bSuccess` says whether she did it right), or takes the newborn child.
 void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
                TocHuaiYunShengChanAction& reply) {
   const GameServer& server = visit.server;
   HuaiYunInfo& birth = BirthOf(visit.player);
   if (!IsWife(visit.player) || SecondsUntilBirth(server, birth) > 0) throw Refusal{RET_FAIL};
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The client ignores it. `reply.bSuccess` reports a failure.
+  reply.isSuccess = true;  // The request was received. `bSuccess` will say whether it succeeded.
   if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
   visit.Later(BeHelped, secondsUntilHelp);  // by her computer-controlled husband
   if (IsBeingBorn(server, birth)) {
     const bool isLate = server.now() > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
-    if (isLate || !ask.bSuccess) {
-      FailInStep(visit, birth, reply);
-      constexpr int32_t pushedTooLate = 1639;  // an error code
-      // Without an error code, the reply only says that the step has failed.
-      throw Refusal{isLate && !reply.bYaoZhe ? pushedTooLate : 0};
-    }
+    if (isLate || !ask.bSuccess) return FailInStep(visit, birth, isLate, reply);
   }
   BeginNextStep(visit, birth);
   reply.actionID = birth.shengChanActionIndex;
@@ -241,22 +240,25 @@ void PayTogether(LoverData& bond, int32_t price) {
   bond.money -= price;
 }
 
-// The player gives his wife a gift during the birth, which costs the couple's shared money or an
-// item. `ask.bSuccess` says whether he has chosen the gift that she needs in this step.
+// Pays for the husband's gift: with a dew or pill from the couple's bag, or else with their money.
+void PayForGift(LoverData& bond, int32_t gift) {
+  enum { Towel = 101, Water, Dew, Pill };
+  if (gift == Dew) return ChangeShared(bond, Goods::dew, /*by=*/-1);
+  if (gift == Pill) return ChangeShared(bond, Goods::creationPill, /*by=*/-1);
+  PayTogether(bond, presentsPrice);
+}
+
+// The player helps his wife in a step of the birth with a gift. `ask.bSuccess` says whether he has
+// chosen the one that she needs.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
-  enum Gift { Towel = 101, Water, Dew, Pill };
-  LoverData& bond = BondOf(visit.player);
   HuaiYunInfo& birth = BirthOf(visit.player);
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The client ignores it. `reply.bSuccess` reports a failure.
+  reply.isSuccess = true;  // The request was received. `bSuccess` will say whether the gift helps.
   const bool canHelp =
       !IsWife(visit.player) && IsBeingBorn(visit.server, birth) && !HasHelped(visit, birth);
-  if (!canHelp || !ask.bSuccess) throw Refusal{};
-  const int32_t gift = StepOf(visit.server, birth).manAction;
-  if (gift == Dew || gift == Pill)
-    ChangeShared(bond, gift == Dew ? Goods::dew : Goods::creationPill, /*by=*/-1);
-  else
-    PayTogether(bond, presentsPrice);
+  if (!canHelp || !ask.bSuccess) throw Refusal{};  // then `bSuccess` is false
+  const int32_t neededGift = StepOf(visit.server, birth).manAction;
+  PayForGift(BondOf(visit.player), neededGift);
   Help(visit, birth);
 }
 
@@ -275,17 +277,19 @@ void Examine(Visit& visit) {
   if (birth && !IsBeingBorn(visit.server, *birth)) Strengthen(*birth, care);
 }
 
-// The player hires a midwife with the couple's shared money, or pays the doctor from his own.
+// The player hires a midwife with the couple's money, or pays a doctor to examine the wife.
 void Consult(Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
-  const LoverData& bond = BondOf(visit.player);
-  // The number of the midwife lies between those of the doctor's examinations.
-  const bool isValid = ask.index >= Examination::Look && ask.index <= Examination::FeelPulse;
-  if (!isValid || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
-  // A couple can have only one child. A newborn is at first only in `huaiYunInfo`.
-  if (visit.player.Of<ChildrenInfo>().index > 0 ||
-      (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
-    throw Refusal{RET_FAIL};
-  if (ask.index == Examination::Midwife)
+  using namespace Examination;
+  const bool wantsMidwife = ask.index == Midwife;
+  const bool wantsExamination =
+      ask.index == Look || ask.index == Listen || ask.index == Ask || ask.index == FeelPulse;
+  if (!wantsMidwife && !wantsExamination) throw Refusal{RET_FAIL};
+  if (LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
+  // A couple can have only one child. Until they take the newborn, it is only in `huaiYunInfo`.
+  const Maybe<HuaiYunInfo>& birth = BondOf(visit.player).huaiYunInfo;
+  const bool hasNewborn = birth && IsBorn(visit.server, *birth);
+  if (hasNewborn || visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
+  if (wantsMidwife)
     HireMidwife(visit.player);
   else
     Examine(visit);
@@ -318,10 +322,9 @@ void TryToConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // A birth stops when the player leaves the game. Now the first function goes on with it if he
-    // is the husband, and the second one if the player is the wife.
-    visit.Later(ContinueBirth, /*seconds=*/5);
-    visit.Later(BeHelped, secondsUntilHelp);
+    // A birth stops when the player leaves the game. It goes on a few seconds after the login.
+    visit.Later(ContinueBirth, /*seconds=*/5);  // acts for a computer-controlled wife
+    visit.Later(BeHelped, secondsUntilHelp);    // acts for a computer-controlled husband
   });
   server.On(Consult);
   server.On(PushChild);

@@ -143,8 +143,7 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
   TellBond(visit);
 }
 
-// Refuses the player's own proposal if it can't be granted. Whoever proposes a wedding pays for it
-// with roses.
+// Refuses the player's proposal if it can't be granted, or if he lacks the roses for a wedding.
 void CheckProposal(const Visit& visit, const TosRequestMakeLoverRelation& ask) {
   CheckWish(visit, ask.askType, ask.marryType, ask.actorID);
   if (ask.askType == ToMarry && CountOf(visit, Goods::rose) < RosesFor(ask.marryType))
@@ -257,8 +256,7 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// Picks a random poem, and lets the couple read it one more time. Reading it once uses up
-// `costTimes` attempts.
+// Lets the couple read a random poem one more time, which needs `costTimes` attempts.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -437,10 +435,11 @@ std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   const int32_t lover = LoverOf(visit.player), count = 2 + map % 4;
   std::vector<TongXinSuoData> locks;
   for (int32_t i = 0; i < count; ++i) {
+    // The factors are arbitrary. They only bring together different people on different maps.
     const Player& man = Choose(visit.server, Man, map * 5 + i * 3);
     const Player& woman = Choose(visit.server, Woman, map * 3 + i);
-    // The player's lover has left his former one. Besides, the second couple has always separated.
-    const bool isBroken = man.role->ActorID == lover || woman.role->ActorID == lover || i == 1;
+    const bool hasLeftForPlayer = man.role->ActorID == lover || woman.role->ActorID == lover;
+    const bool isAlwaysBroken = i == 1;  // so that there is a broken lock on every map
     constexpr int32_t week = 7 * 24 * 3600;
     locks.push_back({.index = i + 1,
                      .manName = man.props->ActorName,
@@ -449,7 +448,7 @@ std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
                      .maleId = woman.role->ActorID,
                      .mapID = map,
                      .startTime = int32_t(visit.server.now()) - (i + 1) * week,
-                     .bBroken = isBroken});
+                     .bBroken = hasLeftForPlayer || isAlwaysBroken});
   }
   return locks;
 }

@@ -222,8 +222,7 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.forTakingPart);
 }
 
-// Starts a new day: the player's pupils have a lesson, and the boss whom he must defeat to leave
-// his master loses some hit points.
+// Starts a new day: the player's pupils have a lesson, and the boss for his graduation is weakened.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
@@ -265,8 +264,7 @@ void LetGraduatesGo(Visit& visit) {
     if (pupil.shituValue >= pointsToGraduate) LetGo(visit, pupil);
 }
 
-// Takes the price for leaving a master or a pupil, and returns it. It is 0 if the other player
-// hasn't logged in for some days.
+// Takes and returns the price for leaving a master or pupil: 0 if `other` has been away for long.
 int32_t PayForParting(Visit& visit, const Player& other) {
   constexpr int32_t day = 24 * 3600;
   const bool isLongGone =
@@ -355,17 +353,18 @@ int32_t PointsOfFellow(const Player& fellow) {
   return std::min(lessons * pointsPerLesson, pointsToGraduate - pointsPerLesson);
 }
 
-// Shows the player somebody else as a master or pupil. If it is his own master, also shows the
-// other pupils.
+// Shows the player somebody as a master or pupil. If it is his own master, also shows the master's
+// pupils: the player himself and the others.
 void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
   const Player& other = visit.PlayerWith(ask.actorid);
   const School& school = SchoolOf(visit.player);
   reply.selfInfo = About<ShiTuInfo>(other);
-  reply.selfLogoutTime = other.lastSeen ? other.lastSeen : int32_t(visit.server.now());
+  const bool isOnline = other.lastSeen == 0;
+  reply.selfLogoutTime = isOnline ? int32_t(visit.server.now()) : other.lastSeen;
   if (HasMaster(visit.player) && school.shifuInfo->actorID == ask.actorid) {
-    reply.tudiInfo = {About<ShiTuInfo>(visit.player)};
-    reply.tudiInfo[0].offlineTime = 0;
-    reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
+    ShiTuInfo& self = reply.tudiInfo.emplace_back(About<ShiTuInfo>(visit.player));
+    self.offlineTime = 0;  // he is online
+    self.shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other))
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = PointsOfFellow(*fellow);
     reply.events = school.events;

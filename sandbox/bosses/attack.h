@@ -16,10 +16,10 @@ struct BossFight {
   int64_t damage = 0;
 };
 struct BossTerms {
-  int64_t full = 0;  // hit points of an unhurt boss, if higher than in the table
+  int64_t fullHp = 0;  // hit points of an unhurt boss, if higher than in the table
   bool isRewarded = true;
-  float strength = 1;  // factor for the player's damage
-  int64_t bonus = 0;   // extra damage, once in each fight
+  float damageFactor = 1;
+  int64_t extraDamage = 0;  // once in each fight
   bool canFall = true;
 };
 // Lets the player's party fight a boss who has `left` hit points.

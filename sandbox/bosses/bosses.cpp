@@ -27,21 +27,27 @@ void PushBosses(Visit& visit, std::vector<BossInfo> infos) {
   visit.Push(TocActorBossData{.bossType = VQBOSSTYPE_SINGLE, .infos = std::move(infos)});
 }
 
+namespace {
+
+void ChallengeBoss(Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {
+  const BossData& row = BossOf(visit.server, ask.bossID);
+  if (IsOwn(row.type)) {
+    FightOwn(visit, row, reply);
+    visit.Count(TaskManner::TiaozhanSelfBossTimes);
+  } else {
+    FightShared(visit, row, reply);
+  }
+  // Despite its name, this counts attacks, even if the boss survives.
+  visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
+}
+
+}  // namespace
+
 // Registers all that the server does about bosses.
 void AnswerBosses(GameServer& server) {
   AnswerOwnBosses(server);
   AnswerFieldBosses(server);
   AnswerSharedBosses(server);
-  // If this function refuses, the server tells the client that such a fight won't begin.
-  server.On(VQCommonFightFail_ChallengeBoss,
-            [](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {
-              const BossData& row = BossOf(visit.server, ask.bossID);
-              if (IsOwn(row.type)) {
-                FightOwn(visit, row, reply);
-                visit.Count(TaskManner::TiaozhanSelfBossTimes);
-              } else {
-                FightShared(visit, row, reply);
-              }
-              visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);  // also if the boss survives
-            });
+  // If ChallengeBoss refuses, the server tells the client that such a fight won't begin.
+  server.On(VQCommonFightFail_ChallengeBoss, ChallengeBoss);
 }

@@ -36,7 +36,7 @@ struct HelpBoss {
   YuanZhuBossInfo info;
   Hitters hitters;
 
-  bool NeedsHelp() const { return info.hp > 0 && info.leftTimes > 0; }
+  bool CanBeAttacked() const { return info.hp > 0 && info.leftTimes > 0; }
   void Hit(const Player& attacker, int64_t damage) {
     info.hp -= damage;
     --info.leftTimes;
@@ -44,7 +44,6 @@ struct HelpBoss {
   }
 };
 
-// Bosses that players need help with.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
   int32_t day = 0;  // on which the computer-controlled players last summoned bosses
@@ -68,19 +67,22 @@ HelpBoss NewBoss(const GameServer& server, const Player& owner, int32_t id) {
                    .leftTimes = attacksOnHelpBoss}};
 }
 
-// Once a day, lets computer-controlled players summon bosses that the player can help them defeat.
-// There are as many as his rewarded attacks a day.
+constexpr int32_t rewardedHelpsPerDay = 5;
+
+// Once a day, lets computer-controlled players summon bosses that the player can help them defeat:
+// one for each time that he is rewarded for it.
 void SummonForOthers(Visit& visit, HelpBosses& bosses) {
+  static_assert(std::size(bossesInNeed) == rewardedHelpsPerDay);
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
   for (size_t i = 0; i < std::min(std::size(bossesInNeed), server.Others().size()); ++i) {
     const Player& other = server.Others()[i];
     HelpBoss& boss = bosses.all[{other.role->ActorID, bossesInNeed[i]}];
-    if (boss.NeedsHelp()) continue;
+    if (boss.CanBeAttacked()) continue;
     boss = NewBoss(server, other, bossesInNeed[i]);
-    constexpr int32_t attacksByOwner = 4;  // they have cost the boss half of its hit points
-    boss.Hit(other, (boss.info.hp + 1) / 2);
-    boss.info.leftTimes = attacksOnHelpBoss - attacksByOwner;
+    // It looks as if its owner had attacked it four times and then asked for help.
+    boss.Hit(other, /*damage=*/(boss.info.hp + 1) / 2);
+    boss.info.leftTimes = attacksOnHelpBoss - 4;
   }
 }
 
@@ -170,11 +172,10 @@ int64_t Fight(Visit& visit, const BossData& row, int64_t hp, const BossTerms& te
 void FightBeast(Visit& visit, TocFightYuanZhuBoss& reply) {
   JinShuBossInfo& beast = LatestBeast(visit);
   if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-  const bool hasFled = !HasBeast(visit);
-  if (hasFled) throw Refusal{RET_BOSS_CANNOTFIND};
+  if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
   const BossData& row = BossOf(visit.server, beast.bossid);
   const int64_t fullHp = FullHpOfBeast(visit.server, row, beast.star);
-  beast.hp -= Fight(visit, row, beast.hp, {.full = fullHp}, reply);
+  beast.hp -= Fight(visit, row, beast.hp, {.fullHp = fullHp}, reply);
   if (beast.hp < 1) visit.SetValue(beastOfPlayer, 0);
 }
 
@@ -198,8 +199,7 @@ void Summon(Visit& visit, HelpBosses& bosses, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
   HelpBoss& boss = bosses.all[{visit.player.role->ActorID, id}];
-  const bool isNew = !boss.info.bossid;
-  if (isNew) boss = NewBoss(visit.server, visit.player, id);
+  if (!boss.info.bossid) boss = NewBoss(visit.server, visit.player, id);  // not summoned before
   // A task may ask for this victory, so the player can go on when all attacks are used up. But then
   // he is only rewarded as often as for helping others (see SpendRewardedAttack).
   if (boss.info.leftTimes < 1) {
@@ -228,7 +228,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   HelpBoss& boss = called->second;
   for (const Player& other : BossHunters(visit.server)) {
     constexpr int32_t blow = 15;  // in percent of the full hit points
-    if (!boss.NeedsHelp()) break;
+    if (!boss.CanBeAttacked()) break;
     const int64_t fullHp = FullHp(visit.server, BossOf(visit.server, id));
     boss.Hit(other, std::min(boss.info.hp, fullHp * blow / 100));
   }
@@ -239,10 +239,11 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void AttackHelpBoss(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // The owner's client may not know yet that computer-controlled players have attacked his boss.
-  if (isOwner && !boss.NeedsHelp()) PushBoss(visit, boss);
-  if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-  if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  if (!boss.CanBeAttacked()) {
+    // If his helpers have ended this fight, the owner's client doesn't know it yet.
+    if (isOwner) PushBoss(visit, boss);
+    throw Refusal{boss.info.hp < 1 ? RET_BOSS_ISDIE : RET_BOSS_HAVENOCHALLENGETIMES};
+  }
   const bool isRewarded = SpendRewardedAttack(visit, boss.info);
   const BossData& row = BossOf(visit.server, boss.info.bossid);
   boss.Hit(visit.player, Fight(visit, row, boss.info.hp, {.isRewarded = isRewarded}, reply));
@@ -262,12 +263,10 @@ void AnswerBeasts(GameServer& server) {
 // Registers all that the server does about bosses against whom other players can help.
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
-  server.AtNewDay([](Player& player) {
-    constexpr int32_t rewardedHelpsPerDay = 5;
-    player.props->YuanzhuTimes = rewardedHelpsPerDay;
-  });
+  server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = rewardedHelpsPerDay; });
   server.AtLogin([=](Visit& visit) {
-    SummonForOthers(visit, *bosses);
+    SummonForOthers(visit, *bosses);  // only once a day
+    // After a restart, the server only knows the player's own bosses from his saved data.
     for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
       bosses->all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
     visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
@@ -279,7 +278,7 @@ void AnswerHelpBosses(GameServer& server) {
   });
   server.On([=](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
     for (const auto& [key, boss] : bosses->all)
-      if (boss.info.actorID != visit.player.role->ActorID && boss.NeedsHelp())
+      if (boss.info.actorID != visit.player.role->ActorID && boss.CanBeAttacked())
         reply.infos.push_back(boss.info);
   });
   server.On([=](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
@@ -288,13 +287,13 @@ void AnswerHelpBosses(GameServer& server) {
   server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
     FinishBoss(visit, *bosses, ask.id);
   });
-  WhenCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
+  // When the player calls for help in the chat, computer-controlled players attack his boss.
+  WhenHelpIsCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
   // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
               // The same request begins the fight against the player's New Year beast.
-              const bool isBeast = ask.jinshuFlag == 1;
-              if (isBeast) return FightBeast(visit, reply);
+              if (ask.jinshuFlag == 1) return FightBeast(visit, reply);
               AttackHelpBoss(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
 }

@@ -51,10 +51,6 @@ int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   return first;
 }
 
-std::vector<ItemInfo> Items(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-  return ToItems(Counted(ids, counts));
-}
-
 // Uses up an attempt at one of the player's own bosses. The seven deadly sins cost a charm instead.
 void SpendOwnAttempt(Visit& visit, const BossData& row) {
   ActorProps& props = *visit.player.props;
@@ -101,7 +97,7 @@ void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   // param is the id of the chest that this boss guards.
   if (guard.param != ask.id) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   const GetTreasure& chest = tables.getTreasure[ask.id];
-  visit.Give(Items(chest.inventoryIDs, chest.inventoryNums));
+  visit.Give(ToItems(Counted(chest.inventoryIDs, chest.inventoryNums)));
   boss = Fresh(visit.server, guard.id);
   const int32_t next = Next(tables, BossType::TianDiBoss, guard.id);
   PushBosses(visit, {Find(own, &BossInfo::bossID, next)});
@@ -118,7 +114,7 @@ int32_t LevelToFight(const BossData& row) {
 void RewardForSin(Visit& visit, const BossData& row, TocFightReward& won) {
   const QiZongZuiData* sin = visit.server.tables.qizongzuiData.Find(row.param);
   if (!sin) return;
-  const std::vector<ItemInfo> items = Items(sin->ids, sin->nums);
+  const std::vector<ItemInfo> items = ToItems(Counted(sin->ids, sin->nums));
   visit.Give(items);
   won.itemRewards.insert(won.itemRewards.end(), items.begin(), items.end());
 }
@@ -152,8 +148,9 @@ void RenewFights(const GameServer& server, Player& player) {
   constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
   ActorProps& props = *player.props;
   OwnBosses& own = player.Of<OwnBosses>();
-  // The player keeps fights that he has bought but not used.
-  FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
+  // FillUp changes both numbers: the player keeps fights that he has bought but not used.
+  int32_t &fightsLeft = props.SelfBossAtkTimes, &boughtFightsLeft = own.keptOfOwn;
+  FillUp(fightsLeft, fightsPerDay, boughtFightsLeft, /*bought=*/props.SelfBossBuyTimes);
   props.SelfBossBuyTimes = 0;
   props.ZhuzaiTiaozhanTimes = overlordFights;
   player.SetValue(TreasuryTimes, treasuryFights);
@@ -183,11 +180,9 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
     throw Refusal{beyondHisReach};
   SpendOwnAttempt(visit, row);
   BossFight fight = AttackBoss(visit, row, boss.leftHP);
-  const bool isBeaten = fight.record.IsSuccess;
-  // A boss who isn't beaten keeps at least 1 hit point.
-  boss.leftHP = isBeaten ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);
+  boss.leftHP -= fight.damage;
   boss.lastChallengeTime = int32_t(visit.server.now());
-  if (isBeaten) OnOwnBossBeaten(visit, row, boss, fight.won);
+  if (fight.record.IsSuccess) OnOwnBossBeaten(visit, row, boss, fight.won);
   PushBosses(visit, {boss});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);

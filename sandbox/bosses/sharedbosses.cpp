@@ -42,9 +42,8 @@ struct SharedBoss : wire::Message {
 
   BossFighter& FighterOf(int32_t actor) {
     const auto known = std::ranges::find(fighters, actor, &BossFighter::actor);
-    return known != fighters.end()
-               ? *known
-               : fighters.emplace_back(BossFighter{.actor = actor, .claims = {0, 0, 0}});
+    if (known != fighters.end()) return *known;
+    return fighters.emplace_back(BossFighter{.actor = actor, .claims = {0, 0, 0}});
   }
 };
 MESSAGE(SharedBoss, REQ(1, id), OPT(2, sect), OPT(3, info), OPT(4, hitters), REP(5, fighters),
@@ -103,8 +102,7 @@ class SharedBosses {
   // `sect` is the player's sect, because each sect has its own guardian.
   SharedBoss& Get(int32_t id, int32_t sect = 0) {
     if (IsDog(id)) id = firstDog;  // the dogs appear one after the other, so they share a record
-    const bool isGuardian = BossOf(server, id).type == BossType::MenPaiBoss;
-    if (!isGuardian) sect = 0;
+    if (BossOf(server, id).type != BossType::MenPaiBoss) sect = 0;  // it isn't a guardian
     std::vector<SharedBoss>& all = server.World().Of<AllSharedBosses>().all;
     const auto known = std::ranges::find_if(
         all, [=](const SharedBoss& each) { return each.id == id && each.sect == sect; });
@@ -128,14 +126,15 @@ class SharedBosses {
   }
 
   // Returns the conditions of a fight. The longer ago a demon appeared, the more damage it takes:
-  // at first by a growing factor (`strength`), later also some more in each fight (`bonus`).
+  // at first by a growing factor (`damageFactor`), later also some more in each fight
+  // (`extraDamage`).
   BossTerms ConditionsOf(const SharedBoss& boss) const {
-    BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
+    BossTerms terms{.fullHp = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
     const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
-    terms.strength += float(Demons::AddedStrength(minutes));
+    terms.damageFactor += float(Demons::AddedStrength(minutes));
     if (minutes >= Demons::doomedAfter)
-      terms.bonus = boss.info->maxHP * Demons::thousandthsWhenDoomed / 1000;
+      terms.extraDamage = boss.info->maxHP * Demons::thousandthsWhenDoomed / 1000;
     return terms;
   }
 
@@ -148,10 +147,9 @@ class SharedBosses {
     fighter.isIn = true;
     fighter.lastAttack = int32_t(server.now());
     if (isFirstAttack && IsDemon(BossOf(server, boss.info->bossID))) BringLuck(player, *boss.info);
-    if (IsProtected(boss)) {
-      // It loses no hit points. For the ranking, only the player's best attack counts.
+    // A protected boss loses no hit points. For the ranking, only the player's best attack counts.
+    if (IsProtected(boss))
       return boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
-    }
     boss.hitters->Add(actor, name, damage);
     boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
     if (boss.info->leftHP < 1) OnKilled(boss, name);
@@ -200,9 +198,11 @@ class SharedBosses {
   int32_t LatestArrival(const BossData& row, const BossInfo& last, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        // A field boss stays until he is killed. The next one comes `missSecond` seconds later.
+        // A field boss stays until he is killed. The next one appears as soon as `missSecond`
+        // seconds have passed.
         const bool isAlive = last.bossID && last.deadTime == 0;
-        return !isAlive && now >= last.deadTime + row.missSecond ? now : last.bornTime;
+        const bool isNextDue = !isAlive && now >= last.deadTime + row.missSecond;
+        return isNextDue ? now : last.bornTime;
       }
       case BossType::TianGouBoss:
         return Last(now, {dogComes});
@@ -263,15 +263,15 @@ class SharedBosses {
 
   // Lets a boss appear. The computer-controlled players attack it immediately.
   void Begin(SharedBoss& boss, const BossData& row, int32_t arrival) {
+    // Each point of toughness adds the usual hit points once more.
     constexpr int32_t toughnessOfRare = 4;
-    const int32_t toughness =
-        IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
+    const int32_t toughness = boss.toughness + (boss.info->bXiyou ? toughnessOfRare : 0);
     const int64_t fullHp = FullHp(server, row) * (1 + toughness);
-    // For field bosses, clients expect their death in deadTime. For all others, their arrival.
-    const bool isField = row.type == BossType::YewaiBoss;
+    // deadTime tells clients when a field boss died (0 for now), but when any other boss appeared.
+    const int32_t deadTime = row.type == BossType::YewaiBoss ? 0 : arrival;
     boss.info = BossInfo{.bossID = row.id,
                          .leftHP = fullHp,
-                         .deadTime = isField ? 0 : arrival,
+                         .deadTime = deadTime,
                          .hPTimes = toughness,
                          .xiyouRate = boss.info->xiyouRate,
                          .bXiyou = boss.info->bXiyou,
@@ -374,8 +374,7 @@ void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
 // Gives the player one of the rewards for his damage to a boss.
 void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBossReward& reply) {
   SharedBoss& boss = SharedBosses(visit.server).Get(ask.bossID);
-  const BossData& row = BossOf(visit.server, boss.info->bossID);
-  const auto tiers = TiersOf(row);
+  const auto tiers = TiersOf(BossOf(visit.server, boss.info->bossID));
   if (ask.index < 0 || ask.index >= std::ssize(tiers)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   const size_t index = size_t(ask.index);
   const int32_t actor = visit.player.role->ActorID;
@@ -413,18 +412,18 @@ const Hitters& HittersOf(const Visit& visit, int32_t boss) {
 }
 
 // The player attacks a boss that all players fight together.
-void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
-  GameServer& server = visit.server;
-  SharedBosses bosses(server);
-  SharedBoss& boss = bosses.Get(row.id, visit.player.props->MenpaiId);
+void FightShared(Visit& visit, const BossData& asked, TocChallengeBoss& reply) {
+  SharedBosses bosses(visit.server);
+  SharedBoss& boss = bosses.Get(asked.id, visit.player.props->MenpaiId);
+  // When a heavenly dog dies, a stronger one takes its place, so `row` can differ from `asked`.
+  const BossData& row = BossOf(visit.server, boss.info->bossID);
   const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
   const bool isFirstAttack = !fighter.isIn;
   const int32_t rest = IsDemon(row) ? restAfterDemon : restAfterBoss;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
-  if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
+  if (visit.server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
   PayForAttack(visit, row, isFirstAttack);
-  const BossData& present = BossOf(server, boss.info->bossID);  // the dogs replace each other
-  BossFight fight = AttackBoss(visit, present, boss.info->leftHP, bosses.ConditionsOf(boss));
+  BossFight fight = AttackBoss(visit, row, boss.info->leftHP, bosses.ConditionsOf(boss));
   if (boss.info->bXiyou && isFirstAttack) AddRareGift(visit, fight.forTakingPart);
   bosses.Hit(visit.player, boss, fight.damage);
   AddCurrencies(visit, row, fight.damage, fight.forTakingPart);

@@ -15,7 +15,6 @@
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/piecebonuses.h"
-#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/skills/skills.h"
@@ -50,9 +49,9 @@ int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
 }
 
 // Finds the skill that the character has from a treasure.
-auto FindLentArt(const CsvManager& tables, CharTotalData& character) {
-  return std::ranges::find_if(character.skills, [&](const CharLearnedSkillData& art) {
-    const Skill* row = tables.skillData.Find(art.skillID);
+auto FindLentSkill(const CsvManager& tables, CharTotalData& character) {
+  return std::ranges::find_if(character.skills, [&](const CharLearnedSkillData& skill) {
+    const Skill* row = tables.skillData.Find(skill.skillID);
     const auto* kind = row ? tables.skillPosTypeData.Find(row->skillPosTypeId) : nullptr;
     return kind && kind->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
   });
@@ -75,12 +74,12 @@ int32_t MakeRoom(const Visit& visit, CharTotalData& character) {
   return 0;
 }
 
-// Takes a treasure's skill from the character, unless it is a level of `kept`. Returns its slot.
-std::optional<int32_t> TakeBackArt(Visit& visit, CharTotalData& character, int32_t kept) {
+// Takes a treasure's skill from the character, unless its type is `keptType`. Returns its slot.
+std::optional<int32_t> TakeBackSkill(Visit& visit, CharTotalData& character, int32_t keptType) {
   const CsvManager& tables = visit.server.tables;
-  const auto lent = FindLentArt(tables, character);
-  if (lent == character.skills.end() || tables.skillData[lent->skillID].skillPosTypeId == kept)
-    return {};
+  const auto lent = FindLentSkill(tables, character);
+  if (lent == character.skills.end()) return {};
+  if (tables.skillData[lent->skillID].skillPosTypeId == keptType) return {};
   const int32_t slot = lent->pos;
   visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
                                .charIndex = character.mainData->id,
@@ -91,19 +90,19 @@ std::optional<int32_t> TakeBackArt(Visit& visit, CharTotalData& character, int32
 
 // Gives the character the skill of the treasure that he wears, or raises its level. If he has lost
 // the skill of another treasure, the new one gets its slot. UpdateAddedLevels tells the client.
-void LendArt(Visit& visit, CharTotalData& character) {
+void LendSkill(Visit& visit, CharTotalData& character) {
   const CsvManager& tables = visit.server.tables;
   const EquipInCharData* treasure = TreasureOf(tables, character);
-  // The levels of a skill have ids that follow each other. This is the first one.
-  const int32_t firstLevel = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
-  const std::optional<int32_t> freeSlot = TakeBackArt(visit, character, firstLevel);
+  const int32_t type = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
+  const std::optional<int32_t> freeSlot = TakeBackSkill(visit, character, type);
   if (!treasure) return;
-  auto lent = FindLentArt(tables, character);
+  auto lent = FindLentSkill(tables, character);
   if (lent == character.skills.end()) {
     const int32_t slot = freeSlot ? *freeSlot : MakeRoom(visit, character);
-    lent = character.skills.insert(lent, {.pos = slot, .costRate = 1});
+    lent = character.skills.insert(lent, {.pos = slot, .costRate = 1});  // it uses no essence
   }
-  lent->skillID = firstLevel + std::max(treasure->magicSkillLocalLevel, 1) - 1;
+  // The id of a skill's first level is its type. The ids of its other levels follow.
+  lent->skillID = type + std::max(treasure->magicSkillLocalLevel, 1) - 1;
 }
 
 // Updates the levels that treasures add to skills. Sends the client all that differs from `before`.
@@ -181,7 +180,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
 void LendArts(Visit& visit) {
   for (CharTotalData& character : visit.player.chars) {
     const std::vector<CharLearnedSkillData> before = character.skills;
-    LendArt(visit, character);
+    LendSkill(visit, character);
     UpdateAddedLevels(visit, character, before);
   }
 }

@@ -157,10 +157,10 @@ TocFight ToMessage(const CombatInfo& record) {
 // The last fight that the player has won on a map, if he hasn't claimed the reward yet.
 struct Victory : wire::Message {
   int32_t combatPoint{};
-  bool isCounted{};  // uses up one of the day's attempts
+  bool takesAttempt{};  // one of the day's fights against bosses
   static const wire::Schema schema;
 };
-MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
+MESSAGE(Victory, OPT(1, combatPoint), OPT(2, takesAttempt));
 
 // How many sparring fights (against people on the map) the player has won today.
 struct Sparring : wire::Message {
@@ -189,30 +189,40 @@ void AddSale(Visit& visit, const Inventory& sold, int32_t count, Reward& reward)
   reward.sellMoney += PaidFor(visit, sold, count);
 }
 
-// Sells a piece of equipment from the bag that is worse than the one that the player has found.
-// Returns false if there is none. The gems and stones in the sold piece are added to `gems`.
+// Makes room in a full bag for equipment that the player has found: sells a worse piece. Returns
+// false if there is none. The player keeps the gems and stones in it, which are added to `gems`.
 template <class Reward>
 bool SellWorse(Visit& visit, const Inventory& found, Reward& reward, std::vector<ItemInfo>& gems) {
-  int64_t spare = LesserPiece(visit, found.quality);
-  if (!spare) spare = OutgrownPiece(visit, found.lv);
-  if (!spare) return false;
-  const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
+  int64_t worse = LesserPiece(visit, found.quality);
+  if (!worse) worse = OutgrownPiece(visit, found.lv);
+  if (!worse) return false;
+  const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, worse);
   std::ranges::move(ToItems(StonesIn(visit.server.tables, piece)), std::back_inserter(gems));
-  AddSale(visit, visit.TakeFrom(spare), 1, reward);
+  AddSale(visit, visit.TakeFrom(worse), /*count=*/1, reward);
   return true;
 }
 
-// Returns whether the player has chosen to sell all finds of this quality.
-bool SellsAll(const Player& player, int32_t quality) {
+// Returns how many of the `count` pieces that the player has found fit into his bag. `room` is how
+// many more it can hold. If they are too few, sells worse equipment from the bag.
+template <class Reward>
+int32_t FitIntoBag(Visit& visit, const Inventory& found, int32_t count, int32_t& room,
+                   Reward& reward, std::vector<ItemInfo>& gems) {
+  while (room < count && SellWorse(visit, found, reward, gems)) ++room;
+  const int32_t fitting = std::min(room, count);
+  room -= fitting;
+  return fitting;
+}
+
+// Returns whether the player has chosen to sell all equipment of this quality that he finds.
+bool IsUnwanted(const Player& player, int32_t quality) {
   const auto& settings = player.Of<TocEquipSellSet>().setInfos;
   const auto setting = std::ranges::find(settings, quality, &EquipSellSetData::quality);
   return setting != settings.end() && setting->bAuto;
 }
 
-// Gives the player the items of a reward. If his bag has no room for new equipment, sells worse
-// equipment from the bag, except for its gems and stones, or else the new equipment itself.
+// Gives the player the items of a reward. Equipment that he doesn't keep is sold at once.
 template <class Reward>
-void Collect(Visit& visit, Reward& reward) {
+void GiveOrSellItems(Visit& visit, Reward& reward) {
   // The player can always take off what he wears, so the bag can contain more than it has room for.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
@@ -224,11 +234,8 @@ void Collect(Visit& visit, Reward& reward) {
       continue;
     }
     int32_t keeps = 0;
-    if (!SellsAll(visit.player, kind->quality)) {
-      while (room < item.count && SellWorse(visit, *kind, reward, gemsOfSold)) ++room;
-      keeps = std::min(room, item.count);
-      room -= keeps;
-    }
+    if (!IsUnwanted(visit.player, kind->quality))
+      keeps = FitIntoBag(visit, *kind, item.count, room, reward, gemsOfSold);
     if (keeps > 0) kept.push_back({.id = item.id, .count = keeps});
     if (keeps < item.count) AddSale(visit, *kind, item.count - keeps, reward);
   }
@@ -247,7 +254,7 @@ struct Haul {
 };
 
 // Gives the player what his party has won, except for items.
-void GiveHaul(Visit& visit, const Haul& haul) {
+void GiveExperienceAndCoins(Visit& visit, const Haul& haul) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.MainCharacter();
   props.Exp += haul.props.Exp;
@@ -257,10 +264,6 @@ void GiveHaul(Visit& visit, const Haul& haul) {
   hero.mainData->exp += haul.heroExp;
   visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI, VQPROPTYPE_TODAYDAGUAINUM});
   visit.LevelUpAndPush(hero);
-}
-
-int32_t EnemiesAt(const CombatPoint& point) {
-  return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
 // Returns the extra cultivation points for each victory, from titles and spirit root (linggen).
@@ -273,36 +276,34 @@ constexpr int32_t Thousandths(int32_t percent) {
   return 10 * percent;
 }
 
-// Sends the client the player's lasting bonuses, which his details window shows.
+// Updates the player's lasting bonuses, which his details window shows.
 void TellLastingGains(Visit& visit) {
+  const auto update = [&visit](int32_t type, int32_t value) {
+    if (visit.ValueOf(type) != value) visit.SetValue(type, value);  // also sends it to the client
+  };
   const TitleGains titles = GainsOf(visit.player);
-  const std::pair<int32_t, int32_t> gains[] = {{Paired::expTotalUp, Thousandths(titles.exp)},
-                                               {Paired::coinTotalUp, Thousandths(titles.coins)},
-                                               {Paired::xiuweiAdd, AddedCultivation(visit)},
-                                               {Paired::dazuoProUp, PracticeBonus(visit.player)}};
-  for (const auto& [pair, value] : gains)
-    if (visit.ValueOf(pair) != value) visit.SetValue(pair, value);
+  update(Paired::expTotalUp, Thousandths(titles.exp));
+  update(Paired::coinTotalUp, Thousandths(titles.coins));
+  update(Paired::xiuweiAdd, AddedCultivation(visit));       // in points
+  update(Paired::dazuoProUp, PracticeBonus(visit.player));  // in percent
 }
 
-// Returns a reward's growth, in thousandths, if multiplied by `times` and raised by `percent`.
-constexpr int32_t Growth(int32_t times, int32_t percent = 0) {
-  return times * (1000 + Thousandths(percent)) - 1000;
-}
-
-// Sends the client by how much the rewards for fights are increased at present.
+// Tells the client by how much the rewards for fights are increased at present, in thousandths. New
+// characters get double rewards. Only the bonus on drops from the fair's snowman isn't doubled.
 void TellPresentGains(Visit& visit) {
-  const DoubleGain gain = DoubleGainOf(visit);
-  const int32_t moreExp = SnowmanBonus(visit.server, ExperienceSnowman);
+  constexpr int32_t usual = 1000;
+  const DoubleGain times = DoubleGainOf(visit);
+  const int32_t moreExp = Thousandths(SnowmanBonus(visit.server, ExperienceSnowman));
   const int32_t moreDrops = Thousandths(SnowmanBonus(visit.server, DropSnowman));
   ActorProps& props = *visit.player.props;
-  const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
-    if (rate == value) return;
-    rate = value;
+  const auto update = [&visit](int32_t& increase, int32_t rate, CmdPropType type) {
+    if (increase == rate - usual) return;
+    increase = rate - usual;
     visit.PushProps({type});
   };
-  tell(props.ServerExpRate, Growth(gain.exp, moreExp), VQPROPTYPE_SERVEREXPRATE);
-  tell(props.ServerCoinRate, Growth(gain.others), VQPROPTYPE_SERVERCOINRATE);
-  tell(props.ServerEquipRate, Growth(gain.others) + moreDrops, VQPROPTYPE_SERVEREQUIPRATE);
+  update(props.ServerExpRate, times.exp * (usual + moreExp), VQPROPTYPE_SERVEREXPRATE);
+  update(props.ServerCoinRate, times.others * usual, VQPROPTYPE_SERVERCOINRATE);
+  update(props.ServerEquipRate, times.others * usual + moreDrops, VQPROPTYPE_SERVEREQUIPRATE);
 }
 
 // Returns the random items for a victory. Luck and other bonuses can bring a second portion.
@@ -316,11 +317,6 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
     std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
   return spoils;
-}
-
-int64_t Experience(int64_t exp, Visit& visit) {
-  return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
-         100;
 }
 
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
@@ -388,21 +384,23 @@ void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Playe
   }
 }
 
+// Updates an opponent's hit points. Returns how many he has lost, or 0 for the player's own party.
+static float UpdateHp(std::array<float, fightersOfSide>& opponents, int32_t pos, float hp) {
+  if (IsOwnSide(pos)) return 0;
+  const float before = std::exchange(opponents.at(size_t(pos - firstOpponent)), hp);
+  return std::max(before - hp, 0.f);
+}
+
 // Returns all damage that the opponents have taken, even if it was healed.
 int64_t Arena::HarmIn(const TocFight& fight) {
-  std::array<float, fightersOfSide> left{};  // the opponents' hit points after the previous step
-  for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
-    left[i] = fight.targetIDs[i].hp;
-  // Notes that an opponent has `hp` hit points now. Returns how many he has lost.
-  const auto updateHp = [&](int32_t pos, float hp) {
-    if (IsOwnSide(pos)) return 0.f;
-    const float before = std::exchange(left.at(size_t(pos - firstOpponent)), hp);
-    return std::max(before - hp, 0.f);
-  };
+  std::array<float, fightersOfSide> opponents{};  // their hit points after each step
+  for (size_t i = 0; i < std::min(opponents.size(), fight.targetIDs.size()); ++i)
+    opponents[i] = fight.targetIDs[i].hp;
   double harm = 0;
   for (const auto& step : fight.infos) {
-    harm += updateHp(step.sPos, step.sHp);
-    const float lost = updateHp(step.dPos, step.dHp);
+    // In each step, a fighter (s) acts on another one (d). Poison may have hurt the first before.
+    harm += UpdateHp(opponents, step.sPos, step.sHp);
+    const float lost = UpdateHp(opponents, step.dPos, step.dHp);
     // A blow counts in full, even if the opponent has healed a part of it in the same step.
     const bool isBlow = IsOwnSide(step.sPos) && !IsOwnSide(step.dPos);
     harm += isBlow ? std::max(lost, step.dHPdamged) : lost;
@@ -452,16 +450,20 @@ void AddVictory(const Visit& visit, const CombatPoint& point, Haul& haul) {
   haul.props.Exp += point.xiuwei;  // this column contains the player's insight (yueli)
   haul.props.Coin += point.coin;
   haul.props.JingjieCurrentXiuwei += point.realXiuwei + AddedCultivation(visit);
-  haul.props.TodayDaguaiNum += EnemiesAt(point);
+  const auto isMonster = [](int32_t id) { return id > 0; };  // 0 stands for an empty place
+  haul.props.TodayDaguaiNum += int32_t(std::ranges::count_if(point.monsteridArray, isMonster));
 }
 
 // Adds the player's bonuses to what his party has won. For new characters, most of it is doubled.
 void AddBonuses(Visit& visit, const DoubleGain& gain, Haul& haul) {
-  haul.heroExp = Experience(haul.heroExp * gain.exp, visit);
-  haul.props.Coin = haul.props.Coin * gain.others * (100 + GainsOf(visit.player).coins) / 100;
+  const TitleGains titles = GainsOf(visit.player);
+  const int32_t moreExp = SnowmanBonus(visit.server, ExperienceSnowman) + titles.exp;
+  haul.heroExp = haul.heroExp * gain.exp * (100 + moreExp) / 100;
+  haul.props.Coin = haul.props.Coin * gain.others * (100 + titles.coins) / 100;
   // Cultivation isn't doubled. Instead, each victory brings a few more points.
   constexpr int32_t morePoints = 2;
   if (gain.others > 1) haul.props.JingjieCurrentXiuwei += morePoints * haul.victories;
+  for (auto& [id, count] : haul.items) count *= gain.others;
 }
 
 constexpr int32_t samples = 3;
@@ -503,7 +505,7 @@ TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point)
   Haul haul;
   AddVictory(visit, point, haul);
   AddBonuses(visit, gain, haul);
-  // The message has only 32 bits for experience, and immortals can win more.
+  // The message has only 32 bits for experience, so no victory can bring more than that.
   haul.heroExp = std::min<int64_t>(haul.heroExp, std::numeric_limits<int32_t>::max());
   TocFightReward reward{.MapID = visit.player.props->MapID,
                         .IsSuccess = true,
@@ -511,36 +513,34 @@ TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point)
                         .props = haul.props,
                         .combatpointID = point.id,
                         .charExp1 = int32_t(haul.heroExp)};
-  const bool isDoubled = gain.others > 1;
-  if (isDoubled)
+  if (gain.others > 1)  // new characters get a second portion
     std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
   AddMoonShards(*this, haul.victories, reward.itemRewards);
-  GiveHaul(visit, haul);
-  Collect(visit, reward);
-  for (const auto& count : victories) count(visit, point);
+  GiveExperienceAndCoins(visit, haul);
+  GiveOrSellItems(visit, reward);
+  for (const auto& callback : victoryCallbacks) callback(visit, point);
   return reward;
 }
 
 // Gives the player what his party wins in automatic fights, for example while he is offline.
 TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
   constexpr int secondsPerFight = 40;
+  const int32_t fights = seconds / secondsPerFight;
   const MapData& map = tables.mapData[visit.player.props->MapID];
-  TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
-  Haul haul = FightOften(visit, map, report.times);
+  Haul haul = FightOften(visit, map, fights);
   Explore(visit, haul.victories);
   CountToward(visit, Title::veteran, haul.victories);
-  GrowTreasures(visit, TreasureGrowth(report.times), /*isSeen=*/false);
+  GrowTreasures(visit, TreasureGrowth(fights), /*isSeen=*/false);
 
-  const DoubleGain gain = DoubleGainOf(visit);
-  AddBonuses(visit, gain, haul);
-  report.itemRewards = ToItems(haul.items);
-  for (ItemInfo& item : report.itemRewards) item.count *= gain.others;
-  AddMoonShards(*this, haul.victories, report.itemRewards);
-  GiveHaul(visit, haul);
-  Collect(visit, report);
-  visit.Count(TaskManner::KillMonsterNumContainSaoDang, haul.props.TodayDaguaiNum);
+  AddBonuses(visit, DoubleGainOf(visit), haul);
+  TocLeaveReward report{.mapID = map.mapID, .times = fights, .seconds = seconds};
   report.props = haul.props;
   report.props->Exp = haul.heroExp;  // in this message, the field is the hero's experience
+  report.itemRewards = ToItems(haul.items);
+  AddMoonShards(*this, haul.victories, report.itemRewards);  // these are never doubled
+  GiveExperienceAndCoins(visit, haul);
+  GiveOrSellItems(visit, report);
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, haul.props.TodayDaguaiNum);
   return report;
 }
 
@@ -603,42 +603,39 @@ TocFight FightAt(Visit& visit, int32_t combatPoint) {
   return fight;
 }
 
-int32_t EntranceOf(const GameServer& server, int32_t mapID) {
+const CombatPoint& FirstFightOn(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
-  return map->combatPointIDs[0];
+  return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
 void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
-  reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
+  reply = FightAt(visit, FirstFightOn(visit.server, ask.MapID).id);
 }
 
 // Runs a fight for a task. The reward comes from the task, not from the fight.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
-  reply.mapid = ask.mapid;
-  const int32_t place = EntranceOf(visit.server, ask.mapid);
-  reply.fightInfos = visit.server.Fight(visit.player, visit.server.tables.combatPoint[place]);
+  reply.fightInfos = visit.server.Fight(visit.player, FirstFightOn(visit.server, ask.mapid));
   if (reply.fightInfos->IsSuccess) visit.Count(TaskManner::AtkServerMonster, 1, ask.mapid);
 }
 
-// The player fights against the boss of his present map.
+// The player fights against the boss of his present map. At places on the world map, this takes one
+// of the day's attempts: at once if he loses, and with the reward if he wins.
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
-  // After a victory, the attempt is only used up when the player claims the reward.
-  const bool isCounted = CheckChallenge(visit);
+  const bool takesAttempt = CheckChallenge(visit);  // refuses if he has no attempts left
   const TocFight fight = FightAt(visit, map->combatPointBossID);
-  visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
-  if (isCounted && !fight.IsSuccess) SpendChallenge(visit);
+  if (takesAttempt && fight.IsSuccess) visit.player.Of<Victory>().takesAttempt = true;
+  if (takesAttempt && !fight.IsSuccess) SpendChallenge(visit);
   visit.Push(fight);
 }
 
 // Returns the sparring fight on this map, a friendly fight against a resident.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
-  const MapData* map = server.tables.mapData.Find(mapID);
-  if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
-    throw Refusal{RET_FAIL};
-  return server.tables.combatPoint[map->combatPointIDs[0]];
+  const CombatPoint& fight = FirstFightOn(server, mapID);
+  if (server.tables.mapData[mapID].type != MapType::SelfBoss) throw Refusal{RET_FAIL};
+  return fight;
 }
 
 void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
@@ -669,7 +666,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
   const int32_t won = victory.combatPoint;
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  if (victory.isCounted) SpendChallenge(visit);
+  if (victory.takesAttempt) SpendChallenge(visit);
   reply = visit.server.RewardVictory(visit, visit.server.tables.combatPoint[won]);
   OpenNextMap(visit, won);
 }

@@ -27,7 +27,6 @@ struct Finals {
   std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(contestMatches);
   size_t stagesFought = 0;
 
-  bool Has(int32_t id) const { return std::ranges::count(places, id, IdOf) > 0; }
   const Player& With(int32_t id) const { return Find(places, IdOf, id, RET_FAIL); }
 };
 
@@ -49,13 +48,13 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// After a restart of the server, the finals are simulated again. They could have other results
-// then, because the player has become stronger. So his entry keeps the first results, and this
-// function restores them. The rounds of these matches can't be watched any more.
+// Saves the results of a stage in the player's entry. After a restart of the server, the finals are
+// simulated again, and could have other results because the player has become stronger. Then this
+// function restores the saved results. The rounds of such a match can't be watched any more.
 void KeepFirstResults(Finals& finals, size_t stage, ContestEntry& entry) {
   for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number) {
     LeiTaiSaiFightInfo& match = finals.matches[number];
-    if (number >= entry.matches.size()) entry.matches.push_back(match);
+    if (number >= entry.matches.size()) entry.matches.push_back(match);  // not saved yet
     const LeiTaiSaiFightInfo& first = entry.matches[number];
     // If other players meet in this match now, its first results don't fit them.
     const bool isSamePair = first.id01 == match.id01 && first.id02 == match.id02;
@@ -79,7 +78,8 @@ void PairWinners(Finals& finals, size_t stage, int32_t group) {
   }
 }
 
-// Returns a group's random seed for its finals. So they have the same results in each simulation.
+// Returns the random seed for a group's finals. It is always the same, and so are their results,
+// although each restart of the server simulates them again.
 uint32_t SeedOf(int32_t group, int32_t week) {
   constexpr int32_t groups = 4;
   return uint32_t(week * groups + group);
@@ -88,11 +88,13 @@ uint32_t SeedOf(int32_t group, int32_t week) {
 // Simulates the next stage of the finals. `own` is the player's entry, if he is in this group.
 void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
   const size_t stage = finals.stagesFought++;
+  // The matches use the server's dice. With this seed, they have the same results when they are
+  // simulated again, after a restart of the server.
   const auto seed = uint32_t(SeedOf(group, week) * stagesOfFinals + stage);
-  const Dice usual = std::exchange(server.dice, Dice(seed));  // the matches use the server's dice
+  const Dice usualDice = std::exchange(server.dice, Dice(seed));
   for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
-  server.dice = usual;
+  server.dice = usualDice;
   if (own) KeepFirstResults(finals, stage, *own);
   if (finals.stagesFought < stagesOfFinals) PairWinners(finals, stage, group);
 }
@@ -109,10 +111,10 @@ void DrawMatches(const Visit& visit, Finals& finals, int32_t group, int32_t week
   std::vector<Player>& places = finals.places;
   for (Contender& each : RankedOf(visit, group, week, ContestWeek::challengesEnd))
     if (places.size() < contestFinalists) places.push_back(std::move(each.player));
-  Shuffle(places, Dice(SeedOf(group, week)));
+  Shuffle(places, Dice(SeedOf(group, week)));  // the same draw also after a restart of the server
   const auto idAt = [&](size_t place) { return place < places.size() ? IdOf(places[place]) : 0; };
-  constexpr int32_t firstStage = 1;
-  for (size_t i = 0; i < firstMatchOfStage[firstStage]; ++i)
+  constexpr int32_t firstStage = 1, matchesOfFirstStage = contestFinalists / 2;
+  for (size_t i = 0; i < matchesOfFirstStage; ++i)
     finals.matches[i] = {
         .type = group, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = firstStage};
 }
@@ -175,7 +177,8 @@ int32_t PayForGames(ContestEntry& entry, const Finals& finals, int32_t id) {
 // Sends him his titles by mail, because he may have been offline when he won them.
 int32_t SettleEntry(Visit& visit, ContestEntry& entry, const Finals& finals) {
   const int32_t id = visit.player.role->ActorID;
-  if (!finals.Has(id)) {
+  const bool isFinalist = std::ranges::count(finals.places, id, IdOf) > 0;
+  if (!isFinalist) {
     entry.isOver = true;
     SendMail(visit, "仙道大会", "本届十六强已定，道友榜上差了几步。多斗几场，下届再会。", {});
     return 0;
@@ -193,8 +196,8 @@ int32_t SettleEntry(Visit& visit, ContestEntry& entry, const Finals& finals) {
   return PayForGames(entry, finals, id);
 }
 
-// Pays the player for the bets and the rounds that he has won.
-void Settle(Visit& visit, Archive& archive) {
+// Gives the player his points for the bets and the rounds that he has won.
+void PayWinnings(Visit& visit, Archive& archive) {
   int32_t gain = SettleBets(visit, archive);
   for (ContestEntry& entry : visit.player.Of<Contest>().entries) {
     const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.group, entry.week);
@@ -229,15 +232,16 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
   const ContestWeek now(visit.server.now());
   const LeiTaiSaiYaBaoInfo bet = BetIn(ask);
   const Finals* finals = archive.Of(visit, bet.type, now.week);
-  const bool isNextStage = bet.fightMode == now.Stage() && now.StagesBegun() < bet.fightMode;
-  if (!finals || !isNextStage) throw Refusal{errorBetsClosed};
+  const int32_t stage = now.Stage();  // the one that takes place now or comes next
+  const bool hasBegun = now.StagesBegun() >= stage;
+  if (!finals || bet.fightMode != stage || hasBegun) throw Refusal{errorBetsClosed};
   if (!IsOnMatch(bet, *finals)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
 
   std::vector<ContestBet>& bets = visit.player.Of<Contest>().bets;
   const int32_t edition = EditionAt(visit.player, now);
   const bool hasBet = std::ranges::any_of(bets, [&](const ContestBet& known) {
     return known.edition == edition && known.info->type == bet.type &&
-           known.info->fightMode == bet.fightMode;
+           known.info->fightMode == stage;
   });
   if (hasBet) throw Refusal{RET_FAIL};
   if (visit.ValueOf(Score) < bet.jifen) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
@@ -252,12 +256,10 @@ void ReplayGame(Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& r
   if (!finals) throw Refusal{errorNoReplay};
   for (size_t i = 0; i < finals->matches.size(); ++i) {
     const LeiTaiSaiFightInfo& match = finals->matches[i];
-    const std::vector<TocFight>& games = finals->games[i];
     const bool isWanted = match.id01 == ask.id01 && match.id02 == ask.id02;
-    if (isWanted && size_t(ask.index) < games.size()) {
-      reply.fightInfos = games[size_t(ask.index)];
-      return;
-    }
+    if (!isWanted || size_t(ask.index) >= finals->games[i].size()) continue;
+    reply.fightInfos = finals->games[i][size_t(ask.index)];
+    return;
   }
   throw Refusal{errorNoReplay};
 }
@@ -270,22 +272,22 @@ void DescribeFinals(const Finals& finals, TocUpdateLeiTaiSaiAllInfos& reply) {
   reply.infos = finals.matches;
 }
 
-// Shows the finals of a group, and the player's bets on them. `ask.index` is the number of the
-// contest, counted from the first one that he can look at.
+// Shows the finals of a group, and the player's bets on them.
 void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                 TocUpdateLeiTaiSaiAllInfos& reply, Archive& archive) {
-  Settle(visit, archive);
+  PayWinnings(visit, archive);
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
-  const int32_t week = contest.firstWeek + ask.index;
-  if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
+  const int32_t edition = ask.index;  // 0 for the first contest that the player can look at
+  const int32_t week = contest.firstWeek + edition;
+  if (edition < 0 || week > now.week) throw Refusal{RET_FAIL};
   contest.shownWeek = week;  // a later request for a replay doesn't name the week
   reply.state = week < now.week ? int32_t(stagesOfFinals) : now.Stage();
-  reply.members.assign(contestFinalists, {.name = ""});  // as long as the finals haven't begun
+  reply.members.assign(contestFinalists, {.name = ""});  // nobody, until the finals begin
   reply.infos.resize(contestMatches);
   if (const Finals* finals = archive.Of(visit, ask.type, week)) DescribeFinals(*finals, reply);
   for (const ContestBet& bet : contest.bets)
-    if (bet.edition == ask.index && bet.info->type == ask.type) reply.myYaBaos.push_back(*bet.info);
+    if (bet.edition == edition && bet.info->type == ask.type) reply.myYaBaos.push_back(*bet.info);
 }
 
 }  // namespace
@@ -293,7 +295,7 @@ void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
 // Registers all that the server does about the finals of the weekly contest.
 void AnswerFinals(GameServer& server) {
   const auto archive = std::make_shared<Archive>();
-  server.AtLogin([archive](Visit& visit) { Settle(visit, *archive); });
+  server.AtLogin([archive](Visit& visit) { PayWinnings(visit, *archive); });
   server.On(&TosLeiTaiSaiOP::type, ContestOp::Bet,
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);

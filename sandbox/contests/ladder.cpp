@@ -50,17 +50,15 @@ void TellStanding(Visit& visit) {
 // The last place stays vacant: it is for the first one whom the player drives from his place.
 void Fill(GameServer& server, Ladder& ladder) {
   constexpr int32_t day = 24 * 3600;
-  ladder.holders.clear();
-  ladder.since.clear();
   const auto others = Listed(server, placesInAll - 1, [&](const Player& each) {
     return LadderOf(each.props->JingjieLevel) == ladder.rankType;
   });
-  for (const Player* other : others) {
-    ladder.holders.push_back(other->role->ActorID);
-    ladder.since.push_back(int32_t(server.now()) - int32_t(ladder.holders.size()) * day);
+  ladder.holders.assign(others.size() + 1, 0);
+  ladder.since.assign(others.size() + 1, 0);
+  for (size_t place = 0; place < others.size(); ++place) {
+    ladder.holders[place] = others[place]->role->ActorID;
+    ladder.since[place] = int32_t(server.now()) - int32_t(place + 1) * day;
   }
-  ladder.holders.push_back(0);
-  ladder.since.push_back(0);
 }
 
 // Returns the ladder for the player's realm. When his realm has become too high for the old one, he
@@ -82,8 +80,9 @@ ArenaPaiHangBangInfo DescribePlace(const Visit& visit, const Ladder& ladder, siz
   if (const int32_t holder = ladder.holders[place]) {
     const Player& player = visit.PlayerWith(holder);
     info = About<ArenaPaiHangBangInfo>(player);
-    // The player himself has chosen the heroes who defend his place.
-    info.charIDs = &player == &visit.player ? StandingOf(player).charIDs : HeroesOf(player);
+    // Only the player himself can choose who defends his place. The others are computer-controlled.
+    const bool isOwn = &player == &visit.player;
+    info.charIDs = isOwn ? StandingOf(player).charIDs : HeroesOf(player);
   }
   info.index = int32_t(place);
   info.type = ladder.rankType;
@@ -101,11 +100,9 @@ void TakePlace(Player& player, Ladder& ladder, size_t place, int32_t now) {
   const int32_t loser = ladder.holders[place];
   settle(player.role->ActorID, place);
   int32_t& own = StandingOf(player).index;
-  const size_t vacant = size_t(std::ranges::find(ladder.holders, 0) - ladder.holders.begin());
-  if (own >= 0)
-    settle(loser, size_t(own));
-  else if (vacant < ladder.holders.size())
-    settle(loser, vacant);
+  const auto vacant = std::ranges::find(ladder.holders, 0) - ladder.holders.begin();
+  const size_t placeOfLoser = size_t(own == noPlace ? vacant : own);
+  if (placeOfLoser < ladder.holders.size()) settle(loser, placeOfLoser);
   own = int32_t(place);
 }
 
@@ -133,8 +130,9 @@ void BeginDay(GameServer& server, Player& player) {
     DefendPlace(server, player, ladder);
     if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * pointsPerPlace;
   }
-  // He gets new free fights, and keeps the fights that he has bought but not used.
-  FillUp(own.times, fightsADay, ladder.boughtFightsLeft, own.buytimes);
+  // He gets his free fights again, and keeps those that he has bought but not used.
+  int32_t &fightsLeft = own.times, &boughtLeft = ladder.boughtFightsLeft;
+  FillUp(fightsLeft, fightsADay, boughtLeft, /*bought=*/own.buytimes);
   own.buytimes = 0;
   own.mobaiFlag = false;
 }

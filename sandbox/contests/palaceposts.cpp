@@ -53,8 +53,7 @@ TocUpdateXianZhiInfos PostsIn(const Visit& visit, int32_t world) {
   TocUpdateXianZhiInfos list{.worldMapID = world, .updateType = PostNews::Anew};
   for (XianZhiInfo post : visit.player.Of<Court>().posts) {
     if (visit.server.tables.castleData[post.gongdianID].worldmapID != world) continue;
-    const bool isOwn = post.actorID == visit.player.role->ActorID;
-    if (isOwn)  // his level and looks may have changed
+    if (post.actorID == visit.player.role->ActorID)  // his level and looks may have changed
       post = PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now());
     list.infos.push_back(std::move(post));
   }
@@ -74,12 +73,11 @@ void TellPosts(Visit& visit) {
   // When the player goes to another world, AnswerPosts calls this function again.
   visit.player.Of<Court>().toldWorld = visit.ValueOf(currentWorld);
   if (!IsInImmortalWorld(visit.player)) return;  // from the mortal world, he can't see the palaces
-  int32_t news = PostNews::Anew;
-  for (const WorldMapData* world : ImmortalWorlds(visit.server.tables)) {
+  const std::vector<const WorldMapData*> worlds = ImmortalWorlds(visit.server.tables);
+  for (const WorldMapData* world : worlds) {
     TocUpdateXianZhiInfos told = PostsIn(visit, world->id);
-    told.updateType = news;
+    if (world != worlds[0]) told.updateType = PostNews::More;  // adds to what the client knows
     visit.Push(told);
-    news = PostNews::More;
   }
 }
 
@@ -93,28 +91,36 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Appoints computer-controlled players as lords of the palaces. Leaves out the player's friends, so
-// that he can appoint them himself.
+// Returns whether the lord of this palace is appointed, by the lord of the main palace in the same
+// world. Players fight for the main palaces and for all others.
+bool HasAppointedLord(const GameServer& server, const CastleData& palace) {
+  const WorldMapData* world = server.tables.worldMapDatas.Find(palace.worldmapID);
+  const bool isMain = world && world->major == palace.id;
+  return palace.IsGiven() && !isMain;
+}
+
+// Gives most palaces to computer-controlled players, against whom the player can fight for them.
+// Leaves out his friends, so that he can appoint them himself.
 void FillPosts(GameServer& server, Player& player) {
-  std::vector<const Player*> candidates;  // the strongest first
-  for (const Player& other : server.Others())
+  std::vector<const Player*> candidates;  // the strongest last, because Others has them first
+  for (const Player& other : Backwards(server.Others()))
     if (IsImmortal(other) && !FriendOf(player, other.role->ActorID)) candidates.push_back(&other);
-  size_t appointed = 0;
-  const auto appoint = [&](int32_t palace, Level level) {
-    if (appointed == candidates.size()) return;
-    const Player& lord = *candidates[appointed];
-    player.Of<Court>().posts.push_back(PostOf(lord, palace, level, server.now()));
-    ++appointed;
+  const auto giveToStrongest = [&](int32_t palace, Level level) {
+    if (candidates.empty()) return;
+    player.Of<Court>().posts.push_back(PostOf(*candidates.back(), palace, level, server.now()));
+    candidates.pop_back();
   };
   // The strongest candidates rule the last worlds. Nobody rules the first world, so the player can
   // take its main palace without a fight.
   const std::vector<const WorldMapData*> worlds = ImmortalWorlds(server.tables);
   for (const WorldMapData* world : Backwards(worlds)) {
-    if (world != worlds[0]) appoint(world->major, LordOfRealm);
-    for (const int32_t palace : world->gongdianIDs)
-      if (const CastleData* row = server.tables.castleData.Find(palace);
-          row && palace != world->major && !row->IsGiven())
-        appoint(palace, LordOfPalace);
+    if (world != worlds[0]) giveToStrongest(world->major, LordOfWorld);
+    for (const int32_t id : world->gongdianIDs) {
+      const CastleData* palace = server.tables.castleData.Find(id);
+      // Some palaces stay vacant until the player rules this world and appoints their lords.
+      const bool staysVacant = !palace || HasAppointedLord(server, *palace);
+      if (id != world->major && !staysVacant) giveToStrongest(id, LordOfPalace);
+    }
   }
 }
 
@@ -147,20 +153,18 @@ void DefendPalace(GameServer& server, Player& player) {
   *own = PostOf(*rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Refuses unless the player may appoint and dismiss the lord of this palace. Only the lord of a
-// world may do this, for the other palaces there.
-void CheckMayAppointFor(const Visit& visit, int32_t palace) {
-  const CastleData* row = visit.server.tables.castleData.Find(palace);
+// Refuses unless the player may appoint and dismiss the lord of this palace. Only the lord of the
+// main palace in the same world (LordOfWorld) may do this, and only for some palaces.
+void CheckMayAppointFor(const Visit& visit, int32_t id) {
+  const auto& palaces = visit.server.tables.castleData;
+  const CastleData* palace = palaces.Find(id);
   const XianZhiInfo* own = OwnPost(visit.player);
-  if (!row || !row->IsGiven() || !own) throw Refusal{};
-  const bool isInHisWorld =
-      own->lv == LordOfRealm &&
-      visit.server.tables.castleData[own->gongdianID].worldmapID == row->worldmapID;
-  if (!isInHisWorld || own->gongdianID == palace) throw Refusal{};
+  if (!palace || !HasAppointedLord(visit.server, *palace) || !own) throw Refusal{};
+  const bool isInSameWorld = palaces[own->gongdianID].worldmapID == palace->worldmapID;
+  if (own->lv != LordOfWorld || !isInSameWorld) throw Refusal{};
 }
 
-// The player becomes lord of a vacant palace in his present world. The lord of a given palace is
-// appointed by the lord of the main palace, who rules the world. He himself isn't appointed.
+// The player becomes lord of a vacant palace in his present world, unless its lord is appointed.
 void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
@@ -168,12 +172,12 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const bool isHere = palace && world && IsInImmortalWorld(visit.player) &&
                       std::ranges::count(world->gongdianIDs, id) > 0;
   if (!isHere) throw Refusal{};
-  const bool isMain = id == world->major;
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;
-  if (isTaken || OwnPost(visit.player) || (palace->IsGiven() && !isMain)) throw Refusal{};
+  if (isTaken || OwnPost(visit.player) || HasAppointedLord(visit.server, *palace)) throw Refusal{};
   CheckPlace(visit, *palace);  // refuses if he can't enter the palace yet
-  visit.player.Of<Court>().posts.push_back(
-      PostOf(visit.player, id, isMain ? LordOfRealm : LordOfPalace, visit.server.now()));
+  // The lord of the main palace is also the lord of this world (LordOfWorld).
+  const Level level = id == world->major ? LordOfWorld : LordOfPalace;
+  visit.player.Of<Court>().posts.push_back(PostOf(visit.player, id, level, visit.server.now()));
   TellPosts(visit);
 }
 
@@ -214,10 +218,10 @@ void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   TellPosts(visit);
 }
 
-// As lord of a world, the player takes a palace from a lord whom he could also appoint.
+// Dismisses the lord of a palace. Only the player who may appoint a lord there can do this.
 void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (ask.params.size() < 2) throw Refusal{};
-  const int32_t lord = ask.params[1];
+  const int32_t lord = ask.params[1];  // the first parameter is always 0
   const XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, lord);
   if (!post) throw Refusal{};
   CheckMayAppointFor(visit, post->gongdianID);
@@ -233,8 +237,7 @@ void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& repl
   const bool isLord = post && post->lv <= LordOfPalace;
   if (!isLord) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  const bool isAppointed = post->lv == LordOfPalace && palace.IsGiven();
-  if (isAppointed) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  if (HasAppointedLord(visit.server, palace)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));

@@ -31,7 +31,7 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t timesADay = 3;
-const TocFightReward withoutGains{.IsSuccess = true, .props = ActorProps{}};
+const TocFightReward wonWithoutGains{.IsSuccess = true, .props = ActorProps{}};
 
 // The player's progress in a dungeon that he has entered and not finished yet.
 struct Run : wire::Message {
@@ -86,14 +86,14 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// Lists the team dungeons that the player's servant can enter for him. The client already knows
-// those up to lastTeamDungeonOfServant.
+// Lists the team dungeons that the player's servant can enter for him, each by its easiest version.
+// Leaves out those up to lastTeamDungeonOfServant, which the client knows by itself.
 void AddDungeonsOfServant(const CsvManager& tables, TocActorMultipleInstanceData& message) {
   message.activeType = DungeonNews::OpenOnes;
   for (const auto [id, dungeon] : tables.fubendata) {
+    const bool isForServant = dungeon->IsForTeams() && !dungeon->IsTeamBoss();
     const bool isEasiest = id == dungeon->commonID;
-    if (id > lastTeamDungeonOfServant && isEasiest && !dungeon->IsTeamBoss())
-      message.idLists.push_back(id);
+    if (isForServant && isEasiest && id > lastTeamDungeonOfServant) message.idLists.push_back(id);
   }
 }
 
@@ -192,7 +192,7 @@ void RewardNextFight(Visit& visit, const FubenData& dungeon, Run& run,
   // If the player left the dungeon, he begins anew, but each fight is rewarded only once.
   const bool isRewarded = run.fightsWon <= run.rewarded;
   if (!isRewarded) ++run.rewarded;
-  reply.fightRewards = {isRewarded ? withoutGains : visit.server.RewardVictory(visit, fight)};
+  reply.fightRewards = {isRewarded ? wonWithoutGains : visit.server.RewardVictory(visit, fight)};
   if (!isLast) return;
   MarkCleared(visit.player, dungeon.fubenid);
   reply.paramRewards = GivePrize(visit, fight);
@@ -200,7 +200,7 @@ void RewardNextFight(Visit& visit, const FubenData& dungeon, Run& run,
   EndRun(visit, dungeon);
 }
 
-// Rewards a dungeon fight that the client has run itself.
+// Rewards the player for a fight that the client has simulated. A defeat ends his run instead.
 void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
                  TocNewSingleInstanceReward& reply) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenid);
@@ -208,16 +208,15 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
   // The client has repeated its last report, because the reply was lost.
   if (ask.isSuccess && HasJustFinished(visit.player, *dungeon)) {
-    reply.fightRewards = {withoutGains};
+    reply.fightRewards = {wonWithoutGains};
     return;
   }
   Run& run = RunThrough(visit, *dungeon);
   if (!ask.isSuccess) {
     EndRun(visit, *dungeon);
-    throw Refusal{};
+    throw Refusal{};  // when a reply reports a failure, the client shows that the fight is lost
   }
-  // Some dungeons share their attempts. Since the player began this run, he may have used up the
-  // last attempt in another dungeon.
+  // Dungeons can share attempts, so he may have used up the last one elsewhere during this run.
   if (!run.hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
     run.fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -269,14 +268,15 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
 }
 
-// A player who starts near the end of the game has cleared the easier dungeons. Their ids are low.
+// A player who starts near the end of the game has cleared the easier dungeons. The thousands of a
+// dungeon's id are its difficulty: from 1 to 3 for one player, and from 10 for teams.
 void ClearEasierDungeons(const CsvManager& tables, Player& player) {
-  constexpr int32_t hardestForOne = 3000, firstForTeams = 10'000, harderForTeams = 11'000;
+  constexpr int32_t mediumForOne = 2, easiestForTeams = 10;
   for (const auto [id, dungeon] : tables.fubendata) {
-    if (IsInMansion(*dungeon)) continue;
-    const bool isEasyForOne = id < hardestForOne;
-    const bool isEasyForTeams = id > firstForTeams && id < harderForTeams;
-    if (isEasyForOne || isEasyForTeams) player.Of<Dungeons>().cleared.push_back(id);
+    if (IsInMansion(*dungeon)) continue;  // he doesn't own a mansion yet
+    const int32_t difficulty = id / 1000;
+    const int32_t hardestCleared = dungeon->IsForTeams() ? easiestForTeams : mediumForOne;
+    if (difficulty <= hardestCleared) player.Of<Dungeons>().cleared.push_back(id);
   }
 }
 

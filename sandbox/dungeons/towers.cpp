@@ -23,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, resetsWithOwnLimit = Paired::xiantiaozhanBuy;
+constexpr int32_t resetsADay = 1, boughtForImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstVictory{.id = Goods::spiritStone, .count = 5};
 
 // How high the player has climbed in each tower, and which floor comes next.
@@ -176,15 +176,16 @@ void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_
   const auto fightOn = [&](int32_t number) -> const CombatPoint& {
     return visit.server.tables.combatPoint[floors[size_t(number) - 1]];
   };
+  const bool isFirstVictory = floor > state.maxfloor;
+  // After a reset, the player climbs the tower again from its first floor. But once he has won on
+  // the top floor, he can't fight there again. Instead, the floor below brings the rewards of both.
+  const bool bringsTop = floor == top - 1 && state.maxfloor >= top;
   TocFightReward& won =
       reply.fightRewards.emplace_back(visit.server.RewardVictory(visit, fightOn(floor)));
-  // The top floor can't be fought twice, so later the floor below it brings the rewards of both.
-  const bool bringsTop = floor + 1 == top && state.maxfloor >= top;
   if (bringsTop) AddPay(won, visit.server.RewardVictory(visit, fightOn(top)));
-  const bool isFirstVictory = floor > state.maxfloor;
   if (isFirstVictory) reply.paramRewards = RewardFirstVictory(visit, fightOn(floor));
   state.maxfloor = std::max(state.maxfloor, floor);
-  state.curfloor = std::min(floor + 1, top);  // after the top floor there is no next one
+  state.curfloor = std::min(floor + 1, top);  // there is no floor above the top one
   CountFloors(visit, state, bringsTop ? 2 : 1);
   visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower.id);
   TellTower(visit, state);
@@ -239,18 +240,19 @@ void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenCh
   TellTower(visit, state);
 }
 
-// The player buys a reset of a tower. His VIP level sets the daily limit, which most towers share.
+// The player buys a reset of a tower. His VIP level limits how many he can buy a day. Those for the
+// towers of immortals are counted separately, so he can buy as many again for them.
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
-  const bool hasOwnLimit = HasOwnResets(ask.fubenid);
+  const bool isOfImmortals = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
-  const int32_t bought = hasOwnLimit ? visit.ValueOf(resetsWithOwnLimit) : props.TiaozhanBuyTimes;
+  const int32_t bought = isOfImmortals ? visit.ValueOf(boughtForImmortals) : props.TiaozhanBuyTimes;
   ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
-  if (hasOwnLimit) {
-    visit.SetValue(resetsWithOwnLimit, bought + 1);
+  if (isOfImmortals) {
+    visit.SetValue(boughtForImmortals, bought + 1);
   } else {
     ++props.TiaozhanBuyTimes;
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
@@ -278,18 +280,19 @@ void RenewResets(Player& player) {
   const std::vector<int32_t> allBought = std::exchange(own.bought, {});
   for (ChallengeInstance& state : own.all) {
     const int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
-    const int32_t unused = std::min(state.resetTimes, bought);
-    state.resetTimes = resetsADay + unused;
-    own.bought.insert(own.bought.end(), size_t(unused), state.fubenID);
+    // The free reset is always used first, so the bought ones are the last that are left.
+    const int32_t unusedBought = std::min(state.resetTimes, bought);
+    state.resetTimes = resetsADay + unusedBought;
+    own.bought.insert(own.bought.end(), size_t(unusedBought), state.fubenID);
   }
-  player.props->TiaozhanBuyTimes = 0;
-  player.SetValue(resetsWithOwnLimit, 0);
+  player.props->TiaozhanBuyTimes = 0;  // he can buy resets again
+  player.SetValue(boughtForImmortals, 0);
 }
 
 // Sends the player his progress in all towers, and his places in their rankings.
 void TellTowers(Visit& visit) {
   visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-  visit.PushValues({resetsWithOwnLimit});
+  visit.PushValues({boughtForImmortals});
   for (const auto [id, tower] : visit.server.tables.challengeData) FindOrAddState(visit.player, id);
   visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                            .infos = visit.player.Of<Towers>().all,

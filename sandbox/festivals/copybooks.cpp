@@ -12,18 +12,19 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-// Increases a character's stats by the player's bonuses from copybooks, in which he completes
-// Chinese characters. Some pages of copybooks strengthen only his partners.
+// Increases a character's stats by the bonuses for the player's completed copybooks. Some pages of
+// copybooks strengthen only his partners. If several pages raise the same stat, they multiply.
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCharacter,
                   BattleProperty& stats) {
   for (const TianshuqitanInfo& progress : player.Of<TocUpdateTianshuqitanInfo>().infos) {
     const TianShuQiTanData* page = tables.tianshuqitanData.Find(progress.id);
     const bool hasBonus = page && progress.value >= pointsOfCopybook;
     if (!hasBonus || (isMainCharacter && !IsForWholeParty(*page))) continue;
+    const int32_t percent = CopybookRate(*page, progress.value);
     for (size_t i = 0; i < std::min(page->proTypeArr.size(), page->proNumArr.size()); ++i) {
       const BattleInfoType stat = ToolManager::ProType(page->proTypeArr[i]);
-      // The rate is in percent, its factor in tenths. Earlier pages have already raised the stat.
-      const float share = float(CopybookRate(*page, progress.value) * page->proNumArr[i]) / 1000;
+      const int32_t tenths = page->proNumArr[i];  // the stat gets so many tenths of `percent`
+      const float share = float(percent * tenths) / (100 * 10);
       stats.ChangeCharacterPro(stat, int(share * stats.GetCharacterProValue(stat)));
     }
   }
@@ -32,15 +33,15 @@ void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCha
 namespace {
 
 // Gives a new player all pages of copybooks and, if he isn't a beginner, some items to fill them.
-// If he starts near the end of the game, the first copybook is already nearly complete.
+// If he starts near the end of the game, the first copybook on the first page is nearly full.
 void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) {
-  constexpr int32_t itemsForEach = 5, pointsAtEnd = 8;
+  constexpr int32_t itemsPerPage = 5, nearlyFull = pointsOfCopybook - 2;
   auto& pages = player.Of<TocUpdateTianshuqitanInfo>().infos;
   for (const auto [id, page] : tables.tianshuqitanData) {
     pages.push_back({.id = id});
-    if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsForEach);
+    if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsPerPage);
   }
-  if (progress == Progress::End && !pages.empty()) pages[0].value = pointsAtEnd;
+  if (progress == Progress::End && !pages.empty()) pages[0].value = nearlyFull;
 }
 
 // The player uses up items to light the next point on a page. A page has several copybooks, each

@@ -37,19 +37,20 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Adds a player and his number to the list in the reply, unless the number is 0.
-void AddToList(const GameServer& server, const Player& player, int32_t number,
+// Adds a player to the list of those who take part in a game of the fair. `result` is how many
+// riddles or puzzles he has solved, or the bull on which he bets. If it is 0, he takes no part.
+void AddToList(const GameServer& server, const Player& player, int32_t result,
                TocMiaoHuiOP& reply) {
-  if (number < 1) return;
+  if (result < 1) return;
   reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
-                         .value = number,
+                         .value = result,
                          .name = player.props->ActorName,
                          .actorID = player.role->ActorID,
                          .actorKey = KeyOf(server, player)});
 }
 
-// Lists all players by a number, such as how many riddles they have solved, the highest first.
-// Leaves out those with 0. `inventFor` invents the numbers of the computer-controlled players.
+// Lists the players by how many riddles or puzzles they have solved, the best first. `inventFor`
+// invents these numbers for the computer-controlled players.
 void Rank(const Visit& visit, int32_t own, int32_t (*inventFor)(const Player& other),
           TocMiaoHuiOP& reply) {
   AddToList(visit.server, visit.player, own, reply);
@@ -76,13 +77,14 @@ void SolveStreet(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
 
 // Ranks the players by their solved puzzles. Computer-controlled ones solve more at higher levels.
 void ShowStreetRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  // The ids of the puzzles are consecutive.
-  const int32_t solved = NextLanternStreet(visit.ValueOf(LastStage)) - NextLanternStreet(0);
+  // The player solves the puzzles in the order of their ids, which are consecutive.
+  const int32_t firstPuzzle = NextLanternStreet(0);
+  const int32_t nextPuzzle = NextLanternStreet(visit.ValueOf(LastStage));
   const auto solvedBy = [](const Player& other) {
     constexpr int32_t levelsPerPuzzle = 6, most = 30;
     return std::min(LevelOf(other) / levelsPerPuzzle, most);
   };
-  Rank(visit, solved, solvedBy, reply);
+  Rank(visit, nextPuzzle - firstPuzzle, solvedBy, reply);
 }
 
 // --- The riddles ---
@@ -275,9 +277,9 @@ std::vector<int32_t> SegmentTimes(int32_t total, Dice& dice) {
 }
 
 // The course of a race. It depends only on the time at which the race starts.
-struct RaceTimes {
+struct Race {
   // Draws the results of a race. Its start is the random seed, so they are always the same.
-  explicit RaceTimes(int32_t start) {
+  explicit Race(int32_t start) {
     constexpr int32_t leastBehind = 4, mostBehind = 21;  // in tenths of a second
     Dice dice{uint32_t(start)};
     winner = dice.Draw(1, bulls + 1);
@@ -304,15 +306,15 @@ void AnnounceRace(Visit& visit) {
   if (!isNew || !hasBet || racing.announced == start) return;
   racing.announced = start;
   visit.Push(
-      TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(start).segmentTimes});
+      TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = Race(start).segmentTimes});
 }
 
 // After the race, ends the player's bet. If his bull has won, he gets his prize by mail.
 void SettleBet(Visit& visit) {
   Racing& racing = visit.player.Of<Racing>();
-  const int32_t end = racing.raceStart + RaceTimes::winnerSeconds;
+  const int32_t end = racing.raceStart + Race::winnerSeconds;
   if (!racing.raceStart || int32_t(visit.server.now()) < end) return;
-  const int32_t winner = RaceTimes(racing.raceStart).winner;
+  const int32_t winner = Race(racing.raceStart).winner;  // the time of the start decides who wins
   racing.raceStart = 0;
   // Until the race is over, BetToday is the player's bull, unless a new day has reset it.
   const bool isStillToday = visit.ValueOf(BetToday) == racing.bull;
@@ -353,7 +355,7 @@ void ShowBackers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
 }
 
 void ShowRace(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  reply.results = RaceTimes(StartOfLastRace(visit.server)).segmentTimes;
+  reply.results = Race(StartOfLastRace(visit.server)).segmentTimes;
 }
 
 // --- The snowmen ---
@@ -403,14 +405,15 @@ int32_t SnowMonsterFor(int32_t level) {
                        : snowMonsters.first;
 }
 
-// Describes both snowmen, and the snow monster for the player's level.
+// Returns how many snowballs hit each snowman today and yesterday, and the player's snow monster.
 XueRenInfo SnowmenNow(Visit& visit) {
   GameServer& server = visit.server;
   const Snow& snow = SnowOfToday(server);
-  const int32_t second = int32_t(server.now() - DawnOf(snow.day));
+  const int32_t secondsToday = int32_t(server.now() - DawnOf(snow.day));
   const int32_t monster = SnowMonsterFor(LevelOf(visit.player));
-  return {.Value01 = snow.today[0] + ThrownByOthers(snow.day, 0, second),
-          .Value02 = snow.today[1] + ThrownByOthers(snow.day, 1, second),
+  // `today` counts only the snowballs of real players. "Others" are computer-controlled players.
+  return {.Value01 = snow.today[0] + ThrownByOthers(snow.day, 0, secondsToday),
+          .Value02 = snow.today[1] + ThrownByOthers(snow.day, 1, secondsToday),
           .ZuoTianValue01 = snow.yesterday[0],
           .ZuoTianValue02 = snow.yesterday[1],
           .BossID = monster,

@@ -20,7 +20,7 @@ namespace {
 
 enum Pairs {
   NextStep = Paired::hedengIndex,
-  PaidAt = Paired::hedengTime,
+  BegunAt = Paired::hedengTime,
   Greetings = Paired::BaiNianTimeS,
   Envelopes = Paired::TianZunHongBaoTimes
 };
@@ -49,21 +49,20 @@ void PutOnRiver(GameServer& server, const std::string& owner, const std::string&
   }
 }
 
-// Making a lantern takes three steps. For each of them the player pays to start the work (the even
-// numbers), and then he has to wait until it is finished (the odd ones).
-void Craft(Visit& visit, int32_t step) {
+// The player pays to begin the next part of his lantern. New lanterns are only for the festival.
+void BeginPart(Visit& visit, int32_t step) {
+  const bool isNewLantern = step == LanternStep::Tray;
+  if (isNewLantern && !visit.server.IsOn(RiverLantern::activity)) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
+  visit.SetValue(BegunAt, int32_t(visit.server.now()));
+}
+
+// Ends the work that BeginPart has begun. Refuses if the player hasn't waited long enough.
+void FinishPart(Visit& visit) {
   constexpr int32_t tolerance = 2;  // seconds, because the client's clock may be ahead
-  const int32_t now = int32_t(visit.server.now());
-  const bool isFirst = step == LanternStep::Tray;
-  if (isFirst && !visit.server.IsOn(RiverLantern::activity)) throw Refusal{RET_FAIL};
-  const bool mustPay = step % 2 == 0;
-  if (mustPay) {
-    visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
-    return visit.SetValue(PaidAt, now);
-  }
-  const int32_t end = visit.ValueOf(PaidAt) + RiverLantern::secondsOfStep;
-  if (now + tolerance <= end) throw Refusal{RET_FAIL};
-  visit.SetValue(PaidAt, 0);  // tells the client that no work is under way
+  const int32_t end = visit.ValueOf(BegunAt) + RiverLantern::secondsOfStep;
+  if (int32_t(visit.server.now()) + tolerance <= end) throw Refusal{RET_FAIL};
+  visit.SetValue(BegunAt, 0);  // tells the client that no work is under way
 }
 
 // The player can change his wish until the lantern is on the river.
@@ -88,6 +87,7 @@ void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
 }
 
 // Takes the player to the next step: he makes a lantern, writes a wish, or sets the lantern afloat.
+// A lantern has three parts. He begins each of them in an even step, and finishes it in the next.
 void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
   const int32_t step = visit.ValueOf(NextStep);
   reply.preStep = step;
@@ -95,8 +95,10 @@ void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengS
   if (step == LanternStep::Wish || step >= LanternStep::Done) throw Refusal{RET_FAIL};
   if (step == LanternStep::Float)
     SetAfloat(visit, reply);
+  else if (step % 2 == 0)
+    BeginPart(visit, step);
   else
-    Craft(visit, step);
+    FinishPart(visit);
   visit.SetValue(NextStep, step + 1);
 }
 
@@ -174,7 +176,7 @@ void AnswerRiverLanterns(GameServer& server) {
     if (isAfloat) player.SetValue(NextStep, LanternStep::Tray);  // he can make the next one
     RenewEnvelopes(player);
   });
-  server.AtLogin([](Visit& visit) { visit.PushValues({NextStep, PaidAt, Greetings, Envelopes}); });
+  server.AtLogin([](Visit& visit) { visit.PushValues({NextStep, BegunAt, Greetings, Envelopes}); });
   server.On(TakeNextStep);
   server.On(ShowRiver);
   server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet, GreetForNewYear);

@@ -92,8 +92,7 @@ Wishes& WishesOfToday(GameServer& server) {
   Wishes& wishes = server.World().Of<Wishes>();
   const int32_t today = DayOf(server.now());
   if (wishes.day == today) return wishes;
-  wishes = {};
-  wishes.day = today;
+  wishes = Wishes{.day = today};
   const std::vector<Player>& others = server.Others();
   for (size_t i = 0; i < std::min(others.size(), most); ++i) {
     const XuYuanShuYuanWangInfo wish = InventWish(server, today, i);
@@ -115,10 +114,6 @@ std::vector<std::pair<const XuYuanData*, ItemInfo>> TakeStored(Visit& visit) {
   return stored;
 }
 
-void GiveStored(Visit& visit) {
-  for (const auto& [row, item] : TakeStored(visit)) visit.Give({item});
-}
-
 // Shows the player's own tree, and whose wishes on this server have already been blessed often.
 void ShowTree(Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
   reply = UpdatedTree(visit);
@@ -135,7 +130,7 @@ void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
   const int32_t fruit = ask.params[0];
   tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, fruit, RET_FAIL).id;
   StateOf(tree) = Growing;
-  tree.starTtime = int32_t(visit.server.now()) + ripening;
+  tree.starTtime = int32_t(visit.server.now()) + ripening;  // despite its name, when it is ripe
 }
 
 // The player pays for other fruits, and gets the items that are still stored in the old ones.
@@ -143,7 +138,7 @@ void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
   Tree& tree = UpdatedTree(visit);
   if (MainWish(tree)) throw Refusal{RET_FAIL};  // he has already wished for one of these fruits
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
-  GiveStored(visit);
+  for (const auto& [row, item] : TakeStored(visit)) visit.Give({item});
   tree.infos = DrawFruits(visit.server);
   for (const XuYuanShuYuanWangInfo& fruit : tree.infos) reply.infos.push_back({.info = fruit});
 }
@@ -199,10 +194,9 @@ void SellStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
 }
 
 void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
-  const auto& fruits = visit.player.Of<Tree>().infos;
-  if (std::ranges::all_of(fruits, [](const auto& fruit) { return fruit.Items.empty(); }))
-    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  GiveStored(visit);
+  const auto stored = TakeStored(visit);
+  if (stored.empty()) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  for (const auto& [row, item] : stored) visit.Give({item});
 }
 
 }  // namespace

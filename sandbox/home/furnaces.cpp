@@ -106,13 +106,15 @@ std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
   return portions == mostStonePortions ? name + "·" + forgedAtBest : name;
 }
 
-// Gives the piece a special effect: surely after an effect card, otherwise with a certain chance.
-void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t portions) {
+// Gives the forged piece a special effect. If the player has used an effect card, it is sure to get
+// one. Otherwise the chance (in ten-thousandths) grows with the added stones and with his titles.
+void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t stonePortions) {
   GameServer& server = visit.server;
-  int32_t& sureEffects = visit.player.Of<Vigour>().sureEffects;
-  const int32_t chance = portions * effectRatePerPortion + GainsOf(visit.player).specialGear;
-  if (sureEffects < 1 && !server.dice.CheckRate(chance)) return;
-  sureEffects = std::max(sureEffects - 1, 0);
+  int32_t& sureEffects = visit.player.Of<Vigour>().sureEffects;  // from effect cards
+  const int32_t chance = stonePortions * effectRatePerPortion + GainsOf(visit.player).specialGear;
+  const bool isSure = sureEffects > 0;
+  if (isSure) --sureEffects;
+  if (!isSure && !server.dice.CheckRate(chance)) return;
   GiveEffect(server.tables, server.dice, piece);
   Award(visit, Title::marvellousSmith);
 }
@@ -196,7 +198,8 @@ void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
                              .items = PayFor(visit, recipe, count, ask.items),
                              .id = ask.id,
                              .count = count};
-  // CancelBrew gives back the spent energy, except for what is filled up from now on.
+  // If the player's energy is filled up during the brew, he gets back some of what he has spent.
+  // This is counted, so that CancelBrew doesn't give him the same energy a second time.
   visit.player.Of<Vigour>().filledSinceBrew = 0;
   TellHome(visit, HomePart::Furnace);
 }

@@ -23,8 +23,7 @@ const DongfuData* MusicWith(const CsvManager& tables, int32_t id) {
   return row && row->type == DongfuType::Fuqin ? row : nullptr;
 }
 
-// Returns the id of the best piece of music that the player has learned, which is the one that
-// brings him most. Refuses if he knows none.
+// Returns the id of the known piece of music that brings the player most. Refuses if he knows none.
 int32_t BestMusicKnown(const CsvManager& tables, const Player& player) {
   const DongfuData* best = nullptr;
   for (const DongFuData& studied : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -47,8 +46,7 @@ void BeginRecital(Visit& visit, ShiQinInfo& zither, int32_t grade) {
   zither.id = music;
 }
 
-// Gives the player the next music book when he has played the present piece often enough. He gets
-// each book only once.
+// Gives the player the next music book, but only once, when he has played this piece often enough.
 void GiveBook(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const CsvManager& tables = visit.server.tables;
   const DongfuData& music = tables.dongfuData[zither.id];
@@ -94,19 +92,14 @@ void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
   ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
   const int32_t action = ask.params.empty() ? 0 : ask.params[0];
   const int32_t grade = ask.params.size() > 1 ? ask.params[1] : 0;
-  switch (action) {
-    case HomeOp::Begin:
-      BeginRecital(visit, zither, grade);
-      break;
-    case HomeOp::Claim:
-      RewardPlays(visit, zither, reply);
-      break;
-    case HomeOp::End:
-      EndRecital(visit, zither, reply);
-      break;
-    default:
-      throw Refusal{RET_FAIL};
-  }
+  if (action == HomeOp::Begin)
+    BeginRecital(visit, zither, grade);
+  else if (action == HomeOp::Claim)
+    RewardPlays(visit, zither, reply);
+  else if (action == HomeOp::End)
+    EndRecital(visit, zither, reply);
+  else
+    throw Refusal{RET_FAIL};
   TellHome(visit, HomePart::Zither);
 }
 
@@ -127,8 +120,9 @@ void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
 // Registers all that the server does about playing the zither.
 void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
-    // Beginners have no music books, and players near the end of the game have studied all of them.
+    player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};  // he has played nothing yet
+    // The client always plays the player's best piece, and refuses if he hasn't studied it.
+    // Only players who start in the middle of the game have music books that they haven't studied.
     if (progress == Progress::Middle) RemoveUnstudiedMusic(server.tables, player);
   });
   server.On(&TosJiaYuanOP::type, HomeOp::PlayZither, PlayZither);

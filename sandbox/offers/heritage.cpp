@@ -1,6 +1,3 @@
-// A player can delete his character. His next character inherits the spirit stones that the player
-// has bought with real money.
-
 #include "rules/heritage.h"
 
 #include "protocol/arts.h"
@@ -40,11 +37,10 @@ void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t unclaimed : heritage.recharges) inherited += unclaimed;
-  const ActorProps& props = *former.props;
   visit.server.World().Of<Estates>().all.push_back(
       {.userID = former.role->UserID,
-       .recharged = props.Chongzhizuanshi + inherited,
-       .points = props.ZhuanYiJiFen + props.CanLingQuZhuanYiJiFen});
+       .recharged = former.props->Chongzhizuanshi + inherited,
+       .points = former.props->ZhuanYiJiFen + former.props->CanLingQuZhuanYiJiFen});
 }
 
 // Gives a new character what the player has paid for with the character that he has deleted.
@@ -70,28 +66,32 @@ void PushTransferPoints(Visit& visit) {
       {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
 }
 
-// Gives the player the next portion of his deleted character's spirit stones, and all its transfer
-// points (ZhuanYiJiFen), which one of the shops accepts. Then he has to wait some hours.
+// Gives the player the next portion of the spirit stones that he inherits, and returns its size. It
+// also brings him points and VIP experience, like stones that he pays for.
+int32_t GivePortion(Visit& visit, Heritage& heritage) {
+  if (heritage.recharges.empty()) return 0;
+  const int32_t stones = heritage.recharges.back();
+  heritage.recharges.pop_back();
+  heritage.claimed += stones;
+  for (const CmdPropType value : {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
+    visit.Gain(value, stones);
+  return stones;
+}
+
+// The player claims what his deleted character has left him: the next portion of the spirit stones,
+// and all transfer points (ZhuanYiJiFen), which one of the shops accepts. One tap of his sends many
+// requests, so all within a minute count as one claim. After it, he has to wait some hours.
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
   Heritage& heritage = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
-  const int32_t since = now - heritage.preTime;
-  const bool isSameClaim = since <= 60;  // within a minute, since one tap sends many requests
-  const bool mustWait = heritage.preTime && !isSameClaim && since < pauseOfHeritage;
+  const int32_t sinceLastClaim = now - heritage.preTime;
+  const bool isSameClaim = sinceLastClaim <= 60;
+  const bool mustWait = !isSameClaim && sinceLastClaim < pauseOfHeritage;
   const bool hasNothing = heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1;
   if (mustWait || hasNothing) throw Refusal{};
   if (!isSameClaim) heritage.preTime = now;
-  if (!heritage.recharges.empty()) {
-    const int32_t stones = heritage.recharges.back();
-    heritage.recharges.pop_back();
-    heritage.claimed += stones;
-    // Inherited stones also bring points and VIP experience, like stones that he pays for.
-    for (const CmdPropType value :
-         {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
-      visit.Gain(value, stones);
-    reply.diamond = reply.chongzhijifen = stones;
-  }
+  reply.diamond = reply.chongzhijifen = GivePortion(visit, heritage);
   reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
   props.ZhuanYiJiFen += reply.zhuanyijifen;
   props.ZhuanYiJiFenFlag = 0;

@@ -40,7 +40,7 @@ enum Pairs {
   Feedback = Paired::shenmiJifen,
   PaidThisMonth = Paired::MonthChongZhiValue,
   ExchangesToday = Paired::yuekaduihuantimes,
-  StoneExchanges = Paired::diaomondPayRewardYueKaTimes,
+  AllStoneExchanges = Paired::diaomondPayRewardYueKaTimes,
   PassPaid = Paired::isZhanLing
 };
 
@@ -55,8 +55,6 @@ void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   reply.itemRewards = ToItems(gifts);
   visit.Give(reply.itemRewards);
 }
-
-// --- Lots ---
 
 bool IsLot(int32_t offer) {
   return offer >= Lots::first && offer <= Lots::last;
@@ -85,8 +83,6 @@ Prize DrawLot(Visit& visit, int32_t lot) {
   TellOfLot(visit.server, LotLine(visit.player, offer, stones));
   return {stones, pills};
 }
-
-// --- What an order brings ---
 
 // Counts real money that the player has spent, for his VIP level and for several gifts.
 void CountRecharge(Visit& visit, int32_t yuan) {
@@ -153,8 +149,6 @@ void SettleOpenOrders(Visit& visit) {
   for (const auto& order : visit.server.openOrders(visit.player.role->UserID)) Settle(visit, order);
 }
 
-// --- Daily rewards ---
-
 void RenewMonthCard(ActorProps& props, int32_t daysGone) {
   if (props.YuekaLeftDays < 1) return;
   // One for each day, even if he was offline. The first came with the card, so its end adds none.
@@ -201,8 +195,8 @@ void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&)
   visit.SetValue(HasFateCard, 1);
 }
 
-// The player can buy more gifts of the month card only a few times a day. Uses up one of them.
-void UseUpExchange(Visit& visit) {
+// The player can buy more gifts of the month card only a few times a day. Counts one of them.
+void CountExchangeOfToday(Visit& visit) {
   if (visit.ValueOf(ExchangesToday) >= MonthCard::exchangesADay)
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToValue(ExchangesToday);
@@ -211,7 +205,7 @@ void UseUpExchange(Visit& visit) {
 // The player gives up some days of his month card for one more gift. At least one day must remain.
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   if (visit.player.props->YuekaLeftDays <= MonthCard::daysForClaim) throw Refusal{RET_FAIL};
-  UseUpExchange(visit);
+  CountExchangeOfToday(visit);
   AddToMonthCard(visit, -MonthCard::daysForClaim, /*gifts=*/1);
 }
 
@@ -225,15 +219,15 @@ int32_t YuanForStones(const Visit& visit) {
 }
 
 // The player pays with spirit stones, and can claim more gifts of the month card. The more stones
-// he has bought with real money, the more often he can do this. StoneExchanges counts it.
+// he has bought with real money, the more often he can do this in total.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   const int32_t exchangesAllowed = YuanForStones(visit) / MonthCard::yuanForExchange;
-  if (visit.ValueOf(StoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (visit.ValueOf(AllStoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (visit.player.props->Diamond < MonthCard::stonesForClaims)
     throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
-  UseUpExchange(visit);
+  CountExchangeOfToday(visit);
   visit.Pay(VQPROPTYPE_DIAMOND, MonthCard::stonesForClaims);
-  visit.AddToValue(StoneExchanges);
+  visit.AddToValue(AllStoneExchanges);
   visit.player.props->YuekaLeftRewardTimes += MonthCard::claimsForStones;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
@@ -261,8 +255,6 @@ void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& repl
                        {.id = Goods::returnPill, .count = pills},
                        {.id = Goods::marrowPill, .count = pills}};
 }
-
-// --- Gift codes ---
 
 struct UsedCodes : wire::Message {
   std::vector<std::string> all;
@@ -333,7 +325,7 @@ void AnswerPayments(GameServer& server) {
     visit.PushProps(
         {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
     visit.PushValues({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
-                      StoneExchanges});
+                      AllStoneExchanges});
     // By then, the client has a screen that can show what he gets.
     constexpr int32_t secondsAfterLogin = 3;
     visit.Later(SettleOpenOrders, secondsAfterLogin);

@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/days.h"
 #include "rules/titles.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/pairs.h"
@@ -81,8 +82,9 @@ void SettleOthers(GameServer& server) {
 // A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
 // a week. When a new week begins, this function computes the points that he has gained until then.
 void BeginWeek(const GameServer& server, Player& player) {
-  constexpr int32_t firstMonday = 4 * 24 * hour - 2 * hour;  // in 1970, at six o'clock in China
-  const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
+  const int32_t today = DayOf(server.now());
+  const int32_t daysSinceMonday = (today + 3) % 7;  // day 0, in 1970, was a Thursday
+  const int32_t monday = int32_t(DawnOf(today - daysSinceMonday));
   const int32_t since = player.ValueOf(Since), left = player.ValueOf(TimeLeft);
   player.SetValue(TimeLeft, longestStay);
   const LingYanData* eye = server.tables.lingYanData.Find(player.ValueOf(Eye));

@@ -1,5 +1,3 @@
-// The player builds, upgrades and moves the buildings of his palace.
-
 #include <algorithm>
 
 #include "config/boss.h"
@@ -141,7 +139,7 @@ void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   int32_t& lastEmptied = PalaceOf(visit.player).jKShouQuTime;
   reply.coinNum = GoldMine(level).After(visit.server.now() - lastEmptied);
   lastEmptied = int32_t(visit.server.now());
-  // Every such message tells the client when the mine was emptied, so it needs no other content.
+  // TellChange adds the palace's name and `lastEmptied` to each message. Nothing else has changed.
   TellChange(visit, PalacePart::Name, /*change=*/{});
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
@@ -175,7 +173,6 @@ int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   return LevelOf(tables, *building).arrayParam.at(0) / 100;  // the table has it in 1/10000
 }
 
-// Registers all that the server does about the buildings of a palace.
 void AnswerBuildings(GameServer& server) {
   server.On(&TosBuildingOP::type, BuildingOp::Build, Build);
   server.On(&TosBuildingOP::type, BuildingOp::Raise, RaiseLevel);

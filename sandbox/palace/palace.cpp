@@ -1,5 +1,3 @@
-// The player founds and names a palace, and visits the palaces of other players.
-
 #include "sandbox/palace/palace.h"
 
 #include "protocol/contest.h"
@@ -44,7 +42,7 @@ std::vector<BuildingInfo> BuildOn(const std::vector<Site>& sites) {
 
 constexpr int32_t firstBeast = 20001, kindsOfBeasts = 15;  // their ids are consecutive
 
-// Gives a new player a palace with a few buildings, and nests of spirit beasts.
+// A test account that starts as an immortal gets a palace with some buildings and beasts' nests.
 void FoundPalace(const GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.yindaoFlag = founded;
@@ -52,6 +50,7 @@ void FoundPalace(const GameServer& server, Player& player) {
   palace.infos = BuildOn(
       {{Building::Mine, {24, 24}, /*upgrades=*/0}, {Building::Mirror, {29, 22}, /*upgrades=*/1}});
   palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
+  // An arbitrary choice of common and rare beasts. Their kinds are counted from 0.
   for (const auto& [kind, count] : {std::pair{0, 3}, {2, 1}, {3, 1}, {6, 1}, {9, 1}})
     palace.shouyuan->items.push_back(
         {.index = ++player.lastItem, .configID = firstBeast + kind, .count = count});

@@ -33,12 +33,13 @@ SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   return occupied[size_t(slot)];
 }
 
-// Finds new small worlds, each of another kind. Somebody else has already occupied the last one.
+// Finds new small worlds, each of another kind. The last one is marked as taken, as if another
+// player had occupied it. This can't really happen on this server.
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
   found.worlds.clear();
-  for (int32_t i = 0; i < worldsOfPatrol; ++i) {
+  for (int32_t i = 0; i < worldsOfPatrol; ++i) {  // the table has more kinds than this
     const auto kind = kinds.begin() + server.dice.Draw(0, int32_t(kinds.size()));
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);
@@ -105,7 +106,6 @@ void GiveUp(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
 
 }  // namespace
 
-// Registers all that the server does about patrols and small worlds.
 void AnswerPatrol(GameServer& server) {
   server.On(&TosXunTianJingOP::type, PatrolOp::Patrol, GoOnPatrol);
   server.On(&TosXunTianJingOP::type, PatrolOp::Occupy, Occupy);

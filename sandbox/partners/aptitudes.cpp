@@ -82,8 +82,8 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
   PushGrowth(visit, partner);
 }
 
-// The player draws random aptitudes for a partner and then decides whether to keep them. If he
-// hasn't decided yet, sends them again, because he may not have seen them.
+// The player may have drawn new aptitudes for a partner, or new values for the old ones (`washed`),
+// and not decided yet whether to keep them. Sends them again, because he may not have seen them.
 void PushUndecided(Visit& visit) {
   const Partners& partners = visit.player.Of<Partners>();
   for (const Drawn& drawn : partners.aptitudes)
@@ -126,7 +126,6 @@ Drawn RandomAptitudes(const CsvManager& tables, const CharMainData& partner) {
   return drawn;
 }
 
-// Registers all that the server does about the aptitudes of partners.
 void AnswerAptitudes(GameServer& server) {
   server.AtLogin(PushUndecided);
   server.On(DrawAptitudes);

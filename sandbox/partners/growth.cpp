@@ -77,7 +77,9 @@ void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
   visit.Take(Goods::phoenixBlood);
-  reply.backCoin = std::exchange(PaidForLevels(visit.player, main), 0) * percentBackOfGrowth / 100;
+  int64_t& paidForLevels = PaidForLevels(visit.player, main);
+  reply.backCoin = paidForLevels * percentBackOfGrowth / 100;
+  paidForLevels = 0;
   const EvolutionCost spent = SpentOnEvolution(main);
   if (main.jinhuaLv > 0)
     reply.backItems = {
@@ -92,7 +94,6 @@ void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
 
 }  // namespace
 
-// Registers all that the server does about the levels and evolution of partners.
 void AnswerPartnerGrowth(GameServer& server) {
   server.On(RaiseLevel);
   server.On(Evolve);

@@ -28,6 +28,20 @@ void SetChosen(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
+// Begins the tasks for a partner's next rebirth, and returns them all. For each partner, the player
+// must do them again, but some are achievements, which he keeps.
+std::vector<TaskInfo> BeginTasks(const Visit& visit, const CharMainData& partner) {
+  const std::vector<int32_t> ids = RebirthTasks(partner.configID, partner.zhuanshengLv);
+  std::vector<TaskInfo> tasks;
+  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+    if (!std::ranges::count(ids, task.taskID)) continue;
+    const bool isAchievement = visit.server.tables.taskData[task.taskID].type == TaskType::Achieve;
+    if (!isAchievement) task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
+    tasks.push_back(task);
+  }
+  return tasks;
+}
+
 // The player begins the tasks for a partner's rebirth, which makes this partner stronger.
 void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
   const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
@@ -36,16 +50,7 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   if (isAnotherChosen || !MayBeReborn(visit.player, partner))
     throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
   SetChosen(visit, partner.id);
-  const std::vector<int32_t> wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
-  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
-    if (!std::ranges::count(wanted, task.taskID)) continue;
-    // The player must do the rebirth tasks again for each partner. Achievements aren't reset.
-    if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
-      task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
-    push.tasks.push_back(task);
-  }
-  visit.Push(push);
+  TellTasks(visit, BeginTasks(visit, partner));
 }
 
 // The chosen partner is reborn, after the player has done the tasks or with a card instead.
@@ -89,8 +94,9 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   PushGrowth(visit, partner);
 }
 
-// Gives the player all that his partners who were reborn once need to ascend.
-void PrepareAscensions(const CsvManager& tables, Player& player) {
+// Lets the player of a test account try out at once how a partner ascends. Gives him the offerings
+// for it, and finishes the task that each partner who was reborn once needs.
+void PrepareAscension(const CsvManager& tables, Player& player) {
   for (const auto& [id, count] : PartnerRebirth::offerings) EnsureOwned(tables, player, id, count);
   for (const CharTotalData& partner : player.chars)
     for (TaskInfo& task : player.Of<Tasks>().all)
@@ -103,9 +109,8 @@ void PrepareAscensions(const CsvManager& tables, Player& player) {
 
 // Registers all that the server does about the rebirth of partners.
 void AnswerRebirth(GameServer& server) {
-  // Test accounts that start at the end of the game can try out the ascension of partners at once.
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress == Progress::End) PrepareAscensions(server.tables, player);
+    if (progress == Progress::End) PrepareAscension(server.tables, player);  // a test account
   });
   server.On(Start);
   server.On(Finish);

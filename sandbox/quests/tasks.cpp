@@ -57,26 +57,28 @@ void PayReward(Visit& visit, const Task& row) {
   visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
 }
 
-// If a chain has begun anew before the player claimed its last reward, its first task has waited in
-// Tasks::next. It now takes the place of the last task, which he has been rewarded for.
-void BeginWaitingTask(Visit& visit, TaskInfo& rewarded, const Task& row) {
+// A daily chain of tasks begins anew each morning. If the player hasn't claimed the reward for its
+// last task by then, the first task waits in Tasks::next until he does. Now he has claimed it, so
+// the first task takes the place of the rewarded one.
+void BeginWaitingTask(Visit& visit, TaskInfo& rewarded, const Task& rewardedRow) {
   std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
-  const int32_t first = FirstOfChain(visit.server.tables, row).id;
-  const auto again = std::ranges::find(waiting, first, &TaskInfo::taskID);
-  if (again == waiting.end()) return;
-  rewarded = *again;
-  waiting.erase(again);
+  const int32_t firstOfChain = FirstOfChain(visit.server.tables, rewardedRow).id;
+  const auto first = std::ranges::find(waiting, firstOfChain, &TaskInfo::taskID);
+  if (first == waiting.end()) return;  // the chain doesn't begin anew, or not yet
+  rewarded = *first;
+  waiting.erase(first);
   TellTasks(visit, {rewarded});
 }
 
-// Rewards a finished task, and replaces it by the next task of its chain.
+// Rewards a finished task. In the player's list, the next task of its chain takes its place. After
+// the last one, this is the first task again if the chain has begun anew in the meantime.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   TellTasks(visit, {task});
   PayReward(visit, row);
   const Task* next = visit.server.tables.taskData.Find(row.nextTaskID);
   if (!next) return BeginWaitingTask(visit, task, row);
-  if (next->type == TaskType::Jingjie) return;  // the player has had these tasks from the start
+  if (next->type == TaskType::Jingjie) return;  // all tasks for realms are always in his list
   task = {.taskID = next->id,
           .value = GoesOnCounting(row, *next) ? task.value : 0,
           .status = FirstStatusOf(*next)};
@@ -140,27 +142,26 @@ bool BeginsAfterReward(const TaskInfo& task, const Task& row) {
   return isLastOfChain && !isOfGarden && !isTalk;
 }
 
-// Starts all tasks again for which `isMeant` is true, for example the daily ones, and returns them.
-// A finished task whose reward the player hasn't claimed yet starts again only when he does.
-std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
-                                bool (*isMeant)(const Task&), bool onlyRewarded = false) {
-  std::vector<TaskInfo> begun;
-  Tasks& tasks = player.Of<Tasks>();
-  for (TaskInfo& task : tasks.all) {
-    const Task* row = tables.taskData.Find(task.taskID);
-    if (!row || !isMeant(*row)) continue;
-    if (onlyRewarded && task.status != VQTASKSTATUS_REWARD) continue;
-    const Task& first = FirstOfChain(tables, *row);
-    const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
-    std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    if (task.status != VQTASKSTATUS_FINISH) {
-      task = fresh;
-      begun.push_back(fresh);
-    } else if (BeginsAfterReward(task, *row)) {
-      tasks.next.push_back(fresh);
-    }
-  }
-  return begun;
+// Begins the chain of this task anew: its first task takes the place of this one. If the player
+// hasn't claimed the reward for this one yet, the first task waits in Tasks::next until he does.
+void BeginAnew(const CsvManager& tables, Player& player, TaskInfo& task) {
+  const Task& row = tables.taskData[task.taskID];
+  const Task& first = FirstOfChain(tables, row);
+  const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
+  std::vector<TaskInfo>& waiting = player.Of<Tasks>().next;
+  // It may have waited since an earlier day.
+  std::erase_if(waiting, [&](const TaskInfo& each) { return each.taskID == first.id; });
+  if (task.status != VQTASKSTATUS_FINISH)
+    task = fresh;
+  else if (BeginsAfterReward(task, row))
+    waiting.push_back(fresh);  // otherwise it begins on a later day
+}
+
+// Begins all chains anew for which `isMeant` is true, for example the daily ones.
+void BeginAllAnew(const CsvManager& tables, Player& player, bool (*isMeant)(const Task&)) {
+  for (TaskInfo& task : player.Of<Tasks>().all)
+    if (const Task* row = tables.taskData.Find(task.taskID); row && isMeant(*row))
+      BeginAnew(tables, player, task);
 }
 
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
@@ -195,8 +196,13 @@ constexpr int32_t repeatCard = 526;
 
 // Uses a card that starts today's rewarded tasks again.
 void RepeatTasks(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  const std::vector<TaskInfo> begun =
-      BeginAnew(visit.server.tables, visit.player, CanBeDoneTwice, /*onlyRewarded=*/true);
+  std::vector<TaskInfo> begun;
+  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (!row || task.status != VQTASKSTATUS_REWARD || !CanBeDoneTwice(*row)) continue;
+    BeginAnew(visit.server.tables, visit.player, task);
+    begun.push_back(task);
+  }
   if (begun.empty()) throw Refusal{RET_TASK_UNFINISH};
   visit.Take(repeatCard);
   TellTasks(visit, begun);
@@ -310,9 +316,9 @@ void AnswerTasks(GameServer& server) {
     StartTasks(server.tables, player, progress);
   });
   server.AtNewDay(
-      [&server](Player& player) { BeginAnew(server.tables, player, BeginsAnewEachDay); });
+      [&server](Player& player) { BeginAllAnew(server.tables, player, BeginsAnewEachDay); });
   server.AtNewWeek(
-      [&server](Player& player) { BeginAnew(server.tables, player, BeginsAnewEachWeek); });
+      [&server](Player& player) { BeginAllAnew(server.tables, player, BeginsAnewEachWeek); });
   server.AtVictory([](Visit& visit, const CombatPoint& fight) {
     visit.Count(TaskManner::CombatIDBeat, 1, fight.id);
     const auto isMonster = [](int32_t id) { return id > 0; };  // 0 stands for an empty place

@@ -75,7 +75,8 @@ const LingGenData& RootToImprove(const Visit& visit) {
   return root;
 }
 
-// Adds experience to the player's spirit root (linggen), which it needs for its next level.
+// Adds experience to the player's spirit root (linggen), which it needs for its next level. He pays
+// with items, cultivation points and the main character's own experience.
 void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
   const int32_t exp = visit.ValueOf(RootExp);
@@ -86,7 +87,7 @@ void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   if (hero.mainData->exp < root.timesExp) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   TakeAll(visit, ToItems(Counted(root.idArray, root.numArray)));
   hero.mainData->exp -= root.timesExp;
-  visit.LevelUpAndPush(hero);
+  visit.LevelUpAndPush(hero);  // every change of his experience is sent in this way
   visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
   visit.SetValue(RootExp, std::min(exp + root.upexp, root.exp));
 }
@@ -111,7 +112,6 @@ void StartRealm(Player& player, Progress progress) {
 
 }  // namespace
 
-// Registers the handlers of requests about the player's realm and his spirit root.
 void AnswerRealm(GameServer& server) {
   server.AtStart(StartRealm);
   server.On(&TosOPLevelUP::type, VQPROPTYPE_JINGJIELV, BreakThrough);

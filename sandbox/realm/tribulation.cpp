@@ -144,15 +144,14 @@ struct Storm {
     if (hadStrength && bolt % boltsPerWeakPiece == 0)
       round.posuiEquips.push_back(left.equipIDs[weakPiece]);
   }
-  // A heart demon (xinmo) takes control of a player who can't resist him. The player's treasure
-  // fights back, and takes a quarter of its own strength from the cloud.
+  // A heart demon (xinmo) attacks the player, and takes control of him if he can't resist. In both
+  // cases the cloud pauses, and his treasure strikes it with a quarter of its own strength.
   void BringDemon(DuJieRoundInfo& round) {
     const float enoughToResist = float(row.xinmoValue) / 2;  // the client tells the player so
     if (resistance < enoughToResist) {
       round.bXinmoStartFlag = HeartDemon::TakesHim;
       boltsControlled = boltsUnderDemon;
     }
-    if (left.treasure <= 0) return;
     round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
     cloud -= float(round.fabaoDmg);
   }
@@ -167,13 +166,13 @@ struct Storm {
   // Lets the next lightning bolt strike the player, and returns what it has done.
   DuJieRoundInfo Strike(int32_t bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
-    float damage = DamageOf(bolt);
-    WeakenGear(damage);
     const bool isControlled = boltsControlled > 0;  // by a demon, so that he can't use his gear
+    float damage = DamageOf(bolt);
+    WeakenGear(damage);  // every bolt does so, whether he can use the gear or not
     if (!isControlled) DefendWithGear(damage, round);
     round.playerLeiJiDmg = int32_t(damage);
-    const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
-    if (bringsKarma) round.playerYeLiDmg = row.yeliValue;
+    constexpr int32_t boltsPerKarma = 3;  // karma (yeli) does damage that no gear can absorb
+    if (bolt % boltsPerKarma == 0) round.playerYeLiDmg = row.yeliValue;
     left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
     if (isControlled) --boltsControlled;
     if (isControlled && boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;

@@ -219,9 +219,10 @@ void Explorer::Explore(const TileData& tile) const {
   const bool worksOnce = hasItem || type == Trap || type == JiGuan;
   if (worksOnce) RecordOf(tile.tileID).state = Done;
 
+  // Some events wait for an open chest. A chest that disappears when he takes its item never opens.
   DitionType condition = DitionType::None;
-  const bool disappears = tile.param4 == 1;  // such a chest never opens
-  if (type == Treasure && !disappears) condition = DitionType::TreasureEnable;
+  const bool chestDisappears = tile.param4 == 1;
+  if (type == Treasure && !chestDisappears) condition = DitionType::TreasureEnable;
   if (type == JiGuan) condition = DitionType::JiGuanOpen;
   Trigger(tile.eventIDs, condition);
 }

@@ -194,7 +194,6 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// Fate sects are special. A player can meet only `fatesAtMost` of them.
 bool IsFateSect(const MenpaiData& sect) {
   return sect.addjiyuanTimes > 0;
 }
@@ -209,6 +208,7 @@ void AddInvitation(Player& player, const MenpaiData& sect) {
 }
 
 // The player meets all sects whose conditions he fulfills now, such as a level. Returns their ids.
+// Some special sects are called fate sects. In his life, he can meet only `fatesAtMost` of them.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   std::vector<int32_t> found;
   for (const auto [id, sect] : tables.menpaiData) {
@@ -272,19 +272,20 @@ bool IsContestOn(const GameServer& server) {
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
 }
 
-// An account can start at an advanced point of the game. Such a player can choose between some
-// sects or, towards the end of the game, is already a member of the first one.
+// An account can start at an advanced point of the game. Such a player has met many sects before,
+// and can still join some of each kind. Towards the end of the game, he is a member of the first.
 void StartMeetings(const GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
-  const std::vector<int32_t> sectsToJoin{1001, 1002, 1004, 1005, 1006};
+  constexpr int32_t firstSect = 1001, usualSect = 1002, fateSect = 1004, sectForInfamous = 1005,
+                    sectForFamous = 1006;
   Membership& own = player.Of<Membership>();
-  MeetMore(server.tables, player);
-  own.invitations = sectsToJoin;
-  std::ranges::copy(sectsToJoin, std::back_inserter(own.met));
-  player.props->MenpaiMeetNum = 1;
+  MeetMore(server.tables, player);  // marks them as met, so that they don't all invite him now
+  own.invitations = {firstSect, usualSect, fateSect, sectForInfamous, sectForFamous};
+  std::ranges::copy(own.invitations, std::back_inserter(own.met));
+  player.props->MenpaiMeetNum = 1;  // only the fate sect counts
   if (progress == Progress::Middle) return;
   constexpr int32_t prestige = 4200, contributions = 8000, month = 30 * 24 * hour;
-  SetPost(player, sectsToJoin[0], Post::steward);
+  SetPost(player, firstSect, Post::steward);
   player.props->MenpaiWeiwang += prestige;
   player.props->MenpaiGongxian += contributions;
   player.SetValue(JoinedAt, int32_t(server.now()) - month);

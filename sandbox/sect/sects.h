@@ -39,7 +39,6 @@ void AddToStores(Visit& visit, const Stores& amounts);
 void TakeFromStores(Visit& visit, Stores amounts);
 // Cancels the player's work for his sect, without any reward.
 void DropAffair(Visit& visit);
-// Returns whether the player may not skip the fights in this tower.
 bool MayNotSkipFights(const Visit& visit, int32_t tower);
 // Uses up one of the player's daily fights against the boss of his sect.
 void SpendSectAttempt(Visit& visit);

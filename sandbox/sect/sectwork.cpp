@@ -251,12 +251,15 @@ void TellSkill(Visit& visit, const CharLearnedSkillData& skill) {
       .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = mainCharIndex, .skills = {skill}});
 }
 
-// Returns a free place for a skill, or -1 if the player's realm allows no more skills.
-int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
+constexpr int32_t notInFights = -1;  // the place of a skill that the player doesn't use in fights
+
+// Returns a free place in the order in which the player uses his skills in fights. His realm
+// decides how many places there are. Returns notInFights if all are taken.
+int32_t PlaceInFights(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
     if (std::ranges::count(skills, place, &CharLearnedSkillData::pos) == 0) return place;
-  return -1;
+  return notInFights;
 }
 
 // Opens the slot at this position of the player's pavilion, if it isn't open yet, and puts the
@@ -285,19 +288,17 @@ void ForgetOtherSectSkills(Visit& visit) {
   });
 }
 
-// Teaches the player a skill. He may know it already, because crafts aren't forgotten when another
-// skill takes their slot. Returns the skill's present level.
+// Teaches the player the first level of a skill from the pavilion, unless he still knows the skill:
+// for example, he doesn't forget a craft when it loses its slot. Returns the level that he has now.
 int32_t Learn(Visit& visit, const Skill& skill) {
   const CsvManager& tables = visit.server.tables;
+  if (const CharLearnedSkillData* known = FindLearned(visit, visit.MainCharacter(), skill))
+    return tables.skillData[known->skillID].lv;
   std::vector<CharLearnedSkillData>& skills = visit.MainCharacter().skills;
-  for (const CharLearnedSkillData& known : skills) {
-    const Skill& row = tables.skillData[known.skillID];
-    if (row.skillPosTypeId == skill.skillPosTypeId) return row.lv;
-  }
   const SkillPosTypeData* kind = tables.skillPosTypeData.Find(skill.skillPosTypeId);
   const bool isCraft = kind && kind->skillPosItemType == SkillPosItemType::Living;
-  constexpr int32_t noPlace = -1;  // because crafts aren't used in fights
-  skills.push_back({.pos = isCraft ? noPlace : FreePlace(visit, skills), .skillID = skill.id});
+  const int32_t place = isCraft ? notInFights : PlaceInFights(visit, skills);
+  skills.push_back({.pos = place, .skillID = skill.id});
   TellSkill(visit, skills.back());
   return skill.lv;
 }
@@ -318,30 +319,34 @@ void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
 
-// Upgrades a skill from the sect's pavilion, at the same price as other skills. `skillType` is the
-// id of its first level, which the slot keeps.
-void RaiseSlot(Visit& visit, int32_t skillType, int32_t pos) {
-  const CsvManager& tables = visit.server.tables;
-  CangJingGeSkillInfo& slot =
-      Find(visit.player.Of<Membership>().pavilion, &CangJingGeSkillInfo::pos, pos,
-           RET_MENPAI_CANNOTFINDMENPAISKILL);
-  const auto typeOf = [&](const CharLearnedSkillData& known) {
-    const Skill* row = tables.skillData.Find(known.skillID);
-    return row ? row->skillPosTypeId : 0;
-  };
-  CharLearnedSkillData& skill =
-      Find(visit.MainCharacter().skills, typeOf, skillType, RET_MENPAI_CANNOTFINDMENPAISKILL);
-  const Skill& level = tables.skillData[skill.skillID];
-  const Skill* next = tables.skillData.Find(level.nextSkillID);
-  if (slot.skillID != skillType || !next || level.lv >= level.maxLevel) throw Refusal{RET_FAIL};
+// Returns the level after this one. Refuses if there is none, or if the player can't reach it yet.
+const Skill& NextLevelFor(const Visit& visit, const Skill& level) {
+  const Skill* next = visit.server.tables.skillData.Find(level.nextSkillID);
+  if (!next || level.lv >= level.maxLevel) throw Refusal{RET_FAIL};
   const ActorProps& props = *visit.player.props;
   // In the table, the prestige for the next level stands at the present one.
   if (props.MenpaiWeiwang < level.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (props.JingjieLevel < next->jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  ChangeSkillPoints(visit, visit.MainCharacter(), -next->skillPointCost);
-  skill.skillID = next->id;
-  slot.level = next->lv;
-  TellSkill(visit, skill);
+  return *next;
+}
+
+// Raises the skill in this slot of the pavilion by one level, which costs skill points. The slot
+// always has the id of the skill's first level.
+void RaiseSlot(Visit& visit, int32_t firstLevel, int32_t pos) {
+  CangJingGeSkillInfo& slot =
+      Find(visit.player.Of<Membership>().pavilion, &CangJingGeSkillInfo::pos, pos,
+           RET_MENPAI_CANNOTFINDMENPAISKILL);
+  const CsvManager& tables = visit.server.tables;
+  CharTotalData& hero = visit.MainCharacter();
+  const Skill* skill = tables.skillData.Find(firstLevel);
+  CharLearnedSkillData* learned = skill ? FindLearned(visit, hero, *skill) : nullptr;
+  if (!learned) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
+  if (slot.skillID != firstLevel) throw Refusal{RET_FAIL};
+  const Skill& next = NextLevelFor(visit, tables.skillData[learned->skillID]);
+  ChangeSkillPoints(visit, hero, -next.skillPointCost);
+  learned->skillID = next.id;
+  slot.level = next.lv;
+  TellSkill(visit, *learned);
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
 

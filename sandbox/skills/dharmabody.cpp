@@ -70,27 +70,23 @@ struct Lesson {
   int32_t chosenPlace;  // only for ChosenPlace
 };
 
-// Returns which place of the body gets the skill: a new one after the others (NewPlace), the one
-// that the player has chosen (ChosenPlace), or any. In the last case, luck opens a new place if
-// there is room. Otherwise, the skill replaces a random other one.
+// Returns which place of the body gets the skill, as the player wishes: a new one after the others
+// (NewPlace), the one that he has chosen (ChosenPlace), or any. In the last case, luck decides
+// between a new place and a random old one, unless only one of both is possible.
 size_t PlaceFor(Visit& visit, const Body& body, const Lesson& lesson, int32_t skill, bool isLucky) {
   const size_t newPlace = body.skills.size();
   const bool hasRoom = int32_t(newPlace) < visit.server.tables.fashendata[body.level].skillNum;
-  std::vector<size_t> replaceable;  // the body can't have a skill in place of itself
+  std::vector<size_t> oldPlaces;  // those with another skill, since a skill can't replace itself
   for (size_t i = 0; i < body.skills.size(); ++i)
-    if (body.skills[i] != skill) replaceable.push_back(i);
-  switch (lesson.way) {
-    case NewPlace:
-      if (!hasRoom) throw Refusal{};
-      return newPlace;
-    case ChosenPlace:
-      if (!std::ranges::count(replaceable, size_t(lesson.chosenPlace))) throw Refusal{};
-      return size_t(lesson.chosenPlace);
-    default:  // Anywhere
-      if (hasRoom && (isLucky || replaceable.empty())) return newPlace;
-      if (replaceable.empty()) throw Refusal{};
-      return replaceable[size_t(visit.server.dice.Draw(0, int(replaceable.size())))];
+    if (body.skills[i] != skill) oldPlaces.push_back(i);
+  if (lesson.way == ChosenPlace) {
+    if (!std::ranges::count(oldPlaces, size_t(lesson.chosenPlace))) throw Refusal{};
+    return size_t(lesson.chosenPlace);
   }
+  const bool needsNewPlace = lesson.way == NewPlace || oldPlaces.empty();
+  if (needsNewPlace && !hasRoom) throw Refusal{};
+  if (needsNewPlace || (hasRoom && isLucky)) return newPlace;
+  return oldPlaces[size_t(visit.server.dice.Draw(0, int(oldPlaces.size())))];
 }
 
 // Returns whether the player has luck with a lesson that brings him some points. Whenever he has
@@ -107,19 +103,21 @@ bool Fits(const Inventory& book, const Body& body) {
   return use == own || use == InfoType::TongYongSkillBook;  // the latter fits both bodies
 }
 
-// Uses up a book to teach a spirit body a skill. Returns false if it has no luck and learns none.
+// Uses up a book to teach a spirit body a skill. A skill that must get a new place (NewPlace) needs
+// luck: without it, the book is lost and the function returns false. Luck is certain with every
+// tenth luck point that lessons have brought, so it doesn't use these points up.
 bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   const Inventory& book = visit.KindOf(lesson.book);
   if (!Fits(book, body)) throw Refusal{};
   if (lesson.way < Anywhere || lesson.way > ChosenPlace) throw Refusal{};
-  const auto [crystals, luckPoints] = DharmaBody::lessons[lesson.way];
-  const bool isLucky = DrawLuck(visit.server.dice, body.luckPoints, luckPoints);
+  const auto [crystals, addedPoints] = DharmaBody::lessons[lesson.way];
+  const bool isLucky = DrawLuck(visit.server.dice, body.luckPoints, addedPoints);
   const int32_t skill = book.values.at(0);
   const size_t place = PlaceFor(visit, body, lesson, skill, isLucky);
   if (crystals > 0) visit.Take(Goods::crystalShard, crystals);
   visit.TakeFrom(lesson.book);
-  body.luckPoints += luckPoints;
-  if (lesson.way == NewPlace && !isLucky) return false;  // the new place hasn't opened
+  body.luckPoints += addedPoints;
+  if (lesson.way == NewPlace && !isLucky) return false;
   body.skills.resize(std::max(body.skills.size(), place + 1));
   body.skills[place] = skill;
   return true;
@@ -169,25 +167,27 @@ void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   const bool isReady = ask.opType == Activate ? !isActive : isActive;
   const bool isImmortal = visit.player.props->JingjieLevel > lastMortalRealm;
   if (ask.opType != TellAll && !(isImmortal && isReady)) throw Refusal{};
-  switch (ask.opType) {
-    case BreakThrough:
-    case Activate:
-      RaiseBody(visit, body);
-      break;
-    case Cultivate:
-      CultivateBody(visit, body, ask.param1);
-      break;
-    case LearnBook:
-      reply.dashuresult =
-          Learn(visit, body, {.book = ask.param2, .way = ask.param3, .chosenPlace = ask.param4});
-      break;
-    case TellAll:
-      break;
-    default:
-      throw Refusal{};
-  }
+  if (ask.opType == Activate || ask.opType == BreakThrough)
+    RaiseBody(visit, body);
+  else if (ask.opType == Cultivate)
+    CultivateBody(visit, body, /*button=*/ask.param1);
+  else if (ask.opType == LearnBook)
+    reply.dashuresult =
+        Learn(visit, body, {.book = ask.param2, .way = ask.param3, .chosenPlace = ask.param4});
+  else if (ask.opType != TellAll)
+    throw Refusal{};
   visit.PushStats(visit.MainCharacter());
   reply.info = visit.player.Of<FaShenInfo>();
+}
+
+// Gives a player who starts near the end of the game a dharma body with enough points for its next
+// level, and the pearls for 3,000 more points.
+void GiveTrainedBody(Player& player) {
+  constexpr int32_t swordOfHeaven = 107001;
+  constexpr int32_t luckPoints = 7;  // the tenth will bring certain luck with a book
+  EnsureAtLeast(player, Goods::spiritPearl, 3'000 * DharmaBody::pearls);
+  player.Of<FaShenInfo>() = {
+      .lv = 6, .exp = 81'000, .skillIDs = {swordOfHeaven}, .dashu01Times = luckPoints};
 }
 
 float EssenceOfImmortal(int32_t realm) {
@@ -241,12 +241,7 @@ std::vector<int32_t> SkillsOfBodies(const Player& player) {
 // Registers the handlers of requests about the player's two spirit bodies.
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    constexpr int32_t swordOfHeaven = 107001;
-    EnsureAtLeast(player, Goods::spiritPearl, 9000);
-    // His dharma body has enough points for its next level, and he will soon have luck with a book.
-    player.Of<FaShenInfo>() = {
-        .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
+    if (progress == Progress::End) GiveTrainedBody(player);
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(

@@ -49,13 +49,6 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return type ? type->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the character's skill of the same type, at any level, or nullptr if he hasn't learned it.
-CharLearnedSkillData* FindLearned(const Visit& visit, CharTotalData& character, const Skill& row) {
-  for (CharLearnedSkillData& learned : character.skills)
-    if (RowOf(visit, learned.skillID).skillPosTypeId == row.skillPosTypeId) return &learned;
-  return nullptr;
-}
-
 // Returns whether the character has learned this level of a skill. The id 0 stands for no skill.
 bool HasReached(const Visit& visit, CharTotalData& character, int32_t id) {
   if (id < 1) return true;
@@ -182,16 +175,12 @@ void CheckConditions(const Visit& visit, CharTotalData& character, const Skill& 
 }
 
 void PayForLevel(Visit& visit, CharTotalData& character, const Skill& row) {
-  switch (KindOf(visit, row)) {
-    case SkillPosItemType::OrlavinSkill:
-    case SkillPosItemType::MenPai:
-    case SkillPosItemType::StuntSkill:
-      return ChangeSkillPoints(visit, character, -row.skillPointCost);
-    case SkillPosItemType::TianshuSkill:
-      return PayForBook(visit, character, row);
-    default:  // other skills aren't learned with points
-      throw Refusal{RET_SKILL_CANNOTLEARN};
-  }
+  using enum SkillPosItemType;
+  const SkillPosItemType kind = KindOf(visit, row);
+  if (kind == TianshuSkill) return PayForBook(visit, character, row);
+  const bool costsPoints = kind == OrlavinSkill || kind == MenPai || kind == StuntSkill;
+  if (!costsPoints) throw Refusal{RET_SKILL_CANNOTLEARN};
+  ChangeSkillPoints(visit, character, -row.skillPointCost);
 }
 
 // Teaches a character the next level of a skill.
@@ -206,8 +195,9 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   PayForLevel(visit, character, row);
   if (learned) {
     learned->skillID = row.id;
-    learned->AddLevel = 0;  // after this request, LendArts adds the levels that treasures lend
+    learned->AddLevel = 0;  // levels lent by treasures: LendArts adds them after each request
   } else {
+    // In fights, he spends as much essence on a new skill as possible, until the player changes it.
     learned = &character.skills.emplace_back(
         CharLearnedSkillData{.pos = unplaced, .skillID = row.id, .costRate = lastEssenceRate});
   }
@@ -229,6 +219,7 @@ void LearnFromBook(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn
   if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
   character.skills.push_back({.pos = unplaced, .skillID = row.id});
+  // He hasn't paid skill points for this level, so he gets none back when he forgets the skill.
   visit.player.Of<Begun>().byBook.push_back(row.skillPosTypeId);
   Tell(visit, character, {character.skills.back()});
 }
@@ -252,22 +243,27 @@ void RaiseByExp(const Visit& visit, CharLearnedSkillData& learned) {
   }
 }
 
-// Lets a character train a skill for immortals, which brings it closer to its next level.
+constexpr int32_t expPerStep = 20;  // of training
+
+// Returns how many steps of training bring a skill with this experience to its last level. It can
+// have enough experience already, but wait for the player's next realm. Then one step raises it.
+int32_t UsefulSteps(const Visit& visit, const Skill& row, int32_t exp) {
+  const int32_t neededExp = ExpToLastLevel(visit, row) - exp;
+  return std::max((neededExp + expPerStep - 1) / expPerStep, 1);
+}
+
+// Lets a character train a skill for immortals, once or ten times. He doesn't pay for steps that
+// would have no effect.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
-  constexpr int32_t expPerStep = 20;
-  const int32_t skillID = ask.params.at(0);
-  const int32_t wantedSteps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
+  const int32_t skillID = ask.params.at(0), times = ask.params.at(1);
+  const int32_t wantedSteps = times == ArtOp::Ten ? 10 : 1;
   const Skill& row = RowOf(visit, skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* learned = FindLearned(visit, character, row);
   if (!learned || learned->skillID != skillID || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
-  // Steps beyond the last level would have no effect, so he doesn't pay for them. But he needs at
-  // least one, which also raises a skill that was only waiting for the player's next realm.
-  const int32_t neededExp = ExpToLastLevel(visit, row) - learned->exp;
-  const int32_t usefulSteps = (neededExp + expPerStep - 1) / expPerStep;
-  const int32_t steps = std::clamp(usefulSteps, 1, wantedSteps);
+  const int32_t steps = std::min(wantedSteps, UsefulSteps(visit, row, learned->exp));
   const ActorProps& props = *visit.player.props;
   if (props.MenpaiWeiwang < row.weiwang * steps) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (props.JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
@@ -351,6 +347,12 @@ int32_t PaidFor(const Visit& visit, const Skill& row, bool wasFirstFree,
 
 }  // namespace
 
+CharLearnedSkillData* FindLearned(const Visit& visit, CharTotalData& character, const Skill& row) {
+  for (CharLearnedSkillData& learned : character.skills)
+    if (RowOf(visit, learned.skillID).skillPosTypeId == row.skillPosTypeId) return &learned;
+  return nullptr;
+}
+
 void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
   CharMainData& main = *character.mainData;
   if (main.skillPoint + by < 0) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
@@ -383,8 +385,7 @@ void ForgetSkills(Visit& visit, CharTotalData& character,
   if (points) ChangeSkillPoints(visit, character, points);
 }
 
-// Registers the handlers of requests about skills. Partners learn and forget them in another way,
-// for which partners/training.cpp registers handlers.
+// Registers the handlers about skills. For partners, partners/training.cpp has handlers of its own.
 void AnswerSkills(GameServer& server) {
   constexpr int32_t pageOfBook = 508;
   server.AtStart([&server](Player& player, Progress progress) {

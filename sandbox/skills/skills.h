@@ -12,37 +12,37 @@ class Visit;
 
 // --- What a character has learned ---
 
-// Gives a character skill points, or takes them if `by` is negative. Throws a Refusal if he has too
-// few.
+// Returns the character's skill of the same type, at any level, or nullptr if he hasn't learned it.
+GameServerMessage::CharLearnedSkillData* FindLearned(const Visit& visit,
+                                                     GameServerMessage::CharTotalData& character,
+                                                     const Skill& row);
+// Gives a character skill points. Takes them if `by` is negative, and refuses if he has too few.
 void ChangeSkillPoints(Visit& visit, GameServerMessage::CharTotalData& character, int32_t by);
 // Makes a character forget skills, and gives back the points that they have cost.
 void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten);
 
-// --- What characters gain by what they have learned ---
+// --- Dao wombs (daotai), which are sources of power inside partners who were reborn ---
 
-// After his first rebirth, a partner has a source of power inside him, called dao womb (daotai).
-// Adds the stats that it gives him.
+// Adds the stats that his womb gives a partner.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds the bonuses from the abilities in a partner's dao womb, a source of power inside him. Some
-// of them are percentages of his stats, so call this after his own stats and those of his equipment
-// have been added.
+// Adds the bonuses from the abilities in the slots of a womb. Some are percentages of the partner's
+// stats, so call this after his own stats and those of his equipment have been added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// A partner can have abilities in the slots of his dao womb (daotai), a source of power. When all
-// slots are filled, his stats increase. Returns this bonus, or nullptr.
+// Returns the bonus that a partner has when all slots are filled, or nullptr.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 
-// Adds the bonuses from the player's dharma bodies (fashen) and from his realm to `stats`.
+// --- What characters gain by dharma bodies (fashen) and strange arts (qishu) ---
+
+// Adds the bonuses from the player's dharma bodies and from his realm to `stats`.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
-// The main character has two dharma bodies (fashen), spirits that strengthen him. Returns their
-// skills, which he uses in addition to his own.
+// Returns the skills of the bodies. The main character uses them in addition to his own.
 std::vector<int32_t> SkillsOfBodies(const Player& player);
 
-// Adds the bonuses from the player's strange arts (qishu) to the character's `stats`. Some arts
-// help only characters in a certain place of the line-up.
+// Adds the bonuses from the player's strange arts. Some help only those in a certain place.
 void AddArts(const CsvManager& tables, const Player& player,
              const GameServerMessage::CharMainData& character, BattleProperty& stats);

@@ -126,15 +126,16 @@ std::map<const ShenTaiData*, int32_t> AbilitiesIn(const CsvManager& tables,
   return abilities;
 }
 
-// Returns what an aptitude adds to its stat. `units` of it are worth one point, or 100% if the gain
-// is a percentage. For example, 100,000 units of speed make a partner twice as fast.
+// Returns what an aptitude adds to its stat. The table says how much of it brings one point.
 int GainFrom(const PassiveSkillData& aptitude, float amount, const BattleProperty& stats) {
   const BattleInfoType type = aptitude.battleType;
-  const float value = amount / float(std::max(1, aptitude.units));
-  // Speed is a plain number, so it rises by a share of itself. Other percentages are just added.
-  const bool isShareOfSpeed = type == BattleInfoType::Speed && aptitude.units > 1;
-  if (isShareOfSpeed) return int(value * stats.GetCharacterProValue(type));
-  return int(value * float(ToolManager::GetProPercentUnit(type)));  // some are in thousandths
+  const int32_t unitsPerPoint = std::max(1, aptitude.units);
+  const float points = amount / float(unitsPerPoint);
+  // 100,000 units of speed make a partner twice as fast. Without units, speed is a plain number.
+  const bool isShareOfSpeed = type == BattleInfoType::Speed && unitsPerPoint > 1;
+  if (isShareOfSpeed) return int(points * stats.GetCharacterProValue(type));
+  // If the stat itself is a percentage, a point adds 100%, which is stored as 1000.
+  return int(points * float(ToolManager::GetProPercentUnit(type)));
 }
 
 // Adds what the abilities in the partner's slots bring his stats.
@@ -264,30 +265,36 @@ void ChooseAptitudes(const CsvManager& tables, CharMainData& partner,
   partner.daotaiDingZhiIds = choice;
 }
 
-// Sets the values of the partner's aptitudes back to the minimum. In return, the player can wash
-// them as often as before for free. The first new start of each partner costs nothing.
-void WashAnew(Visit& visit, CharMainData& partner) {
+// The player pays to wash a partner's aptitudes, which draws new random values for them. Lets him
+// start again: the values fall to their minimum, and he can repeat all these washes for free. The
+// first new start of each partner costs nothing.
+void StartWashingAgain(Visit& visit, CharMainData& partner) {
   int32_t& washes = partner.daotaiLingqi;
+  int32_t& freeWashes = partner.daotaiFanhuiLingqi;
   int32_t& freeStartsUsed = partner.xisuiChongZhiFreeTimes;
   if (washes < Womb::leastWashed) throw Refusal{RET_FAIL};
   if (freeStartsUsed == 0)
     freeStartsUsed = 1;
   else
     visit.Take(Goods::returnPill, Womb::PillsToWashAnew(washes));
-  partner.daotaiFanhuiLingqi += std::exchange(washes, 0);  // how many washes are free
-  ForgetWashed(visit.player, partner.id);
-  for (size_t i = 0; i < partner.daotaiProNums.size(); ++i)
-    partner.daotaiProNums[i] = visit.server.tables.passiveSkillData[partner.daotaiProIds[i]].value1;
+  freeWashes += washes;
+  washes = 0;
+  ForgetWashed(visit.player, partner.id);  // values that the player hasn't accepted yet
+  for (size_t i = 0; i < partner.daotaiProNums.size(); ++i) {
+    const int32_t minimum = visit.server.tables.passiveSkillData[partner.daotaiProIds[i]].value1;
+    partner.daotaiProNums[i] = minimum;
+  }
 }
 
-// The player chooses the aptitudes of a partner, or sets their values back to wash them anew.
+// A reborn partner's womb (daotai) gives him random bonuses, called aptitudes. The player chooses
+// some that the next draw will bring, or sets the values of the present ones back to draw new ones.
 void ChangeAptitudes(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask,
                      TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = RebornPartner(visit, ask.charIndex);
   if (ask.opType == WombOp::Choose)
     ChooseAptitudes(visit.server.tables, *partner.mainData, ask.dingzhiIds);
   else if (ask.opType == WombOp::WashAnew)
-    WashAnew(visit, *partner.mainData);
+    StartWashingAgain(visit, *partner.mainData);
   else
     throw Refusal{RET_FAIL};
   Tell(visit, partner);
@@ -388,7 +395,7 @@ void RaiseStar(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   Tell(visit, partner);
 }
 
-// Lets a new player's partners evolve as far as their level requires.
+// Lets a new player's partners evolve as far as the levels with which they start require.
 void Evolve(Player& player) {
   for (size_t i = 1; i < player.chars.size(); ++i) {
     CharMainData& partner = *player.chars[i].mainData;
@@ -396,13 +403,15 @@ void Evolve(Player& player) {
   }
 }
 
-// At the end of the game, a player's first partners have been reborn, and their wombs have grown.
+// Prepares a test account that starts near the end of the game. Its first partners have been reborn
+// and have grown wombs (daotai), which can hold abilities.
 void StartWombs(const CsvManager& tables, Player& player) {
   const std::vector<Grown>& grown = GrownPartners();
   for (size_t i = 0; i < grown.size() && i + 1 < player.chars.size(); ++i)
     Grow(tables, grown[i], *player.chars[i + 1].mainData);  // the main character comes first
-  // He has drawn enough abilities to choose two himself. One of these choices is left.
-  player.SetValue(abilitiesDrawn, 65);
+  // The player has drawn enough abilities to choose two himself. One of these choices is left.
+  constexpr int32_t drawnSince = 5;  // towards a third choice
+  player.SetValue(abilitiesDrawn, 2 * Womb::fillingsPerChoice + drawnSince);
   player.SetValue(abilitiesChosen, 1);
 }
 
@@ -410,6 +419,8 @@ void StartWombs(const CsvManager& tables, Player& player) {
 
 // Registers the handlers of requests about wombs (daotai), which strengthen reborn partners.
 void AnswerWombs(GameServer& server) {
+  // Test accounts can start at an advanced point of the game. Then their partners have high levels,
+  // and must have evolved. Near the end of the game, some have also been reborn.
   server.AtStart([&server](Player& player, Progress progress) {
     Evolve(player);
     if (progress == Progress::End) StartWombs(server.tables, player);

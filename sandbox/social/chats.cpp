@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 #include "config/boss.h"
@@ -140,26 +139,13 @@ TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   constexpr int32_t linesPerRound = 10;
   const int32_t round = turn / linesPerRound;
+  const int32_t place = turn % linesPerRound;
   std::optional<TocTextInfos> line;
-  switch (turn % linesPerRound) {
-    case 2:
-      line = CallForTeam(server, speaker, round);
-      break;
-    case 4:
-      line = CallForHelp(server, round);
-      break;
-    case 6:
-      line = ShowWeapon(speaker);
-      break;
-    case 8:
-      line = InviteToStars(speaker, /*invitationID=*/turn);
-      break;
-    case 9:
-      line = GreetFromAfar(server, round);
-      break;
-    default:
-      break;
-  }
+  if (place == 2) line = CallForTeam(server, speaker, round);
+  if (place == 4) line = CallForHelp(server, round);
+  if (place == 6) line = ShowWeapon(speaker);
+  if (place == 8) line = InviteToStars(speaker, /*invitationID=*/turn);
+  if (place == 9) line = GreetFromAfar(server, round);
   if (line) return *line;
   return PublicLine(speaker, ChatLine::Words, WordsOf(speaker, server.dice));
 }
@@ -175,8 +161,7 @@ void Keep(std::vector<TocTextInfos>& latest, const TocTextInfos& line, int32_t m
   if (std::ssize(latest) > most) latest.erase(latest.begin());
 }
 
-// Lets a computer-controlled player speak in public, and counts his line in WorldTalk::said.
-// Returns nullptr if the player has muted him.
+// Lets a computer-controlled player speak in public. Returns nullptr if the player has muted him.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -310,7 +295,8 @@ std::optional<EquipInCharData> PieceOf(const Player& owner, int64_t index) {
   return piece;
 }
 
-// Shows the player a piece of equipment to which a message in the chat has a link.
+// Shows the player a piece of equipment to which a message in the chat has a link. We don't know
+// whose it is, but each piece on the server has a number of its own (`equipIndex`).
 void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
   std::vector<const Player*> owners = {&visit.player};
   for (const Player& other : visit.server.Others()) owners.push_back(&other);
@@ -330,7 +316,8 @@ void InventLots(GameServer& server, int32_t today) {
   talk.lotsDay = today;
   for (const int32_t lot : {0, 1, 2, 0, 2}) {
     const ShopItemData& offer = server.tables.shopItemData[Lots::first + lot];
-    const int32_t stonesWon = offer.value01 * 3 / 2;
+    const int32_t leastStones = offer.value01;
+    const int32_t stonesWon = leastStones * 3 / 2;  // real draws bring up to 3.5 times the least
     Keep(talk.lots, LotLine(Anybody(server), offer, stonesWon), lotsKept);
   }
 }
@@ -361,7 +348,7 @@ void TellOfLot(GameServer& server, const TocTextInfos& line) {
   server.PushToAll(line);
 }
 
-void WhenCalled(std::function<void(Visit&, int32_t)> work) {
+void WhenHelpIsCalled(std::function<void(Visit&, int32_t)> work) {
   Help() = std::move(work);
 }
 

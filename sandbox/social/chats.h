@@ -18,4 +18,4 @@ void TellOfLot(GameServer& server, const GameServerMessage::TocTextInfos& line);
 void WhenTold(const char* word, std::function<void(Visit& visit, const Player& other)> work);
 
 // Sets how computer-controlled players react when the player calls for help against a boss.
-void WhenCalled(std::function<void(Visit& visit, int32_t boss)> work);
+void WhenHelpIsCalled(std::function<void(Visit& visit, int32_t boss)> work);

@@ -10,7 +10,6 @@
 #include "config/taskrows.h"
 #include "player/CharacterData.h"
 #include "protocol/fields.h"
-#include "protocol/fight.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
@@ -110,13 +109,14 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read a player's values, by the names of fields for them, such as "power".
-const std::map<std::string, int64_t (*)(const Player&)>& Values() {
+// Describe fills in messages about a player with these getters. They are found by the names of the
+// fields, in lower case. These names differ between messages, and some misspell "menpai".
+const std::map<std::string, int64_t (*)(const Player&)>& Getters() {
   using P = const Player&;
-  static const std::map<std::string, int64_t (*)(P)> values = [] {
+  static const std::map<std::string, int64_t (*)(P)> getters = [] {
     std::map<std::string, int64_t (*)(P)> known;
-    const auto add = [&](std::initializer_list<const char*> names, int64_t (*value)(P)) {
-      for (const char* name : names) known[name] = value;
+    const auto add = [&](std::initializer_list<const char*> names, int64_t (*getter)(P)) {
+      for (const char* name : names) known[name] = getter;
     };
     add({"id", "actorid", "userid"}, [](P p) { return int64_t{p.role->ActorID}; });
     add({"lv", "level", "maincharlv"}, [](P p) { return int64_t{p.chars.at(0).mainData->lv}; });
@@ -138,7 +138,7 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
     add({"offlinetime"}, [](P p) { return int64_t{p.lastSeen}; });
     return known;
   }();
-  return values;
+  return getters;
 }
 
 // Messages use different field names for the same value, for example "reqName" and "sendName" for a
@@ -265,11 +265,9 @@ Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
 // Throws a Refusal unless these are one to three different heroes of the player.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
   const bool areDistinct = std::set(heroes.begin(), heroes.end()).size() == heroes.size();
-  const bool areHis = std::ranges::all_of(heroes, [&](int32_t hero) {
-    return std::ranges::any_of(player.chars, [=](const CharTotalData& character) {
-      return character.mainData->configID == hero;
-    });
-  });
+  const auto idOf = [](const CharTotalData& character) { return character.mainData->configID; };
+  const bool areHis = std::ranges::all_of(
+      heroes, [&](int32_t hero) { return std::ranges::count(player.chars, hero, idOf) > 0; });
   if (heroes.empty() || std::ssize(heroes) > mostFighters || !areDistinct || !areHis)
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
@@ -304,8 +302,8 @@ void Describe(const Player& player, const wire::Schema& schema, void* info) {
     const std::string name = CommonName(field.name);
     if (name == "name" || name == "actorname" || name == "playername")
       StoreName(field, place, player.props->ActorName);
-    else if (const auto value = Values().find(name); value != Values().end())
-      StoreNumber(field, place, value->second(player));
+    else if (const auto getter = Getters().find(name); getter != Getters().end())
+      StoreNumber(field, place, getter->second(player));
   }
 }
 

@@ -23,21 +23,21 @@ namespace {
 
 using namespace PointKind;
 
-// Returns how many rewards the captain has earned when the team reaches this place: one for each
-// third of the way.
+// Returns how many rewards the captain has earned up to this place: one for each third of the way.
 int32_t RewardsAt(const YiJiTanXianData& ruin, int32_t point) {
   return point * int32_t(std::size(rewardsOfCaptain)) / ruin.Tail();
 }
 
-// Lets the captain claim his reward for this third of the way: 1, 2 or 3.
+// The captain earns reward 1, 2 or 3, for this third of the way. He must claim them in this order.
 void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third) {
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  if (third <= progress.leaderStep) return;  // he has earned it before, on another journey
-  // If he has become the captain on the way, or a new day has begun, the rewards for earlier thirds
-  // don't count for him. They are skipped as if he had claimed them.
-  const bool lacksEarlierOnes = third > progress.leaderStep + 1;
-  if (lacksEarlierOnes) progress.leaderRewardStep = third - 1;
-  progress.leaderStep = third;
+  int32_t& lastEarned = progress.leaderStep;
+  int32_t& lastClaimed = progress.leaderRewardStep;
+  if (third <= lastEarned) return;  // he has earned it before, on another journey
+  // If he has become the captain on the way, or a new day has begun, he hasn't earned the earlier
+  // rewards. They count as claimed, so that this one is next.
+  if (third > lastEarned + 1) lastClaimed = third - 1;
+  lastEarned = third;
   TellProgress(visit, ruin);
 }
 
@@ -51,8 +51,7 @@ void MoveOn(Visit& visit, Team& team) {
   if (isCaptain && now > before) EarnCaptainReward(visit, ruin, now);
 }
 
-// Sends the player an event of his team's journey. The latest events are also saved, because
-// messages about the whole team contain them.
+// Sends the player an event of his team's journey. Messages about the whole team repeat the latest.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   constexpr size_t eventsKept = 50;
   if (team.events.size() >= eventsKept) team.events.erase(team.events.begin());
@@ -80,8 +79,7 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
          !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
 }
 
-// The boss at the team's present place is dead, so the team moves on. If the boss has guarded a
-// formation eye, his killer occupies it.
+// The boss is dead, so the team moves on. If he guarded a formation eye, his killer occupies it.
 void PassBoss(Visit& visit, Expedition& expedition, const Member& killer) {
   Team& team = *expedition.team;
   MultipleInstanceYiJiPointInfo& point = expedition.points.at(size_t(team.curPoint));
@@ -91,7 +89,17 @@ void PassBoss(Visit& visit, Expedition& expedition, const Member& killer) {
   MoveOn(visit, team);
 }
 
-// A member of the team damages the boss at its present place.
+// Players occupy a formation eye by tapping it on the map. But the map doesn't show a secret one
+// before the team has passed it, so whoever kills the boss before it occupies it at once.
+void TakeSecretEye(Visit& visit, Expedition& expedition, const Member& killer) {
+  if (IsOver(visit.server, expedition)) return;
+  const Team& team = *expedition.team;
+  const YiJiPointData& place = PointOf(visit.server, team, team.curPoint);
+  const bool isSecret = place.rate > 0;
+  if (place.type == Eye && isSecret) TakeEye(visit, expedition, killer);
+}
+
+// A member damages the boss at the team's present place. If he kills it, the team moves on.
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -104,7 +112,8 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
                                .name = member.name,
                                .actorID = member.userID,
                                .actorKey = member.actorKey});
-  if (boss.leftHP < 1) PassBoss(visit, expedition, member);
+  const bool isKilled = boss.leftHP < 1;
+  if (isKilled) PassBoss(visit, expedition, member);
   TellEvent(visit, team,
             {.eventType = ExpeditionEvent::Attack,
              .actorKey = member.actorKey,
@@ -114,12 +123,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  if (IsOver(visit.server, expedition)) return;
-  // Players occupy an eye by tapping it on the map. The map doesn't show a secret one before the
-  // team has passed it, so the killer of the boss before it occupies it at once.
-  const YiJiPointData& present = PointOf(visit.server, team, team.curPoint);
-  const bool isSecret = present.rate > 0;
-  if (present.type == Eye && isSecret) TakeEye(visit, expedition, member);
+  if (isKilled) TakeSecretEye(visit, expedition, member);
 }
 
 // Returns a place on the team's route, with this player's own rewards and damage.
@@ -169,8 +173,8 @@ void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen
   reply.fightInfo = ReportOf(std::move(fight), team.fubenID, index);
 }
 
-// Lets a computer-controlled member make the next move: he attacks the boss at the team's present
-// place or, if there is none, occupies the formation eye there.
+// Lets a computer-controlled member attack the team's present boss or, if there is none, occupy the
+// formation eye there. Each in turn agrees with a chance of one half, so sometimes nobody does it.
 void LetOthersFight(Visit& visit) {
   constexpr int32_t fightSeconds = 12, hitsPerBoss = 20;
   GameServer& server = visit.server;
@@ -181,9 +185,8 @@ void LetOthersFight(Visit& visit) {
   if (IsOver(server, *expedition)) return;
   Team& team = *expedition->team;
   for (Member& member : team.users) {
-    const bool isHisTurn =
-        !IsRealPlayer(member.userID) && server.dice.Draw(0, 2) == 0;  // by chance
-    if (!isHisTurn) continue;
+    const bool agrees = !IsRealPlayer(member.userID) && server.dice.Draw(0, 2) == 0;
+    if (!agrees) continue;
     const BossData* boss = server.tables.bossData.Find(PointOf(server, team, team.curPoint).bossID);
     if (!boss) return TakeEye(visit, *expedition, member);
     return Hit(visit, *expedition, member, FullHp(server, *boss) / hitsPerBoss);
@@ -191,7 +194,7 @@ void LetOthersFight(Visit& visit) {
 }
 
 // Shows the player a place on the map that he has tapped. If it is the team's present place, and a
-// formation eye without a boss, he occupies it.
+// formation eye (a position to occupy) that no boss guards, he occupies it.
 void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
                 TocActorMultipleInstanceYiJiPointInfo& reply) {
   Expedition& expedition = Running(visit);
@@ -202,6 +205,7 @@ void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
   if (ask.yijiFubenID != team.fubenID || index < 0 || index > team.curPoint)
     throw Refusal{RET_FAIL};
   const std::string key = KeyOf(visit.server, visit.player);
+  // An eye with a boss has another type, GuardedEye. Whoever kills the boss occupies it.
   if (index == team.curPoint && PointOf(visit.server, team, index).type == Eye)
     TakeEye(visit, expedition, Find(team.users, &Member::actorKey, key));
   reply.index = index;

@@ -9,7 +9,6 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
-#include "protocol/welfare.h"
 #include "rules/expeditions.h"
 #include "rules/goods.h"
 #include "sandbox/attempts.h"
@@ -74,30 +73,36 @@ std::vector<ItemInfo> ClaimOfCaptain(Visit& visit, const YiJiTanXianData& ruin, 
   return ClaimNextOfCaptain(progress);
 }
 
-// Fills up the player's attempts for a ruin, and lets him claim all its rewards again. He keeps the
-// attempts that he has bought.
-void ResetProgress(CastleYiJiInfo& progress, int32_t& bought) {
-  FillUp(progress.times, timesADay, bought);
+// Lets the player enter a ruin and claim its rewards again. He keeps attempts that he has bought.
+void ResetProgress(Explorer& own, CastleDetailsInfo& ruin) {
+  CastleYiJiInfo& progress = *ruin.yiJiInfo;
+  int32_t& boughtAttempts = FindOrAdd(own.bought, &ItemInfo::id, ruin.id).count;
+  FillUp(progress.times, timesADay, boughtAttempts);
   const std::vector<int32_t> noClaims(progress.pointTotalRewardTimes.size());
   progress = {.times = progress.times, .pointTotalRewardTimes = noClaims};
+}
+
+// Returns the rewards that the player loses when his progress in the ruins is reset. The caller
+// must give them to him, because they now count as claimed.
+std::vector<ItemInfo> ClaimBeforeReset(GameServer& server, const Player& player) {
+  std::vector<ItemInfo> due;
+  const Expedition* last = ExpeditionOf(server, player);
+  // As long as his last expedition runs, he can still claim its rewards himself.
+  if (last && IsTimeUp(server, *last->team)) due = Unclaimed(server, player, *last);
+  for (CastleDetailsInfo& ruin : player.Of<Explorer>().castles)
+    while (ruin.yiJiInfo->leaderRewardStep < ruin.yiJiInfo->leaderStep)
+      for (const ItemInfo& item : ClaimNextOfCaptain(*ruin.yiJiInfo)) AddUp(due, item);
+  return due;
 }
 
 // Lets the player enter all ruins again, every morning or when he uses supplies. Rewards that he
 // hasn't claimed come by mail.
 void BeginAnew(GameServer& server, Player& player) {
+  const std::vector<ItemInfo> unclaimed = ClaimBeforeReset(server, player);
   Explorer& own = player.Of<Explorer>();
-  std::vector<ItemInfo> unclaimed;
-  const Expedition* last = ExpeditionOf(server, player);
-  // As long as his last expedition runs, he can still claim its rewards himself.
-  if (last && IsTimeUp(server, *last->team)) unclaimed = Unclaimed(server, player, *last);
-  for (CastleDetailsInfo& castle : own.castles) {
-    CastleYiJiInfo& progress = *castle.yiJiInfo;
-    while (progress.leaderRewardStep < progress.leaderStep)
-      for (const ItemInfo& item : ClaimNextOfCaptain(progress)) AddUp(unclaimed, item);
-    ResetProgress(progress, FindOrAdd(own.bought, &ItemInfo::id, castle.id).count);
-  }
-  std::erase_if(own.castles, [](const CastleDetailsInfo& castle) {
-    return castle.yiJiInfo->times == timesADay;  // the same as if he had never been there
+  for (CastleDetailsInfo& ruin : own.castles) ResetProgress(own, ruin);
+  std::erase_if(own.castles, [](const CastleDetailsInfo& ruin) {
+    return ruin.yiJiInfo->times == timesADay;  // the same as if he had never been there
   });
   if (!unclaimed.empty())
     SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", unclaimed);
@@ -113,19 +118,18 @@ void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
            TocMultipleInstanceYiJiPointReward& reply) {
   using namespace ExpeditionReward;
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.yijiID);
-  const int32_t places = ruin.Tail();
   if (ask.type == OfCaptain) {
     reply.items = ClaimOfCaptain(visit, ruin, ask.index);
-  } else if (ask.type == OfPoint) {
-    const Expedition& expedition = Running(visit);
-    const bool isPlace = ask.index >= 0 && ask.index < places;
-    if (isPlace) reply.items = ClaimPoint(visit.server, visit.player, expedition, ask.index);
-    if (reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   } else {
     const Expedition& expedition = Running(visit);
-    for (int32_t index = 0; index < places; ++index)
-      for (const ItemInfo& item : ClaimPoint(visit.server, visit.player, expedition, index))
+    const int32_t placeCount = ruin.Tail();
+    const bool isForOnePlace = ask.type == OfPoint;
+    for (int32_t place = 0; place < placeCount; ++place) {
+      if (isForOnePlace && place != ask.index) continue;
+      for (const ItemInfo& item : ClaimPoint(visit.server, visit.player, expedition, place))
         reply.items.push_back(item);
+    }
+    if (isForOnePlace && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   }
   visit.Give(reply.items);
   TellProgress(visit, ruin);
@@ -186,13 +190,13 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// Sends the player his team's state: all of it (TeamPart::Whole), or the part that has changed.
-// `events` are the new events. A message about the whole team contains those that it has saved.
-void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
+// Sends the player his team's state. `part` (a TeamPart) says what the client must update.
+void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> newEvents) {
   Team info = team;
   RenewMember(visit, info);
   info.updateType = part;
-  if (part != TeamPart::Whole) info.events = std::move(events);
+  // With the whole team, the client gets all saved events. Otherwise it adds the new ones to them.
+  if (part != TeamPart::Whole) info.events = std::move(newEvents);
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
 }

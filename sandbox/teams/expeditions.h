@@ -54,7 +54,7 @@ bool IsTimeUp(const GameServer& server, const Team& team);
 
 // Sends the player his team's state: all of it (TeamPart::Whole), or the part that has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
-          std::vector<GameServerMessage::RoomYiJiEvent> events = {});
+          std::vector<GameServerMessage::RoomYiJiEvent> newEvents = {});
 
 // Returns the player's own results at a place on the team's route through the ruin.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);

@@ -5,7 +5,6 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
-#include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
@@ -23,7 +22,6 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t patience = 300;  // how many seconds a room waits for more players
 constexpr const char* password = "888";
 
 struct Rooms : wire::Message {
@@ -38,7 +36,6 @@ bool IsIn(const Team& room, int32_t actor) {
   return std::ranges::count(room.users, actor, &Member::userID) > 0;
 }
 
-// Returns false if the room belongs to a computer-controlled player.
 bool HasRealCaptain(const Team& room) {
   return IsRealPlayer(room.leaderID);
 }
@@ -64,8 +61,7 @@ void Add(GameServer& server, Team& room, const Player& player) {
   room.createTime = int32_t(server.now());  // the time of the last change
 }
 
-// Opens a room, in which players gather for a fight in this dungeon. `isAcross` says whether it may
-// have members from other servers.
+// Opens a room for a fight in this dungeon. `isAcross`: its members may be from other servers.
 Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::string name,
            bool isAcross) {
   Rooms& rooms = server.World().Of<Rooms>();
@@ -87,11 +83,16 @@ Team Everybody(GameServer& server) {
   return everybody;
 }
 
+// Returns true if nobody has joined the room, or been removed from it, for five minutes.
+bool IsStale(const GameServer& server, const Team& room) {
+  constexpr int32_t patience = 300;
+  return server.now() > room.createTime + patience;  // each change renews createTime
+}
+
 // Closes rooms in which only computer-controlled players have waited for a while.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
-    return std::ranges::none_of(room.users, IsRealPlayer, &Member::userID) &&
-           server.now() > room.createTime + patience;
+    return std::ranges::none_of(room.users, IsRealPlayer, &Member::userID) && IsStale(server, room);
   });
 }
 
@@ -305,7 +306,7 @@ void CreateRoom(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
                 TocCreateMultipleInstanceTeam&) {
   CheckEntry(visit, ask.fubenID);
   LeaveRoom(visit);
-  // Whoever was removed from a room may join again from now on, also in other rooms.
+  // The server remembers only who was removed from the newest room, so it forgets the others now.
   visit.server.World().Of<Rooms>().sentAway.clear();
   Tell(visit, Open(visit.server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
 }
@@ -366,8 +367,7 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
   return nearest;
 }
 
-// A computer-controlled player calls others to his room in a chat. Returns this room, and opens it
-// if there is none yet.
+// Returns the room to which a computer-controlled player invites others in the chat, or opens one.
 Team RoomOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
@@ -382,8 +382,7 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
               /*isAcross=*/true);
 }
 
-// Simulates a fight of a team against an enemy. Each player fights with his main character only. If
-// the team has just one player, his other characters fight, too.
+// Simulates a fight of the main characters of a team, or of a lone player's whole party.
 TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point, int64_t bossHp) {
   GameServer& server = visit.server;
   ::Fight fight = Arena::Of(server, visit.player);
@@ -408,11 +407,10 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 // Registers the handlers for rooms, in which players gather for a fight in a dungeon. Teams that
 // explore ruins use the same messages, but with TeamFor::Ruins.
 void AnswerRooms(GameServer& server) {
-  server.AfterAnswers(LetOthersJoin);
+  server.AfterAnswers(LetOthersJoin);  // while the player waits in a room for a fight
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
-    // If nothing has changed in his room for too long, he no longer waits there.
-    if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
+    if (room && IsStale(visit.server, *room)) LeaveRoom(visit);
   });
   server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon, ListRooms);
   server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Dungeon, ShowOwnRoom);

@@ -22,14 +22,16 @@ namespace {
 
 using enum RuinsOp;
 
-constexpr bool isAcross = true;  // teams for ruins may have members from all servers
-
 struct Expeditions : wire::Message {
   std::vector<Expedition> all;
   int32_t last{};
   static const wire::Schema schema;
 };
 MESSAGE(Expeditions, REP(1, all), OPT(2, last));
+
+Member MemberOf(const GameServer& server, const Player& player) {
+  return MemberOf(server, player, /*isAcross=*/true);  // members may come from all servers
+}
 
 bool IsIn(const std::vector<Member>& users, const std::string& key) {
   return std::ranges::count(users, key, &Member::actorKey) > 0;
@@ -89,7 +91,7 @@ Expedition& OpenTeam(GameServer& server, const YiJiTanXianData& ruin, const Play
           .psw = "",
           .bKuaFu = true,
           .createTime = int32_t(server.now())};
-  Join(team, MemberOf(server, leader, isAcross));
+  Join(team, MemberOf(server, leader));
   SetCaptain(team, team.users[0]);
   expedition.othersMovedAt = team.createTime;
   for (int32_t index = 0; index < ruin.Tail(); ++index) {
@@ -103,7 +105,7 @@ Expedition& OpenTeam(GameServer& server, const YiJiTanXianData& ruin, const Play
 }
 
 // Returns a computer-controlled player without a team who can enter this ruin, or nullptr.
-const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
+const Player* FreePlayerFor(GameServer& server, const YiJiTanXianData& ruin) {
   const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
     const std::string key = KeyOf(server, other);
@@ -122,7 +124,13 @@ void WithPlayersOf(GameServer& server, const Team& team, const std::function<voi
   for (const Member& member : team.users) server.WithPlayerIfReal(member.userID, work);
 }
 
-void Disband(GameServer& server, int32_t id) {
+// Disbands a team. Members who are real players get their unclaimed rewards by mail.
+void Disband(GameServer& server, const Expedition& expedition) {
+  WithPlayersOf(server, *expedition.team, [&](Visit& his) {
+    SendUnclaimed(his, expedition);
+    Notify(his, *expedition.team, Dissolve);
+  });
+  const int32_t id = expedition.team->teamID;
   std::erase_if(AllExpeditions(server),
                 [=](const Expedition& each) { return each.team->teamID == id; });
 }
@@ -135,8 +143,7 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Lets computer-controlled players open teams until the player can choose between four. Some have a
-// second member.
+// Lets computer-controlled players open teams until the player can choose between four.
 void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
   constexpr int32_t teams = 4;
   DropStale(server);
@@ -145,23 +152,24 @@ void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
   };
   for (auto count = std::ranges::count_if(AllExpeditions(server), canBeJoined); count < teams;
        ++count) {
-    const Player* leader = Wanderer(server, ruin);
+    const Player* leader = FreePlayerFor(server, ruin);
     if (!leader) return;
     Team& team = *OpenTeam(server, ruin, *leader, leader->props->ActorName + "的队伍").team;
-    const bool hasSecond = count % 2 == 1;
-    if (const Player* other = hasSecond ? Wanderer(server, ruin) : nullptr)
-      Join(team, MemberOf(server, *other, isAcross));
+    const bool hasSecond = count % 2 == 1;  // every other team has a second member
+    if (const Player* other = hasSecond ? FreePlayerFor(server, ruin) : nullptr)
+      Join(team, MemberOf(server, *other));
   }
 }
 
-// The team enters the ruin, which uses up one of the player's attempts.
+// The team enters the ruin. This uses up one of the player's attempts, if he still has any.
 void Begin(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
-  team.startTime = expedition.othersMovedAt = int32_t(visit.server.now());
   team.requestUsers.clear();  // those who still wanted to join are too late
+  team.startTime = int32_t(visit.server.now());
+  expedition.othersMovedAt = team.startTime;  // the next move comes some seconds after this
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  progress.times = std::max(progress.times - 1, 0);  // CheckEntry has refused those without any
+  progress.times = std::max(progress.times - 1, 0);  // he may have used the last since he applied
   visit.player.Of<Explorer>().teamID = team.teamID;
   visit.player.Of<Explorer>().points.clear();
   TellProgress(visit, ruin);
@@ -178,7 +186,7 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
   if (hasFoundAnother) return Notify(visit, team, Withdraw);  // his request no longer counts
   const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
   if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
-  Join(team, MemberOf(server, visit.player, isAcross));
+  Join(team, MemberOf(server, visit.player));
   // UpdateTeam makes the next change to the team only some seconds after this.
   asked->othersMovedAt = int32_t(server.now());
   Tell(visit, team, TeamPart::Whole);
@@ -200,14 +208,14 @@ void AnswerApplications(Visit& visit) {
 const Player* Applicant(GameServer& server, const Team& team) {
   const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
   const ptrdiff_t known = std::ssize(team.users) + std::ssize(team.requestUsers);
-  return known < ruin.maxNumberOfPeople ? Wanderer(server, ruin) : nullptr;
+  return known < ruin.maxNumberOfPeople ? FreePlayerFor(server, ruin) : nullptr;
 }
 
 // Lets a computer-controlled player ask the captain, who is a real player, to let him join.
 void ApplyToPlayer(Visit& visit, Team& team) {
   const Player* applicant = Applicant(visit.server, team);
   if (!applicant) return;
-  team.requestUsers.push_back(MemberOf(visit.server, *applicant, isAcross));
+  team.requestUsers.push_back(MemberOf(visit.server, *applicant));
   Tell(visit, team, TeamPart::Requests);
 }
 
@@ -223,7 +231,7 @@ void GatherOrStart(Visit& visit, Expedition& expedition) {
     Join(team, team.requestUsers.front());
     team.requestUsers.erase(team.requestUsers.begin());
   } else if (const Player* applicant = Applicant(visit.server, team)) {
-    Join(team, MemberOf(visit.server, *applicant, isAcross));
+    Join(team, MemberOf(visit.server, *applicant));
   } else {
     return;
   }
@@ -238,16 +246,11 @@ void UpdateTeam(Visit& visit) {
   Expedition* expedition = ExpeditionOf(visit);
   if (!expedition) return;
   Team& team = *expedition->team;
-  if (IsTimeUp(server, team)) {
-    WithPlayersOf(server, team, [&](Visit& his) {
-      SendUnclaimed(his, *expedition);
-      Notify(his, team, Dissolve);
-    });
-    return Disband(server, team.teamID);
-  }
+  if (IsTimeUp(server, team)) return Disband(server, *expedition);
   const bool hasStarted = team.startTime > 0;
   if (hasStarted || server.now() < expedition->othersMovedAt + secondsBetweenSteps) return;
   expedition->othersMovedAt = int32_t(server.now());
+  // If the player is the captain, he accepts members and starts. Otherwise the server does both.
   const bool isCaptain = team.leaderKey == KeyOf(server, visit.player);
   if (isCaptain)
     ApplyToPlayer(visit, team);
@@ -281,12 +284,10 @@ void LeaveTeam(Visit& visit, Expedition& expedition) {
   SendUnclaimed(visit, expedition);
   RemoveFrom(team, own);
   const auto next = std::ranges::find_if(team.users, IsRealPlayer, &Member::userID);
-  if (next == team.users.end()) return Disband(visit.server, team.teamID);
+  if (next == team.users.end()) return Disband(visit.server, expedition);
   if (team.leaderKey == own) SetCaptain(team, *next);
   WithPlayersOf(visit.server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
-
-// --- What only the captain may do, as ChangeTeam checks. `key` is the key of another player ---
 
 // The captain accepts a player who has asked to join the team. `key` is that player's key.
 void AcceptMember(Visit& visit, Team& team, const std::string& key) {
@@ -378,8 +379,7 @@ void CreateTeam(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *OpenTeam(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// Sends the player his team immediately. A reply would be sent only after the server has disbanded
-// old teams, so it could show a team that no longer exists.
+// Sends the player his team at once. It may be disbanded before a reply would be sent.
 void ShowOwnTeam(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
@@ -425,8 +425,7 @@ bool IsTimeUp(const GameServer& server, const Team& team) {
              : IsSignUpOver(server, team);
 }
 
-// A computer-controlled player calls others to his team in a chat. Returns it, and opens it if he
-// has none yet.
+// Returns the team to which a computer-controlled player invites others in the chat, or opens one.
 Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Expedition& each : AllExpeditions(server))

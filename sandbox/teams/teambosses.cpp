@@ -8,7 +8,6 @@
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
-#include "protocol/partner.h"
 #include "rules/days.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
@@ -33,15 +32,14 @@ struct TeamBosses : wire::Message {
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// `ghost` is the player's present opponent in the ghost hunt. The server resets the hunt twice a
-// week, and `period` is the number of the half week in which it last did so. `attacks` holds the
-// time of the player's last attack on the boss of each dungeon.
+// `ghost` is the player's present opponent in the ghost hunt, which was last reset in `halfWeek`.
+// `attacks` holds the time of the player's last attack on the boss of each dungeon.
 struct Hunter : wire::Message {
-  int32_t ghost{}, period{};
+  int32_t ghost{}, halfWeek{};
   std::vector<PropCoupleInfo> attacks;
   static const wire::Schema schema;
 };
-MESSAGE(Hunter, OPT(1, ghost), OPT(2, period), REP(3, attacks));
+MESSAGE(Hunter, OPT(1, ghost), OPT(2, halfWeek), REP(3, attacks));
 
 // Returns the value that the list has for this dungeon. It begins with 0.
 int32_t& ValueFor(std::vector<PropCoupleInfo>& values, int32_t fubenID) {
@@ -115,8 +113,7 @@ int64_t SplitDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInf
   return share;
 }
 
-// Gives the player what everybody gets who attacks the boss, even if it survives: a share of the
-// reward for defeating it.
+// Rewards the player for an attack, even if the boss survives, with a share of the full reward.
 TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
   const double share = LeastShareOfReward(visit, point);
   const TocFightReward reward{.IsSuccess = true,
@@ -149,30 +146,28 @@ void BringNext(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenI
 }
 
 // Returns the number of the present half of the week. A new half begins on Mondays and Fridays.
-int32_t PeriodOf(time_t now) {
+int32_t HalfWeekOf(time_t now) {
   const int32_t days = DayOf(now) + 3;  // days since a Monday
   const int32_t dayOfWeek = days % 7 + 1;
   return days / 7 * 2 + (dayOfWeek >= secondResetWeekday ? 1 : 0);
 }
 
-// Rewards the player for killing a boss, and adds the reward to `run`. This takes an attempt. The
-// ghost hunt has no attempts, but rewards only ten ghosts in each half of the week.
+// Rewards the player for killing a boss, and adds the reward to `run`. ClearForTeam also uses up an
+// attempt. The ghost hunt has none, but rewards only ten ghosts in each half of the week.
 void RewardKill(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFightFuBen& run) {
   const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
   const bool isRewarded = isGhost ? visit.ValueOf(rewardedGhosts) < rewardedGhostsPerPeriod
                                   : HasAttempt(visit.player, dungeon);
   if (!isRewarded) {
+    // The client expects a reward for each victory, so it gets an empty one.
     run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
     return;
   }
   run.fightRewards = {visit.server.RewardVictory(visit, point)};
-  if (isGhost) {
-    visit.AddToValue(rewardedGhosts);
-    run.paramRewards->itemRewards = GivePrize(visit, point).itemRewards;
-  } else {
-    run.paramRewards->itemRewards = ClearForTeam(visit, dungeon).itemRewards;
-  }
+  if (isGhost) visit.AddToValue(rewardedGhosts);
+  const TocFightReward prize = isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon);
+  run.paramRewards->itemRewards = prize.itemRewards;
 }
 
 // Shows the player the boss of a dungeon. In the ghost hunt, he can also pay for another ghost.
@@ -234,10 +229,12 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
 
 // Registers the handlers of requests about bosses that teams fight.
 void AnswerTeamBosses(GameServer& server) {
+  // In each half of the week, the player's rewarded ghosts are counted from 0 again.
   server.AtNewDay([&server](Player& player) {
-    const int32_t period = PeriodOf(server.now());
-    const bool isNewPeriod = std::exchange(player.Of<Hunter>().period, period) != period;
-    if (isNewPeriod) player.SetValue(rewardedGhosts, 0);
+    const int32_t present = HalfWeekOf(server.now());
+    int32_t& lastReset = player.Of<Hunter>().halfWeek;
+    if (lastReset != present) player.SetValue(rewardedGhosts, 0);
+    lastReset = present;
   });
   server.On(ShowBoss);
 }

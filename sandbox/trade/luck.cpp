@@ -51,16 +51,17 @@ float DrawValue(Dice& dice) {
 int32_t StonesToCut(const Visit& visit, const TosDuShi& ask, int64_t price) {
   const int32_t cutToday = visit.player.props->LeftDushiTimes;  // in spite of its name
   const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - cutToday;
-  const int64_t most = std::min<int64_t>(left, visit.player.props->Coin / price);
+  const int64_t affordable = visit.player.props->Coin / price;
   // In spite of its name, TenTimes stands for as many stones as possible.
-  const int32_t count = ask.type == VQDuShiKeZhan_TenTimes ? int32_t(most) : ask.times;
+  const bool wantsAll = ask.type == VQDuShiKeZhan_TenTimes;
+  const int32_t count = wantsAll ? int32_t(std::min<int64_t>(left, affordable)) : ask.times;
   if (left < 1 || count > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
-  if (count < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};  // he can't even pay for one
+  if (count < 1 || count > affordable) throw Refusal{RET_GOLD_NOT_ENOUGH};
   return count;
 }
 
-// The player buys stones and has them cut. Each is worth a random multiple of its price, and some
-// also contain gems.
+// The player buys stones and has them cut. Each is worth a random multiple of its price, and three
+// of ten also contain gems. There are three grades of stones, and each contains other gems.
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (ask.index < 1 || ask.index > std::ssize(stoneGrades)) throw Refusal{RET_FAIL};
   const StoneGrade& grade = stoneGrades[ask.index - 1];
@@ -79,9 +80,10 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
     if (hasGems) gems += dice.Draw(1, mostGems + 1);
   }
   visit.Gain(VQPROPTYPE_MONEY, reply.coin);
-  if (gems) reply.items = {{.id = Goods::lowStone + ask.index - 1, .count = gems}};
+  const int32_t gemOfGrade = Goods::lowStone + ask.index - 1;  // their ids are consecutive
+  if (gems) reply.items = {{.id = gemOfGrade, .count = gems}};
   visit.Give(reply.items);
-  visit.player.props->LeftDushiTimes += count;
+  visit.player.props->LeftDushiTimes += count;  // in spite of its name, the stones cut today
   visit.PushProps({VQPROPTYPE_DUSHITIMES});
 }
 

@@ -170,15 +170,14 @@ void PayWithItems(Visit& visit, const ShopItemData& offer, int32_t count, int64_
   if (smeltingValue > 0) visit.Pay(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
 }
 
-// To buy back certain equipment, the player gives a more common piece for it. Other offers of this
-// type cost mooncakes (yuebing), an item that has the same id as the offer.
+// To buy back certain equipment, the player gives a more common piece for it, which he has chosen
+// (`piece`). Other offers of this type cost mooncakes (yuebing), an item with the offer's id.
 void PayWithPieceOrMooncakes(Visit& visit, const ShopItemData& offer, int32_t count,
                              int64_t piece) {
   const int32_t commonPiece = offer.value02;
-  if (commonPiece > 0 && count == 1)  // one piece for another
-    TakePiece(visit, commonPiece, piece);
-  else
-    visit.Take(offer.id, count);
+  if (commonPiece < 1) return visit.Take(offer.id, count);
+  if (count > 1) throw Refusal{RET_USEITEM_CANNOTFINDITEM};  // because he has chosen only one piece
+  TakePiece(visit, commonPiece, piece);
 }
 
 // Takes the given percentage of the price. If the player pays with a piece of equipment, `piece` is

@@ -2,8 +2,7 @@
 
 #include "sandbox/Visit.h"
 
-// The player buys an offer `count` times, for `percent` of its price. If he pays with equipment,
-// `piece` is its index, or 0 for any piece. Returns the goods.
+// The player buys an offer `count` times, for `percent` of its price. Returns the goods.
 std::vector<GameServerMessage::ItemInfo> Buy(Visit& visit, int32_t offer, int32_t count,
                                              int64_t piece = 0, int32_t percent = 100);
 // Counts a purchase, and returns how often the player had bought this offer before.

@@ -29,16 +29,15 @@ void Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
 // Adds the bag's last item to another stack of the same item, if there is one. Returns the stack
 // that the item is now in. Equipment and treasures can't be stacked.
 template <class Item>
-Item JoinLast(std::vector<Item>& bag) {
+Item StackLastItem(std::vector<Item>& bag) {
   const Item last = bag.back();
   if constexpr (std::is_same_v<Item, PackageItemInfo>)
     for (PackageItemInfo& stack : bag)
       if (stack.index != last.index && stack.configID == last.configID &&
           stack.bindFlag == last.bindFlag) {
         stack.count += last.count;
-        const PackageItemInfo joined = stack;
         bag.pop_back();
-        return joined;
+        return stack;
       }
   return last;
 }
@@ -50,11 +49,14 @@ void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
   TocPackageAll& bags = *visit.player.bags;
   TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  const auto carry = [&](auto& bag, auto& shelf, auto& taken) {
-    if (isPut) return Move(bag, shelf, ask.index, visit.ValueOf(storehouseRoom));
-    Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax);
-    taken.push_back(JoinLast(bag));
-    visit.Push(push);
+  const auto carry = [&](auto& bag, auto& shelf, auto& changedStacks) {
+    if (isPut) {
+      Move(bag, shelf, ask.index, visit.ValueOf(storehouseRoom));
+    } else {
+      Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax);  // to the end of the bag
+      changedStacks.push_back(StackLastItem(bag));
+      visit.Push(push);
+    }
   };
   switch (ask.type) {
     case VQPACKAGETYPE_ITEM:

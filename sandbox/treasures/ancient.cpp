@@ -98,8 +98,7 @@ void EvolveTreasure(Visit& visit, GubaoInfo& treasure) {
   ++treasure.jinhuaLv;
 }
 
-// Exchanges the fragments that a treasure no longer needs for common ones, which fit all treasures
-// of its grade.
+// Exchanges fragments that a treasure no longer needs for common ones, which fit all of its grade.
 void ConvertFragments(Visit& visit, GubaoInfo& treasure, const GuBaoData& row, TocGubaoOp& reply) {
   if (treasure.star < Ancient::firstStarToConvert || treasure.value < 1) throw Refusal{RET_FAIL};
   reply.items = {{.id = Ancient::CommonFragment(row.quality), .count = treasure.value}};
@@ -158,8 +157,7 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.MainCharacter());
 }
 
-// Returns how much stronger this treasure is because the player owns its whole set (suit), such as
-// 0.1 for 10 %.
+// Returns how much stronger a treasure is if the player owns its whole set (suit). 0.1 means 10 %.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
@@ -187,33 +185,29 @@ void AddStatsForProgress(const CsvManager& tables, const GubaoInfo& treasure,
   if (!ability || ability->effectParam2 == 0) return;
   // The table says how many of these make a step (effectParam2), and how many steps count.
   const int32_t steps = std::min(treasure.param / ability->effectParam2, ability->effectParam3);
-  const auto &types = ability->effectArrParam1, &amounts = ability->effectArrParam2;
-  for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
-    stats.ChangeCharacterPro(ToolManager::ProType(types[i]), steps * amounts[i]);
+  for (const auto& [type, amount] : Counted(ability->effectArrParam1, ability->effectArrParam2))
+    stats.ChangeCharacterPro(ToolManager::ProType(type), steps * amount);
 }
 
-// Gives a player the first five ancient treasures in different states: three are active, the fourth
-// lacks a few fragments, and the last has enough. `value` is the number of fragments.
+// Gives a player the first five ancient treasures in different states: three are active, and he can
+// activate the last one. `value` is the number of fragments that he has.
 void GiveFirstTreasures(const CsvManager& tables, Player& player) {
-  constexpr int32_t missingFragments = 3;
-  const GubaoInfo states[] = {
-      {.value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
-      {.value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
-      {.value = 200, .bActive = true, .lv = 1},
-      {.value = 0},  // replaced by a number that isn't quite enough
-      {.value = 200},
-  };
   size_t place = 0;
   for (const auto [id, row] : tables.guBaoDatas) {
+    const GubaoInfo states[] = {
+        {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
+        {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
+        {.id = id, .value = 200, .bActive = true, .lv = 1},
+        {.id = id, .value = row->activeNum - 3},  // three fragments too few to activate it
+        {.id = id, .value = 200},
+    };
     if (place == std::size(states)) return;
     GubaoInfo& treasure = RecordOf(player, id);
-    treasure = states[place];
-    treasure.id = id;
-    if (treasure.value == 0) treasure.value = row->activeNum - missingFragments;
+    treasure = states[place++];
     const AbilityExtraData& ability = AbilityOf(tables, treasure);
-    if (treasure.bActive && ability.conditionType != GrowsBy::Devouring)
-      treasure.param = ability.conditionMaxNum;
-    ++place;
+    const bool growsByItems = ability.conditionType == GrowsBy::Devouring;  // he hasn't fed it yet
+    const bool growsByVictories = !growsByItems;                            // he has won enough
+    if (treasure.bActive && growsByVictories) treasure.param = ability.conditionMaxNum;
   }
 }
 
@@ -229,9 +223,8 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
-    // No pool has an item twice, so this is the place of its count, too.
-    const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
-    reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
+    for (const auto& [item, count] : Counted(pool->idArray, pool->numArray))
+      if (item == won) reply.itemRewards.push_back({.id = item, .count = count});
   }
   visit.Give(reply.itemRewards);
   visit.AddToValue(drawnToday, ask.count);

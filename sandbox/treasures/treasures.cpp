@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <span>
-#include <tuple>
 
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
@@ -30,29 +29,36 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
+// Draws one of these ids, and removes it from both lists. Returns nothing if none is left.
+std::optional<int32_t> DrawAndRemove(Dice& dice, std::vector<int32_t>& ids,
+                                     std::vector<int32_t>& weights) {
+  if (ids.empty()) return {};
+  const int32_t drawn = dice.RandomFromWeight(ids, weights);
+  const auto place = std::ranges::find(ids, drawn);
+  if (place == ids.end()) return {};
+  weights.erase(weights.begin() + (place - ids.begin()));
+  ids.erase(place);
+  return drawn;
+}
+
 // Draws random abilities for a treasure (fabao) until it has `count` different ones. Each raises a
 // skill of its wearer by one level or, if the treasure has stars, perhaps by two.
-std::vector<int32_t> DrawAbilities(const CsvManager& tables, Dice& dice, int32_t stars,
-                                   size_t count, std::vector<int32_t> abilities = {},
-                                   int32_t poolID = Treasure::skillPool) {
-  // The id of the ability for two levels is higher by 20 than that for one level.
-  constexpr int32_t byTwo = 20;
-  const int32_t percentByTwo = std::min(15 + 10 * stars, 75);
+std::vector<int32_t> DrawAbilities(const CsvManager& tables, Dice& dice, int32_t poolID,
+                                   int32_t stars, size_t count, std::vector<int32_t> known = {}) {
+  const int32_t percentByTwo = std::min(15 + 10 * stars, 75);  // 25 % with one star
   const ProPoolData& pool = tables.proPoolData[poolID];
   std::vector<int32_t> rows = pool.skillIDs, weights = pool.weight;  // rows of passiveSkillData
-  while (abilities.size() < count && !rows.empty()) {
-    const int32_t row = dice.RandomFromWeight(rows, weights);
-    const auto place = std::ranges::find(rows, row);
-    if (place == rows.end()) break;
-    const int32_t ability = tables.passiveSkillData[row].abilityID;
-    const bool isKnown = std::ranges::count(abilities, ability) > 0 ||
-                         std::ranges::count(abilities, ability + byTwo) > 0;
+  while (known.size() < count) {
+    const std::optional<int32_t> row = DrawAndRemove(dice, rows, weights);
+    if (!row) break;
+    // The ability that raises the same skill by two levels has an id that is higher by 20.
+    const int32_t byOne = tables.passiveSkillData[*row].abilityID, byTwo = byOne + 20;
+    const bool isKnown =
+        std::ranges::count(known, byOne) > 0 || std::ranges::count(known, byTwo) > 0;
     const bool isByTwo = stars > 0 && dice.CheckRate(percentByTwo, 100);
-    if (!isKnown) abilities.push_back(isByTwo ? ability + byTwo : ability);
-    weights.erase(weights.begin() + (place - rows.begin()));
-    rows.erase(place);
+    if (!isKnown) known.push_back(isByTwo ? byTwo : byOne);
   }
-  return abilities;
+  return known;
 }
 
 // Draws the level of a treasure's skill, from 1 to 4. Stars make high levels more likely.
@@ -76,7 +82,7 @@ void DrawSkillAndAbilities(const CsvManager& tables, Dice& dice, MagicWeaponInfo
   const int32_t stars = StarsOf(treasure);
   treasure.magicSkillLocalLevel = DrawSkillLevel(dice, stars);
   const size_t count = DrawAbilityCount(dice);
-  treasure.abilityArray = DrawAbilities(tables, dice, stars, count);
+  treasure.abilityArray = DrawAbilities(tables, dice, Treasure::skillPool, stars, count);
 }
 
 // Draws until the result differs from the old one, because the player has paid. There is always
@@ -137,7 +143,8 @@ void RollTypeOnly(Visit& visit, MagicWeaponInfo& treasure) {
   if (count == 0) throw Refusal{RET_FAIL};
   TakeAll(visit, {{.id = Goods::arcaneStone, .count = 1}});
   DrawUntilChanged(treasure, [&] {
-    treasure.abilityArray = DrawAbilities(server.tables, server.dice, StarsOf(treasure), count);
+    treasure.abilityArray =
+        DrawAbilities(server.tables, server.dice, Treasure::skillPool, StarsOf(treasure), count);
   });
 }
 
@@ -149,8 +156,8 @@ void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
   if (stone.InventoryType != InventoryType::GuanZhuShi || known.size() >= Treasure::mostSkills)
     throw Refusal{RET_FAIL};
   const int32_t poolOfStone = stone.values.at(0);
-  const std::vector<int32_t> taught = DrawAbilities(server.tables, server.dice, StarsOf(treasure),
-                                                    known.size() + 1, known, poolOfStone);
+  const std::vector<int32_t> taught = DrawAbilities(server.tables, server.dice, poolOfStone,
+                                                    StarsOf(treasure), known.size() + 1, known);
   if (taught.size() == known.size()) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
   visit.TakeFrom(index);
@@ -254,8 +261,7 @@ void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
   treasure.specialSkillLv = 1;
 }
 
-// An ascended treasure can go beyond the usual last level. Its rebirth gives it a star and takes it
-// back to that level.
+// Gives an ascended treasure a star, which takes it back to the last level before its ascension.
 void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv < Treasure::lastLevelAscended || !treasure.specialSkillLv)
     throw Refusal{RET_FAIL};
@@ -289,11 +295,7 @@ void CopyHidden(Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask
 
 // Gives the main treasure all better values of another one. Returns whether there were any.
 bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
-  const auto valuesOf = [](const MagicWeaponInfo& treasure) {
-    return std::tuple(treasure.groupTimesArray, treasure.proRateArray, treasure.singleProLimit,
-                      treasure.specialSkillLv, treasure.lv, treasure.exp);
-  };
-  const auto before = valuesOf(main);
+  const std::string before = Encode(main);
   const auto keepBetter = [](std::vector<int32_t>& own, const std::vector<int32_t>& others) {
     own.resize(std::max(own.size(), others.size()));
     for (size_t i = 0; i < others.size(); ++i) own[i] = std::max(own[i], others[i]);
@@ -302,11 +304,12 @@ bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
   keepBetter(main.proRateArray, given.proRateArray);
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
   main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
+  // How high a treasure's level can be depends on specialSkillLv, which `main` has just taken over.
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
-    main.lv = given.lv;  // `main` may have this level, since it has now risen as often as `given`
+    main.lv = given.lv;
     main.exp = given.exp;
   }
-  return valuesOf(main) != before;
+  return Encode(main) != before;
 }
 
 // The main treasure takes over the better values of a second one from the bag, which is used up.
@@ -368,8 +371,7 @@ auto Changing(Change change) {
   };
 }
 
-// The player gives up one treasure (`ask.index`), and another one takes over its better values
-// (chuancheng).
+// The player gives up one treasure (`ask.index`), and another one takes over its better values.
 void PassOn(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   const int32_t wearerOfMain = ask.params[0];
   ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
@@ -377,7 +379,6 @@ void PassOn(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) 
   reply.params.push_back(1);  // the client knows this reply by its third parameter
 }
 
-// benches/gear.cpp handles requests with the same `opType`, but with other parameters.
 bool IsRise(const TosMagicWeaponOp& ask) {
   return ask.opType == VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN && ask.params.size() == 1 &&
          (ask.params[0] == TreasureRise::Ascension || ask.params[0] == TreasureRise::Rebirth);
@@ -401,8 +402,7 @@ MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   return found == bag.rend() ? nullptr : &*found;
 }
 
-// Gives a player at the end of the game a fully grown treasure, an ascended one and an enhanced
-// part, and enough items to improve others.
+// Gives a player at the end of the game some advanced treasures, and items to improve others.
 void ImproveTreasures(const CsvManager& tables, Dice& dice, Player& player) {
   const auto isNewTreasure = [](const MagicWeaponInfo& piece) {
     return piece.lv == 1 && !piece.startProArray.empty();
@@ -448,9 +448,8 @@ void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
   }
 }
 
-// Sends the treasure that a character wears, but only after the reply about the fight. When the
-// client gets that reply, it adds the new experience to the treasure itself. If it already had this
-// message, the experience would count twice.
+// Sends the treasure that a character wears, but only after the reply about the fight. That makes
+// the client add the new experience itself, which would otherwise count twice.
 void SendTreasureAfterReply(Visit& visit, int32_t charIndex) {
   const auto send = [charIndex](Visit& later) {
     if (const EquipInCharData* now = TreasureOf(later.server.tables, later.Character(charIndex)))
@@ -534,12 +533,14 @@ void AnswerTreasures(GameServer& server) {
   server.AtVictory([](Visit& visit, const CombatPoint& point) {
     GrowTreasures(visit, point.magicExp, /*isSeen=*/true);
   });
+  // Each treasure lends its wearer a skill. Any request may have changed who wears which one.
   server.AfterAnswers(LendArts);
+  // Changing passes the treasure that the request names on to these functions.
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_JUQI, Changing(GatherEnergy));
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_GUANMO, Changing(ChangeSkills));
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_XUELIAN, Changing(Refine));
-  // These three share their `opType` with other requests, which benches/gear.cpp handles.
+  // benches/gear.cpp handles requests with the same `opType` as these, but with other parameters.
   server.On(IsRise, Changing(Rise));
   server.On(IsCopyOfHidden, Changing(CopyHidden));
-  server.On(IsInheritance, PassOn);
+  server.On(IsInheritance, PassOn);  // changes another treasure than the request names
 }

@@ -90,6 +90,13 @@ bool IsPhone(const std::string& text) {
   return std::regex_match(text, std::regex("1[34578]\\d{9}"));
 }
 
+// An app store gives its players a token. This stand-in can't check it, so it serves as their name.
+Account& AccountFromStore(AccountService& service, const SDKUser& user) {
+  const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
+  Account* account = service.Find(name);
+  return account ? *account : service.Create(name, /*password=*/RandomKey(32));
+}
+
 // Returns the servers for the client's list. All are the same game server, in which the player has
 // another character for each. They differ in zone and light, as in a real list.
 json ServerList(int gamePort) {
@@ -128,8 +135,7 @@ AccountService::AccountService(std::string folder, int gamePort)
 }
 
 void AccountService::Save() const {
-  // The file contains real names. Files::Write makes it readable only for the user who runs the
-  // server.
+  // The file contains real names. Files::Write hides it from other users of the computer.
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
@@ -230,16 +236,16 @@ Account& AccountService::LoggedIn(const json& ask) {
   throw Refused{Error::isLoggedOut};
 }
 
-// Returns the player's account, after checking his password.
+// Returns the player's account. Checks his password, unless he has logged in at an app store.
 Account& AccountService::AccountFor(const SDKUser& user) {
-  const bool usesOtherService = user.sdkType != 0;  // such as an app store, which checks him
-  const std::string name =
-      usesOtherService ? fmt::format("sdk{}:{}", user.sdkType, user.token) : user.userName;
+  const bool isFromStore = user.sdkType != 0;
+  if (isFromStore) return AccountFromStore(*this, user);
+  const std::string& name = user.userName;
   Account* account = Find(name);
-  if (usesOtherService) return account ? *account : Create(name, RandomKey(32));
-  // Accounts whose names begin in certain ways are created at their first login.
-  const auto isMeant = [&](const std::string& start) { return name.starts_with(start); };
-  if (!account && std::ranges::any_of(readyMade, isMeant)) account = &Create(name, user.password);
+  // Test players such as "veteran1" needn't register. Their first login creates the account.
+  const auto startsName = [&](const std::string& start) { return name.starts_with(start); };
+  const bool isTestPlayer = std::ranges::any_of(readyMade, startsName);
+  if (!account && isTestPlayer) account = &Create(name, user.password);
   Require(account && account->password == Digest(name, user.password), Error::loginIsWrong);
   return *account;
 }
@@ -306,8 +312,7 @@ void AccountService::BindPhone(const json& ask, json&) {
   account.phone = phone;
 }
 
-// Throws unless the player has confirmed this phone with the code from an SMS. Each confirmation
-// can be used once.
+// Throws unless the player has confirmed this phone with a code. Each confirmation counts once.
 void AccountService::UseConfirmation(const std::string& phone) {
   const bool wasConfirmed = verified.erase(phone) > 0;
   Require(wasConfirmed, Error::codeIsMissing);
@@ -368,8 +373,7 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Saves the name and the identity number that the player enters first. Later he must enter the same
-// ones.
+// Saves the player's name and identity number. If he enters them again, they must be the same.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -432,8 +436,7 @@ Account& AccountService::Payer(const json& ask) {
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
-// Records that the player has paid an order. An order that is already known stays as it is, because
-// the client may send the same request again.
+// Records that the player has paid an order. The client may repeat this request, without effect.
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
@@ -462,8 +465,7 @@ std::vector<std::string> AccountService::OpenOrders(int userID) const {
   return open;
 }
 
-// Returns the id of the offer that the player has paid for with this order, so that he can get the
-// goods. Returns 0 if he has got them already.
+// Returns the id of the offer that this order has paid for, or 0 if the player has got the goods.
 int AccountService::TakeOrder(int userID, const std::string& order) {
   for (Account& account : accounts) {
     const auto paid = account.orders.find(order);
@@ -507,8 +509,7 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Gives a player points that he can spend in the shop, because he has paid on an older server. He
-// gets them only once.
+// Gives a player points for the shop, but only once, because he has paid on an older server.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   constexpr char hasThemAlready[] = "-6";

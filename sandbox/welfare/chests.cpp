@@ -39,8 +39,7 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
                              .age = now - props.ActorCreateTime});
 }
 
-// Returns whether the player's bags have room for these items. The client follows the same rule, so
-// if you change it here, also change the client's CheckKnapsackFull.
+// Returns whether the bags have room for these items. The client's CheckKnapsackFull must agree.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
   std::map<const void*, size_t> newStacks;  // by the address of the bag
@@ -121,8 +120,7 @@ void RenewChests(Player& player, const CsvManager& tables,
   }
 }
 
-// Mails the player his unclaimed chests of this type. Call this when he can no longer claim them
-// himself.
+// Mails the player his unclaimed chests of this type. Call this when he can't claim them any more.
 void SendDueChests(Visit& visit, GetTreasureType type) {
   Chests& chests = visit.player.Of<Chests>();
   for (const auto [id, chest] : visit.server.tables.getTreasure) {
@@ -133,15 +131,15 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
   PushChests(visit);
 }
 
-// Adds the gift for this number of login days to the next mail, unless the player has claimed it.
-// Call this when the gift expires.
+// Adds the gift for this number of login days to the next mail, if the player hasn't claimed it in
+// time. Newcomers also get other gifts for the same days, which they can always claim.
 void MailLoginChest(Player& player, const CsvManager& tables, int32_t days) {
   Chests& chests = player.Of<Chests>();
   for (const auto [id, chest] : tables.getTreasure) {
     const bool isForDays =
         chest->getTreaSureType == GetTreasureType::LoginTreasure && chest->value == days;
-    const bool expires = id <= lastLoginGift;  // the player can still claim the others himself
-    if (isForDays && expires && MarkClaimed(chests, id)) AddToNextMail(chests, *chest);
+    const bool isForNewcomers = id > lastLoginGift;
+    if (isForDays && !isForNewcomers && MarkClaimed(chests, id)) AddToNextMail(chests, *chest);
   }
 }
 

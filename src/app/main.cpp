@@ -12,8 +12,8 @@
 #include "app/start.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/PassingFolder.h"
 #include "engine/Stage.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/Walk.h"
 #include "theme/Theme.h"
 #include "ui/Music.h"
@@ -63,18 +63,18 @@ void KeepFreedMemory() {
 
 }  // namespace
 
-// "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
-// out/.
+// "lanxiji --headless" plays without a window until the first fight ends, with pictures in out/.
 int main(int count, char** arguments) try {
   SetUpSignals();
   KeepFreedMemory();
   EnterOwnFolder();
   const Options options = ReadOptions(count, arguments);
-  std::optional<PassingFolder> folder;
+  // A game without a window saves in a temporary folder, to leave the player's own files alone.
+  std::optional<TemporaryFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Files::RemoveUnfinished();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
-  stage.screen.SetTitle("澜汐纪", Theme::Paint("item6 澜", 128, 128, 2));
+  stage.screen.SetTitle("澜汐纪", Theme::Paint("item6 澜", 128, 128, 2));  // icon: a red seal
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
   Game game;

@@ -42,11 +42,20 @@ bool IsPastLogin() {
 
 // The connection has ended while the login screen is open, where the player can log in again. Tells
 // him about it only if he was entering the game.
-void EndLogin(bool hasAskedToEnter) {
+void EndLogin(bool wasEntering) {
   LogicModel& model = *LogicModel::Instance;
   const bool isLoading = model.GetLoginGameStatus();  // the server has let him in
-  if (hasAskedToEnter || isLoading) GiveUp(noConnection, noConnectionText);
+  if (wasEntering || isLoading) GiveUp(noConnection, noConnectionText);
   model.SetLoginGameStatus(false);
+}
+
+bool MayOfferReconnect() {
+  const NetRunTime& net = *NetRunTime::Inst;
+  const bool isConnecting = net.GetAgainNum() > 0;
+  const bool wasKicked = Main::m_bIsOtherLogin;  // the server doesn't want him back
+  // Reconnecting leads straight into the game, so the opening story has to end first.
+  const bool isInStory = DramaStartGame::_instance && DramaStartGame::_instance->IsTelling();
+  return !net.IsConnected() && !isConnecting && !wasKicked && !isInStory;
 }
 
 }  // namespace
@@ -139,7 +148,8 @@ void Main::RunHandlers() {
 
 // Asks to enter the game. With bstarttimer_reconnet, WatchEntering gives up if no reply comes.
 void Main::EnterGame() {
-  m_bIsOtherLogin = m_bSendEnterGame = false;
+  m_bSendEnterGame = false;  // so that OnFrame doesn't ask again
+  m_bIsOtherLogin = false;   // even if the server kicked him before, he may reconnect from now on
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   LogicModel::Instance->CTosEnterGame(player.userID, player.mtKey, player.sKey,
                                       GlobleIPConfig::currentServerData.id);
@@ -178,19 +188,14 @@ void Main::SendHeartBeat(float frameTime) {
 
 // If the connection to the game server has ended, asks the player whether to reconnect.
 void Main::OfferReconnect() {
-  const NetRunTime& net = *NetRunTime::Inst;
-  const bool isConnecting = net.GetAgainNum() > 0;
-  const bool wasKicked = m_bIsOtherLogin;  // the server doesn't want him back
-  if (net.IsConnected() || isConnecting || wasKicked) return;
-  // Reconnecting leads straight into the game, so the opening story has to end first.
-  if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  const bool hasAskedToEnter = bstarttimer_reconnet;
-  bstarttimer_reconnet = false;  // no reply will come, because the connection has ended
-  if (!IsPastLogin()) return EndLogin(hasAskedToEnter);
+  if (!MayOfferReconnect()) return;
+  const bool wasEntering = std::exchange(bstarttimer_reconnet, false);  // no reply will come now
+  if (!IsPastLogin()) return EndLogin(wasEntering);
   constexpr const char* question = "duanwangChoanglian";
-  const bool isReconnecting = LogicModel::Instance->bSureDialogue;  // has already agreed to it
-  if (isReconnecting || SureDialoguePanel::Asks(question)) return;
+  const bool hasAgreed = LogicModel::Instance->bSureDialogue;  // and is reconnecting
+  if (hasAgreed || SureDialoguePanel::Asks(question)) return;
   WaitServerDataRet::ForceHide();
+  // If he agrees, he also logs in again. Only a negative `parama` would leave that out.
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});
 }

@@ -34,10 +34,9 @@ std::vector<Correction> CorrectionsOf(const CharacterData& character, const CsvM
   std::vector<Correction> corrections;
   for (const auto& [position, learned] : character.learnedSkillList) {
     const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr;
-    const bool isCorrection = skill &&
-                              skill->activeSkillType == ActiveSkillType::XiuZhengSkillParam &&
-                              skill->xzSkillTypeID > 0;  // strengthens a skill
-    if (isCorrection) corrections.push_back({skill, learned.get()});
+    if (!skill || skill->activeSkillType != ActiveSkillType::XiuZhengSkillParam) continue;
+    const bool strengthensSkill = skill->xzSkillTypeID > 0;
+    if (strengthensSkill) corrections.push_back({skill, learned.get()});
   }
   return corrections;
 }
@@ -52,6 +51,17 @@ int32_t SkillLevelFor(const Ability& ability, const CharacterData& character) {
   // The levels of a skill have consecutive ids. The first one is also the id of its position.
   const SkillPosTypeData& learned = *found->second;
   return learned.GetFinalSkillID() - learned.skillPosTypeId + 1;
+}
+
+// Returns the hero's abilities without his talents. If he has an ability from a talent and from his
+// equipment, the list contains it twice, and the one from the equipment stays.
+std::vector<const Ability*> AbilitiesBesidesTalents(const CharacterData& character) {
+  std::vector<const Ability*> others = character.abilityList;  // contains the talents, too
+  for (const auto& [number, talent] : character.huobanAbilityDic) {
+    const auto listed = std::ranges::find(others, talent);
+    if (listed != others.end()) others.erase(listed);
+  }
+  return others;
 }
 
 }  // namespace
@@ -109,8 +119,7 @@ void CombatCharacter::AddSkills(const CharacterData& character) {
   }
 }
 
-// Adds the skills of the player's dharma bodies. They come after the skills that he has placed in
-// his slots himself.
+// Adds the skills of the player's dharma bodies after those that he has placed in his slots.
 void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
   for (const int32_t skillID : skillIDs) {
     const int slot = CharacterData::equipSkillMax + int(skillItemDic.size());
@@ -121,17 +130,14 @@ void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
 
 // Adds the hero's abilities, which take effect by themselves: first his talents, then the others.
 void CombatCharacter::AddAbilities(const CharacterData& character) {
-  std::vector<const Ability*> others = character.abilityList;  // still with the talents
   for (const auto& [number, talent] : character.huobanAbilityDic) {
     if (!talent) continue;
     // Other abilities never change the normal attack.
     if (talent->isCombat && talent->bEffectInSkill) normalSkillItem->DealAbilityDic(*this, *talent);
     AddAbility(*talent);
-    // If the list contains the talent twice, the second one comes from equipment and stays there.
-    const auto listed = std::ranges::find(others, talent);
-    if (listed != others.end()) others.erase(listed);
   }
-  for (const Ability* ability : others) AddAbility(*ability, SkillLevelFor(*ability, character));
+  for (const Ability* ability : AbilitiesBesidesTalents(character))
+    AddAbility(*ability, SkillLevelFor(*ability, character));
 }
 
 // Prepares this fighter as a monster, with the values from the table of monsters (`row`).
@@ -179,11 +185,10 @@ void CombatCharacter::AddAbilities(const Monster& row) {
 // skill, `skillLevel` is the level of that skill.
 void CombatCharacter::AddAbility(const Ability& ability, int32_t skillLevel) {
   if (!ability.isCombat) return;
-  if (ability.bEffectInSkill) {
+  if (ability.bEffectInSkill)
     for (auto& [slot, item] : skillItemDic) item.DealAbilityDic(*this, ability);
-  } else {
+  else
     abilityList.push_back({.ability = &ability, .param = skillLevel});
-  }
 }
 
 void CombatCharacter::ResetShowValue() {
@@ -197,8 +202,7 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   step.SetInfo(*this, target, damage, damageType);
   step.actionID = battle.actionID;
   step.Init(record);
-  // `step` now contains what the two fighters have lost and gained. ResetShowValue sets these
-  // numbers to 0, so that the next step doesn't contain them again.
+  // The next step must not contain again what the two fighters have lost and gained until now.
   ResetShowValue();
   if (target) target->ResetShowValue();
 }

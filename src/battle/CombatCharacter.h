@@ -44,8 +44,8 @@ void ForEachStat(const std::vector<int32_t>& stats, const std::vector<int32_t>& 
     work(BattleProperty::ProType(stats[i]), amounts[i]);
 }
 
-// Puts the elements into a random order by swapping random pairs. std::shuffle can't throw these
-// dice. Some orders are a little more likely than others, which nobody notices in a fight.
+// Puts the elements into a random order by swapping random pairs. Don't replace this by a fairer
+// shuffle: the same dice would no longer lead to the same fight as before.
 template <class List>
 void Shuffle(List& list, Dice& dice) {
   const int count = int(list.end() - list.begin());

@@ -39,7 +39,7 @@ void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
     const bool isOtherPlayer = data.shizhuangID >= 0;
     combatIcon = isOtherPlayer
                      ? PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex)
-                     : PlayerInfoForSocket::_instance->GetSexIndexIconName(/*sexIndex=*/0);
+                     : PlayerInfoForSocket::_instance->GetPlayerIconName();
   } else if (const auto* hero = CsvManager::_instance->characterLocalInfo.Find(id)) {
     name = hero->name;
     combatIcon = hero->combatIcon;
@@ -173,8 +173,7 @@ bool RoundInfo::Init(const CombatInfo& record) {
   return attackChar.charData && damagedChar.charData;
 }
 
-// Takes over what a fighter has lost by poison (zhongdu) and recovered (relife) in a round that the
-// server has computed.
+// Takes over what a fighter has lost by poison (zhongdu) and recovered (relife) in a round.
 void RoundSingleCharInfo::SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info) {
   pos = info.pos;
   zhongduHp = float(info.zhongduHp);

@@ -181,42 +181,40 @@ void Effect::Revive() {
   owner.characterState = StateCharacterCombat::Idle;
 }
 
-// Saves the owner once in a fight. Some abilities do so when less than a dangerous share of his hit
-// points is left, and raise them to a new share. In all other cases, the same number (effectParam2)
-// is the fewest hit points that he keeps.
+// Saves the owner once in a fight, when he has too few hit points left.
 void Effect::SaveLife() {
-  const int32_t newShare = row.effectParam2, dangerousShare = row.effectParam3;
+  if (item.param != 0) return;  // he was saved before
+  const float shareLeft = stats._hp / stats._hpMax * 10000;
+  const int32_t dangerousShare = row.effectParam3;  // in 1/10000, or 0 if the ability has none
+  if (dangerousShare > 0 && shareLeft < float(dangerousShare)) {
+    const int32_t newShare = row.effectParam2;
+    stats._hp = PartOf(stats._hpMax, newShare);
+    item.param = 1;
+    return;
+  }
+  // In all other cases, effectParam2 isn't a share, but the fewest hit points that he keeps.
   const auto fewestHp = float(row.effectParam2);
-  const bool wasSaved = item.param != 0;
-  if (wasSaved) return;
-  const float share = stats._hp / stats._hpMax * 10000;
-  const bool isInDanger = dangerousShare >= 1 && share < float(dangerousShare);
-  if (!isInDanger && stats._hp >= fewestHp) return;
-  stats._hp = isInDanger ? PartOf(stats._hpMax, newShare) : fewestHp;
+  if (stats._hp >= fewestHp) return;
+  stats._hp = fewestHp;
   item.param = 1;
 }
 
-// Heals the owner by a share of what his target has. Mode 0 counts the target's maximum. Mode 1
-// counts what the target has left, and adds one point.
+// Heals the owner by a share of what his target has: either of the maximum, or of what is left.
 void Effect::SuckFromTarget() {
   const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
   if (!damagedChar || (mode != 0 && mode != 1)) return;
+  // Mode 0 stands for the maximum, and 1 for what is left. It is a rule of the game that they have
+  // the opposite meaning for immortal essence (xianyuan).
+  const bool isOfMaximum = pool == Pool::XianYuan ? mode == 1 : mode == 0;
   const BattleProperty& target = damagedChar->battleProperty;
   float source = 0;
-  switch (pool) {
-    case Pool::Hp:
-      source = mode == 0 ? target._hpMax : target._hp;
-      break;
-    case Pool::Magic:
-      source = mode == 0 ? target._magicMax : target._magic;
-      break;
-    case Pool::XianYuan:  // only here, the game counts the other way round
-      source = mode == 0 ? target.xianyuanli : target.xianyuanliMax;
-      break;
-    default:
-      return;
-  }
-  const float onePoint = mode == 1 ? 1 : 0;
+  if (pool == Pool::Hp)
+    source = isOfMaximum ? target._hpMax : target._hp;
+  else if (pool == Pool::Magic)
+    source = isOfMaximum ? target._magicMax : target._magic;
+  else if (pool == Pool::XianYuan)
+    source = isOfMaximum ? target.xianyuanliMax : target.xianyuanli;
+  const float onePoint = mode == 1 ? 1 : 0;  // so even an exhausted target gives something
   owner.OnHealth(pool, PartOf(source, share) + onePoint);
 }
 

@@ -193,9 +193,8 @@ void Cast::CastNext() {
 
 // The caster gives hit points and magic points, and strikes harder for it.
 void Cast::HitWithSacrifice() {
-  const int hpPrice = skill.intParam1, magicPrice = skill.intParam2;
   const int strengthByHp = skill.intParam3, strengthByMagic = skill.intParam4;
-  const float hp = PayHp(hpPrice), magic = PayMagic(magicPrice);
+  const float hp = PayHp(/*rate=*/skill.intParam1), magic = PayMagic(/*rate=*/skill.intParam2);
   const float moreStrength = ShareOf(hp, strengthByHp) + ShareOf(magic, strengthByMagic);
   for (CombatCharacter* target : targets) {
     if (!CanReach(*target)) continue;
@@ -264,8 +263,8 @@ void Cast::GiveMagic(CombatCharacter& target) {
   caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
-// Takes rate/10000 of the caster's maximum hit points as a price, but leaves him at least one.
-// Returns how many count as paid. If he has too few, all do, even the one that he keeps.
+// Takes rate/10000 of the caster's maximum hit points as a price, and returns how many he has paid.
+// The price never kills him: if he has too few, he pays with all, and gets one back to live on.
 float Cast::PayHp(int rate) {
   float& hp = caster.battleProperty._hp;
   const float price = PartOf(caster.battleProperty._hpMax, rate);
@@ -273,7 +272,7 @@ float Cast::PayHp(int rate) {
     hp -= price;
     return price;
   }
-  // An ability may have just taken more from him than he had, so he can have less than nothing.
+  // If an ability has just taken more from him than he had, he pays nothing, but also lives on.
   const float all = std::max(0.f, hp);
   hp = 1;
   return all;
@@ -291,11 +290,10 @@ Units TargetsOf(const Skill& skill, CombatCharacter& caster, bool isBossAttack) 
   const auto choose = [&](bool isCharmed) {
     return caster.ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   };
-  Units targets = choose(caster.Has(BuffType::MeiHuo));
-  // The first choice can't be left out for a boss, because it throws dice: all later throws would
-  // be others, and the fight, too.
-  if (isBossAttack) targets = choose(/*isCharmed=*/false);
-  return targets;
+  const Units usualTargets = choose(caster.Has(BuffType::MeiHuo));
+  // A boss's additional attack doesn't use them. But choosing them has thrown dice, and without
+  // these throws, the same dice would no longer lead to the same fight as before.
+  return isBossAttack ? choose(/*isCharmed=*/false) : usualTargets;
 }
 
 }  // namespace
@@ -344,9 +342,9 @@ void CombatCharacter::NoamlAttack() {
 void CombatCharacter::NormalHit(CombatCharacter& target) {
   const Skill& skill = *normalSkillItem->skill;
   skillCurrent = &skill;
-  Attack();
+  Attack();  // puts the strength of the hit into `damaged`, where OnDamaged reads it
   AbilityEffect(AbilityConditionType::NormalAttack, this, &target);
-  damaged = target.OnDamaged(*this, skill, *normalSkillItem, nullptr);
+  damaged = target.OnDamaged(*this, skill, *normalSkillItem, /*xzSkill=*/nullptr);
   AfterAttackeMyTurnDeal(damaged);
   InsertRoundInfo(&target, damaged);
 }
@@ -362,13 +360,14 @@ float CombatCharacter::Attack() {
   const BattleProperty& stats = battleProperty;
   Dice& dice = battle.fight->dice;
   const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;  // in 1/10000
-  float strength = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
-  // The player's misfortune (eyun) affects his whole party.
+  const float drawn = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
+  // The player's misfortune (eyun) lets his whole party attack with the lowest strength. The dice
+  // above are thrown even then, so that all later throws stay the same.
   const bool hasMisfortune = battle.fight->player.eyunFlag == 1 && !IsEnemy();
-  if (hasMisfortune) strength = stats._atkMin;
+  const float strength = hasMisfortune ? stats._atkMin : drawn;
   // Some abilities work in each attack, for example a stun. They don't change its strength.
   AbilityEffect(AbilityConditionType::Attack, this);
-  damaged = strength;
+  damaged = strength;  // OnDamaged reads it there when the attack reaches its target
   return strength;
 }
 

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int32_t neverOnTheStrong = 301;  // a buff that bosses and immortals never get
-constexpr int whole = 10000;               // the tables give shares in 1/10000
 
 // In the tables, these buffs say with their iParam whether they add up when they are given again.
 bool AddsUp(const Buff& buff) {
@@ -124,7 +123,8 @@ void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
   const Buff& buff = *item->buff;
   const bool isOwned =
       std::ranges::any_of(buffItemList, [&](const auto& old) { return old->buff->id == buff.id; });
-  // Only a bonus to stats that adds up stays a single buff, and changes the stats once more.
+  // A bonus to stats that adds up is shown as one buff, however often it is given. By the game's
+  // rules, only the first bonus ends with this buff. The others last for the rest of the fight.
   if (isOwned && buff.buttType == BuffType::ProAdd && AddsUp(buff)) return AddStats(*item);
   buffItemList.push_back(std::move(item));
   ShowAndStart(*buffItemList.back());
@@ -138,8 +138,8 @@ void CombatCharacter::ShowAndStart(BuffItem& item) {
 
 // Does what a buff does at once. Others only have an effect later, for example when he is hit.
 void CombatCharacter::StartBuff(BuffItem& item) {
-  const Buff& buff = *item.buff;
-  switch (buff.buttType) {
+  const Buff& tableRow = *item.buff;
+  switch (tableRow.buttType) {
     case BuffType::SpaceHeal:
     case BuffType::Poision:
       Tick(item);
@@ -148,13 +148,14 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::XuRuo:
       return AddStats(item);
     case BuffType::LingliDun:  // the damage that it can take is a share of the magic points
-      item.leftValues = float(item.buffParam.buffParam1) / whole * battleProperty._magic;
+      // Skills can raise this share (in 1/10000) above the table's, but not the numbers below.
+      item.leftValues = float(item.buffParam.buffParam1) / 10000 * battleProperty._magic;
       break;
-    case BuffType::MianYiHuChi:
-      item.leftMianyiTimes = buff.buffParam2;
+    case BuffType::MianYiHuChi:  // how many other buffs it will block
+      item.leftMianyiTimes = tableRow.buffParam2;
       break;
     case BuffType::MustCritcal:  // how many hits will be critical
-      item.leftValues = float(buff.buffParam1);
+      item.leftValues = float(tableRow.buffParam1);
       break;
     default:
       break;  // nothing happens when it starts
@@ -203,8 +204,7 @@ void CombatCharacter::RemoveBuffsIf(bool (*isOver)(const BuffItem&)) {
 
 // Removes all buffs, except the one that keeps the unit from being revived.
 void CombatCharacter::ClearBuffItemList() {
-  // Removing a buff may change the hit points and magic points, so both get their old values back
-  // at the end.
+  // Removing a buff may change these two, so they get their old values back at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
   RemoveBuffsIf([](const BuffItem& item) { return !item.Is(BuffType::UnRelive); });
   battleProperty._hp = hp;

@@ -34,15 +34,15 @@ float DefenceFactor(const CombatCharacter& attacker) {
   return 15;
 }
 
-// Adds the amount without its fraction, up to the maximum. Returns the exact amount for the replay,
-// which rounds only the sum of all that it shows together.
-float Raise(float& value, float max, float amount) {
-  if (value + amount >= max) {
-    const float missing = max - value;
-    value = max;
+// Gives a fighter points, up to the maximum. It is a rule of the game that fractions are left out.
+// The returned amount has them, because the replay shows the sum of several such amounts.
+float AddWholePoints(float& points, float max, float amount) {
+  if (points + amount >= max) {
+    const float missing = max - points;
+    points = max;
     return missing;
   }
-  value += std::trunc(amount);
+  points += std::trunc(amount);
   return amount;
 }
 
@@ -50,15 +50,24 @@ bool HasOddLength(const std::string& name) {
   return std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; }) % 2 == 1;
 }
 
-// Skill::ditionType: which of the player's fighters a skill strikes harder.
-enum Preference : int32_t { OddIds = 1, OddNames = 3, EvenNames = 4, Everybody = 5 };
+// Returns by how much a fighter's buffs raise the damage that he takes.
+Bonus ExposureOf(const CombatCharacter& unit) {
+  using enum BuffType;
+  return {.percent = unit.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam1) +
+                     unit.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam3),
+          .value = unit.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam2) +
+                   unit.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam4)};
+}
+
+// Skill::ditionType: when a skill strikes one of the player's fighters harder.
+enum Preference : int32_t { OddIds = 1, OddNames = 3, EvenNames = 4, ManyFighters = 5 };
 
 // Computes one hit: whether it misses, and how much damage is taken and reflected.
 struct Hit {
   CombatCharacter &attacker, &defender;
   const float strength;
   const Skill& skill;
-  const SkillItem& item;
+  const SkillItem& skillItem;  // what the attacker's abilities add to the skill
   const Skill* const booster;  // another skill that strengthens this one, or nullptr
 
   const BattleProperty& attackerStats = attacker.battleProperty;
@@ -87,8 +96,8 @@ struct Hit {
   float AdvantageFactor() const;
   float WithBonuses(float damage);
   float WithFinalBonuses(float damage);
-  int Softening() const;
-  float AddShareOfStats(float damage) const;
+  int ReductionByBuffs() const;
+  float AddShareOfDefendersStats(float damage) const;
   UpDown BonusAgainstTarget() const;
   float Absorb(float damage) const;
   float ThroughSpiritShield(float damage);
@@ -98,13 +107,13 @@ struct Hit {
   float Reflected(float damage);
   void Reflect(float damage);
   void HealByMark();
-  bool HasMark(BuffType type) const;
+  bool AttackerHasMark(BuffType type) const;
 };
 
 // Returns whether an immunity stops the hit. Some immunities stop only a certain number of hits.
 bool Hit::MeetsImmunity() {
   // Skills that cost immortal essence ignore immunity.
-  if ((booster && booster->xianyuanli > 0) || item.skill->xianyuanli > 0) return false;
+  if ((booster && booster->xianyuanli > 0) || skillItem.skill->xianyuanli > 0) return false;
   if (defender.Has(BuffType::WuDi)) return true;
   BuffItem* immunity = defender.Has(BuffType::MianYi);
   if (!immunity || immunity->leftMianyiTimes == 0) return false;
@@ -133,8 +142,7 @@ float Hit::HitRate() const {
 // without what the elements have added.
 float Hit::Land() {
   using enum AbilityConditionType;
-  // Some abilities save their owner from a deadly hit. They check by themselves whether it is one.
-  const auto tryToSurvive = [this] { defender.AbilityEffect(BZhiSiAtk, &attacker, &defender); };
+  const auto runLifeSavers = [this] { defender.AbilityEffect(BZhiSiAtk, &attacker, &defender); };
   // Without hit points, he still counts as standing until OnDamaged lets him fall.
   const auto isDying = [this] { return defenderStats._hp <= 0 && defender.IsStanding(); };
 
@@ -142,10 +150,12 @@ float Hit::Land() {
   const float damage = Damage();
   const float ofElements = attacker.GetWuXingAtkDmg(defender);
   defenderStats._hp -= std::trunc(damage + ofElements);
-  if (defender.IsStanding()) tryToSurvive();
+  // Abilities that can save the defender's life run after every hit, and check by themselves if it
+  // is deadly. It is a rule of the game that they get a second try if they haven't saved him.
+  if (defender.IsStanding()) runLifeSavers();
   Reflect(damage);
   HealByMark();
-  if (isDying()) tryToSurvive();  // a second chance for abilities that need luck
+  if (isDying()) runLifeSavers();
   if (isDying()) {
     attacker.isKillDuifang = true;
     attacker.AbilityEffect(KillEnemy, &attacker, &defender);
@@ -172,7 +182,7 @@ float Hit::Damage() {
 
   // Each shield takes its part of what the one before has let through.
   damage = ThroughSpiritShield(Absorb(damage));
-  item.DealPoMoEffect(defender, fight.dice);  // destroys magic points, which the next shield needs
+  skillItem.DealPoMoEffect(defender, fight.dice);  // destroys magic points that the next one needs
   damage = ThroughMagicShield(damage);
   // Only the defender's own immortal essence (xianyuan) protects him from a strike with it.
   return ThroughXianYuan(damage + XianYuanStrike());
@@ -208,30 +218,27 @@ float Hit::Base() {
   }
 }
 
-// Returns which share of the attack the skill, abilities and buffs leave or add, in 1/10000.
+// Returns which share of the base damage a hit with this skill does, in 1/10000.
 float Hit::ShareBySkill() const {
-  using enum BuffType;
-  float share = float(skill.intParam1 + item.skillDmgUp);
-  // The booster counts as much as it may use of the attacker's immortal essence.
-  if (booster) share += item.XianYuanWeight() * float(booster->intParam1);
-  // Some skills are stronger once the fighter has used one while he was nearly full of magic.
-  if (item.bHadZYGCEffect)
+  float share = float(skill.intParam1 + skillItem.skillDmgUp);
+  // The player chooses how much immortal essence goes into the skill. The more it is, the more the
+  // booster adds: its weight is 0 without any essence, and 1 with the maximum.
+  if (booster) share += skillItem.XianYuanWeight() * float(booster->intParam1);
+  // Some skills have a bonus (ZYGC: zhenyuan guanche) that grows once the attacker has used a skill
+  // while he was nearly full of magic.
+  if (skillItem.bHadZYGCEffect)
     share += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
   share += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
            attacker.xianyuanliSkillUp;
   share -= float(defender.BonusOf(AbilityEffectType::SkillDmgDown).percent);
-  // These buffs make their owner take more damage.
-  return share + float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam1) +
-                       defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam3));
+  return share + float(ExposureOf(defender).percent);
 }
 
 // Returns the fixed damage that the skill and the defender's buffs add to the attack.
 float Hit::AmountBySkill() const {
-  using enum BuffType;
-  float amount = float(skill.intParam2) + item.skillDmgAdd;
-  if (booster) amount += item.XianYuanWeight() * float(booster->intParam2);
-  return amount + float(defender.SumOf(XiuzhengSelfDamage, &BuffParam::buffParam2) +
-                        defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam4));
+  float amount = float(skill.intParam2) + skillItem.skillDmgAdd;
+  if (booster) amount += skillItem.XianYuanWeight() * float(booster->intParam2);
+  return amount + float(ExposureOf(defender).value);
 }
 
 // Some skills add shares of the attacker's stats.
@@ -240,7 +247,7 @@ float Hit::FromStats() const {
   ForEachStat(skill.intArrayParam1, skill.intArrayParam2, [&](BattleInfoType stat, int32_t share) {
     damage += PartOf(attackerStats.GetCharacterProValue(stat), share);
   });
-  return booster ? damage * (1 + item.XianYuanWeight()) : damage;
+  return booster ? damage * (1 + skillItem.XianYuanWeight()) : damage;
 }
 
 // Decides whether the hit is critical. A buff can guarantee it for some hits, which use it up.
@@ -270,27 +277,24 @@ float Hit::CriticalFactor() const {
                      1000;
   // A defender who is well guarded against critical hits also escapes the bonus of the skill.
   if (more <= 0) return usual;
-  return usual + float(item.criticalDmgUp) / 10000 + more;
+  return usual + float(skillItem.criticalDmgUp) / 10000 + more;
 }
 
-// Returns how much stronger the hit is because the attacker has a higher realm or level. 1 is twice
-// as strong.
+// Returns by how much a higher realm or level of the attacker strengthens the hit. 1 doubles it.
 float Hit::GainFromRank() const {
   if (haveRealms) {
     constexpr float forHigherRealm = 0.5f, perStep = 0.25f;
     const int steps = attacker.RealmStep() - defender.RealmStep();
     return steps > 0 ? perStep * float(steps) + forHigherRealm : 0;
   }
-  // Only enemies profit from a higher level. Beyond a lead of 40 levels, each further one counts
-  // more and more.
+  // Only enemies profit from a higher level. Beyond a lead of 40, each level counts more and more.
   if (!attacker.IsEnemy()) return 0;
   constexpr float perLevel = 0.08f, farAhead = 40;
   const int levels = std::max(0, attackerLead - harmlessLead);
   return perLevel * float(levels) * std::max(1.f, float(attackerLead) / farAhead);
 }
 
-// Returns how much weaker the hit is because the defender has a higher realm or level. 1 takes all
-// of its usual strength.
+// Returns which part of the hit's strength a higher realm or level of the defender takes. 1 is all.
 float Hit::LossFromRank() const {
   if (haveRealms) {
     // Nobody hits an equal with his whole strength, only those who are below him.
@@ -336,52 +340,53 @@ float Hit::WithBonuses(float damage) {
                   PartOf(damage, whole + up.percent - down.percent) + float(up.value - down.value));
 }
 
-// These bonuses come after all others, so that they multiply them.
+// Applies the last bonuses. First their percentages (in 1/10000) raise or lower the damage, which
+// contains all earlier bonuses by now. Then their fixed amounts are added.
 float Hit::WithFinalBonuses(float damage) {
   const Bonus extra = attacker.BonusOf(AbilityEffectType::ExtraFinalDamage);
   const UpDown againstTarget = BonusAgainstTarget();
-  const int up = extra.percent + item.finalDmgUp + againstTarget.up +
+  const int up = extra.percent + skillItem.finalDmgUp + againstTarget.up +
                  attacker.AbilityEffectGetAddFinalDmgForNianLing().up +
                  attacker.AbilityEffectGetProFinalDmgFromXiuWeiRate().up;
-  const int down = Softening() + againstTarget.down +
+  const int down = ReductionByBuffs() + againstTarget.down +
                    defender.AbilityEffectGetAddFinalDmgForNianLing().down +
                    defender.AbilityEffectGetProFinalDmgFromXiuWeiRate().down;
-  const float fixed = AddShareOfStats(item.finalDmgAdd + float(extra.value));
+  const float fixed = AddShareOfDefendersStats(skillItem.finalDmgAdd + float(extra.value));
   return std::max(0.f, fixed + PartOf(damage, whole + up - down));
 }
 
 // Returns by how many 1/10000 the defender's buffs, and his mark on the attacker, weaken the hit.
-int Hit::Softening() const {
+int Hit::ReductionByBuffs() const {
   constexpr int byMark = 3000;
-  int down = HasMark(BuffType::YinJi_zq) ? byMark : 0;
+  int down = AttackerHasMark(BuffType::YinJi_zq) ? byMark : 0;
   for (const auto& buff : defender.buffItemList) {
-    const int chance = buff->buffParam.buffParam1, softening = buff->buffParam.buffParam2;
-    if (buff->Is(BuffType::RateJianMian) && fight.dice.CheckRate(chance)) down += softening;
+    const int chance = buff->buffParam.buffParam1, reduction = buff->buffParam.buffParam2;
+    if (buff->Is(BuffType::RateJianMian) && fight.dice.CheckRate(chance)) down += reduction;
   }
   return down;
 }
 
-// A buff that weakens hits (RateJianMian) can also make them stronger. Then it adds a share of some
-// of the defender's stats to the damage. The buff's chance to weaken the hit reduces these shares.
-float Hit::AddShareOfStats(float damage) const {
+// Buffs that weaken hits by chance (RateJianMian) can also add shares of the defender's stats to
+// the damage. It is a rule of the game that the same chance reduces these shares, without any dice:
+// a chance of 30% and a share of 50% add 15% of the stat.
+float Hit::AddShareOfDefendersStats(float damage) const {
   for (const auto& buff : defender.buffItemList) {
     const int chance = buff->buffParam.buffParam1;
     const auto &stats = buff->buffParam.intArrayParam3, &shares = buff->buffParam.intArrayParam4;
     if (!buff->Is(BuffType::RateJianMian) || chance <= 0) continue;
     ForEachStat(stats, shares, [&](BattleInfoType stat, int32_t share) {
-      const float reduced = ShareOf(defenderStats.GetCharacterProValue(stat), chance);
-      if (share > 0) damage += std::nearbyint(ShareOf(reduced, share));
+      const float timesChance = ShareOf(defenderStats.GetCharacterProValue(stat), chance);
+      if (share > 0) damage += std::nearbyint(ShareOf(timesChance, share));
     });
   }
   return damage;
 }
 
 // Some skills strike certain of the player's fighters harder and the others less hard, for example
-// by the length of their names.
+// by the length of their names. Others strike all of them harder, the more fighters still stand.
 UpDown Hit::BonusAgainstTarget() const {
-  const auto harderIf = [this](bool isPreferred) -> UpDown {
-    if (isPreferred) return {.up = skill.ditionParam1};
-    return {.down = skill.ditionParam2};
+  const auto harderIf = [this](bool isPreferred) {
+    return isPreferred ? UpDown{.up = skill.ditionParam1} : UpDown{.down = skill.ditionParam2};
   };
   if (defender.IsEnemy()) return {};
   switch (skill.ditionType) {
@@ -391,9 +396,9 @@ UpDown Hit::BonusAgainstTarget() const {
       return harderIf(HasOddLength(defender.name));
     case EvenNames:
       return harderIf(!HasOddLength(defender.name));
-    case Everybody: {
-      const auto standing = int(attacker.battle.characterManager.GetAliveCharacters().Size());
-      return {.up = skill.ditionParam1 * standing};
+    case ManyFighters: {
+      const Units ofBothSides = attacker.battle.characterManager.GetAliveCharacters();
+      return {.up = skill.ditionParam1 * int(ofBothSides.Size())};
     }
     default:
       return {};
@@ -457,7 +462,7 @@ float Hit::ThroughXianYuan(float damage) {
 }
 
 // Returns whether the attacker has a mark from this defender.
-bool Hit::HasMark(BuffType type) const {
+bool Hit::AttackerHasMark(BuffType type) const {
   const BuffItem* mark = attacker.Has(type);
   return mark && mark->chaofengTarget == &defender;
 }
@@ -471,18 +476,18 @@ float Hit::Reflected(float damage) {
   const int ignored = attacker.BonusOf(AbilityEffectType::MianYiFanTan).percent;
   back = PartOf(back, whole - ignored);
   constexpr float shareByMark = 0.3f;  // the mark of the White Tiger (baihu)
-  return HasMark(BuffType::YinJi_bh) ? back + shareByMark * damage : back;
+  return AttackerHasMark(BuffType::YinJi_bh) ? back + shareByMark * damage : back;
 }
 
 // Reflects part of the damage. Only the player's fighters can be hurt in this way.
 void Hit::Reflect(float damage) {
-  // Some abilities of the defender keep him from reflecting, with a certain chance.
+  // With a certain chance, this ability of the defender makes hits on him immune to reflection.
   if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
   if (const float back = Reflected(damage); back > 0) attacker.FantanDamged(back);
 
-  // The mark of the Black Tortoise (xuanwu) hurts the attacker's friends, but not himself.
+  // The defender's mark of the Black Tortoise (xuanwu) hurts the attacker's friends, but not him.
   constexpr float shareForFriends = 0.15f;
-  if (HasMark(BuffType::YinJi_xw))
+  if (AttackerHasMark(BuffType::YinJi_xw))
     for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
       friendly->FantanDamged(shareForFriends * damage);
 }
@@ -545,16 +550,14 @@ void CombatCharacter::Fall() {
 // Returns the damage that this fighter does by the five elements (wuxing). Some of his abilities
 // also heal him by it.
 float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
-  static constexpr std::pair<float BattleProperty::*, float BattleProperty::*> elements[] = {
-      {&BattleProperty::wuxingAtk_jin, &BattleProperty::wuxingDef_jin},
-      {&BattleProperty::wuxingAtk_mu, &BattleProperty::wuxingDef_mu},
-      {&BattleProperty::wuxingAtk_shui, &BattleProperty::wuxingDef_shui},
-      {&BattleProperty::wuxingAtk_huo, &BattleProperty::wuxingDef_huo},
-      {&BattleProperty::wuxingAtk_tu, &BattleProperty::wuxingDef_tu}};
+  static constexpr std::tuple<int, float BattleProperty::*, float BattleProperty::*> elements[] = {
+      {1, &BattleProperty::wuxingAtk_jin, &BattleProperty::wuxingDef_jin},
+      {2, &BattleProperty::wuxingAtk_mu, &BattleProperty::wuxingDef_mu},
+      {3, &BattleProperty::wuxingAtk_shui, &BattleProperty::wuxingDef_shui},
+      {4, &BattleProperty::wuxingAtk_huo, &BattleProperty::wuxingDef_huo},
+      {5, &BattleProperty::wuxingAtk_tu, &BattleProperty::wuxingDef_tu}};
   float sum = 0;
-  int element = 0;  // from 1, in the order of the list above
-  for (const auto& [attack, defence] : elements) {
-    element++;
+  for (const auto& [element, attack, defence] : elements) {
     const float unresisted = battleProperty.*attack - dmgChar.battleProperty.*defence;
     if (unresisted <= 0) continue;
     const int moreShare = AbilityEffectGetWuXingDmgProAndDown(element).up -
@@ -574,17 +577,18 @@ void CombatCharacter::FantanDamged(float value) {
 }
 
 // Restores hit points, magic points or immortal essence, or takes some if the amount is negative,
-// as from poison. Neither happens to sealed fighters (FengYin).
+// as from poison. Neither happens to sealed fighters (FengYin). It is a rule of the game that a
+// fighter's bonus for healing (in 1/10000) makes poison stronger, too.
 void CombatCharacter::OnHealth(int pool, float amount) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
-  const BattleProperty& stats = battleProperty;
-  const auto show = [](float change, float& gained, float& lost) {
+  const auto withBonus = [amount](float bonus) { return amount + amount * bonus / whole; };
+  const auto record = [](float change, float& gained, float& lost) {
     (change > 0 ? gained : lost) += std::abs(change);
   };
   if (pool == Pool::Hp)
-    show(AddHp(amount + amount * stats._mediciRelifeUp / whole), relifeHpValue, zhongduHp);
+    record(AddHp(withBonus(battleProperty._mediciRelifeUp)), relifeHpValue, zhongduHp);
   else if (pool == Pool::Magic)
-    show(AddMagic(amount + amount * stats._mediciReMagicUp / whole), relifeMpValue, zhongduMp);
+    record(AddMagic(withBonus(battleProperty._mediciReMagicUp)), relifeMpValue, zhongduMp);
   else if (pool == Pool::XianYuan)
     AddXianYuanLi(amount);
 }
@@ -603,15 +607,13 @@ void CombatCharacter::Recover(float hp, float magic) {
 }
 
 // Heals the fighter by dmgRate/10000 of a damage, rate/10000 of his maximum, and a fixed amount.
-// ShareOf and PartOf return the same share, but round it differently.
+// ShareOf divides by 10000 first, and PartOf last, so that the last digit can differ. Don't replace
+// one by the other, because the same dice must always lead to the same fight.
 void CombatCharacter::OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue,
                                     int32_t rate) {
-  const BattleProperty& stats = battleProperty;
-  float max = 0;
-  if (pool == Pool::Hp) max = stats._hpMax;
-  if (pool == Pool::Magic) max = stats._magicMax;
-  if (pool == Pool::XianYuan) max = stats.xianyuanliMax;
-  OnHealth(pool, ShareOf(damage, dmgRate) + addValue + PartOf(max, rate));
+  const float partOfMax =
+      pool == Pool::XianYuan ? PartOf(battleProperty.xianyuanliMax, rate) : PartOfMax(pool, rate);
+  OnHealth(pool, ShareOf(damage, dmgRate) + addValue + partOfMax);
 }
 
 float CombatCharacter::PartOfMax(int pool, int32_t rate) const {
@@ -619,15 +621,15 @@ float CombatCharacter::PartOfMax(int pool, int32_t rate) const {
 }
 
 float CombatCharacter::AddHp(float amount) {
-  return Raise(battleProperty._hp, battleProperty._hpMax, amount);
+  return AddWholePoints(battleProperty._hp, battleProperty._hpMax, amount);
 }
 
 float CombatCharacter::AddMagic(float amount) {
-  return Raise(battleProperty._magic, battleProperty._magicMax,
-               std::max(amount, -battleProperty._magic));
+  return AddWholePoints(battleProperty._magic, battleProperty._magicMax,
+                        std::max(amount, -battleProperty._magic));
 }
 
 float CombatCharacter::AddXianYuanLi(float amount) {
-  return Raise(battleProperty.xianyuanli, battleProperty.xianyuanliMax,
-               std::max(amount, -battleProperty.xianyuanli));
+  return AddWholePoints(battleProperty.xianyuanli, battleProperty.xianyuanliMax,
+                        std::max(amount, -battleProperty.xianyuanli));
 }

@@ -75,7 +75,8 @@ void CombatCharacter::StartAI() {
   const int moreRounds = battle.fight->player.addHuihe;
   const bool usesWrathTwice = IsBoss() && round >= firstDoubleRound + moreRounds;
   if (usesWrathTwice) {
-    // The additional one comes before CheckAction, so that even a stunned boss uses it.
+    // Neither a stun nor a charm keeps him from the additional one. It comes before CheckAction,
+    // and isBossAttack lets even a charmed boss strike the player's fighters.
     UseWrath(/*isBossAttack=*/true);
     battle.actionID++;  // the replay shows all steps with the same id as one attack
   }
@@ -85,7 +86,7 @@ void CombatCharacter::StartAI() {
   const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
   const bool isWrathful = IsBoss() && round >= firstWrathRound && !isOverlord;
   if (isWrathful)
-    UseWrath(/*isBossAttack=*/false);
+    UseWrath(/*isBossAttack=*/false);  // if he is charmed, he strikes his own side
   else
     AttackNormalSkillAI();
   AbilityEffect(AbilityConditionType::AttackFinished);

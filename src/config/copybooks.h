@@ -19,15 +19,15 @@ inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// Returns how large the bonus is. Before the player has coloured any character, returns the bonus
-// for the first one, so that the page can show it.
+// Returns the bonus, in percent, for all Chinese characters that the player has coloured on a page.
+// If there are none yet, returns the bonus for the first one, so that the page can show it.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
-  const auto& rates = page.zitieProRateArr;  // for one character, for two, and so on
-  if (rates.empty()) return 0;
+  const auto& totals = page.zitieProRateArr;  // the bonus for one character, for two together, ...
+  if (totals.empty()) return 0;
   const int coloured = std::max(points / pointsOfCopybook, 1);
-  // If there are more characters than rates, the rates start again from the first. With five rates,
-  // seven characters get rates[4] + rates[1].
-  const int rateCount = static_cast<int>(rates.size());
-  const int rounds = coloured / rateCount, rest = coloured % rateCount;
-  return rounds * rates.back() + (rest > 0 ? rates[rest - 1] : 0);
+  // Further characters count from the start again. With five totals, seven characters get the bonus
+  // for five and the bonus for two.
+  const int perRound = static_cast<int>(totals.size());
+  const int fullRounds = coloured / perRound, rest = coloured % perRound;
+  return fullRounds * totals.back() + (rest > 0 ? totals[rest - 1] : 0);
 }

@@ -36,14 +36,13 @@ int64_t WorthOf(int id) {
 
 constexpr std::string_view placeholder = "{}";
 
-// Removes the words up to the first {}, and returns them with this amount in place of the {}. If
-// the next word is 万 (ten thousand) or 亿 (a hundred million), the amount is written in this unit.
-std::string TakeWords(std::string_view& words, int64_t amount) {
-  const size_t next = words.find(placeholder);
-  const std::string_view before = words.substr(0, next);
-  words.remove_prefix(next + placeholder.size());
-  const double unit = words.starts_with("万") ? 1e4 : words.starts_with("亿") ? 1e8 : 1;
-  return fmt::format("{}{}", before, double(amount) / unit);
+// Replaces the first {} in a text by this amount. If the next word is 万 (ten thousand) or 亿 (a
+// hundred million), the amount is written in this unit.
+void FillIn(std::string& text, int64_t amount) {
+  const size_t gap = text.find(placeholder);
+  const auto after = std::string_view(text).substr(gap + placeholder.size());
+  const double unit = after.starts_with("万") ? 1e4 : after.starts_with("亿") ? 1e8 : 1;
+  text.replace(gap, placeholder.size(), fmt::format("{}", double(amount) / unit));
 }
 
 }  // namespace
@@ -82,16 +81,16 @@ std::string GainName(int id, int64_t count) {
                : ItemName(id, count);
 }
 
-// The first gifts replace the {} in `words`, and the others are listed after them. So the words
-// "灵石x{}、金钱x{}亿" can become "灵石x300、金钱x2亿，进化丹x5".
+// Returns a text that names the gifts. The counts of the first ones replace the {} in `words`, and
+// the others are listed after that: "灵石x{}、金钱x{}亿" can become "灵石x300、金钱x2亿，进化丹x5".
 std::string GiftText(Gifts gifts, std::string_view words, int times) {
-  std::string text;
-  while (!gifts.empty() && words.find(placeholder) != words.npos) {
+  // A purse turns into money as soon as the player gets it, so the text names the money (WorthOf).
+  std::string text(words);
+  while (!gifts.empty() && text.find(placeholder) != text.npos) {
     const auto [id, each] = gifts.front();
-    text += TakeWords(words, int64_t{each} * times * WorthOf(id));
+    FillIn(text, int64_t{each} * times * WorthOf(id));
     gifts = gifts.subspan(1);
   }
-  text += words;  // those after the last {}
   for (const auto& [id, each] : gifts) {
     const int64_t count = int64_t{each} * times;
     if (!text.empty()) text += "，";

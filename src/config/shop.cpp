@@ -29,9 +29,9 @@ bool IsNotZero(std::string_view cell) {
   return cell != "0";
 }
 
-// Returns whether the category of the auction house has a sub-category with this code. Three
-// categories have a fixed number of them. For the others, the table decides.
-bool HasSubCategory(SubType category, std::string_view code) {
+// Returns whether a category of the auction house can have a sub-category with this code. Three of
+// the categories have fixed codes, and the others take any number that stands in the table.
+bool CanHaveSubCategory(SubType category, std::string_view code) {
   const auto isOneOf = [&](std::string_view digits) {
     return code.size() == 1 && digits.find(code[0]) != digits.npos;
   };
@@ -48,7 +48,7 @@ void ReadSubCategories(AuctionData& row, const Cells& cells) {
   row.rootType.resize(codes.size());
   row.descs.resize(labels.size());
   for (size_t i = 0; i < codes.size(); ++i) {
-    if (!HasSubCategory(row.subType, codes[i])) continue;
+    if (!CanHaveSubCategory(row.subType, codes[i])) continue;
     if (i >= labels.size()) throw BadTable("a sub-category has no label");
     row.rootType[i] = Int(codes[i]);
     row.descs[i] = labels[i];

@@ -21,8 +21,7 @@ ActiveSkillType ToActiveSkillType(std::string_view cell) {
       cell, {{101, 120, ActiveSkillType::SingeleTime}, {200, 202, ActiveSkillType::AbilitySkill}});
 }
 
-// A range of codes stands for consecutive enumerators: 103 is Fairy, 104 is the next one, and so
-// on.
+// A range of codes stands for consecutive enumerators: 103 is Fairy, and 104 is the next one.
 SkillPosItemType ToSkillPosItemType(std::string_view cell) {
   using enum SkillPosItemType;
   return FromCode(cell,
@@ -39,13 +38,13 @@ void ReadItemNumbers(Skill& row, const Cells& cells) {
   row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
 }
 
-// Completes the description: how many rounds a skill needs until its next use (CD), or that it is
-// never cast, because it only gives abilities.
+// Completes the description of a skill: it says whether the skill is never cast (passive), or how
+// many rounds it needs until its next use (CD).
 void CompleteDescription(Skill& row, const Cells&) {
   if (row.activeSkillType == ActiveSkillType::AbilitySkill)
     row.desc = "被动效果：" + row.descRead;
   else if (row.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
-    row.desc = row.descRead;
+    row.desc = row.descRead;  // never cast either, but the page has a line of its own for that
   else
     row.desc = "CD:" + std::to_string(row.cd) + "回合，" + row.descRead;
 }

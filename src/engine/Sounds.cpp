@@ -89,7 +89,6 @@ Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
   };
 }
 
-// Starts a sound. Returns its number, or 0 if it can't be played.
 int Sounds::Play(const std::string& name, float volume, bool loops) {
   Voice voice = Find(name, loops);
   if (!voice) {
@@ -147,17 +146,14 @@ void Sounds::Advance(float seconds) {
   const bool hasClosedOne = mixer->closing.valid();
   if (device == 0 && !hasClosedOne) return;  // there has never been one
   // A device stops when the sound server restarts, or when it is unplugged.
-  const bool isLost = device == 0 || SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
+  const bool works = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
   const bool isPlaying = mixer->IsPlaying();
-  const bool mustReopen = isPlaying && isLost;
-  // If the device couldn't be opened, closing it only lets a later sound try again.
+  const bool mustReopen = isPlaying && !works;
+  // hasTriedToOpen is also true if the device couldn't be opened. Then CloseDevice only makes sure
+  // that the next sound tries again.
   const bool mustClose = !isPlaying && hasTriedToOpen;
-  if (!mustReopen && !mustClose) {
-    mixer->waited = 0;
-    return;
-  }
+  mixer->waited = mustReopen || mustClose ? mixer->waited + seconds : 0;
   constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
-  mixer->waited += seconds;
   if (mixer->waited < (mustReopen ? untilReopened : untilClosed)) return;
   mixer->waited = 0;
   CloseDevice();

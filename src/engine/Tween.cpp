@@ -38,11 +38,6 @@ float Eased(Ease ease, float part) {
   return part;
 }
 
-template <class T>  // float or Vec2
-T Between(T from, T to, float part) {
-  return from + (to - from) * part;
-}
-
 }  // namespace
 
 struct Tween::State {
@@ -176,7 +171,8 @@ void Tween::State::PlayBackward(float to) {
   }
 }
 
-// Goes back to the beginning for the next round, without calling the callbacks in `parts`.
+// Goes back to the beginning of the round, without calling the callbacks in `parts`. PlayRounds
+// then counts this tween's next round, but each part begins with its first round again.
 void Tween::State::Rewind() {
   head = 0;
   isOver = false;
@@ -185,7 +181,7 @@ void Tween::State::Rewind() {
   for (Part& part : Backwards(parts)) {
     if (part.tween) {
       part.tween->Rewind();
-      part.tween->round = 0;  // this tween's own round is counted in PlayRounds
+      part.tween->round = 0;
     }
     part.isReached = false;
   }
@@ -245,7 +241,7 @@ struct Tween::Maker {
     const auto from = std::make_shared<V>(to);
     return Run(
         &object, property, seconds, [=, &object] { *from = std::invoke(get, object); },
-        [=, &object](float part) { std::invoke(set, object, Between(*from, to, part)); });
+        [=, &object](float part) { std::invoke(set, object, *from + (to - *from) * part); });
   }
   static void PutBackWhenStopped(const Tween& tween) { tween.state->mustSettle = true; }
 };

@@ -51,15 +51,6 @@ Goods ReadGoods(const std::string& text) {
   return goods;
 }
 
-}  // namespace
-
-PostForm NetManager::WhoAsks() const {
-  return {
-      {"_uid", _uid}, {"_uid2", _id}, {"version", version}, {"_mtkey", _mtkey}, {"_skey", _skey}};
-}
-
-namespace {
-
 // Reads a mail to the account. `place` is its place in the list, by which the service knows it.
 Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   const auto text = [&](const char* name) { return AccountReply::TextOf(mail, name); };
@@ -78,51 +69,6 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   return data;
 }
 
-}  // namespace
-
-// Requests the account's mails. Panels receive them with the event "mails".
-void NetManager::PostMailGet(bool /*isContinue*/) {
-  Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
-    if (!CheckReply(reply, "返回失败") || !reply.Has("mails")) return;
-    std::vector<Shared<MailData>> mails;
-    for (const nlohmann::json& mail : ListIn(reply.At("mails")))
-      mails.push_back(ReadMail(mail, mails.size()));
-    Notifier::Notify<std::vector<Shared<MailData>>>("mails", mails);
-  });
-}
-
-// Claims the items of a mail. With isContinue, the list of mails is requested again afterwards.
-void NetManager::PostMailReward(const MailData& data, bool isContinue) {
-  PostForm form = WhoAsks();
-  form.emplace_back("index", std::to_string(data.index));
-  Ask(GetMyServerUrl(ProtoType::MailReward), form,
-      [this, mail = data, isContinue](const AccountReply& reply) {
-        if (!CheckReply(reply, "返回失败")) return;
-        constexpr int claimed = 2;  // the state of a mail whose items the player already has
-        if (mail.state < claimed) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
-        Notifier::Notify<int>("mail claimed", mail.index);
-        const Panel* page = MyUiManger::GetUI("EmailPanel");
-        if (page && page->IsShown()) MyLauncher::Show("EmailPanel");  // shows the new list
-        if (isContinue) PostMailGet(true);
-      });
-}
-
-// Redeems a gift code for the offline version of the game. That version has no page for it yet.
-void NetManager::PostCDKReward(const std::string& inputCdkey) {
-  PostForm form = WhoAsks();
-  form.emplace_back("code", inputCdkey);
-  Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
-    if (!CheckReply(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
-    const std::string reward = reply.Text("reward");
-    if (reward.empty()) return MessageManger::Show("激活码类型不对，兑换奖励失败");
-    MessageManger::Show("兑奖成功");
-    const auto [ids, counts] = ReadGoods(reward);
-    Gifts::Add(ids, counts);
-  });
-}
-
-namespace {
-
 // Reads a player from a ranking by power.
 PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
   const auto number = [&](const char* name) {
@@ -140,23 +86,76 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking from the account service for the page of rankings, which waits for the event
-// "places". With isGetFirst, the page for worshipping the war god gets it instead. He is the first
-// player in the ranking by power, so other rankings don't have one. No page sends this request yet.
+PostForm NetManager::WhoAsks() const {
+  return {
+      {"_uid", _uid}, {"_uid2", _id}, {"version", version}, {"_mtkey", _mtkey}, {"_skey", _skey}};
+}
+
+// Requests the account's mails. Panels receive them with the event "mails".
+void NetManager::PostMailGet(bool /*isContinue*/) {
+  Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
+    if (!CheckReply(reply, "返回失败") || !reply.Has("mails")) return;
+    std::vector<Shared<MailData>> mails;
+    for (const nlohmann::json& mail : ListIn(reply.At("mails")))
+      mails.push_back(ReadMail(mail, mails.size()));
+    Notifier::Notify<std::vector<Shared<MailData>>>("mails", mails);
+  });
+}
+
+// Claims the items of a mail. Afterwards the list of mails is requested again if its page is open,
+// or if isContinue is true.
+void NetManager::PostMailReward(const MailData& data, bool isContinue) {
+  PostForm form = WhoAsks();
+  form.emplace_back("index", std::to_string(data.index));
+  Ask(GetMyServerUrl(ProtoType::MailReward), form,
+      [this, mail = data, isContinue](const AccountReply& reply) {
+        if (!CheckReply(reply, "返回失败")) return;
+        constexpr int claimed = 2;  // the state of a mail whose items the player already has
+        if (mail.state < claimed) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        Notifier::Notify<int>("mail claimed", mail.index);
+        const Panel* page = MyUiManger::GetUI("EmailPanel");
+        if (page && page->IsShown())
+          MyLauncher::Show("EmailPanel");  // the page requests the list whenever it is shown
+        else if (isContinue)
+          PostMailGet(true);
+      });
+}
+
+// Redeems a gift code. The account service replies with its items, which the player gets in the
+// offline version of the game. Only a test calls this, because that version has no page for gift
+// codes yet.
+void NetManager::PostCDKReward(const std::string& inputCdkey) {
+  PostForm form = WhoAsks();
+  form.emplace_back("code", inputCdkey);
+  Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
+    if (!CheckReply(reply, "兑奖失败，激活码已失效")) return;
+    if (!reply.Has("reward")) return;  // an incomplete reply is ignored
+    const std::string reward = reply.Text("reward");
+    if (reward.empty()) return MessageManger::Show("激活码类型不对，兑换奖励失败");
+    MessageManger::Show("兑奖成功");
+    const auto [ids, counts] = ReadGoods(reward);
+    Gifts::Add(ids, counts);
+  });
+}
+
+// Requests a ranking from the account service. The page of rankings receives it with the event
+// "places". With isGetFirst, it goes to the page for worshipping the war god instead, which shows
+// the first player. Only a test sends this request yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
   constexpr int byPower = 2, ofDungeon = 4;
   if (typeID == ofDungeon) form.emplace_back("fubenId", fubenID);
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
-    const bool hasWarGod = typeID == byPower;
-    if (!reply.IsOk() || (isGetFirst && !hasWarGod)) return;
+    if (!reply.IsOk()) return;
     std::vector<PaihangItem> places;
-    int own = notRanked;
+    int own = notRanked;  // the player's own place
     for (const nlohmann::json& place : ListIn(reply.At("data"))) {
       places.push_back(ReadPlace(place, int(places.size()) + 1));
       if (std::to_string(places.back().uid) == _id) own = places.back().pos;
     }
+    const bool hasWarGod = typeID == byPower;  // he is the most powerful player
+    if (isGetFirst && !hasWarGod) return;
     Notifier::Notify<std::vector<PaihangItem>, int>(isGetFirst ? "war god" : "places", places, own);
   });
 }
@@ -197,12 +196,12 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { CheckReply(reply, "该玩家尚未上传数据"); });
 }
 
-// Deletes the account's progress in the offline version of the game, and ends the game. That
-// version has no button for it yet.
+// Deletes the player's progress in the offline version of the game, and closes the game. Nothing
+// calls this, because that version has no button for it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;
-    Gifts::DeleteFiles();
+    Gifts::DeleteFiles();  // the whole progress on this device, not only gifts
     Log::Info("清号成功");
     Stage::Get().Quit();
   });

@@ -11,7 +11,6 @@
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "rules/accounts.h"
-#include "ui/SetAllActive.h"
 
 constexpr size_t shortestAccount = 6;
 
@@ -39,24 +38,21 @@ void BrennicPanel::FillIn() {
   if (user && user->sdkType == AppConst::SDK_TYPE_GUEST) SetData(user->userName, user->password);
 }
 
-// Shows the buttons for the ways to log in that this edition offers: with a phone number
-// (youkeLoginBtn), by QQ, or by WeChat.
+// Shows a button for each way to log in that this edition of the game offers.
 void BrennicPanel::CheckSdkLogin() {
-  const auto offers = [](int ways) { return (ChannelSDK::loginViewFlag & ways) != 0; };
+  // A guest (youke) uses neither QQ nor WeChat, but registers with his phone.
+  constexpr int guest = AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST;
+  constexpr int qq = AppConst::LOGIN_VIEW_FLAG_QQ, weChat = AppConst::LOGIN_VIEW_FLAG_WX;
+  // If the app store's SDK handles logins, it also chooses the ways to log in.
+  int ways = ChannelSDK::isLoginEnabled ? ChannelSDK::loginViewFlag : guest;
+  if (ChannelSDK::isSimulator) ways = guest | qq | weChat;  // a simulated phone shows all buttons
+  if (ways == 0) return;  // the SDK's own screen opens instead of this panel
   // WeChat also works without the SDK, by a QR code. The reviewers of an app store don't see that.
-  const bool hasQrCode = !PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
-  if (ChannelSDK::isSimulator) {
-    SetAllActive({&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, true);
-  } else if (!ChannelSDK::isLoginEnabled) {
-    youkeLoginBtn.SetActive(true);
-    qqLoginBtn.SetActive(false);
-    wxLoginBtn.SetActive(hasQrCode);
-  } else if (ChannelSDK::loginViewFlag) {  // without flags, the SDK's screen replaces this panel
-    youkeLoginBtn.SetActive(
-        offers(AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST));
-    qqLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_QQ));
-    wxLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_WX) || hasQrCode);
-  }
+  if (!PlayerInfoForSocket::_instance->CheckAppStoreShenhe()) ways |= weChat;
+
+  youkeLoginBtn.SetActive((ways & guest) != 0);
+  qqLoginBtn.SetActive((ways & qq) != 0);
+  wxLoginBtn.SetActive((ways & weChat) != 0);
   constexpr float gapOfTwo = 150, usualGap = 100;
   SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, gapOfTwo, usualGap);
 }

@@ -34,9 +34,10 @@ void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (Bootstrap::bZelphu || player.CheckAppStoreShenhe()) return;
-  const bool hadGivenName = bShiMing;  // when the notice opened
-  if (!hadGivenName && !player.bShiMing)
-    ShiMingRenZhengPanel::Instance().Show();
-  else
+  // He may have given it before the notice opened (bShiMing), or since then.
+  const bool hasGivenName = bShiMing || player.bShiMing;
+  if (hasGivenName)
     GengXinPanel::Instance().CheckShow();
+  else
+    ShiMingRenZhengPanel::Instance().Show();
 }

@@ -32,8 +32,6 @@ using Varne::GlobleIPConfig;
 
 namespace {
 
-constexpr char filingSite[] = "https://beian.miit.gov.cn/";
-
 bool IsPublisherBuild() {
   return Bootstrap::bZelphu;
 }
@@ -140,12 +138,12 @@ void LoginPanel::PostLoginedUser() {
 
 // Logs in in the way that the tapped button stands for: by QQ, by WeChat or with an account.
 void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
-  // The SDK's own screens open without a waiting animation, because the player may stay there for
-  // long.
+  // The SDK's screens open without a waiting animation, because the player may stay there long.
   if (name == "qqLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_QQ);
   if (name == "wxLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_WX);
   if (IsPublisherBuild()) return OpenPublisherLogin();
-  // In the editions of some app stores, players can only log in with an account of the store.
+  // Everybody else is a "guest" for the app store's SDK. He has an account of this game or, in the
+  // editions of some stores, an account of the store.
   const bool hasOurAccounts = !ChannelSDK::isLoginEnabled ||
                               ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
   if (!hasOurAccounts) return ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
@@ -155,7 +153,8 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
 
 // --- After the login ---
 
-// Shows what a player can do who is logged in, but not in the game yet.
+// Shows what a player can do who is logged in, but not in the game yet. The buttons for players who
+// aren't logged in disappear.
 void LoginPanel::ShowLoginFinshPanel() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isUnderReview = player.CheckAppStoreShenhe();
@@ -163,9 +162,11 @@ void LoginPanel::ShowLoginFinshPanel() {
   xiufuBtn.SetActive(false);
   shenheLoginBtn.SetActive(false);
   shimingBtn.SetActive(!player.bShiMing && !IsPublisherBuild() && !isUnderReview);
+  // The box for the user agreement is ticked at first. A player who hasn't agreed before must tick
+  // it himself, but not the reviewers of an app store.
   const bool hasAgreed = LocalCacheData::loginagreeXieyi != 0;
   if (!hasAgreed) toggoleChose.Set(false);
-  if (isUnderReview) toggoleChose.Set(true);  // the reviewers of an app store needn't tick the box
+  if (isUnderReview) toggoleChose.Set(true);
 }
 
 void LoginPanel::SetLoginInfoBtn(const std::string& text) {
@@ -222,6 +223,7 @@ void LoginPanel::OnXieyiBtnClick(int type) {
 
 void LoginPanel::OnBeianBtnClick() {
   if (clickPause.IsWaiting()) return Log::Info("多次点击无效！");
+  constexpr char filingSite[] = "https://beian.miit.gov.cn/";
   OpenPage(filingSite);
   clickPause = Pause(/*seconds=*/2, this);
 }
@@ -252,18 +254,17 @@ bool LoginPanel::MayEnterGame() {
         "亲爱的玩家您好，请先认真阅读并且同意《澜汐纪》用户协议以及《澜汐纪》用户隐私协议后方可使用"
         "本产品！");
   const bool isAgeKnown = player.ZhenShiYear != PlayerYearState::No;
-  if (!isAgeKnown && IsPublisherBuild())
-    return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
   if (!isAgeKnown) {
-    ShiMingRenZhengPanel::Instance().Show();
+    if (IsPublisherBuild())
+      return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
+    ShiMingRenZhengPanel::Instance().Show();  // asks for his real name, which tells his age
     return false;
   }
   const bool isOpen = server.isShow == 1;
   if (!isOpen)
     return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-  // Minors may only play at certain hours. If this is none of them, the function tells him so.
-  constexpr int noNews = 0;  // about how long he has played today
-  return player.IsPlayerDayTime(noNews);
+  // Minors may only play at certain hours, and not for long. This function tells him if he can't.
+  return player.IsPlayerDayTime(player.PlayerDayTime);
 }
 
 // With these flags, Main connects to the chosen server in the next frame, and then enters the game.

@@ -20,19 +20,17 @@
 
 namespace {
 
-// Logs the player in at the publisher, who checks the login. In the publisher's edition (bZelphu),
-// the player has an account there. In the App Store's edition he has none, so the publisher gets
-// the id of his character. There, only logins to one server after a certain time are checked.
+// Logs the player in at the publisher. In the publisher's edition (bZelphu), he has an account
+// there. The App Store's edition uses the id of his character instead, but only on one server, and
+// only from a certain time on. The reason for these two limits isn't recorded.
 void LogInAtPublisher() {
   const std::string server = std::to_string(Varne::GlobleIPConfig::currentServerData.id);
   if (Bootstrap::bZelphu) return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, server);
-  constexpr char checkedServer[] = "1006";
-  constexpr int timeParameter = 8;  // the game parameter that contains this time
-  const int loginTime = NetManager::_instance->ctime;
-  const bool isChecked = ToolManager::CheckAppStore() && server == checkedServer &&
-                         loginTime > GameParamNumber(timeParameter);
+  if (!ToolManager::CheckAppStore() || server != "1006") return;
+  constexpr int beginning = 8;  // the game parameter that contains this time
   const int character = PlayerInfoForSocket::_instance->actorID;
-  if (isChecked) Zelph::GmInf::doLogin(std::to_string(character), server);
+  if (NetManager::_instance->ctime > GameParamNumber(beginning))
+    Zelph::GmInf::doLogin(std::to_string(character), server);
 }
 
 // After a login, opens the notice board. The tutorial begins when the player closes it. When he
@@ -47,10 +45,12 @@ void OpenNoticesOrTutorial(bool isBackFromRuin) {
 
 }  // namespace
 
-// Called when the player has entered the game, and when he returns from a ruin.
+// Called whenever the main scene opens: when the player has entered the game, and when he returns
+// from a ruin.
 void PlayerInfoForSocket::EnterGameDeal() {
   const bool isBackFromRuin = isEnterGame;  // otherwise he has just logged in
   isEnterGame = true;
+  // Tells the publisher and the app store each time that he is in the game.
   LogInAtPublisher();
   constexpr int hasEntered = 4;
   SubmitRole(hasEntered);
@@ -92,9 +92,10 @@ void PlayerInfoForSocket::CheckZhiyin() {
 }
 
 // Returns whether the play-time limit for minors lets the player play now, and tells him if it
-// doesn't. A player whose age is unknown counts as a minor. Also saves `newtime`, the seconds that
-// he has played today, unless it is 0.
+// doesn't. A player whose age is unknown counts as a minor. `newtime` is how many seconds he has
+// played today, or 0 if this hasn't changed.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
+  if (newtime != 0) PlayerDayTime = newtime;
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
@@ -109,9 +110,8 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
 
   constexpr int longestPlay = 3600;  // an hour
-  if (newtime != 0) PlayerDayTime = newtime;
   if (PlayerDayTime < longestPlay) return true;
-  // The text names longer times than the hour that counts here.
+  // This text still names the limits of an earlier law, which allowed more than an hour.
   return refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
                 ToolManager::GetCommonTimeStateStr(PlayerDayTime));
 }

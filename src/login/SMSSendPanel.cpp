@@ -18,8 +18,9 @@ void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandle
 // Lets the service check the code that the player has got by SMS.
 void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
                                   AccoutHandleType type) {
-  // IsCode demands six digits. If there are four or fewer, another hint names the length.
-  const bool isCode = Demand(code.size() > 4, "验证码长度不对") &&
+  // A code has six digits. The hint about the length is only for codes that are much shorter.
+  constexpr size_t muchTooShort = 4;
+  const bool isCode = Demand(code.size() > muchTooShort, "验证码长度不对") &&
                       Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码");
   if (!isCode) return;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;

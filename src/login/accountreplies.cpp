@@ -150,7 +150,8 @@ void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phon
   HintPanel::Show("绑定手机成功");
 }
 
-// Called when the player has requested an SMS code. Most forms have a field where he types it next.
+// Called when the service has answered a request for an SMS code. Most forms have a field where the
+// player types the code next. The others make room for InputCodePanel, which asks for it.
 void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
                            AccoutHandleType type, const Callback<>& errCall) {
   if (!reply.IsOk()) {
@@ -158,11 +159,10 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
     return errCall();
   }
   HintPanel::Show("发送成功");
-  // ChongZhiMiMaPanel, which sends ChangedBind, and EnrollPanel have no such field. InputCodePanel
-  // takes their place. If the player has requested another code there, it starts anew.
-  const bool needsCodePanel =
-      type == ChangedBind || IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
-  if (!needsCodePanel) return;
+  const bool isFromChongZhiMiMaPanel = type == ChangedBind;  // no other form requests this type
+  const bool isFromEnrollPanel = IsThereAndShown<EnrollPanel>();
+  const bool isFromInputCodePanel = IsThereAndShown<InputCodePanel>();  // for another code
+  if (!isFromChongZhiMiMaPanel && !isFromEnrollPanel && !isFromInputCodePanel) return;
   HideIfThere<ChongZhiMiMaPanel, EnrollPanel>();
   InputCodePanel::Instance().Show(type, mobile);
 }

@@ -90,26 +90,33 @@ ServerConfigData ReadServer(const nlohmann::json& entry) {
   return server;
 }
 
-// Takes over the list of the game servers. The reviewers of an app store see only one, which has
-// another name for them.
+// Stores a server as newServer if it is newer than the newest one so far.
+void RememberIfNewest(const ServerConfigData& server) {
+  if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
+    AppConst::newServer = server;
+}
+
+// Takes over the list of the game servers. The reviewers of an app store see only one, as a new
+// server with another name.
 void TakeServers(const AccountReply& reply) {
   const bool isUnderReview =
       Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
   AppConst::Servers servers;
-  for (const nlohmann::json& entry : reply.At("gsconfig")) try {
+  for (const nlohmann::json& entry : reply.At("gsconfig")) {
+    try {
       ServerConfigData server = ReadServer(entry);
-      const bool isNewest =
-          server.applicationType == newestZone && server.index > AppConst::newServer.index;
-      const bool isForReviewers = isUnderReview && server.id == reviewServer;
-      if (isForReviewers) {
+      RememberIfNewest(server);
+      if (isUnderReview) {
+        if (server.id != reviewServer) continue;
         server.index = 1;
         server.serverName = "转生重修";
+        AppConst::newServer = server;
       }
-      if (isNewest || isForReviewers) AppConst::newServer = server;
-      if (!isUnderReview || isForReviewers) servers[server.id] = server;
+      servers[server.id] = server;
     } catch (const std::exception& fault) {
       Log::Error("a game server in the list is invalid: {}", fault.what());
     }
+  }
   const int last = isUnderReview ? reviewServer : reply.Number("ServerID01");
   const int lastButOne = isUnderReview ? reviewServer : reply.Number("ServerID02");
   AppConst::SetServerData(last, lastButOne, std::move(servers));
@@ -170,13 +177,6 @@ void EndReconnect(const std::string& text) {
   SureDialoguePanel::Show("重连失败", text, "zhuxiaoForDuanWang");
 }
 
-// Returns the signature that the SDK of WeChat needs to show a QR code.
-std::string SignatureOf(const std::string& appId, const std::string& nonce,
-                        const std::string& ticket, const std::string& timestamp) {
-  return ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
-                                                appId, nonce, ticket, timestamp));
-}
-
 }  // namespace
 
 // Called with the account service's reply to a login. isLocalLogin is 1 if the client has logged in
@@ -216,20 +216,24 @@ void NetManager::OnLoginRefused(const AccountReply& reply) {
   HintPanel::Show("登陆失败，账号或者密码错误");  // also if the client doesn't know the code
 }
 
-// Shows the QR code for a login at WeChat, or tells the player why he can't log in. Players of the
-// publisher's edition (bZelphu) aren't sent to the game's own QQ group.
+// Shows the QR code for a login at WeChat, or tells the player why he can't log in. Most texts send
+// him to the game's QQ group for news, but not in the publisher's edition (bZelphu). During a
+// repair, iPhones show the notice from the game's tables instead.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();  // it belongs to the last login
   if (reply.ret == clientIsTooOld)
     return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
-  const bool namesGroup = !Bootstrap::bZelphu && !Bootstrap::isIphone;
+  const bool hasOwnNotice = Bootstrap::bZelphu || Bootstrap::isIphone;
   if (reply.ret == isUnderRepair)
-    return TurnAway(namesGroup ? UnderRepairText(qqUIN) : UnderRepairText());
+    return TurnAway(hasOwnNotice ? UnderRepairText() : UnderRepairText(qqUIN));
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
   const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
   const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
-  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp,
-                           SignatureOf(appId, nonce, reply.Text("ticket"), timestamp));
+  // The SDK of WeChat needs this signature to show the code.
+  const std::string signature =
+      ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
+                                             appId, nonce, reply.Text("ticket"), timestamp));
+  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp, signature);
 }
 
 // Called when the account service has answered whether the player may enter the chosen server.

@@ -10,16 +10,17 @@ void FightInfoManager::AddDuoRenMsg(const TocFightDuoRenFuBen& msg) {
   m_dicDuoRenFightMsg.emplace(msg.subIndexID, msg);
 }
 
-// The server sends a long fight of a team in several messages. This adds the rounds of one of them
-// to those before. After the last one, the whole fight is handled.
+// The server sends a long fight of a team in several messages. This adds the actions in one of them
+// to those before. After the last message, the whole fight is handled.
 void FightInfoManager::AddDuoRenSubFightInfo(const TocSubFightInfo& subMsg) {
   const TocFight& part = *subMsg.info;
   const auto held = m_dicDuoRenFightMsg.find(part.idIndex);
   if (part.infos.empty() || held == m_dicDuoRenFightMsg.end()) return;
-  auto& rounds = held->second.fightInfo->fightInfos.at(0).infos;
-  rounds.insert(rounds.end(), part.infos.begin(), part.infos.end());
-  const bool isLastPart = part.infos[0].roundNum >= part.RoundCount;
-  if (!isLastPart) return;
+  auto& actions = held->second.fightInfo->fightInfos.at(0).infos;
+  actions.insert(actions.end(), part.infos.begin(), part.infos.end());
+  // Only the last message begins with the fight's last round.
+  const bool isLastMessage = part.infos.front().roundNum >= part.RoundCount;
+  if (!isLastMessage) return;
 
   auto whole = std::make_shared<TocFightDuoRenFuBen>(std::move(held->second));
   m_dicDuoRenFightMsg.erase(held);

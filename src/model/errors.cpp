@@ -17,14 +17,8 @@
 
 namespace {
 
-enum : int {
-  failed = 1,
-  loginIsInvalid = 5,
-  bagIsFull = 1013,
-  noSuchDungeon = 1066,
-  bookIsStudied = 1536,
-  friendIsGone = 1612
-};
+constexpr int failed = 1, loginIsInvalid = 5, bagIsFull = 1013, noSuchDungeon = 1066,
+              bookIsStudied = 1536, friendIsGone = 1612;
 
 // Ends the connection, because the server would refuse all further requests of an invalid login.
 void EndInvalidLogin() {
@@ -36,21 +30,17 @@ void EndInvalidLogin() {
   WaitServerDataRet::Hide();
 }
 
-// Returns what the client does after certain error codes, besides showing their texts. STocErrCode
-// hides the waiting overlay too, but only after the login, and not at once as ForceHide does.
-std::map<int, std::function<void()>>& ErrorEffects() {
-  static std::map<int, std::function<void()>> effects{
-      {loginIsInvalid, EndInvalidLogin},
-      {bagIsFull, WaitServerDataRet::Hide},
-      {noSuchDungeon, WaitServerDataRet::ForceHide},
-      {bookIsStudied, WaitServerDataRet::ForceHide}};
-  return effects;
-}
+// What the client does after certain error codes, besides showing their texts. STocErrCode also
+// hides the waiting overlay, but not during the login, and not at once as ForceHide does.
+std::map<int, std::function<void()>> errorEffects{{loginIsInvalid, EndInvalidLogin},
+                                                  {bagIsFull, WaitServerDataRet::Hide},
+                                                  {noSuchDungeon, WaitServerDataRet::ForceHide},
+                                                  {bookIsStudied, WaitServerDataRet::ForceHide}};
 
 }  // namespace
 
 void LogicModel::OnErrCode(int code, std::function<void()> effect) {
-  ErrorEffects()[code] = std::move(effect);
+  errorEffects[code] = std::move(effect);
 }
 
 // The server has refused a request. Tells the player why, and lets him use the screen again.
@@ -71,7 +61,7 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
     // The text of `failed` gives no reason, so it only appears if no other toast does.
     const auto show = code == failed ? ShowFailure : MessageManger::Show;
     if (row->isShow) show(row->desc);
-    if (const auto effect = ErrorEffects().find(code); effect != ErrorEffects().end())
+    if (const auto effect = errorEffects.find(code); effect != errorEffects.end())
       Log::Guard(*this, "the effect of an error code", effect->second);
   } else {
     MessageManger::Show(fmt::format("未知错误码:{}", code));

@@ -22,24 +22,25 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Makes sure that the player answers AskToLeave's question. A new scene destroys the dialog, and
-// another question can replace this one, which nothing reports. So this looks regularly whether it
-// is still there, and asks again. `missed` counts how many times in a row it wasn't.
+void AskToLeave(const std::string& title, const std::string& text);
+
+// Looks a moment later whether AskToLeave's question is still there, and asks again if it isn't.
+// `missed` counts how many times in a row it wasn't.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
-  constexpr float pause = 0.4f;
-  constexpr int mostPauses = 5;
-  After(pause, {LogicModel::Instance.Get(), [=] {
-                  if (Stage::Get().scenes.Active() == loginScene) return;  // he has left
-                  const bool isThere = SureDialoguePanel::Asks("beiTiXiaXian");
-                  const bool isDestroyed = !SureDialoguePanel::_instance;
-                  // The player may have just answered this question, or be answering another one.
-                  if (!isThere && !isDestroyed && missed + 1 < mostPauses)
-                    return WatchQuestion(title, text, missed + 1);
-                  if (!isThere) SureDialoguePanel::Show(title, text, "beiTiXiaXian");
-                  WatchQuestion(title, text);
-                }});
+  const auto look = [=] {
+    if (Stage::Get().scenes.Active() == loginScene) return;  // he has left
+    if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
+    // If the dialog still exists, the player may have just answered the question, or be answering
+    // another one in its place. So he gets two seconds.
+    const bool isDialogDestroyed = !SureDialoguePanel::_instance;  // by a new scene
+    const bool isTimeOver = missed + 1 == 5;
+    if (isDialogDestroyed || isTimeOver) return AskToLeave(title, text);
+    WatchQuestion(title, text, missed + 1);
+  };
+  After(0.4f, {LogicModel::Instance.Get(), look});
 }
 
+// Asks the player to leave the game, until he does.
 void AskToLeave(const std::string& title, const std::string& text) {
   SureDialoguePanel::Show(title, text, "beiTiXiaXian");
   WatchQuestion(title, text);

@@ -34,13 +34,21 @@ bool IsOpen(const char* name) {
   return panel && panel->IsShown();
 }
 
-// Where the player buys with points or exchanges something, a toast tells him that it has worked.
-void ShowSuccess(ShopSaleType type) {
+// Shows toasts after a purchase: what the player has got, and in some shops that it has worked.
+void ShowBought(const ShopItemData& offer, const GameServerMessage::TocShopBuy& reply) {
   using enum ShopSaleType;
+  // The page of the art trial sells only tickets, and shows how many the player has, so he needs no
+  // toast there. He needs one in the shop for skill books, which he can open from that page.
+  const bool isBuyingTickets = IsOpen("ShenTongShiLianPanel") && !IsOpen("ShenTongDuiHuanPanel");
+  if (!isBuyingTickets) ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  const ShopSaleType type = offer.saleType;
   const bool isForPoints =
       type == Zhanhun || type == QiYuanDian || type == WuJinLianYu || type == FengShenDian;
   if (isForPoints) MessageManger::Show("购买成功！");
-  if (type == RandomProPool) MessageManger::Show("兑换成功！");
+  if (type == RandomProPool) {
+    MessageManger::ShowAddItem(reply.param, reply.count);  // the server has drawn this item
+    MessageManger::Show("兑换成功！");
+  }
 }
 
 // Stores the leader of a ranking and the player's own place in it.
@@ -76,17 +84,11 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// Shows the bought items as toasts. Only the page of the art trial shows them itself, unless its
-// shop stands before it.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
-  const bool pageShowsGains = IsOpen("ShenTongShiLianPanel") && !IsOpen("ShenTongDuiHuanPanel");
-  if (!pageShowsGains) ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  ShowBought(offer, reply);
   Answers<TocShopBuy>::Give(reply.id, reply);
-  const bool isRandom = offer.saleType == ShopSaleType::RandomProPool;  // the server draws the item
-  if (isRandom) MessageManger::ShowAddItem(reply.param, reply.count);
-  ShowSuccess(offer.saleType);
   // The player has paid with real money. payment.cpp waits for these goods.
   if (offer.saleType == ShopSaleType::Renminbi) Notifier::Notify<int>("delivered", offer.id);
 }
@@ -122,11 +124,11 @@ void LogicModel::STocSuanGua(const TocSuanGua& reply) {
 // Stores a ranking, and hands it to the page that shows it.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   StoreRanking(reply);
-  // Two pages request the ranking by power. The one on which players worship the strongest player
-  // sets returnType, and its handler is registered for 0 in place of the type.
-  constexpr int forWorship = 0;
+  // Two pages request the ranking by power: the list of rankings, which sets returnType to 0, and
+  // the page on which players worship the strongest one.
   const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
-  Answers<TocGetRankInfo>::Give(isForWorship ? forWorship : reply.type, reply);
+  constexpr int worshipPage = 0;  // other handlers are registered for a type of ranking
+  Answers<TocGetRankInfo>::Give(isForWorship ? worshipPage : reply.type, reply);
 }
 
 Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {

@@ -120,20 +120,20 @@ void Connection::Link::Run() {
     File socket = Connect();
     std::string input, output;
     while (true) {
-      short wanted = 0;
+      bool reads = false;
       {
         std::lock_guard guard(lock);
         state = State::Open;
         if (output.empty()) output.swap(outgoing);
-        // Reads only if the game has collected the previous messages (mayRead). With nothing to
-        // write either, Wait ignores the socket and its faults.
-        wanted = short((mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT));
+        reads = mayRead;  // false until the game has collected the previous messages
       }
-      const auto ready = Wait(socket, wanted, /*milliseconds=*/-1);  // as long as it takes
+      const int wanted = (reads ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT);
+      const auto ready = Wait(socket, short(wanted), /*milliseconds=*/-1);  // as long as it takes
       if (!ready) return;
-      if (*ready & wanted & POLLOUT) Write(socket, output);
-      // Also reads if poll() reports a fault, because Read then throws the exception for it.
-      if (wanted & POLLIN && *ready & ~POLLOUT) Read(socket, input);
+      // After a fault, both are true: Write then drops the output, and Read throws an exception.
+      const bool canWrite = *ready & POLLOUT, canRead = *ready & ~POLLOUT;
+      if (canWrite) Write(socket, output);
+      if (reads && canRead) Read(socket, input);
     }
   } catch (const std::exception& failure) {
     problem = failure.what();

@@ -41,15 +41,13 @@ void UpdateOthersOf(const CharacterData& partner) {
 
 // --- Records from the server ---
 
-// Takes over a character from the server. isNewChar is true if he belongs to another player.
-void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
-  SetMainData(*item.mainData, isNewChar);
+void CharacterData::SetData(const CharTotalData& item, bool isOfOtherPlayer) {
+  SetMainData(*item.mainData, isOfOtherPlayer);
 
-  std::vector<int64_t> gone;
-  for (const auto& [itemIndex, worn] : equipInCharacterItemData)
+  const auto wornBefore = equipInCharacterItemData;  // a copy, because TakeOff changes the list
+  for (const auto& [itemIndex, worn] : wornBefore)
     if (std::ranges::find(item.equips, itemIndex, &EquipInCharData::index) == item.equips.end())
-      gone.push_back(itemIndex);
-  for (int64_t itemIndex : gone) TakeOff(itemIndex);
+      TakeOff(itemIndex);
   ApplyEach(item.equips, "worn item", [&](const EquipInCharData& worn) { DressOn(Wear(worn)); });
 
   InitEquipedSkill();  // empties the slots for skills, which Learn fills again
@@ -61,10 +59,9 @@ void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   Notifier::Notify(PlayerChange::Skills);
 }
 
-// Takes over the character's own values, without his equipment and skills. isNewChar is true if he
-// belongs to another player. In the names, jinhua means his evolution, zhuansheng his rebirths,
-// feisheng his ascension, and daotai his dao womb.
-void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
+// Takes over the character's own values, without his equipment and skills. In the names, jinhua
+// means his evolution, zhuansheng his rebirths, and feisheng his ascension.
+void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlayer) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
   index = mainData.id;  // stands for him in messages from the server
@@ -84,23 +81,21 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   xisuichongzhiFreeTimes = mainData.xisuiChongZhiFreeTimes;
   xianYuan = mainData.xianyuan;
   feishengFlag = mainData.feiShengFlag;
+  SetDaoWomb(mainData);
+  InitLevelData();
+  job = config->job;
+  if (IsMainCharacter()) name = Player().playerName;
+  if (!isOfOtherPlayer) Player().UpdateParty();  // his place in it (pos) may have changed
+}
 
+// Stores the dao womb (daotai) of a partner. Its slots contain random aptitudes, which are bonuses.
+void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   daotaiLv = mainData.daotaiLv;
   daotaiExp = mainData.daotaiExp;
   daotaiLingqi = mainData.daotaiLingqi;
   daotaiFanhuiLingqi = mainData.daotaiFanhuiLingqi;
   daotaiGuijieLv = mainData.daotaiGuijieLv;
   daotaiGuijieTimes = mainData.daotaiGuijieTimes;
-  SetDaoWomb(mainData);
-
-  InitLevelData();
-  job = config->job;
-  if (IsMainCharacter()) name = Player().playerName;
-  if (!isNewChar) Player().UpdateParty();  // his place in it (pos) may be another one now
-}
-
-// Stores the dao womb (daotai) of a partner. Its slots contain random aptitudes, which are bonuses.
-void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
   daotaiProIds.clear();
@@ -126,7 +121,7 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& news) {
   ApplyEach(news.types, "change of a character", [&](int type) {
     switch (type) {
       case Main:
-        SetMainData(*news.mainData, /*isNewChar=*/false);
+        SetMainData(*news.mainData, /*isOfOtherPlayer=*/false);
         EquipSuitDataPro();     // his abilities change when he has evolved or was reborn
         UpdateOthersOf(*this);  // his skills may strengthen them
         break;

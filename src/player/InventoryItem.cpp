@@ -34,29 +34,36 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// This is a template because the server sends worn items and items in the bag as different messages
-// with the same fields. In the names, chongzhu means reforging, qianming the inscription, fengYin a
-// seal, and xueJi a blood sacrifice.
+// Copies what equipment and treasures have in common. The server sends worn items and items in the
+// bag as different messages with the same fields. In the names, chongzhu means reforging.
+template <class Record>
+void CopyGear(InventoryItem& item, const Record& record) {
+  item.chongzhuExtraProid = record.chongzhuExtraProid;
+  item.chongzhuTimes = record.chongzhuTimes;
+  item.chongzhuProAddID = record.chongzhuProAddID;
+  item.isDressed = record.isDressed;
+  item.isSuoding = record.isSuoding;
+  item.specialSkillLv = record.specialSkillLv;  // for treasures, the number of ascensions
+  item.strengthLevel = record.strengthLevel;
+  item.strengthMax = record.strengthMax;
+  item.count = record.count;
+  item.bindFlag = record.bindFlag;
+}
+
+// In the names, qianming means the inscription, fengYin a seal, and xueJi a blood sacrifice.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
+  CopyGear(item, equip);
   constexpr int mostHoles = 100;  // limits the list of gems, whatever the server sends
-  item.chongzhuExtraProid = equip.chongzhuExtraProid;
-  item.chongzhuTimes = equip.chongzhuTimes;
   item.extraProIDs = equip.extraProIDs;
   item.extraProValues = equip.extraProValues;
   item.extraProValues.resize(item.extraProIDs.size());  // the server may send fewer values than ids
   item.holes = std::clamp(equip.holes, 0, mostHoles);
   item.holeIDs = equip.holeIDs;
   item.holeIDs.resize(item.holes);
-  item.isDressed = equip.isDressed;
-  item.isSuoding = equip.isSuoding;
   item.specialSkillExp = equip.specialSkillExp;
   item.specialSkillIDs = equip.specialSkillIDs;
   item.specialProRates = equip.specialProRates;
-  item.specialSkillLv = equip.specialSkillLv;
-  item.strengthLevel = equip.strengthLevel;
-  item.strengthMax = equip.strengthMax;
-  item.count = equip.count;
   item.qianmingTimes = equip.qianmingTimes;
   item.currentCuilianTimes = equip.cuilianTimes;
   item.qianmingTupoTimes = equip.qianmingTupoTimes;
@@ -65,8 +72,6 @@ void CopyEquip(InventoryItem& item, const Record& equip) {
   item.fengYinPro = equip.fengYinPro;
   item.xueJiFlag = equip.xueJiFlag;
   item.xueJiArr = equip.xueJiArr;
-  item.chongzhuProAddID = equip.chongzhuProAddID;
-  item.bindFlag = equip.bindFlag;
   item.makerName = equip.maker;
 }
 
@@ -109,19 +114,9 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
     part.extraProValues = record.extraProValues;
     part.extraProValues.resize(part.extraProIDs.size());
   }
-  item.strengthLevel = record.strengthLevel;
-  item.chongzhuExtraProid = record.chongzhuExtraProid;
-  item.chongzhuTimes = record.chongzhuTimes;
-  item.count = record.count;
-  item.isDressed = record.isDressed;
-  item.isSuoding = record.isSuoding;
-  item.strengthMax = record.strengthMax;
-  item.chongzhuProAddID = record.chongzhuProAddID;
-  // For treasures, specialSkillLv counts the ascensions. They have no inscription like equipment.
-  item.specialSkillLv = record.specialSkillLv;
-  item.specialSkillExp = 0;
+  CopyGear(item, record);
+  item.specialSkillExp = 0;  // treasures have no inscription like equipment
   item.specialSkillIDs.clear();
-  item.bindFlag = record.bindFlag;
 }
 
 // Returns how much enhancement adds to an item's stats, in 1/10000: 5000 means 50% more.
@@ -208,16 +203,13 @@ int InventoryItem::ComputePower() const {
     for (size_t i = 0; i < kind.proTypes.size(); ++i)
       power += Getpower(int(kind.proTypes[i]), weight * float(kind.proNums.at(i)));
   };
-  const auto addExtraStats = [&](float weight) {
-    for (size_t i = 0; i < extraProIDs.size(); ++i) {
-      const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
-      if (extra && extra->skillType == SkillType::AddPro)
-        power += Getpower(int(extra->battleType), weight * float(extraProValues.at(i)));
-    }
-  };
   constexpr float weightOfOwn = 2;
   addBaseStats(weightOfOwn);
-  addExtraStats(weightOfOwn);
+  for (size_t i = 0; i < extraProIDs.size(); ++i) {
+    const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
+    if (extra && extra->skillType == SkillType::AddPro)
+      power += Getpower(int(extra->battleType), weightOfOwn * float(extraProValues.at(i)));
+  }
   const float addedByEnhancement = float(ProRate(strengthMax)) / 10000;  // as a share of them
   addBaseStats(addedByEnhancement);
   return Truncate(power + float(holes * PowerOfHole(kind.lv)));
@@ -250,15 +242,15 @@ int InventoryItem::GetBaoShiLvPro() const {
 }
 
 // Returns how much spirit energy the souls in this item may have together. That is a multiple of a
-// base value, which rises at the enhancement levels 30 and 40. The base value is added once more
-// for each 85 % that enhancement adds to the item's stats.
+// base value, which rises at the enhancement levels 30 and 40. Enhancement also adds to it in
+// proportion to what it adds to the item's stats: the base value for each 85 %.
 int InventoryItem::GetLingQiZhi() const {
   if (xueJiFlag < 1) return 0;  // only after a blood sacrifice (xueji) the item takes souls
-  constexpr float rateForBase = 8500;
   const int base = invetory->baseLingQi;
   const int multiple = strengthLevel >= 40 ? 4 : strengthLevel >= 30 ? 2 : 1;
+  constexpr float rateForBase = 8500;  // 85 %, because ProRate is in 1/10000
   const float added = float(ProRate(strengthLevel)) / rateForBase * float(base);
-  return multiple * base + Truncate(std::nearbyint(added));
+  return multiple * base + int(std::lrint(added));
 }
 
 int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {

@@ -54,22 +54,16 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
   piece.SetMagicWeapon(magicWeapon);
 }
 
-// Returns the item in the bag that the server means by this record, or nullptr if it is a new one.
-template <class Record>
-Shared<InventoryItem> KnownItem(const PlayerBags::Bag& bag, const Record& record) {
-  const Shared<InventoryItem> item = Find(bag, record.index);
-  // After a reconnect, the server lists all items again. Unlisted() has those that it hasn't listed
-  // so far. Meanwhile it may have given the index of this one to an item of another type.
-  const bool isListedAgain = Unlisted().erase(item) > 0;
-  const bool isOtherType = isListedAgain && item->invetory->id != record.configID;
-  return isOtherType ? nullptr : item;
-}
-
 // Puts items from the server into the bag. Panels may show the known ones, so these objects stay.
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
-    if (const auto known = KnownItem(bag, record))
+    const Shared<InventoryItem> known = Find(bag, record.index);
+    // After a reconnect, each item is in Unlisted() until the server has listed it again.
+    const bool isListedAgain = Unlisted().erase(known) > 0;
+    // Meanwhile, the server may have given its index to an item of another type.
+    const bool isOther = isListedAgain && known->invetory->id != record.configID;
+    if (known && !isOther)
       Refill(*known, record);
     else
       bag[record.index] = InventoryItem::From(record);
@@ -114,6 +108,7 @@ void BeginBags(const PlayerBags& bags) {
     for (const auto& [index, stack] : bags.*place.bag) Unlisted().insert(stack);
 }
 
+// After the server has listed the player's items, removes the others (Unlisted), which he has lost.
 void EndBags(PlayerBags& bags) {
   for (const Place& place : places) {
     PlayerBags::Bag& bag = bags.*place.bag;

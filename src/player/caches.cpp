@@ -40,7 +40,6 @@ class Cache {
   // if another account has logged in, or if another client on this device has used this account.
   bool IsUpToDate() const { return path == OwnPath() && !Main::m_bIsOtherLogin; }
 
-  // Chooses the file of the account that has logged in.
   void ChangeAccount() { path = OwnPath(); }
 
   // Passes the decrypted file to `parse`. Sets it aside and returns false if it is damaged.
@@ -117,8 +116,7 @@ void LocalCacheData::SaveSoon(bool (*save)()) {
 
 // --- Private chats ---
 
-// Reads the private talks of the account that is logged in, unless this has already been done. Like
-// the other functions that read a file, returns false if it is damaged.
+// Reads the account's private talks, unless this is done. Returns false if the file is damaged.
 bool LocalCacheData::ReadChatCache() {
   if (chats.IsUpToDate()) return true;
   SaveChatCache();  // to the file of the account before
@@ -137,12 +135,16 @@ bool LocalCacheData::ReadChatCache() {
   });
 }
 
-// Saves the player's private talks and the list of his partners. Deletes his talk with himself.
-bool LocalCacheData::SaveChatCache() {
+// Players can't write to themselves. If this one has a talk with himself all the same, deletes it.
+static void DeleteTalkWithSelf() {
   const int self = PlayerInfoForSocket::_instance->actorID;
-  const bool hasTalkedToSelf = privateTalks.erase(self) > 0;
-  if (hasTalkedToSelf)
-    std::erase_if(privateTalkPhotoList, [=](const auto& it) { return it->sendActorID == self; });
+  if (LocalCacheData::privateTalks.erase(self) > 0)
+    std::erase_if(LocalCacheData::privateTalkPhotoList,
+                  [=](const auto& partner) { return partner->sendActorID == self; });
+}
+
+bool LocalCacheData::SaveChatCache() {
+  DeleteTalkWithSelf();
   std::vector<PrivateTalkPhotoInfo> partners;
   for (const auto& partner : privateTalkPhotoList) partners.push_back(*partner);
   return chats.Save(ordered_json{{"privateTalkPhotoList", ListText(partners)},
@@ -217,8 +219,7 @@ bool LocalCacheData::SaveDongFu() {
 
 // --- The offers that the spirit servant buys ---
 
-// Reads the list of what the player's servant should buy in the shops, unless this has already been
-// done. Each account has its own file. Returns false if that is damaged.
+// Reads what the servant should buy, unless this is done. Returns false if the file is damaged.
 bool LocalCacheData::ReadLingPuShop() {
   if (shoppingList.IsUpToDate()) return true;
   SaveLingPuShop();  // to the file of the account before

@@ -19,26 +19,35 @@
 
 namespace {
 
+constexpr int mostSlots = 8;  // for a partner's aptitudes
+
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// Washing changes an aptitude by a random number of steps, up or down. The closer the aptitude is
-// to its highest value, the more often it falls. Once it has this value, it never falls again.
-// `quality` is its share of the highest value, in 1/10000.
+// Washing changes an aptitude by a random number of steps, up or down, or leaves it as it is. The
+// closer it is to its highest value, the more often it falls. Once it has this value, it stays
+// there. `quality` is its share of the highest value, in 1/10000.
 int DrawSteps(int quality) {
   constexpr int highest = 10000;
   if (quality < 1000) return Draw(1, 5);
-  if (quality >= highest) return Draw(0, 1);  // the caller doesn't let it rise above this value
+  if (quality >= highest) return Draw(0, 1);  // the caller ignores a step above the highest value
   struct Range {
-    int belowQuality, chanceToRise, mostUp, mostDown;  // the chance is in 1/1000
+    int belowQuality, chanceToFall, mostDown, mostUp;  // the chance is in 1/1000
   };
   constexpr Range ranges[] = {
-      {3000, 700, 4, 3}, {5000, 500, 3, 3}, {7000, 200, 3, 4}, {highest, 50, 2, 5}};
+      {3000, 300, 3, 4}, {5000, 500, 3, 3}, {7000, 800, 4, 3}, {highest, 950, 5, 2}};
   const Range& range = *std::ranges::find_if(
       ranges, [quality](const Range& each) { return quality < each.belowQuality; });
-  const bool rises = Draw(0, 999) < range.chanceToRise;
-  return rises ? Draw(0, range.mostUp) : Draw(-range.mostDown, -1);
+  const bool falls = Draw(0, 999) >= 1000 - range.chanceToFall;
+  return falls ? Draw(-range.mostDown, -1) : Draw(0, range.mostUp);
+}
+
+// Draws how many slots for aptitudes a partner gets. Few get more than four.
+int DrawSlots() {
+  constexpr int limits[mostSlots - 1] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};
+  const int drawn = Draw(1, 9999);
+  return 1 + int(std::ranges::count_if(limits, [drawn](int limit) { return limit < drawn; }));
 }
 
 }  // namespace
@@ -104,21 +113,14 @@ void CharacterData::Chongzhi() {
 // --- The dao womb ---
 
 // Replaces the partner's aptitudes by random ones. The number of slots for them is random, too, but
-// it is at least his grade (daotaiGuijieLv).
+// at least his grade (daotaiGuijieLv). The slots form two groups. All aptitudes in a group are
+// different, but both groups can contain the same one.
 void CharacterData::PrudceShenTongGuiJie() {
-  // He gets one slot, and another one for each of these numbers that is below the drawn one.
-  constexpr int limits[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};
-  constexpr int mostSlots = 1 + int(std::size(limits));
-  const int drawn = Draw(1, 9999);
-  const auto more = std::ranges::count_if(limits, [drawn](int limit) { return limit < drawn; });
-  const int slots = std::max(1 + int(more), daotaiGuijieLv);
+  const int slots = std::max(DrawSlots(), daotaiGuijieLv);
   daotaiProIds.assign(slots, nullptr);
   daotaiProNums.assign(slots, 0);
-
-  // The slots form two groups, so that an aptitude can appear twice. This is where the second group
-  // begins, if he has so many slots.
-  const int firstOfSecondGroup = Draw(1, mostSlots - 1);
-  RandProIDs(firstOfSecondGroup, slots);
+  const int secondGroup = Draw(1, mostSlots - 1);  // begins at this slot, if he has so many
+  RandProIDs(secondGroup, slots);
   SetXisuiValue(ShenTongRndProNumValue(/*xisuiTimes=*/1));  // draws their values
 }
 

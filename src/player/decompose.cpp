@@ -109,21 +109,21 @@ int EffectStonesIn(const InventoryItem& piece) {
   return piece.makerName.find(forgedAtBest) == std::string::npos ? 1 : 2;
 }
 
-// Adds what a piece of this kind gives, and the crystals that were spent on its inscription.
+// Adds the materials for a piece of this kind, and the crystals that its inscription has cost.
 void AddMaterials(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
   const Inventory& row = *piece.invetory;
   const int crystal = Inscribing::Crystal(row), spent = piece.GetLeijiSpecialSkillExp();
-  const bool isRareForHero = row.xiyouIndex == 1 && row.job != EquipJobType::HuoBan;
+  const bool isRare = row.xiyouIndex == 1, isForPartners = row.job == EquipJobType::HuoBan;
   if (SpecialEffects::IsFoundSealed(row)) {
     const int effectStone = row.param1;
     Add(parts, effectStone, EffectStonesIn(piece));
     Add(parts, crystal, spent);
-  } else if (isRareForHero) {
+  } else if (isRare && !isForPartners) {
     Add(parts, Goods::goldMother, 1);
     Add(parts, crystal, spent);
-  } else {                                    // plain equipment, and what only partners wear
+  } else {
     Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
-    // A rebirth of divine equipment has used up pieces that were never reborn. Some come back.
+    // For each rebirth of divine equipment, he gave up four other pieces. Now they come back.
     Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
   }
 }

@@ -50,11 +50,6 @@ std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
 
-// Returns the picture of the standard costume, which isn't the one in the table of costumes.
-std::string StandardHead(int sexID) {
-  return BySex("pifutouxiang01", sexID);
-}
-
 std::string HeadBySex(int sexID) {
   constexpr const char* heads[] = {"headIcon6", "headIcon5", "combatphoto25"};
   return sexID >= 0 && sexID <= 2 ? heads[sexID] : "";
@@ -105,7 +100,7 @@ bool AreDigits(std::string_view text, size_t count) {
 // --- Pictures ---
 
 std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID) {
-  if (shizhuangID == ShizhuangItem::standard) return StandardHead(sexID);
+  if (shizhuangID == ShizhuangItem::standard) return BySex("pifutouxiang01", sexID);
   const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
   return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
@@ -114,8 +109,9 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID)
 // the costume that he wears.
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexID) const {
   if (sexID != 0) return HeadBySex(sexID);
+  // Only the standard costume has a picture that isn't the spriteName in the table of costumes.
   const auto standard = Find(shizhuangItem, ShizhuangItem::standard);
-  if (standard && standard->isDressd) return StandardHead(sexIndex);  // the table has another one
+  if (standard && standard->isDressd) return GetSexIndexIconName(standard->id, sexIndex);
   for (const auto& [id, fashion] : shizhuangItem)
     if (fashion->isDressd && fashion->shizhuangData)
       return BySex(fashion->shizhuangData->spriteName, sexIndex);

@@ -141,6 +141,7 @@ std::string EffectsText(const InventoryItem& it) {
   for (const int id : it.fengYinSkillIDs) {
     if (id < 1) continue;
     const PassiveSkillData& effect = Passive(id);
+    // Special effects are passive (被动): they work by themselves. The tables have no others yet.
     const char* kind = effect.skillType == SkillType::Special ? "被动" : "主动";
     text += Colored(ColorMySelf::Battle_Red,
                     fmt::format("{}：{}(唯一{})\n", effect.name, effect.desc, kind));
@@ -158,13 +159,12 @@ std::string ReforgedText(const InventoryItem& it) {
          (it.chongzhuProAddID >= 1 ? line(it.chongzhuProAddID, " 额外追加") : "");
 }
 
-// Lists the random skills that a divine weapon has got by enlightenment.
+// Lists the random skills that a partner's divine weapon has got by enlightenment.
 std::string EnlightenmentText(const InventoryItem& it) {
   constexpr int enlightened = 101;  // a value of fengYinFlag, like those for seals
-  const Inventory& kind = *it.invetory;
-  if (kind.job != EquipJobType::HuoBan || !TakesEnlightenment(kind) ||
-      it.fengYinFlag != enlightened)
-    return "";
+  const bool isForPartners = it.invetory->job == EquipJobType::HuoBan;
+  const bool isDivine = TakesEnlightenment(*it.invetory);  // nothing else takes it
+  if (!isForPartners || !isDivine || it.fengYinFlag != enlightened) return "";
   std::string text = Colored(ColorMySelf::Red, "\n附加技能\n");
   for (const int id : it.fengYinSkillIDs)
     if (id >= 1) text += Passive(id).name + "\n";
@@ -254,13 +254,20 @@ bool CanBeForged(const Inventory& kind) {
   return false;
 }
 
-// Some equipment brings an effect stone when the player takes it apart. Returns a small note that
-// says which pieces of this kind bring more than one.
-std::string NoteOnEffectStones(const Inventory& kind) {
+// Some equipment brings effect stones when the player takes it apart. `stones` has their name and
+// number. Adds a small note that says which pieces of this kind bring more than one.
+std::string EffectStonesText(const Inventory& kind, const std::string& stones) {
   constexpr int fontSize = 18;
-  return TextManager::SetSize(
-      CanBeForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>",
-      fontSize);
+  const char* note =
+      CanBeForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>";
+  return InColorOf(Quality::Gold, stones) + TextManager::SetSize(note, fontSize);
+}
+
+// Returns the text for pieces that the player once gave up for a rebirth. It says that their
+// enhancement limit is the one that a rebirth needs.
+std::string GivenUpText(const std::string& name, int64_t count) {
+  return InColorOf(Quality::Gold,
+                   fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
 }
 
 // When the player takes equipment apart, he gets materials. Returns the text for one of them, such
@@ -277,17 +284,11 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
   for (const Material& material : materials)
     if (material.id == id)
       return InColorOf(material.quality, fmt::format("{}x{}", material.name, count));
-  const std::string& name = Kind(id).name;
-  // Divine equipment also brings back other pieces, which were used up when it was reborn. The text
-  // says that their enhancement limit is high enough for another rebirth.
-  const bool wasUsedUp = id == KindBeforeRebirths(kind);
-  if (wasUsedUp)
-    return InColorOf(Quality::Gold,
-                     fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
-  const std::string text = fmt::format("{}x{}", name, count);
-  const bool isEffectStone = id == kind.param1;
-  if (isEffectStone) return InColorOf(Quality::Gold, text) + NoteOnEffectStones(kind);
-  return InColorOf(Kind(id).quality, text);
+  // For each rebirth of divine equipment, the player gave up other pieces. Now they come back.
+  if (id == KindBeforeRebirths(kind)) return GivenUpText(Kind(id).name, count);
+  const std::string text = fmt::format("{}x{}", Kind(id).name, count);
+  const int effectStone = kind.param1;
+  return id == effectStone ? EffectStonesText(kind, text) : InColorOf(Kind(id).quality, text);
 }
 
 }  // namespace

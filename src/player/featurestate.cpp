@@ -37,6 +37,8 @@ using namespace GameServerMessage;
 
 // --- Characters ---
 
+constexpr PlayerChange mainCharacterChanged = PlayerChange::Title;  // also his name and money
+
 // Adds new characters of the player, and brings known ones up to date.
 void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& news) {
   if (news.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
@@ -44,7 +46,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& news) {
     const int hero = data.mainData->configID;
     Shared<CharacterData> character = Find(characterData, hero);
     if (!character) character = std::make_shared<CharacterData>();
-    character->SetData(data, /*isNewChar=*/false);  // this is only true for other players' heroes
+    character->SetData(data, /*isOfOtherPlayer=*/false);
     characterData[hero] = character;
     characterDataIndexForId[character->index] = hero;
   });
@@ -52,14 +54,14 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& news) {
   // Updates all characters, because the new ones may have skills that strengthen the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
-  Notifier::Notify(PlayerChange::Title);  // this event also reports changes of the main character
+  Notifier::Notify(mainCharacterChanged);
 }
 
 void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& news) {
   const auto hero = characterDataIndexForId.find(news.charIndex);
   if (hero == characterDataIndexForId.end()) return;
   characterData.at(hero->second)->SetCharSingle(news);
-  Notifier::Notify(PlayerChange::Title);
+  Notifier::Notify(mainCharacterChanged);
 }
 
 // Finds the main character and the partners at the places 2 and 3 of the party.

@@ -35,8 +35,9 @@ float InscriptionFactor(const CsvManager& tables, const InventoryItem& it, int32
   return factor;
 }
 
-// Adds the attributes that the equipment `it` gets from its inscription. Each star of the
-// inscription adds their values once more.
+// Adds the attributes that the equipment `it` gets from its inscription. Each star adds their
+// values once more. These rise with the level of the equipment, with the holy souls in it, and with
+// leastLevel, the lowest enhancement level among all worn equipment.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   const float factor = InscriptionFactor(tables, it, leastLevel);
@@ -49,17 +50,17 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// Adds the stats from a blood sacrifice (xueji), and those of the souls in the equipment. Souls
-// have an effect only after this sacrifice.
-void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
-  const Inventory& kind = *it.invetory;
-  if (it.xueJiFlag != 1) return;  // no sacrifice yet
-  if (!kind.proTypes.empty() && !kind.proNums.empty()) {
-    // The sacrifice raises the first stat by a share of it. An attack has two numbers, the highest
-    // and the lowest. Both rise by a share of the lowest.
-    const bool isAttack = kind.proTypes[0] == BattleInfoType::AtkMax && kind.proNums.size() > 1;
-    AddStat(stats, kind.proTypes[0], bloodShare * float(kind.proNums[isAttack ? 1 : 0]));
-  }
+// A blood sacrifice (xueji) raises the first stat of the equipment by a share of it. If that is the
+// attack, AddStat raises the highest and the lowest attack, both by a share of the lowest.
+void AddSacrifice(const Inventory& kind, BattleProperty& stats) {
+  if (kind.proTypes.empty() || kind.proNums.empty()) return;
+  const bool isAttack = kind.proTypes[0] == BattleInfoType::AtkMax && kind.proNums.size() > 1;
+  const int32_t stat = kind.proNums[isAttack ? 1 : 0];  // the lowest attack is the second number
+  AddStat(stats, kind.proTypes[0], bloodShare * float(stat));
+}
+
+// Adds the stats of the souls in the equipment, and what they give as a set.
+void AddSouls(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   for (const int32_t id : it.xueJiArr)
     if (const Inventory* soul = tables.inventory.Find(id))
       for (size_t i = 0; i < soul->proTypes.size() && i < soul->proNums.size(); ++i)
@@ -71,11 +72,7 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
 // for rings. Adds this bonus to `stats`.
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
-  struct Raise {
-    EquipType place;
-    BattleInfoType type;
-  };
-  constexpr Raise raises[] = {
+  constexpr std::pair<EquipType, BattleInfoType> raises[] = {
       {EquipType::Weapon, DamageDeepen},      {EquipType::Ring, CritRate},
       {EquipType::Bracelet, HitRate},         {EquipType::Necklace, CritDamageUp},
       {EquipType::Cloth, PhysicalDamageDown}, {EquipType::Cloth, MagicDamageDown},
@@ -85,8 +82,8 @@ void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   const float percent = GemSetBonus(it.invetory->EquipType, GemSetLevel(it));
   const int thousandths = int(10 * percent);  // the unit of these stats
   if (thousandths == 0) return;
-  for (const Raise& raise : raises)
-    if (raise.place == it.invetory->EquipType) stats.ChangeCharacterPro(raise.type, thousandths);
+  for (const auto& [place, type] : raises)
+    if (place == it.invetory->EquipType) stats.ChangeCharacterPro(type, thousandths);
 }
 
 void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
@@ -107,7 +104,27 @@ void AddImprovements(const CsvManager& tables, const InventoryItem& it, int32_t 
   AddGems(tables, it, stats);
   AddGemSet(it, stats);
   AddInscription(tables, it, leastLevel, stats);
-  AddBlood(tables, it, stats);
+  if (it.xueJiFlag != 1) return;  // souls only have an effect after a blood sacrifice
+  AddSacrifice(*it.invetory, stats);
+  AddSouls(tables, it, stats);
+}
+
+// Adds the stats from the passive skills of a piece of equipment. Its kind can have one, and others
+// are drawn for each piece. Returns by how many thousandths they increase the piece's own stats.
+int32_t AddPassives(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
+  int32_t thousandths = 0;
+  const auto add = [&](const PassiveSkillData& passive, int32_t value) {
+    if (passive.skillType == SkillType::AddPro)
+      stats.ChangeCharacterPro(passive.battleType, value);
+    else if (passive.skillType != SkillType::Special)  // those give abilities and no stats
+      thousandths += passive.value1;  // not a drawn value; no equipment has such a skill yet
+  };
+  if (const PassiveSkillData* own = tables.passiveSkillData.Find(it.invetory->specialSkill))
+    add(*own, own->value1);
+  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i)
+    if (const PassiveSkillData* extra = tables.passiveSkillData.Find(it.extraProIDs[i]))
+      add(*extra, it.extraProValues[i]);  // this value was drawn for the piece
+  return thousandths;
 }
 
 }  // namespace
@@ -121,23 +138,11 @@ float ShareByEnhancement(const CsvManager& tables, int32_t strengthLevel) {
 // among all worn pieces.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
-  const Inventory& kind = *it.invetory;
-  int32_t thousandths = 0;  // by which passive skills increase the piece's own stats
-  const auto addPassive = [&](const PassiveSkillData& passive, int32_t value) {
-    if (passive.skillType == SkillType::AddPro)
-      stats.ChangeCharacterPro(passive.battleType, value);
-    else if (passive.skillType != SkillType::Special)  // those give abilities and no stats
-      thousandths += passive.value1;
-  };
-  if (const PassiveSkillData* own = tables.passiveSkillData.Find(kind.specialSkill))
-    addPassive(*own, own->value1);
-  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i)
-    if (const PassiveSkillData* extra = tables.passiveSkillData.Find(it.extraProIDs[i]))
-      addPassive(*extra, it.extraProValues[i]);  // this value was drawn for the piece
+  const float byPassives = float(AddPassives(tables, it, stats)) / 1000;
   AddImprovements(tables, it, leastLevel, stats);
 
-  const float byEnhancement = ShareByEnhancement(tables, it.strengthLevel);
-  const float factor = 1 + float(thousandths) / 1000 + byEnhancement;
+  const Inventory& kind = *it.invetory;
+  const float factor = 1 + byPassives + ShareByEnhancement(tables, it.strengthLevel);
   for (size_t i = 0; i < kind.proTypes.size() && i < kind.proNums.size(); ++i)
     stats.ChangeCharacterPro(kind.proTypes[i], int(factor * float(kind.proNums[i])));
 }

@@ -18,17 +18,16 @@ namespace {
 // Some abilities grow with something that they count. Returns the label in front of this number, or
 // "" for all other abilities.
 std::string CounterLabel(const AbilityExtraData& extra) {
-  // An ability that devours items has a counter only if the table says which it devours.
   const std::vector<int>& params = extra.conditionParams;
-  const bool hasItem = !params.empty() && params[0] > 0;
-  const bool hasNumber = params.size() > 1 && params[1] > 0;
+  const auto hasParam = [&](size_t i) { return i < params.size() && params[i] > 0; };
   const std::string count = "生效数量：", times = "生效次数：";
   switch (extra.conditionType) {
     using namespace GrowsBy;
-    case Devouring:
-      return hasItem && hasNumber ? count : "";
+    case Devouring:  // needs two parameters: which item it devours, and how many each time
+      return hasParam(0) && hasParam(1) ? count : "";
+    // The table has no abilities of the next four types yet.
     case DevouringStack:
-      return hasItem ? count : "";
+      return hasParam(0) ? count : "";
     case Items:
     case OtherItems:
     case DevouringOne:
@@ -54,20 +53,24 @@ std::string SumText(int attribute, int value) {
   return fmt::format("累计加成：{}+{}\n", name, amount);
 }
 
+// Some abilities grow by a step for each countPerStep items or deeds that they count. Returns how
+// many steps an ability has grown so far.
+int Steps(const Ability& ability, int counted) {
+  const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
+  return std::min(countPerStep == 0 ? 0 : counted / countPerStep, mostSteps);
+}
+
 // Returns what an ability has added so far. `treasure.param` is the number that the ability counts.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& treasure) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int attribute = first(ability.effectArrParam1), perStep = first(ability.effectArrParam2);
-  // Abilities that grow in no steps use effectParam2 for something else.
-  const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
-  const int steps = std::min(countPerStep == 0 ? 0 : treasure.param / countPerStep, mostSteps);
   switch (ability.abilityEffectType) {
     using enum AbilityEffectType;
     case GuBao_AddProByParam:
-      return SumText(attribute, steps * perStep);
+      return SumText(attribute, Steps(ability, treasure.param) * perStep);
     case Gubao_AddProByLvAndParam:
       return fmt::format("等级基数：{}\n", perStep * treasure.lv) +
-             SumText(attribute, steps * perStep * treasure.lv);
+             SumText(attribute, Steps(ability, treasure.param) * perStep * treasure.lv);
     case Gubao_ProXiuLianRateByParam:
       return fmt::format("累计加成：{}\n", treasure.param * ability.effectParam1);
     case Gubao_AddStarLv:

@@ -44,22 +44,24 @@ void AddAbilities(const MagicWeaopnItem& treasure, int wearer, std::vector<int>&
 }
 
 // The souls in an item form a set if every slot has one, and all are yin or all are yang. The soul
-// of the lowest grade decides which set it is. Returns its id, or a number below 1 for no set.
+// of the lowest grade decides which set it is. Returns the set's id, or a number below 1 for none.
 int SoulSuit(const InventoryItem& it) {
   int suit = 0;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const Inventory* soul = Kind(it.xueJiArr[slot]);
-    if (!soul) return 0;
-    const int slotOfElement = soul->param2;  // the server puts a soul into no other slot
-    if (int(slot) == slotOfElement) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+    if (!soul) return 0;  // an empty slot
+    const int slotOfElement = soul->param2;
+    if (int(slot) != slotOfElement) continue;  // only counts in the slot of its own element
+    suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);  // the lower one, -1 for yin and yang
   }
   return suit;
 }
 
-// Returns the id of the skill that a set of souls above grade 10 gives. No soul has such a grade
-// yet. In the table, `start` is 5370 below the id for grade 11. Each further grade adds 20.
-int SkillOfHigherGrade(int start, int grade) {
-  return start + 5370 + 20 * (grade - 11);
+// Returns the id of the skill that a set of souls of this grade gives. The ids for the grades 1 to
+// 10 are consecutive, and begin with `first`. No soul has a higher grade yet. The ids for these are
+// 20 apart, and begin with startOfHigher + 5370.
+int SkillOfGrade(int grade, int first, int startOfHigher) {
+  return grade <= 10 ? first + grade - 1 : startOfHigher + 5370 + 20 * (grade - 11);
 }
 
 }  // namespace
@@ -114,13 +116,9 @@ int SoulSuitSkill(const InventoryItem& it) {
   const auto& rows = CsvManager::_instance->lingPoEquipTypeData;
   const LingPoEquipTypeData* row = suit >= 1 ? rows.Find(it.invetory->EquipType) : nullptr;
   if (!row) return 0;
-  const bool isYin = suit >= firstYinSet;
   const int grade = GradeOfSoulSet(suit);
-  constexpr int topGrade = 10;
-  if (grade > topGrade)
-    return SkillOfHigherGrade(isYin ? row->yinStartSuitID02 : row->yangStartSuitID02, grade);
-  const int firstSkill = isYin ? row->yinStartSuitID : row->yangStartSuitID;
-  return firstSkill + grade - 1;
+  return suit >= firstYinSet ? SkillOfGrade(grade, row->yinStartSuitID, row->yinStartSuitID02)
+                             : SkillOfGrade(grade, row->yangStartSuitID, row->yangStartSuitID02);
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {

@@ -38,18 +38,10 @@ constexpr PlaceBags places[] = {
 
 // Returns the bag in which GetInventoryInfo searches for items of this type.
 Place BagToSearch(InventoryType type) {
-  switch (type) {
-    using enum InventoryType;
-    case Equip:
-      return Gear;
-    case MagicWeapon:
-    case MagicWeaponPart:
-      return Treasures;
-    case Jewel:
-      return Gems;
-    default:
-      return Props;
-  }
+  using enum InventoryType;
+  if (type == Equip) return Gear;
+  if (type == MagicWeapon || type == MagicWeaponPart) return Treasures;
+  return type == Jewel ? Gems : Props;
 }
 
 Place BagToCount(InventoryType type) {
@@ -103,7 +95,8 @@ struct Stacks {
   Shared<InventoryItem> bound, unbound;
 };
 
-// Returns the stacks of an item with which the player can pay.
+// Returns the stacks of an item with which the player can pay. The bag has at most one bound and
+// one unbound stack of each item, because the server adds new items to these.
 Stacks StacksToPay(const PlayerBags& bags, int id) {
   Stacks stacks;
   const Inventory* kind = CsvManager::_instance->inventory.Find(id);
@@ -188,8 +181,9 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
 }
 
 // Returns the items with which the player pays a price `times` times, or nothing if he has too few.
-// With bUseBind he pays with bound ones first, which he can't trade. bBindType becomes 1 if he has
-// bound ones of some item, and 2 if he also has unbound ones of the same.
+// Some items are bound, so that he can't trade them. With bUseBind, he pays with these first.
+// bBindType becomes 2 if he has both bound and unbound ones of an item. Then the caller warns him
+// that what he makes of them will be bound. Otherwise it is 1 if he has bound ones, and 0 if not.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
                                                                       const std::vector<int>& ids,
                                                                       const std::vector<int>& nums,

@@ -58,23 +58,21 @@ void AddGems(const InventoryItem& it, SpiritSum& spirit) {
   }
 }
 
-// Adds the souls' own stats. Souls that are all yin or all yang also form a set, and its weakest
-// soul decides its grade. For each soul, the grade so far adds a multiple of `attackUnit`.
+// Adds the souls' own stats. Souls that are all yin or all yang also form a set, up to the first
+// empty slot. Each soul of the set adds a bonus for the lowest grade so far: souls of the grades 3,
+// 5 and 2 add the bonuses for the grades 3, 3 and 2.
 void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
-  constexpr int notBegun = 0, broken = -1;
-  int set = notBegun;
+  bool hasEmptySlot = false;
+  int set = 0;  // the id of the set so far, or -1 if it has both yin and yang
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    if (it.xueJiArr[slot] < 1) {
-      set = broken;  // for the rest of the slots, because a set fills all of them
-      continue;
-    }
+    if (it.xueJiArr[slot] < 1) hasEmptySlot = true;
     const Inventory* soul = Row(it.xueJiArr[slot]);
     if (!soul) continue;
     spirit.AddFirstStat(*soul);
     const int rightSlot = soul->param2;
-    if (int(slot) != rightSlot) continue;
+    if (hasEmptySlot || int(slot) != rightSlot) continue;
     set = InventoryItem::NextXueJiSuit(set, soul->suitID);
-    const int multiple = ToolManager::GetXueJiSuitRate(GradeOfSoulSet(set));  // 0 for a broken set
+    const int multiple = ToolManager::GetXueJiSuitRate(GradeOfSoulSet(set));  // 0 for the id -1
     spirit.Add(AtkMax, float(attackUnit * multiple));
   }
 }

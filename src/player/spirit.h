@@ -9,8 +9,5 @@ struct LingGenData;
 
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);
-
-// Returns how well an item protects the player from lightning. This depends on leastLevel, the
-// lowest enhancement level among all worn equipment.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
 int SpiritOfPart(const InventoryItem& it, int realm);

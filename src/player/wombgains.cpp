@@ -21,17 +21,19 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Aptitudes are random bonuses of a partner. Returns how much they increase this stat. He can have
-// the same aptitude twice, but for his wombs only the first one counts.
-float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
+// Aptitudes are random bonuses, which grow with the level of the partner's womb (daotai). Returns
+// how much his first aptitude for this stat increases it. (He can have a second one for the same
+// stat, but the game's formula for divine wombs leaves it out.)
+float FromFirstAptitude(const CharacterData& partner, BattleInfoType stat) {
   const auto first = std::ranges::find(partner.daotaiProIds, stat, &PassiveSkillData::battleType);
   if (first == partner.daotaiProIds.end()) return 0;
-  const int amount = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
-  const float value = float(partner.daotaiLv) * float(amount);
-  const int whole = (*first)->units;  // so much means one point, or 100 % for percentages
-  if (whole <= 1) return value;
-  const int unit = ToolManager::GetProPercentUnit(stat);  // percentages are stored in thousandths
-  return value / float(whole) * float(unit);
+  const int value = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
+  const float amount = float(partner.daotaiLv) * float(value);
+  const int amountPerPoint = (*first)->units;  // for example 200 for the critical rate
+  if (amountPerPoint <= 1) return amount;
+  const float points = amount / float(amountPerPoint);
+  // If the stat itself is a percentage, a point adds 100%, which is stored as 1000.
+  return points * float(ToolManager::GetProPercentUnit(stat));
 }
 
 // Returns how much the player's strange arts (qishu) for the partner's position increase this stat.
@@ -91,9 +93,9 @@ std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int
   std::vector<WombGain> gains = known->second;
   for (WombGain& gain : gains) {
     const float aptitude = kind.id == Attack
-                               ? std::nearbyint(FromAptitudes(partner, AtkMin)) +
-                                     std::nearbyint(FromAptitudes(partner, AtkMax)) * 0.5f
-                               : FromAptitudes(partner, gain.stat);
+                               ? std::nearbyint(FromFirstAptitude(partner, AtkMin)) +
+                                     std::nearbyint(FromFirstAptitude(partner, AtkMax)) * 0.5f
+                               : FromFirstAptitude(partner, gain.stat);
     gain.first =
         share * (isByWeapon ? float(WeaponAttack(partner)) : FromArts(partner, arts, gain.stat));
     gain.byAptitudes = gain.aptitudeFactor * share * aptitude;

@@ -9,8 +9,6 @@
 
 #include "protocol/wire.h"
 
-static_assert(std::endian::native == std::endian::little);
-
 namespace wire {
 
 void ThrowAbsentMessage() {
@@ -35,25 +33,6 @@ void CheckMember(const Field& field, int32_t number) {
 
 void Input::ThrowTooShort() {
   throw protozero::end_of_buffer_exception{};
-}
-
-// Each byte contains seven bits of the number. Reads up to eight bytes at once and pushes their
-// bits together with masks, because a loop over the bytes would be slower.
-Input::Number Input::ReadVarint(Input in) {
-  if (in.end - in.at >= 8) {
-    uint64_t word;
-    std::memcpy(&word, in.at, 8);
-    // In the last byte of each number the highest bit is not set. endBits marks these places.
-    if (const uint64_t endBits = ~word & 0x8080808080808080) {
-      word &= endBits ^ (endBits - 1);  // drops the bytes of the next numbers
-      word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;  // 4 x 14 bits
-      word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;  // 2 x 28 bits
-      word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;  // 56 bits
-      return {word, in.at + (std::countr_zero(endBits) + 1) / 8};
-    }
-  }
-  uint64_t value = protozero::decode_varint(&in.at, in.end);
-  return {value, in.at};
 }
 
 // Skips a field that this version of the message doesn't have.
@@ -91,6 +70,15 @@ size_t CountRun(const Field& field, Input in) {
 
 namespace {
 
+// Drops the highest bit of each byte, and closes the gaps. The first step does this within pairs of
+// bytes: 0aaaaaaa 0bbbbbbb becomes 00aaaaaa abbbbbbb. Between these pairs, gaps of two bits remain,
+// which the second step closes, and then one of four bits.
+uint64_t JoinSevenBits(uint64_t bytes) {
+  bytes = (bytes & 0x007f007f007f007f) | (bytes & 0x7f007f007f007f00) >> 1;  // 4 x 14 bits
+  bytes = (bytes & 0x00003fff00003fff) | (bytes & 0x3fff00003fff0000) >> 2;  // 2 x 28 bits
+  return (bytes & 0x000000000fffffff) | (bytes & 0x0fffffff00000000) >> 4;   // 56 bits
+}
+
 // Reads the numbers of a list. Collects up to 64 of them before the list grows, which is faster
 // than to let it grow for each one.
 template <Field::Kind kind, class T>
@@ -110,14 +98,26 @@ Input ReadBatches(const Field& field, void* list, Input in) {
   }
 }
 
-template <Field::Kind kind>
-char* WriteAll(const Field& field, const void* items, size_t count, char* at, Output& out) {
-  while (count-- > 0)
-    at = WriteValue<kind>(field, static_cast<const char*>(items) + count * field.size, at, out);
-  return at;
-}
-
 }  // namespace
+
+// Each byte contains seven bits of the number, and its highest bit says whether another byte
+// follows. Reads up to eight bytes at once, because a loop over the bytes would be slower.
+Input::Number Input::ReadVarint(Input in) {
+  if (in.end - in.at >= 8) {
+    uint64_t word;
+    static_assert(std::endian::native == std::endian::little);  // the first byte is the lowest
+    std::memcpy(&word, in.at, 8);
+    // In the last byte of each number the highest bit is not set. endBits marks these places.
+    if (const uint64_t endBits = ~word & 0x8080808080808080) {
+      word &= endBits ^ (endBits - 1);  // drops the bytes of the next numbers
+      const int length = (std::countr_zero(endBits) + 1) / 8;
+      return {JoinSevenBits(word), in.at + length};
+    }
+  }
+  // The number is longer than that, or fewer bytes are left.
+  uint64_t value = protozero::decode_varint(&in.at, in.end);
+  return {value, in.at};
+}
 
 // Reads a list of numbers. Each kind of numbers has its own variant of ReadBatches.
 Input ReadNumbers(const Field& field, void* list, Input in) {
@@ -219,21 +219,16 @@ void PrintValue(const Field& field, const void* value, std::string& line) {
   }
   switch (field.kind) {
     case Field::Bool:
-      print(As<bool>(value));
-      break;
+      return print(As<bool>(value));
     case Field::Int32:
-      print(As<int32_t>(value));
-      break;
+      return print(As<int32_t>(value));
     case Field::Int64:
-      print(As<int64_t>(value));
-      break;
+      return print(As<int64_t>(value));
     case Field::Float:
-      print(As<float>(value));
-      break;
+      return print(As<float>(value));
     case Field::MaybeText:
     case Field::String:
-      PrintText(As<std::string>(value), line);
-      break;
+      return PrintText(As<std::string>(value), line);
     case Field::Enum: {
       const int32_t number = NumberOf(value);
       if (auto* member = field.enumeration->Find(number))

@@ -75,7 +75,7 @@ enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 
 // The offices that immortals hold in palaces, from the highest to the lowest.
 namespace PostLevel {
-enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
+enum Type : int32_t { LordOfCourt = 1, LordOfWorld, LordOfPalace, LeftGuardian, RightGuardian };
 }
 constexpr int32_t payTakenToday = 126;  // its PropCoupleInfo is 1 after today's pay is taken
 

@@ -180,31 +180,45 @@ inline int32_t NumberOf(const void* value) {
   return number;
 }
 
-// Writes the value, then its length, then its key. The buffer is filled from its end, so the key
-// stands first. Reserve returns the new place of `at`, because a full buffer moves.
+// Writes a number or a bool just before `at`.
+template <Field::Kind kind>
+INLINE char* WriteNumber(const Field& field, const void* value, char* at) {
+  if constexpr (kind == Field::Float) {
+    at -= sizeof(float);
+    std::memcpy(at, value, sizeof(float));
+  } else if constexpr (kind == Field::Bool) {
+    *--at = As<bool>(value);
+  } else if constexpr (kind == Field::Int64) {
+    at = WriteVarint(uint64_t(As<int64_t>(value)), at);
+  } else {
+    const int32_t number = NumberOf(value);
+    if constexpr (kind == Field::Enum) CheckMember(field, number);
+    at = WriteVarint(uint64_t(int64_t{number}), at);
+  }
+  return at;
+}
+
+// Writes a message that is the value of a field, and then the message's length before it.
+INLINE char* WriteSubMessage(const Schema& schema, const void* message, char* at, Output& out) {
+  // The buffer may move, so a place in it is only known by its distance from the end.
+  const size_t distance = out.End() - at;
+  at = schema.write(message, at, out);
+  const size_t length = out.End() - at - distance;
+  return WriteSmallVarint(length, out.Reserve(longestNumber, at));
+}
+
+// Writes a value and the key that stands before it. The buffer is filled from its end, so the value
+// is written first. Whatever its kind, Reserve has then also made room for the key.
 template <Field::Kind kind>
 INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
   if constexpr (kind == Field::SubMessage) {
-    const size_t before = out.End() - at;  // the bytes written so far
-    at = out.Reserve(longestNumber, field.message->write(value, at, out));
-    at = WriteSmallVarint(out.End() - at - before, at);
+    at = WriteSubMessage(*field.message, value, at, out);
   } else if constexpr (kind == Field::String || kind == Field::MaybeText) {
-    auto& text = As<std::string>(value);
-    at = WriteSmallVarint(text.size(), WriteBytes(text.data(), text.size(), at, out));
+    const auto& text = As<std::string>(value);
+    at = WriteBytes(text.data(), text.size(), at, out);
+    at = WriteSmallVarint(text.size(), at);
   } else {
-    at = out.Reserve(longestNumber, at);
-    if constexpr (kind == Field::Float) {
-      at -= sizeof(float);
-      std::memcpy(at, value, sizeof(float));
-    } else if constexpr (kind == Field::Bool) {
-      *--at = As<bool>(value);
-    } else if constexpr (kind == Field::Int64) {
-      at = WriteVarint(uint64_t(As<int64_t>(value)), at);
-    } else {
-      const int32_t number = NumberOf(value);
-      if constexpr (kind == Field::Enum) CheckMember(field, number);
-      at = WriteVarint(uint64_t(int64_t{number}), at);
-    }
+    at = WriteNumber<kind>(field, value, out.Reserve(longestNumber, at));
   }
   return WriteSmallVarint(field.key, at);
 }
@@ -212,9 +226,11 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
 // Returns whether a field is sent. Optional fields with their default value are left out.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return IsPresent(field, value);
-  // Even a required text may be unset. `present` is also false if string functions have filled it.
-  if (field.kind == Field::MaybeText)
-    return As<MaybeText>(value).present || !As<MaybeText>(value).empty();
+  if (field.kind == Field::MaybeText) {
+    // An empty text is sent if it was set. A text that was filled by append() isn't marked as set.
+    const auto& text = As<MaybeText>(value);
+    return text.present || !text.empty();
+  }
   if (field.label == Field::Required) return true;
   switch (field.kind) {
     case Field::Bool:
@@ -232,8 +248,15 @@ INLINE bool IsWritten(const Field& field, const char* value) {
   }
 }
 
-// Writes one field of a message. The buffer is filled from its end, so the last item of a list
-// comes first.
+// Writes the items of a list. The buffer is filled from its end, so the last item comes first.
+template <Field::Kind kind>
+INLINE char* WriteAll(const Field& field, const void* items, size_t count, char* at, Output& out) {
+  while (count-- > 0)
+    at = WriteValue<kind>(field, static_cast<const char*>(items) + count * field.size, at, out);
+  return at;
+}
+
+// Writes one field of a message.
 template <Field::Kind kind, bool isList>
 INLINE char* WriteField(const Field& field, const void* message, char* at, Output& out) {
   const char* value = static_cast<const char*>(message) + field.offset;
@@ -241,11 +264,10 @@ INLINE char* WriteField(const Field& field, const void* message, char* at, Outpu
     return IsWritten(field, value) ? WriteValue<kind>(field, value, at, out) : at;
   } else {
     auto [items, count] = field.list->items(value);
-    if constexpr (kind != Field::String && kind != Field::SubMessage)
+    if constexpr (kind == Field::String || kind == Field::SubMessage)
+      return WriteAll<kind>(field, items, count, at, out);
+    else
       return WriteNumbers(field, items, count, at, out);
-    while (count-- > 0)
-      at = WriteValue<kind>(field, static_cast<const char*>(items) + count * field.size, at, out);
-    return at;
   }
 }
 

@@ -7,8 +7,9 @@
 // The player can claim a chest when a certain number is high enough, such as his level. Returns
 // this number, or nothing for chests that depend on something else.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
-  const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
-  constexpr int32_t smallestRecharge = 6 * stonesPerYuan;
+  // The ids of chests for the years of cultivation, and of those for beating a map's boss.
+  const bool isForYears = 8000 <= chest.id && chest.id <= 8999;
+  const bool isForBoss = 7001 <= chest.id && chest.id <= 7999;
   switch (chest.getTreaSureType) {
     using enum GetTreasureType;
     case LevelTreasure:
@@ -20,17 +21,14 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
       return player.recharged / stonesPerYuan;
     case MeiriChongzhi:
       return player.rechargedToday / stonesPerYuan;
-    case JingJieTreasure: {
-      const bool isForYears = isBetween(8000, 8999);  // chests such as 修真10年
+    case JingJieTreasure:
       return isForYears ? YearsOfCultivation(player.age) : player.realm;
-    }
-    case MaxMapTreasure: {
-      // The chests for beating a map's boss count all maps. The others leave out the first one.
-      const bool isForBoss = isBetween(7001, 7999);
+    case MaxMapTreasure:
+      // The chests for bosses count all maps. The others leave out the first one.
       return MapsBehind(player.farthestMap) - (isForBoss ? 0 : 1);
-    }
     case ShouChongEDu:
-      return player.recharged / smallestRecharge;
+      // The chest for topping up 6 yuan has the value 1 in the table, so 6 yuan count as 1.
+      return player.recharged / (6 * stonesPerYuan);
     case PIXiuMianFeiReward:
     case PiXiuFuFeiReward:
       return player.passLevel;

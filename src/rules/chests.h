@@ -11,8 +11,6 @@ struct HowFar {
   int32_t recharged{}, rechargedToday{};  // in spirit stones
   int64_t age{};                          // in seconds
 };
-// Returns the number that decides whether the player can claim a chest, for example his level.
-// Returns nothing for chests that depend on something else.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player);
 
 int32_t YearsOfCultivation(int64_t age);

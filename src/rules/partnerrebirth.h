@@ -37,6 +37,4 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 
 }  // namespace PartnerRebirth
 
-// Returns the tasks that a hero must complete before his next rebirth. On iPhones one of them is
-// different.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone = false);

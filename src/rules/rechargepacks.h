@@ -12,14 +12,14 @@ struct RechargePack {
   int32_t operation;  // the request that claims the pack
   int32_t yuan;
   Gifts gifts;
-  int32_t beyond = 0;  // the first yuan that don't count
+  int32_t startsAfter = 0;  // the first yuan, which earn no packs
   // If this is 10, for example, the player also gets `extra` with every tenth pack that he claims.
   // If it is 0, he never gets `extra`.
   int32_t extraEach = 0;
   Gift extra = {};
 
   constexpr int32_t EarnedBy(int32_t stones) const {
-    return std::max(stones / stonesPerYuan - beyond, 0) / yuan;
+    return std::max(stones / stonesPerYuan - startsAfter, 0) / yuan;
   }
 };
 

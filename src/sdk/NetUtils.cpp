@@ -30,16 +30,18 @@ std::string UrlEncoded(std::string_view text) {
   return encoded;
 }
 
-enum NetStatus { Done = 0, Unreachable = 1, OtherStatus = 2 };  // values of NetData::status
+enum NetStatus { Done = 0, Failed = 1, OtherStatus = 2 };  // values of NetData::status
 
+// Returns how a request has ended. `Done` is the HTTP status 200. `Failed` means that no complete
+// reply has arrived in time, or an HTTP status from 400 on.
 NetStatus StatusOf(HttpTransfer& transfer) {
-  constexpr int ok = 200, redirect = 300, fault = 400;
-  const int code = transfer.IsDone() ? transfer.Status() : 0;
-  if (code < ok) return Unreachable;
-  // A redirect isn't followed, which HttpTransfer regards as an error. But the server has answered.
-  if (code >= redirect && code < fault) return OtherStatus;
-  if (!transfer.Error().empty()) return Unreachable;
-  return code == ok ? Done : OtherStatus;
+  if (!transfer.IsDone()) return Failed;
+  const int code = transfer.Status();
+  // HttpTransfer calls this an error as well, because it doesn't follow redirects.
+  const bool isRedirect = code >= 300 && code < 400;
+  if (isRedirect) return OtherStatus;
+  if (!transfer.Error().empty()) return Failed;
+  return code == 200 ? Done : OtherStatus;
 }
 
 }  // namespace

@@ -35,17 +35,18 @@ void AutoFightManager::OnFrame(float seconds) {
   Tick();
 }
 
-// Fights the chosen field bosses for the player when the pause after his last fight is over. Every
-// fifth time it only asks the server for news about these bosses.
+// Called every second. Fights the chosen field bosses for the player when the pause after his last
+// fight is over. Every fifth time it only asks the server for news about these bosses.
 void AutoFightManager::Tick() {
   constexpr int ticksBetweenNews = 5;
   if (chosenAutoFightYewaibossIDs.empty() || !IsFree()) return;
-  const int left = Player().GetLengQueLeftTime();
-  Log::Info("lengQueTime:{}", left);
-  if (left >= 1) return;
-  // The chosen bosses stay in the list, so the fights go on when the player has attempts again.
-  if (Player().yewaiBossAtkTimes <= 0 && FieldCharms() < 1)
-    return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
+  const int secondsOfPause = Player().GetLengQueLeftTime();
+  Log::Info("lengQueTime:{}", secondsOfPause);
+  if (secondsOfPause >= 1) return;
+  // Despite this text, the bosses stay chosen. It comes again each second until the player can pay
+  // for a fight, and then the fights go on.
+  const bool canPay = Player().yewaiBossAtkTimes > 0 || FieldCharms() > 0;
+  if (!canPay) return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
   if (++updateTimer >= ticksBetweenNews) {
     updateTimer = 0;
     Model().CTosUpdateYeWaiBossInfo(BossesFor::Servant, chosenAutoFightYewaibossIDs);

@@ -13,13 +13,6 @@
 using namespace GameServerMessage;
 using Proto::ProtoDic;
 
-namespace {
-
-// Both stand at the beginning of each message to the game server.
-constexpr int gameRootID = 2, gameMainID = 1;
-
-}  // namespace
-
 void NetManagerNew::OnCreate() {
   tick0 = m_nPreClientSendHearBeatTime = Device::Ticks();
   AddHandler<TocHeartBeat>(this, [this](const TocHeartBeat& reply) {
@@ -32,10 +25,6 @@ void NetManagerNew::SendConnect(bool bIsLogin) {
   connection = std::make_unique<Connection>(
       bIsLogin ? AppConst::LoginSocketAddress : AppConst::SocketAddress,
       bIsLogin ? AppConst::LoginSocketPort : AppConst::SocketPort, false, ProtoDic::Open);
-}
-
-void NetManagerNew::DisConnect() {
-  connection.reset();
 }
 
 void NetManagerNew::ReConnect(bool bIsLogin) {
@@ -55,21 +44,18 @@ void NetManagerNew::EnterGame() {
               gameRootID, gameMainID);
 }
 
-bool NetManagerNew::IsConnect() const {
-  return connection && connection->GetState() == Connection::State::Open;
-}
-
-// Returns the bytes to send for a message: their number, the ids, and the content. The result is
-// empty if the server doesn't know this type of message, or if the message is too long.
+// Returns the bytes to send for a message: their number, rootID and mainID, the id of the message's
+// type, and the content. rootID and mainID are the same for all messages to the game server. The
+// result is empty if the server doesn't know this type, or if the message is too long.
 std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, int rootID,
                                  int mainID) {
-  const int id = ProtoDic::GetProtoIdByProtoType(type);
-  if (id == 0) return {};
+  const int typeID = ProtoDic::GetProtoIdByProtoType(type);
+  if (typeID == 0) return {};
   std::string content;
   AppendNumber(content, uint16_t(rootID));
   AppendNumber(content, uint16_t(mainID));
-  constexpr int firstWithId = 9;  // login messages have no such id
-  if (id >= firstWithId) AppendNumber(content, uint16_t(id));
+  const bool isForLogin = typeID <= 8;  // the server expects these messages without their type
+  if (!isForLogin) AppendNumber(content, uint16_t(typeID));
   content += Encode(type, message);
   if (content.size() > UINT16_MAX) return {};
   std::string frame;
@@ -121,8 +107,4 @@ void NetManagerNew::SendHeartBeatInTime(float seconds) {
 
 int NetManagerNew::GetTicksSinceHeartbeat() const {
   return int((Device::Ticks() - tick0) / 1000);
-}
-
-int NetManagerNew::GetGameServerWeekDay() const {
-  return DateTime::InChina(m_nGameServerTime).DayOfWeek();
 }

@@ -16,17 +16,15 @@ class NetManagerNew final : public Component {
   static inline Ref<NetManagerNew> _instance;
 
   void SendConnect(bool bIsLogin);  // to the login server, or to the game server
-  void DisConnect();
+  void DisConnect() { connection.reset(); }
   void ReConnect(bool bIsLogin);  // connects again after three seconds
   void Reconect();                // connects to the game server again and enters the game
-  bool IsConnect() const;
+  bool IsConnect() const { return connection && connection->GetState() == Connection::State::Open; }
 
   template <class T>
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the bytes to send for a message. The result is empty if the server doesn't know this
-  // type of message, or if the message is too long.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 
@@ -39,7 +37,8 @@ class NetManagerNew final : public Component {
 
   int GetGameServerTime() const { return m_nGameServerTime; }
   int GetTicksSinceHeartbeat() const;  // in whole seconds
-  int GetGameServerWeekDay() const;    // 0 is Sunday
+  // 0 is Sunday.
+  int GetGameServerWeekDay() const { return DateTime::InChina(m_nGameServerTime).DayOfWeek(); }
 
  protected:
   void BeforeCreate() override { _instance = this; }
@@ -47,6 +46,9 @@ class NetManagerNew final : public Component {
   void OnFrame(float seconds) override;
 
  private:
+  // Both stand at the beginning of each message to the game server.
+  static constexpr int gameRootID = 2, gameMainID = 1;
+
   struct Handler {
     const wire::Schema* type;
     Callback<const void*> work;

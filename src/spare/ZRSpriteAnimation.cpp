@@ -46,21 +46,6 @@ ZRSpriteAnimation& ZRSpriteAnimation::SetPingPang(bool bTure) {
   return *this;
 }
 
-ZRSpriteAnimation& ZRSpriteAnimation::SetAutoPlaying(bool bTure) {
-  isPlaying = bTure;
-  return *this;
-}
-
-ZRSpriteAnimation& ZRSpriteAnimation::SetisFinishDetroy(bool bTure) {
-  isFinishDetroy = bTure;
-  return *this;
-}
-
-ZRSpriteAnimation& ZRSpriteAnimation::SetFinishEndKey(bool bTrue) {
-  finishEndKey = bTrue;
-  return *this;
-}
-
 ZRSpriteAnimation& ZRSpriteAnimation::SetFps(float fps) {
   secondsEach = Sprites.empty() ? 0 : fps / static_cast<float>(Sprites.size());
   return *this;
@@ -118,29 +103,31 @@ void ZRSpriteAnimation::OnFrame(float seconds) {
   Run(onUpdate);
 }
 
-// Shows the next picture. `Key` is its index. The callbacks can start the animation again or change
-// its pictures, so `Key` may have another value after them.
+// Shows the next picture, or the previous one if the animation runs backwards. `Key` is its index.
 void ZRSpriteAnimation::Advance() {
   Key += Foward ? 1 : -1;
   const int shown = Key;
+  // onPlay is called before the picture with the highest index (LastKey) appears. This picture only
+  // ends a cycle (EndKey) if the animation runs forwards. Backwards, the cycle ends with picture 0.
   if (shown == LastKey()) Run(onPlay);
   if (shown < 0 || shown > LastKey()) return;  // onPlay has cleared the pictures
   Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
   if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
-  const bool hasJumped = Key != shown;
-  if (!hasJumped && shown == EndKey()) EndCycle();
+  const bool hasRestarted = Key != shown;  // by one of these callbacks
+  if (!hasRestarted && shown == EndKey()) EndCycle();
 }
 
-// Called after the last picture of a cycle. `times` is how many cycles remain. `Loop` doesn't add
-// any: it only allows `PingPang`, which reverses the direction, and `onStepComplete`.
+// Called after the last picture of a cycle.
 void ZRSpriteAnimation::EndCycle() {
   if (Loop) {
-    if (PingPang) Foward = !Foward;
+    if (PingPang) Foward = !Foward;  // the next cycle runs in the other direction
     Run(onStepComplete);
   }
+  // `times` is how many cycles remain, also if `Loop` is set. After SetLoop(0) it is negative, so
+  // that the animation never ends.
   --times;
   if (times == 0) Finish();
-  if (finishEndKey) return Pause();  // after any cycle
+  if (finishEndKey) return Pause();  // set by SetFinishEndKey to stop at the end of this cycle
   // Also after the last cycle, so that the animation can be played again.
   Key = StartKey();
   deltaTime = 0;

@@ -20,15 +20,16 @@ class ZRSpriteAnimation final : public Component {
  public:
   std::vector<std::string> Sprites;  // set them before InitFrameAnimation
 
-  // Despite its name, `_fps` isn't a frame rate. It is how long one cycle of all pictures takes in
-  // seconds.
+  // Despite its name, `_fps` is how many seconds one cycle of all pictures takes.
   ZRSpriteAnimation& InitFrameAnimation(float _fps, bool _AutoPlaying);
   ZRSpriteAnimation& SetLoop(int cycles);  // -1: for ever
   ZRSpriteAnimation& SetFoward(bool btrue);
   ZRSpriteAnimation& SetPingPang(bool bTure);  // every second cycle runs backwards
-  ZRSpriteAnimation& SetAutoPlaying(bool bTure);
-  ZRSpriteAnimation& SetisFinishDetroy(bool bTure);  // hides the object after the last cycle
-  ZRSpriteAnimation& SetFinishEndKey(bool bTrue);    // pauses at the end of the present cycle
+  ZRSpriteAnimation& SetAutoPlaying(bool bTure) { return Set(isPlaying, bTure); }
+  // Hides the object after the last cycle.
+  ZRSpriteAnimation& SetisFinishDetroy(bool bTure) { return Set(isFinishDetroy, bTure); }
+  // Pauses at the end of the present cycle.
+  ZRSpriteAnimation& SetFinishEndKey(bool bTrue) { return Set(finishEndKey, bTrue); }
   ZRSpriteAnimation& SetFps(float fps);
   ZRSpriteAnimation& AddKeyEvent(int _keyIndex, ZRSCallback _func);
   ZRSpriteAnimation& RemoveEvent(int _keyIndex);
@@ -48,6 +49,10 @@ class ZRSpriteAnimation final : public Component {
   ZRSCallback onKill;          // after onComplete, when SetisFinishDetroy hides the object
 
  private:
+  ZRSpriteAnimation& Set(bool& setting, bool value) {
+    setting = value;
+    return *this;
+  }
   void OnFrame(float seconds) override;
   void Advance();
   void EndCycle();

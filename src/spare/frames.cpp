@@ -19,12 +19,12 @@ namespace {
 
 class TianJiePanel final : public SinglePanel<TianJiePanel> {
  public:
-  // Shows how many of the items 101 and 102 the player has. The table of items doesn't contain them
-  // yet, so he has none, and the icons stay empty.
+  // Shows how many of the items 101 and 102 the player has. Nobody has decided yet what they are,
+  // and the table of items lacks them. So he has none, and the icons have nothing to show.
   void UpdateShow() override {
     for (auto [place, item] : {std::pair(1, 101), std::pair(2, 102)}) {
-      const bool isKnown = Tables().inventory.Find(item);
-      const int owned = isKnown ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0;
+      const bool exists = Tables().inventory.Find(item);
+      const int owned = exists ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0;
       counts[place].SetText("{}", owned);
       icons[place].Clear();
     }

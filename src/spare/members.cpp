@@ -78,8 +78,7 @@ std::string ToolManager::SerializeTimeAsString(int i) {
 
 // Returns the picture of a decoration for the player's home, or an empty text for other items.
 std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
-  // The pictures of the decorations, whose ids follow each other.
-  constexpr int firstDecoration = 447;
+  constexpr int firstDecoration = 447;  // the ids of the others follow it, in this order
   constexpr const char* pictures[] = {"niunian30", "niunian31", "niunian37",
                                       "niunian34", "niunian35", "niunian36",
                                       "niunian32", "niunian29", "niunian33"};
@@ -120,12 +119,11 @@ void PlayerInfoForSocket::NextAddItem(int64_t index) {
 
 // For developers: makes the player advanced enough to try most pages.
 void PlayerInfoForSocket::SetTestValue() {
-  constexpr int thunderTerrace = 1017;  // a map for characters of about this level
   character01->SetLv(50);
   character01->skillPoint = 50;
   jingjieLevel = 25;
   character01->UpdateCharacterProPerty();
-  mapID = thunderTerrace;
+  mapID = 1017;  // the Thunder Terrace, a map for characters of about this level
   Notifier::Notify(PlayerChange::Title);  // redraws the pages that show his level or realm
 }
 
@@ -144,8 +142,8 @@ float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   return float(10 * percent);
 }
 
-// Returns the items with which the player pays, like GetCostItemsForUseBind, but for only one type
-// of item. The result lists all stacks that he has of it. Those that he doesn't need have count 0.
+// Returns how many items of one type the player takes from each of his stacks to pay a price. Lists
+// also the stacks from which he takes 0, unlike GetCostItemsForUseBind. No page calls it yet.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {
@@ -185,8 +183,7 @@ int CharacterData::GetAbilityAddSellPrice() const {
 void CharacterData::AddDataoGuijieTime(int times) {
   daotaiGuijieTimes += times;
   constexpr int grades[] = {10, 200, 500, 1500, 5000, 12000};
-  daotaiGuijieLv =
-      1 + int(std::ranges::count_if(grades, [&](int grade) { return daotaiGuijieTimes >= grade; }));
+  daotaiGuijieLv = 1 + int(std::ranges::upper_bound(grades, daotaiGuijieTimes) - grades);
 }
 
 void CharacterData::Jinhua() {
@@ -194,20 +191,17 @@ void CharacterData::Jinhua() {
   UpdateLvMax();
 }
 
-// Returns a price that rises with the character's level and with each rebirth.
+// Returns a price in coins, which depends on the character's level and rises with each rebirth. No
+// page asks for it yet, so it isn't settled what the price is for.
 int CharacterData::GetCharacterSingleCost() const {
-  struct Band {
-    int belowLv, cost, costOfReborn;
-  };
-  constexpr Band bands[] = {{10, 10000, 10000},    {20, 20000, 20000},    {30, 40000, 40000},
-                            {40, 70000, 80000},    {50, 100000, 150000},  {60, 100000, 250000},
-                            {70, 120000, 250000},  {80, 150000, 300000},  {90, 200000, 300000},
-                            {100, 250000, 400000}, {110, 300000, 600000}, {120, 500000, 800000}};
-  int cost = 800000;
-  if (const auto band = std::ranges::find_if(bands, [&](auto& each) { return lv < each.belowLv; });
-      band != std::end(bands))
-    cost = zhuanshengLv > 0 ? band->costOfReborn : band->cost;
-  return cost * (zhuanshengLv + 1);
+  constexpr std::array<int, 3> bands[] = {
+      {10, 10000, 10000},   {20, 20000, 20000},    {30, 40000, 40000},    {40, 70000, 80000},
+      {50, 100000, 150000}, {60, 100000, 250000},  {70, 120000, 250000},  {80, 150000, 300000},
+      {90, 200000, 300000}, {100, 250000, 400000}, {110, 300000, 600000}, {120, 500000, 800000}};
+  const int factor = zhuanshengLv + 1;
+  for (const auto& [belowLv, cost, costOfReborn] : bands)
+    if (lv < belowLv) return factor * (zhuanshengLv > 0 ? costOfReborn : cost);
+  return factor * 800000;
 }
 
 void CharacterData::TakeOffEquipFromRoleEquipPos(const InventoryItem& it) {
@@ -224,15 +218,10 @@ bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
   return true;
 }
 
-// The player becomes the owner of this treasure or, without `chooseRenzhu`, gives it up. Then it
-// forgets all that it has learned with him.
+// The player gets this treasure or, without `chooseRenzhu`, gives it up. Then it begins at level 1.
 void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
-  constexpr const char* noOwner = "未认主";  // shown in place of a name
-  if (chooseRenzhu) {
-    playerName = PlayerInfoForSocket::_instance->playerName;
-    return;
-  }
-  playerName = noOwner;
+  playerName = chooseRenzhu ? PlayerInfoForSocket::_instance->playerName : "未认主";  // no owner
+  if (chooseRenzhu) return;
   lv = 1;
   exp = 0;
 }

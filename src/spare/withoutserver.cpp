@@ -17,8 +17,7 @@
 #include "rules/breakthrough.h"
 #include "spare/localdb/localplaces.h"
 
-// Computes the stats and skills of characters on the device. The server computes them now, so only
-// the offline version of the game uses some of this code.
+// Computes characters' stats and skills on the device, for the offline version of the game.
 
 using enum BattleInfoType;
 
@@ -28,17 +27,17 @@ constexpr int notEquipped = -1;  // the place of a skill that isn't used in figh
 constexpr float weakestHit = 0.75f, strongestHit = 1.25f;  // as shares of the attack
 
 // Returns by which factor a partner's evolutions and rebirths raise his stats. He should evolve
-// nine times before each rebirth.
+// nine times before each rebirth. He keeps their gain of 3, and his next evolutions count anew. For
+// example, 12 evolutions and 1 rebirth bring 1 + 1 for the rebirth + 3 + 0.4 for the last three.
 float GrowthFactor(int evolutions, int rebirths) {
   constexpr int round = 9;
   constexpr float gains[round + 1] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  const float kept = evolutions >= round ? gains[round] * float(rebirths) : 0;
   // If he was reborn too early, his evolutions count as if they had come after the rebirth.
   const bool isTooEarly = evolutions < round * rebirths;
   const int latest = isTooEarly ? evolutions : evolutions - round * rebirths;
   const float gain = latest >= 0 && latest <= round ? gains[latest] : 0;
-  // A rebirth adds 1. With it, he keeps the gain of 3 from the nine evolutions before it.
-  const int gainOfRebirth = evolutions >= round ? 1 + 3 : 1;
-  return gain + float(1 + gainOfRebirth * rebirths);
+  return gain + (1 + float(rebirths) + kept);
 }
 
 // Adds what a partner gains by his level, his growth and his rebirths.
@@ -47,21 +46,17 @@ void AddPartnerStats(CharacterData& partner) {
   const CharacterLocalInfo& hero = *partner.config;
   const float factor = GrowthFactor(partner.jinhuaLv, rebirths);
   const auto grown = [&](int base) { return factor * float(base) * float(level); };
-  BattleProperty& stats = partner.battleProperty;
-  stats._atkMin += grown(hero.attack) * weakestHit;
-  stats._atkMax += grown(hero.attack) * strongestHit;
-  stats._crdt += grown(hero.defence);
-  stats._hpMax += grown(hero.hp);
-  stats._magicMax += grown(hero.magic);
-
-  constexpr int percentPerRebirth = 20;
-  const int percent = 100 + percentPerRebirth * rebirths;
+  partner.battleProperty._atkMin += grown(hero.attack) * weakestHit;
+  partner.battleProperty._atkMax += grown(hero.attack) * strongestHit;
+  partner.battleProperty._crdt += grown(hero.defence);
+  partner.battleProperty._hpMax += grown(hero.hp);
+  partner.battleProperty._magicMax += grown(hero.magic);
+  const int percent = 100 + 20 * rebirths;  // each rebirth adds 20 %
   for (auto [type, value] :
        {std::pair(Str, hero._str), std::pair(Agi, hero._agi), std::pair(Int, hero._int),
         std::pair(Con, hero._con), std::pair(Jinm, hero._jingmai), std::pair(Gangq, hero._gangqi)})
     partner.ChangeCharacterPro(type, value * level * percent / 100);
-  const bool isReborn = rebirths == 1;  // the offline version has only one rebirth
-  if (isReborn)
+  if (rebirths == 1)  // the offline version has only one rebirth
     for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
                                std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
       partner.ChangeCharacterPro(type, value);
@@ -70,10 +65,9 @@ void AddPartnerStats(CharacterData& partner) {
 // In the tower Tianji wounds don't heal, so a character has hit points and magic of their own there
 // (tianjiHp, tianjiMp). If his highest ones change, these change by as much, unless he has fallen.
 void AdjustInTower(CharacterData& character, BattleInfoType type, int change) {
-  float &hp = character.tianjiHp, &magic = character.tianjiMp;
-  if (hp <= 0) return;
-  if (type == HpMax) hp = std::max(1.f, hp + float(change));
-  if (type == MagicMax) magic = std::max(0.f, magic + float(change));
+  if (character.tianjiHp <= 0) return;
+  if (type == HpMax) character.tianjiHp = std::max(1.f, character.tianjiHp + float(change));
+  if (type == MagicMax) character.tianjiMp = std::max(0.f, character.tianjiMp + float(change));
 }
 
 }  // namespace
@@ -91,16 +85,14 @@ bool PlayerInfoForSocket::ActiveCharacter(int id) {
   character->job = character->config->job;
   character->InitEquipedSkill();
   character->HuobanJihuoLearnSkill();
-  constexpr float hpInTower = 100;  // in the tower Tianji, where he would be dead with 0
-  character->tianjiHp = hpInTower;
+  character->tianjiHp = 100;  // in the tower Tianji, where he would be dead with 0
   character->UpdateCharacterProPerty();
   characterData[id] = character;
   Notifier::Notify(PlayerChange::Characters);
   return true;
 }
 
-// Computes the character's stats anew, and shows the player which of them have changed. They come
-// only from level, growth and realm, not from what the character wears.
+// Computes the character's stats from his level, growth and realm. Shows which ones have changed.
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();
@@ -132,12 +124,11 @@ int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
 // Sets the stats that the character has at his level. Partners also get those of their growth.
 void CharacterData::AddLevelStats() {
   const UpGradeData& level = Tables().upGradeData[lv];
-  BattleProperty& stats = battleProperty;
-  stats._atkMin = float(level.atk) * weakestHit;
-  stats._atkMax = float(level.atk) * strongestHit;
-  stats._crdt = float(level.crdt);
-  stats._hpMax = float(level.hpMax);
-  stats._magicMax = float(level.magicMax);
+  battleProperty._atkMin = float(level.atk) * weakestHit;
+  battleProperty._atkMax = float(level.atk) * strongestHit;
+  battleProperty._crdt = float(level.crdt);
+  battleProperty._hpMax = float(level.hpMax);
+  battleProperty._magicMax = float(level.magicMax);
   if (!IsMainCharacter()) AddPartnerStats(*this);
 }
 
@@ -169,8 +160,7 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Shows a toast for each attribute of the main character that has changed, and adjusts his hit
-// points and magic in the tower Tianji.
+// Shows toasts for the main character's changed attributes, and adjusts him in the tower Tianji.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -192,13 +182,11 @@ void CharacterData::HuobanJihuoLearnSkill() {
   for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
 }
 
-// Notes a learned skill in three places: in the table of skills, in the player's records, which are
-// saved, and in the character's own list.
+// Notes a learned skill in the table of skills, in the player's saved records and in his own list.
 void CharacterData::LearnSkill(const Skill& skill) {
   const int type = skill.skillPosTypeId;
   const SkillPosTypeData& row = Tables().skillPosTypeData[type];
   row.localSkillIdCharDic[id] = skill.id;  // a mutable field of the row
-
   const int key = LearnedSkillKey(id, type);
   auto& record = PlayerInfoForSocket::_instance->learnedSkillDataPerChar[key];
   const int pos = record ? record->pos : notEquipped;

@@ -51,9 +51,16 @@ std::vector<float> SpreadInk(const Glyph& glyph, int reach) {
 float MissingInk(float x, float y) {
   const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * (x + y) / 400;
   const float streaks = Noise((x + y * 0.4f) / 60, (y - x * 0.25f) / 2.6f, 12);  // long and narrow
-  const float lack =
-      std::clamp((dryness - 0.25f) * 2.2f, 0.0f, 1.0f) * std::max(0.0f, streaks + 0.1f);
-  return std::min(0.9f, lack * 1.5f);
+  const float lack = std::clamp((dryness - 0.25f) * 2.2f, 0.0f, 1.0f);
+  return std::min(0.9f, lack * std::max(0.0f, streaks + 0.1f) * 1.5f);
+}
+
+// Returns how dark the ink is at a point, from 0 (the paper is too dry and stays white) to 1.
+float InkAt(float x, float y, float wetness, float leastWetness) {
+  constexpr float unevenness = 0.05f, sharpness = 9;  // of the edge between ink and white paper
+  if (wetness < leastWetness - unevenness) return 0;
+  const float edge = leastWetness + unevenness * Noise(x / 7, y / 7, 3);
+  return std::clamp((wetness - edge) * sharpness, 0.0f, 1.0f) * (1 - MissingInk(x, y));
 }
 
 }  // namespace
@@ -95,8 +102,7 @@ void Brush::FadeEdges(float width) {
   const Field uneven(Whole(), {6, 6}, [](float x, float y) { return Noise(x / 30, y / 30); });
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
-      const float x = static_cast<float>(column) / pixelsPerUnit,
-                  y = static_cast<float>(row) / pixelsPerUnit;
+      const float x = column / pixelsPerUnit, y = row / pixelsPerUnit;
       const float inside = -edge(x, y) / width - margin;
       if (inside > 1 + unevenness) continue;  // too far inside to fade
       const float shown = std::clamp(inside + unevenness * uneven(x, y), 0.0f, 1.0f);
@@ -133,33 +139,28 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
-// Writes a character as if with a big brush, which has too little ink in some places.
+// Writes a character as if with a big brush. Its ink spreads on paper, but is missing in places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   const float pixels = size * pixelsPerUnit;
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(pixels));
   const Glyph& glyph = font.Get(TakeCharacter(character));
-
-  // Spreading ink makes the strokes of a character heavier and rounder. If it has many strokes, the
-  // ink spreads less, so that they stay apart.
+  // Spreading ink makes the strokes of a character heavier and rounder. If ink covers much of its
+  // area, it has many strokes. Then the ink spreads less, so that they stay apart.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
-  const int reach = std::max(1, static_cast<int>(pixels / (isDense ? 90 : 42)));
+  const int reach = std::max(1, static_cast<int>(isDense ? pixels / 90 : pixels / 42));
   const float leastWetness = isDense ? 0.46f : 0.28f;  // drier paper stays white
   const std::vector<float> wet = SpreadInk(glyph, reach);
-  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;  // with margins
+  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;  // those of `wet`
   const int left = static_cast<int>(center.x * pixelsPerUnit) - width / 2;
   const int top = static_cast<int>(center.y * pixelsPerUnit) - height / 2;
-  const float unit = 200 / pixels;  // scales the irregularities
+  const float unit = 200 / pixels;  // InkAt expects a character that is 200 units wide
   for (int row = 0; row < height; ++row)
     for (int column = 0; column < width; ++column) {
       const int x = left + column, y = top + row;
-      const float wetness = wet[row * width + column];
-      if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      const float across = column * unit, down = row * unit;
-      const float edge = leastWetness + 0.05f * Noise(across / 7, down / 7, 3);
-      const float cover = std::clamp((wetness - edge) * 9, 0.0f, 1.0f);
-      Blend(bitmap.At(x, y), color,
-            static_cast<int>(cover * (1 - MissingInk(across, down)) * opaque));
+      if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
+      const float cover = InkAt(column * unit, row * unit, wet[row * width + column], leastWetness);
+      Blend(bitmap.At(x, y), color, static_cast<int>(cover * opaque));
     }
 }

@@ -18,28 +18,25 @@ constexpr float outside = 9;  // what shapes return for points that are surely o
 // Returns the colours of a round object that is lit from the upper left.
 auto Rounded(Vec2 center, float radius, Color light, Color dark) {
   return [=](float x, float y) {
-    const float part = (x - center.x + y - center.y) / (2.4f * radius) + 0.5f;
-    return Mix(light, dark, std::clamp(part, 0.0f, 1.0f));
+    return Mix(light, dark, (x - center.x + y - center.y) / (2.4f * radius) + 0.5f);
   };
 }
 
 // Paints a petal of a lotus, which points away from the flower's heart. 0 degrees is upwards.
-void PaintPetal(Brush& brush, Vec2 heart, float u, float degrees, float length, Color tip) {
+void PaintPetal(Brush& brush, Vec2 heart, float unit, float degrees, float length, Color tip) {
   const float angle = degrees / 360 * turn;
   const Vec2 along{std::sin(angle), -std::cos(angle)};
   const auto petal = [=](float x, float y) {
     const Vec2 here = Vec2{x, y} - heart;
-    const float far = (here.x * along.x + here.y * along.y) / (length * u);  // 1 at the tip
+    const float far = (here.x * along.x + here.y * along.y) / (length * unit);  // 1 at the tip
     if (far < 0 || far > 1) return outside;
     const float fromMiddle = std::abs(here.y * along.x - here.x * along.y);
     // Round at both ends, and widest between the heart and its middle.
-    return fromMiddle - 13 * u * std::sqrt(std::sin(far * turn / 2)) * (1.15f - 0.5f * far);
+    return fromMiddle - 13 * unit * std::sqrt(std::sin(far * turn / 2)) * (1.15f - 0.5f * far);
   };
-  const auto blush = [=](float x, float y) {
-    const float far = std::hypot(x - heart.x, y - heart.y) / (length * u);
-    return Mix(Rgb(0xfff0bd), tip, std::clamp(far, 0.0f, 1.0f));
-  };
-  brush.Fill(petal, blush);
+  brush.Fill(petal, [=](float x, float y) {
+    return Mix(Rgb(0xfff0bd), tip, std::hypot(x - heart.x, y - heart.y) / (length * unit));
+  });
 }
 
 // Returns the colours of the full moon, with its dark spots.
@@ -50,32 +47,53 @@ auto Moonlit(Color light, Color dark) {
 
 constexpr Color bullOutline = Rgb(0x4d2d12), bullShadow = Rgb(0xa86a1c);
 
-// Paints a bull's leg, which swings forwards and back and bends its knee. `phase` is an angle that
-// tells how far it is in this movement.
-void PaintBullLeg(Brush& brush, Vec2 hip, float u, float phase, Color color) {
+// Paints a bull's leg, which swings and bends its knee. `phase` is its movement, as an angle.
+void PaintBullLeg(Brush& brush, Vec2 hip, float unit, float phase, Color color) {
   // The angles of the upper and the lower leg.
   const float upper = 0.75f * std::sin(phase), lower = upper - (0.55f + 0.55f * std::cos(phase));
-  const Vec2 knee = hip + Vec2{std::sin(upper), std::cos(upper)} * (19 * u);
-  const Vec2 hoof = knee + Vec2{std::sin(lower), std::cos(lower)} * (20 * u);
-  brush.Fill(Line(hip, knee, 11 * u), color);
-  brush.Fill(Line(knee, hoof, 6.5f * u), color);
-  brush.Fill(Line(hoof, hoof + Vec2{3, 1} * u, 7 * u), bullOutline);
+  const Vec2 knee = hip + Vec2{std::sin(upper), std::cos(upper)} * (19 * unit);
+  const Vec2 hoof = knee + Vec2{std::sin(lower), std::cos(lower)} * (20 * unit);
+  brush.Fill(Line(hip, knee, 11 * unit), color);
+  brush.Fill(Line(knee, hoof, 6.5f * unit), color);
+  brush.Fill(Line(hoof, hoof + Vec2{3, 1} * unit, 7 * unit), bullOutline);
 }
 
-void PaintBullHead(Brush& brush, Vec2 head, float u) {
+// Paints the trunk, which consists of two ovals, and the tail, whose tuft goes up and down.
+void PaintBullTrunk(Brush& brush, Vec2 body, float unit, float phase, const auto& fur) {
+  const Vec2 tail = body + Vec2{-42, -10} * unit, shoulder = body + Vec2{26, -6} * unit;
+  const Vec2 tuft = tail + Vec2{-17, 7 * std::sin(phase + 1) - 4} * unit;
+  brush.Fill(Line(tail, tuft, 3 * unit), bullShadow);
+  brush.Fill(Oval(tuft, Vec2{7, 4} * unit), bullOutline);
+  constexpr Vec2 bodySize{44, 23}, shoulderSize{22, 23}, outline{1.6f, 1.6f};
+  brush.Fill(Oval(body, bodySize * unit), bullOutline);
+  brush.Fill(Oval(shoulder, shoulderSize * unit), bullOutline);
+  brush.Fill(Oval(body, (bodySize - outline) * unit), fur);
+  brush.Fill(Oval(shoulder, (shoulderSize - outline) * unit), fur);
+}
+
+// Paints the blanket on the bull's back, which shows his number from 1 to 3.
+void PaintBlanket(Brush& brush, Rect blanket, float unit, int number) {
+  constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
+  const Vec2 hem = Vec2{1.5f, 1.5f} * unit;
+  brush.Fill(Box({blanket.min - hem, blanket.size + hem * 2}, 5 * unit), gold);
+  brush.Fill(Box(blanket, 4 * unit), cloths[std::clamp(number, 1, 3) - 1]);
+  brush.Write(std::to_string(number), Face::Heading, 25 * unit, blanket.Center(), lightPaper);
+}
+
+void PaintBullHead(Brush& brush, Vec2 head, float unit) {
   for (const float side : {0.0f, 1.0f}) {
-    const Vec2 root = head + Vec2{-2 + 7 * side, -10} * u;
-    const Vec2 bend = root + Vec2{9, -9} * u, tip = bend + Vec2{1, -10} * u;
-    brush.Fill(Line(root, bend, 5 * u), lightPaper);  // a horn
-    brush.Fill(Line(bend, tip, 3.2f * u), lightPaper);
+    const Vec2 root = head + Vec2{-2 + 7 * side, -10} * unit;
+    const Vec2 bend = root + Vec2{9, -9} * unit, tip = bend + Vec2{1, -10} * unit;
+    brush.Fill(Line(root, bend, 5 * unit), lightPaper);  // a horn
+    brush.Fill(Line(bend, tip, 3.2f * unit), lightPaper);
   }
-  const Vec2 face = head + Vec2{3, 2} * u, muzzle = head + Vec2{13, 6} * u;
-  brush.Fill(Oval(face, Vec2{15, 11.5f} * u), bullOutline);
-  brush.Fill(Oval(face, Vec2{13.6f, 10.2f} * u), Rgb(0xeebd5e));
-  brush.Fill(Oval(muzzle, Vec2{7, 6.4f} * u), Rgb(0xf7dfb0));
-  brush.Fill(Disc(head + Vec2{15, 4} * u, 1.4f * u), bullOutline);         // a nostril
-  brush.Fill(Disc(head + Vec2{3, -1} * u, 2.3f * u), bullOutline);         // an eye
-  brush.Fill(Oval(head + Vec2{-11, -7} * u, Vec2{8, 4} * u), bullShadow);  // an ear
+  const Vec2 face = head + Vec2{3, 2} * unit, muzzle = head + Vec2{13, 6} * unit;
+  brush.Fill(Oval(face, Vec2{15, 11.5f} * unit), bullOutline);
+  brush.Fill(Oval(face, Vec2{13.6f, 10.2f} * unit), Rgb(0xeebd5e));
+  brush.Fill(Oval(muzzle, Vec2{7, 6.4f} * unit), Rgb(0xf7dfb0));
+  brush.Fill(Disc(head + Vec2{15, 4} * unit, 1.4f * unit), bullOutline);         // a nostril
+  brush.Fill(Disc(head + Vec2{3, -1} * unit, 2.3f * unit), bullOutline);         // an eye
+  brush.Fill(Oval(head + Vec2{-11, -7} * unit, Vec2{8, 4} * unit), bullShadow);  // an ear
 }
 
 constexpr float sandTop = 0.27f;  // where the sand of the race track begins: a part of the height
@@ -88,10 +106,9 @@ void PaintSpectators(Brush& brush, float fence) {
   constexpr int people = 26;
   for (int i = 0; i < people; ++i) {
     const Vec2 head{width * (i + 0.5f) / people, fence - 13 + 4 * Noise(i * 1.3f, 0, 5)};
-    const Color hair = i % 5 ? ink : Rgb(0xa9772f);
     brush.Fill(Box({head + Vec2{-8, 5}, {16, 30}}, 6), robes[(i * 5) % std::size(robes)]);
     brush.Fill(Disc(head, 5.6f), Rgb(0xe0bd96));
-    brush.Fill(Oval(head - Vec2{0, 3}, {5.8f, 3.6f}), hair);
+    brush.Fill(Oval(head - Vec2{0, 3}, {5.8f, 3.6f}), i % 5 ? ink : Rgb(0xa9772f));  // the hair
   }
   for (const float rail : {0.0f, 10.0f})
     brush.Fill(Box({{-9, fence + 5 + rail}, {width + 18, 3.2f}}), Rgb(0x7a5a45));
@@ -99,32 +116,63 @@ void PaintSpectators(Brush& brush, float fence) {
     brush.Fill(Box({{width * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
 }
 
-void PaintSnowmansFace(Brush& brush, Vec2 head, float u) {
+void PaintSnowmansFace(Brush& brush, Vec2 head, float unit) {
   for (const float side : {-1.0f, 1.0f}) {
-    const Vec2 eye = head + Vec2{side * 14, -7} * u, cheek = head + Vec2{side * 25, 9} * u;
-    brush.Fill(Disc(eye, 4.6f * u), ink);
-    brush.Fill(Disc(cheek, 7 * u), Thin(Rgb(0xe78a86), 0.5f), 5);
+    const Vec2 eye = head + Vec2{side * 14, -7} * unit, cheek = head + Vec2{side * 25, 9} * unit;
+    brush.Fill(Disc(eye, 4.6f * unit), ink);
+    brush.Fill(Disc(cheek, 7 * unit), Thin(Rgb(0xe78a86), 0.5f), 5);
   }
   const auto carrot = [=](float x, float y) {
-    const float far = (x - head.x) / (34 * u);  // 1 at the tip
-    return far < 0 ? outside : std::abs(y - head.y - 5 * u) - 5.5f * u * (1 - far);
+    const float far = (x - head.x) / (34 * unit);  // 1 at the tip
+    return far < 0 ? outside : std::abs(y - head.y - 5 * unit) - 5.5f * unit * (1 - far);
   };
   brush.Fill(carrot, Rgb(0xdf7426));
-  brush.Fill(Line(head + Vec2{-9, 21} * u, head + Vec2{9, 21} * u, 2.6f * u), ink);  // the mouth
+  const Vec2 mouth = head + Vec2{0, 21} * unit, halfMouth = Vec2{9, 0} * unit;
+  brush.Fill(Line(mouth - halfMouth, mouth + halfMouth, 2.6f * unit), ink);
 }
 
-// Paints a round cluster of leaves, which is lighter at its top.
-void PaintLeaves(Brush& brush, Vec2 center, Vec2 half, float u, int seed) {
-  const auto cluster = [=](float x, float y) {
-    const float away = std::hypot((x - center.x) / half.x, (y - center.y) / half.y);
-    return (away - 1) * half.y + 7 * u * Noise(x / 13, y / 11, seed) +
-           4 * u * Noise(x / 5, y / 4, seed + 9);
+// Paints a cluster of leaves: an oval with an uneven edge, which is lighter at its top.
+void PaintLeaves(Brush& brush, Vec2 center, Vec2 half, float unit, int seed) {
+  const auto cluster = [=, oval = Oval(center, half)](float x, float y) {
+    const float largeBumps = 7 * unit * Noise(x / 13, y / 11, seed);
+    const float smallBumps = 4 * unit * Noise(x / 5, y / 4, seed + 9);
+    return oval(x, y) + largeBumps + smallBumps;
   };
   const auto green = [=](float x, float y) {
     const float down = (y - center.y) / half.y, leaves = 0.35f * Noise(x / 7, y / 6, seed + 3);
-    return Mix(Rgb(0x8fb27d), Rgb(0x2c5547), std::clamp(0.5f + 0.42f * down + leaves, 0.0f, 1.0f));
+    return Mix(Rgb(0x8fb27d), Rgb(0x2c5547), 0.5f + 0.42f * down + leaves);
   };
-  brush.FillWithin({center - half * 1.4f, half * 2.8f}, cluster, Soft(green, 3), 2);
+  brush.FillWithin({center - half * 1.4f, half * 2.8f}, cluster, Soft(green, 3), /*softness=*/2);
+}
+
+// Returns the shape of a leaf below a peach: a flat oval that rises outwards. `side` is -1 or 1.
+auto PeachLeaf(Vec2 peach, float side, float unit) {
+  return [=](float x, float y) {
+    constexpr float halfLength = 15, flatness = 2.2f, slope = 0.7f;
+    const Vec2 stem = Vec2{side * 6, 19} * unit, here = (Vec2{x, y} - peach - stem) * (1 / unit);
+    const float along = here.x - side * 9, across = here.y * flatness + std::abs(here.x) * slope;
+    return std::hypot(along, across) * unit - halfLength * unit;
+  };
+}
+
+// Paints a small disc. To save time, the brush skips the rest of the picture.
+void PaintDot(Brush& brush, Vec2 center, float radius, Color color, float softness) {
+  const Vec2 reach = Vec2{1, 1} * (radius + softness);
+  brush.FillWithin({center - reach, reach * 2}, Disc(center, radius), color, softness);
+}
+
+// Paints river lanterns, which float near the far shore, with their light on the water below them.
+void PaintFarLanterns(Brush& brush, float horizon) {
+  for (int i = 0; i < 22; ++i) {
+    // Those further down are nearer, so they are larger. Most are far away.
+    const float down = 6 + 90 * std::pow(i / 22.0f, 2.0f), radius = 1.5f + down / 30;
+    const Vec2 lantern{(0.5f + 0.72f * Noise(i * 2.1f, 5, 73)) * brush.Size().x, horizon + down};
+    PaintLight(brush, lantern, radius * 4, 0.5f);
+    PaintDot(brush, lantern, radius, Rgb(0xffcf7d), /*softness=*/1);
+    const Vec2 gleam = lantern + Vec2{0, 3 * radius + 5}, half = Vec2{0.8f, 3} * radius;
+    brush.FillWithin({gleam - half * 2, half * 4}, Oval(gleam, half), Thin(Rgb(0xffb45a), 0.4f),
+                     /*softness=*/2);
+  }
 }
 
 }  // namespace
@@ -137,86 +185,73 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   if (kind == "gold") colors = {Rgb(0xffe9a8), Rgb(0xd08a25), sealRed, gold};
   if (kind == "dim") colors = {Rgb(0xc9bfae), Rgb(0x8d8376), Rgb(0x7d746a), Rgb(0x7d746a)};
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x / 100, size.y / 130);
-  const Vec2 middle{size.x / 2, size.y / 2 - 8 * u}, half{39 * u, 31 * u};
-  if (kind != "dim") PaintLight(brush, middle, 42 * u, 0.5f);
-  brush.Fill(Line({middle.x, 2}, middle - Vec2{0, 36 * u}, 1.6f * u), colors.cord);
-  const auto glow = [=](float x, float y) {
+  const float unit = std::min(size.x / 100, size.y / 130);
+  const Vec2 middle{size.x / 2, size.y / 2 - 8 * unit}, half{39 * unit, 31 * unit};
+  if (kind != "dim") PaintLight(brush, middle, 42 * unit, 0.5f);
+  brush.Fill(Line({middle.x, 2}, middle - Vec2{0, 36 * unit}, 1.6f * unit), colors.cord);
+  brush.Fill(Oval(middle, half), [=](float x, float y) {  // it glows in the middle
     const float out = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
-    return Mix(colors.light, colors.dark, std::clamp(0.1f + out * out, 0.0f, 1.0f));
-  };
-  brush.Fill(Oval(middle, half), glow);
+    return Mix(colors.light, colors.dark, 0.1f + out * out);
+  });
   for (const float place : {0.0f, 0.42f, 0.78f}) {  // from the middle to the edge
     const auto ribs = [=](float x, float y) {       // one on each side, curved like the edge
       if (std::abs(y - middle.y) > half.y) return outside;
       const float curve = std::sqrt(std::max(0.0f, 1 - std::pow((y - middle.y) / half.y, 2.0f)));
-      return std::abs(std::abs(x - middle.x) - place * half.x * curve) - 0.45f * u;
+      return std::abs(std::abs(x - middle.x) - place * half.x * curve) - 0.45f * unit;
     };
     brush.Fill(ribs, Thin(colors.dark, 0.7f));
   }
   for (const float side : {-1.0f, 1.0f})  // the rings at the top and the bottom
-    brush.Fill(Box({middle + Vec2{-17 * u, side * 32 * u - 4 * u}, {34 * u, 8 * u}}, 2 * u),
+    brush.Fill(Box({middle + Vec2{-17, side * 32 - 4} * unit, Vec2{34, 8} * unit}, 2 * unit),
                colors.metal);
-  const Vec2 knot = middle + Vec2{0, 40 * u};
+  const Vec2 knot = middle + Vec2{0, 40 * unit};
   for (int hair = -3; hair <= 3; ++hair)  // the tassel
-    brush.Fill(Line(knot, knot + Vec2{hair * 1.8f * u, 25 * u}, 1.1f * u), colors.cord);
-  brush.Fill(Disc(knot, 3.4f * u), colors.metal);
+    brush.Fill(Line(knot, knot + Vec2{hair * 1.8f * unit, 25 * unit}, 1.1f * unit), colors.cord);
+  brush.Fill(Disc(knot, 3.4f * unit), colors.metal);
 }
 
 // Paints a paper lotus with a candle, which floats on a river.
 void PaintRiverLantern(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x / 120, size.y / 100);
+  const float unit = std::min(size.x / 120, size.y / 100);
   const Vec2 heart{size.x / 2, size.y * 0.62f};
-  PaintLight(brush, heart - Vec2{0, 12 * u}, 44 * u, 0.55f);
+  PaintLight(brush, heart - Vec2{0, 12 * unit}, 44 * unit, 0.55f);
   // The petals behind the candle, the candle with its flame, and the petals before it.
   for (const float degrees : {-74.0f, 74.0f, -48.0f, 48.0f})
-    PaintPetal(brush, heart, u, degrees, 50, Rgb(0xb94f6a));
+    PaintPetal(brush, heart, unit, degrees, 50, Rgb(0xb94f6a));
   for (const float degrees : {-25.0f, 25.0f, 0.0f})
-    PaintPetal(brush, heart, u, degrees, 44, Rgb(0xe0828a));
-  brush.Fill(Box({heart + Vec2{-3 * u, -22 * u}, {6 * u, 18 * u}}, 2 * u), Rgb(0xf7e7c8));
-  brush.Fill(Oval(heart - Vec2{0, 28 * u}, {3.6f * u, 8 * u}), Rgb(0xffa63d), 2);
+    PaintPetal(brush, heart, unit, degrees, 44, Rgb(0xe0828a));
+  brush.Fill(Box({heart + Vec2{-3, -22} * unit, Vec2{6, 18} * unit}, 2 * unit), Rgb(0xf7e7c8));
+  brush.Fill(Oval(heart - Vec2{0, 28 * unit}, {3.6f * unit, 8 * unit}), Rgb(0xffa63d), 2);
   for (const float degrees : {-62.0f, 62.0f, -36.0f, 36.0f, -10.0f, 12.0f})
-    PaintPetal(brush, heart, u, degrees, 28, Rgb(0xee9b9b));
+    PaintPetal(brush, heart, unit, degrees, 28, Rgb(0xee9b9b));
   // A leaf below the flower, and the candle's light on the water.
-  brush.Fill(Oval(heart + Vec2{0, 5 * u}, {44 * u, 5 * u}), Thin(Rgb(0x2f5a4c), 0.9f));
+  brush.Fill(Oval(heart + Vec2{0, 5 * unit}, {44 * unit, 5 * unit}), Thin(Rgb(0x2f5a4c), 0.9f));
   for (int i = 0; i < 3; ++i)
-    brush.Fill(Oval(heart + Vec2{0, (13 + 6.0f * i) * u}, {(30 - 7.0f * i) * u, 1.3f * u}),
+    brush.Fill(Oval(heart + Vec2{0, (13 + 6.0f * i) * unit}, {(30 - 7.0f * i) * unit, 1.3f * unit}),
                Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
-// Paints the lake of the login screen at night, with lanterns on its far shore.
+// Paints the lake of the login screen at night, with the full moon, stars and river lanterns.
 void PaintNightRiver(Brush& brush) {
   PaintLake(brush);
-  const float width = brush.Size().x, horizon = brush.Size().y * lakeHorizon;
+  const float horizon = brush.Size().y * lakeHorizon;
   const auto darkness = [=](float, float y) {  // least near the far shore
     const float near = std::clamp(1 - std::abs(y - horizon) / horizon, 0.0f, 1.0f);
     return Thin(Mix(Rgb(0x14202e), Rgb(0x4a3a4d), near * near), 0.84f - 0.14f * near);
   };
   brush.Fill(Everywhere(), Soft(darkness));
-  for (int i = 0; i < 60; ++i) {
-    const Vec2 star{(Noise(i * 1.9f, 3, 71) * 0.7f + 0.5f) * width,
-                    (Noise(i * 2.7f, 8, 72) * 0.5f + 0.5f) * horizon * 0.7f};
-    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, i % 4 ? 0.7f : 1.3f),
-                     Thin(Rgb(0xfff3d2), 0.8f), 1);
+  for (int i = 0; i < 60; ++i) {  // stars at random places in the sky
+    const float across = 0.5f + 0.7f * Noise(i * 1.9f, 3, 71);
+    const float down = 0.5f + 0.5f * Noise(i * 2.7f, 8, 72);
+    const Vec2 star{across * brush.Size().x, down * horizon * 0.7f};
+    PaintDot(brush, star, i % 4 ? 0.7f : 1.3f, Thin(Rgb(0xfff3d2), 0.8f), /*softness=*/1);
   }
-  constexpr float height = 118, radius = 87;  // the moon covers the sun of the lake
-  const Vec2 moon{width / 2, horizon - height};
-  brush.FillWithin({moon - Vec2{220, 220}, {440, 440}}, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.16f),
-                   /*softness=*/110);
-  brush.FillWithin({moon - Vec2{90, 90}, {180, height + 90}}, Disc(moon, radius),
-                   Moonlit(Rgb(0xfbefcf), Rgb(0xd8c491)), 1.5f);
-  // Lanterns on the far shore, with their light on the water. Those further down are larger.
-  constexpr int lanterns = 22;
-  for (int i = 0; i < lanterns; ++i) {
-    const float down = 6 + 90 * std::pow(i / float(lanterns), 2.0f), size = 1.5f + down / 30;
-    const Vec2 at{(Noise(i * 2.1f, 5, 73) * 0.72f + 0.5f) * width, horizon + down};
-    const Vec2 below = at + Vec2{0, 3 * size + 5};
-    PaintLight(brush, at, size * 4, 0.5f);
-    brush.FillWithin({at - Vec2{9, 9}, {18, 18}}, Disc(at, size), Rgb(0xffcf7d), 1);
-    brush.FillWithin({below - Vec2{20, 30}, {40, 60}}, Oval(below, {size * 0.8f, 3 * size}),
-                     Thin(Rgb(0xffb45a), 0.4f), 2);
-  }
+  const Vec2 moon{brush.Size().x / 2, horizon - 118};  // covers the sun of the lake
+  brush.Fill(Disc(moon, 100), Thin(Rgb(0xffeec2), 0.16f), /*softness=*/110);  // its light
+  brush.FillWithin({moon - Vec2{90, 90}, {180, 180}}, Disc(moon, 87),
+                   Moonlit(Rgb(0xfbefcf), Rgb(0xd8c491)), /*softness=*/1.5f);
+  PaintFarLanterns(brush, horizon);
 }
 
 // Paints one picture of a galloping bull. `which` has the bull's number and the picture's number.
@@ -224,55 +259,34 @@ void PaintBull(Brush& brush, std::string_view which) {
   int number = 1, picture = 0;
   std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x / 150, size.y / 110);
-  const float bound = turn * static_cast<float>(picture) / boundPictures;
-  const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * u * std::sin(bound)};
-  const Vec2 rump = body + Vec2{-30, 12} * u, chest = body + Vec2{25, 13} * u;
-  // The two legs on the far side. The front legs do nearly the opposite of the hind legs.
-  PaintBullLeg(brush, rump + Vec2{6, -2} * u, u, bound + 0.5f, Rgb(0x8a5718));
-  PaintBullLeg(brush, chest + Vec2{5, -2} * u, u, bound + 3.4f, Rgb(0x8a5718));
-
-  const Vec2 tail = body + Vec2{-42, -10} * u;
-  const Vec2 tuft = tail + Vec2{-17, 7 * std::sin(bound + 1) - 4} * u;
-  brush.Fill(Line(tail, tuft, 3 * u), bullShadow);
-  brush.Fill(Oval(tuft, Vec2{7, 4} * u), bullOutline);
-
-  const auto hide = Rounded(body, 40 * u, Rgb(0xf6d27a), bullShadow);
-  const Vec2 shoulder = body + Vec2{26, -6} * u;
-  brush.Fill(Oval(body, Vec2{44, 23} * u), bullOutline);
-  brush.Fill(Oval(shoulder, Vec2{22, 23} * u), bullOutline);
-  brush.Fill(Oval(body, Vec2{42.4f, 21.4f} * u), hide);
-  brush.Fill(Oval(shoulder, Vec2{20.4f, 21.4f} * u), hide);
-
-  PaintBullLeg(brush, rump, u, bound, Rgb(0xc98a2e));
-  PaintBullLeg(brush, chest, u, bound + 2.9f, Rgb(0xc98a2e));
-
-  const Vec2 neck = body + Vec2{36, -9} * u;
-  const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(bound + 0.8f)} * u;
-  brush.Fill(Line(neck, head, 23 * u), bullOutline);
-  brush.Fill(Line(neck, head, 20.5f * u), hide);
-  PaintBullHead(brush, head, u);
-
-  constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
-  const Rect blanket{body + Vec2{-19, -21} * u, Vec2{31, 29} * u};
-  brush.Fill(Box({blanket.min - Vec2{1.5f, 1.5f} * u, blanket.size + Vec2{3, 3} * u}, 5 * u), gold);
-  brush.Fill(Box(blanket, 4 * u), cloths[std::clamp(number, 1, 3) - 1]);
-  brush.Write(std::to_string(number), Face::Heading, 25 * u, blanket.Center(), lightPaper);
+  const float unit = std::min(size.x / 150, size.y / 110);
+  const float phase = turn * picture / boundPictures;  // an angle, because all parts swing
+  const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * unit * std::sin(phase)};
+  const Vec2 rump = body + Vec2{-30, 12} * unit, chest = body + Vec2{25, 13} * unit;
+  const auto fur = Rounded(body, 40 * unit, Rgb(0xf6d27a), bullShadow);
+  // The front legs do nearly the opposite of the hind legs. Those on the far side are darker.
+  constexpr float front = 2.9f, far = 0.5f;  // by how much they are ahead of the near hind leg
+  PaintBullLeg(brush, rump + Vec2{6, -2} * unit, unit, phase + far, Rgb(0x8a5718));
+  PaintBullLeg(brush, chest + Vec2{5, -2} * unit, unit, phase + (front + far), Rgb(0x8a5718));
+  PaintBullTrunk(brush, body, unit, phase, fur);
+  PaintBullLeg(brush, rump, unit, phase, Rgb(0xc98a2e));
+  PaintBullLeg(brush, chest, unit, phase + front, Rgb(0xc98a2e));
+  const Vec2 neck = body + Vec2{36, -9} * unit;
+  const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(phase + 0.8f)} * unit;
+  brush.Fill(Line(neck, head, 23 * unit), bullOutline);
+  brush.Fill(Line(neck, head, 20.5f * unit), fur);
+  PaintBullHead(brush, head, unit);
+  PaintBlanket(brush, {body + Vec2{-19, -21} * unit, Vec2{31, 29} * unit}, unit, number);
 }
 
-// Paints a piece of the race track: grass, spectators behind a fence, and sand with two dashed
-// lines.
+// Paints a piece of the race track: grass, spectators behind a fence, and sand with dashed lines.
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float fence = size.y * 0.20f;
-  // Pictures of the track stand side by side. The noise is equal at the left and the right edge, so
-  // that they fit together.
+  // Pictures of the track stand side by side, so the noise must be equal at both edges.
   const auto looped = [=](float x, float y, float width, int seed) {
     return (1 - x / size.x) * Noise(x / width, y, seed) +
            x / size.x * Noise((x - size.x) / width, y, seed);
-  };
-  const auto grass = [=](float x, float y) {
-    return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
   };
   const auto sand = [=](float x, float y) {
     const float grain = looped(x, y / 3, 12, 11), wave = looped(x, y / 26, 90, 12);
@@ -281,7 +295,9 @@ void PaintRaceTrack(Brush& brush) {
   const auto darkGrass = [=](float x, float y) {
     return Mix(Rgb(0x7f9468), Rgb(0x4f6446), 0.5f + 0.5f * looped(x, y / 5, 14, 16));
   };
-  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), grass);
+  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), [=](float x, float y) {  // the grass
+    return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
+  });
   PaintSpectators(brush, fence);
   brush.Fill([=](float x, float y) { return size.y * sandTop + 4 * looped(x, 1, 40, 9) - y; }, sand,
              3);
@@ -316,38 +332,39 @@ void PaintRaceGate(Brush& brush, std::string_view word) {
   brush.Write(word, Face::Heading, 42, banner.Center(), lightPaper);
 }
 
-// Paints a snowman with arms of twigs, a scarf and a hat. `scarf` is "jade" or "red".
+// Paints a snowman with his shadow, arms of twigs, a scarf and a hat. `scarf` is "jade" or "red".
 void PaintSnowman(Brush& brush, std::string_view scarf) {
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x / 180, size.y / 250), middle = size.x / 2;
-  const Vec2 belly{middle, size.y - 74 * u}, head{middle, size.y - 164 * u};
-  brush.Fill(Oval({middle, size.y - 12 * u}, Vec2{82, 10} * u), Thin(ink, 0.22f), 8);  // shadow
+  const float unit = std::min(size.x / 180, size.y / 250), middle = size.x / 2;
+  const Vec2 belly{middle, size.y - 74 * unit}, head{middle, size.y - 164 * unit};
+  brush.Fill(Oval({middle, size.y - 12 * unit}, Vec2{82, 10} * unit), Thin(ink, 0.22f), 8);
   for (const float side : {-1.0f, 1.0f}) {
-    const Vec2 shoulder = belly + Vec2{side * 52, -26} * u;
-    const Vec2 hand = shoulder + Vec2{side * 32, -30} * u;
-    brush.Fill(Line(shoulder, hand, 4 * u), wood);
+    const Vec2 shoulder = belly + Vec2{side * 52, -26} * unit;
+    const Vec2 hand = shoulder + Vec2{side * 32, -30} * unit;
+    brush.Fill(Line(shoulder, hand, 4 * unit), wood);
     for (const float finger : {-0.5f, 0.9f})
-      brush.Fill(Line(hand, hand + Vec2{side * 10, -10 - 8 * finger} * u, 2.6f * u), wood);
+      brush.Fill(Line(hand, hand + Vec2{side * 10, -10 - 8 * finger} * unit, 2.6f * unit), wood);
   }
   const auto ball = [&](Vec2 center, float radius) {
-    brush.Fill(Rough(Disc(center, radius + 1.6f * u), 0.7f), Rgb(0x9fb0ba));
+    brush.Fill(Rough(Disc(center, radius + 1.6f * unit), 0.7f), Rgb(0x9fb0ba));
     brush.Fill(Rough(Disc(center, radius), 0.7f),
                Rounded(center, radius, Rgb(0xffffff), Rgb(0xc3d3dc)));
   };
-  ball(belly, 64 * u);
-  ball(head, 43 * u);
+  ball(belly, 64 * unit);
+  ball(head, 43 * unit);
   for (int button = 0; button < 3; ++button)
-    brush.Fill(Disc(belly + Vec2{4, -24 + 23.0f * button} * u, 4.4f * u), ink);
+    brush.Fill(Disc(belly + Vec2{4, -24 + 23.0f * button} * unit, 4.4f * unit), ink);
   const Color cloth = scarf == "jade" ? jade : sealRed;
-  brush.Fill(Oval(head + Vec2{0, 39} * u, Vec2{39, 11} * u), cloth);
-  brush.Fill(Line(head + Vec2{22, 42} * u, head + Vec2{32, 82} * u, 16 * u), Darker(cloth, 0.12f));
-  PaintSnowmansFace(brush, head, u);
-  const Vec2 hat = head + Vec2{0, -42} * u;
+  brush.Fill(Oval(head + Vec2{0, 39} * unit, Vec2{39, 11} * unit), cloth);
+  const Vec2 knot = head + Vec2{22, 42} * unit;
+  brush.Fill(Line(knot, knot + Vec2{10, 40} * unit, 16 * unit), Darker(cloth, 0.12f));
+  PaintSnowmansFace(brush, head, unit);
+  const Vec2 hat = head + Vec2{0, -42} * unit;
   for (const float side : {-1.0f, 1.0f})  // a scholar's hat has a wing on each side
-    brush.Fill(Oval(hat + Vec2{side * 46, 2} * u, Vec2{22, 5} * u), ink);
-  brush.Fill(Box({hat + Vec2{-27, -22} * u, Vec2{54, 32} * u}, 9 * u), ink);
-  brush.Fill(Box({hat + Vec2{-30, 2} * u, Vec2{60, 11} * u}, 4 * u), Rgb(0x4a403a));
-  brush.Fill(Disc(hat + Vec2{0, 6} * u, 4 * u), gold);
+    brush.Fill(Oval(hat + Vec2{side * 46, 2} * unit, Vec2{22, 5} * unit), ink);
+  brush.Fill(Box({hat + Vec2{-27, -22} * unit, Vec2{54, 32} * unit}, 9 * unit), ink);
+  brush.Fill(Box({hat + Vec2{-30, 2} * unit, Vec2{60, 11} * unit}, 4 * unit), Rgb(0x4a403a));
+  brush.Fill(Disc(hat + Vec2{0, 6} * unit, 4 * unit), gold);
 }
 
 // Paints hills in pale light, with deep snow before them and falling flakes.
@@ -360,15 +377,13 @@ void PaintSnowfield(Brush& brush) {
   };
   const auto snow = [=](float x, float y) {  // bluer towards the bottom
     const float part = (y - top(x)) / size.y;
-    return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df),
-               std::clamp(part * 1.8f + 0.12f * Noise(x / 90, y / 20, 23), 0.0f, 1.0f));
+    return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df), part * 1.8f + 0.12f * Noise(x / 90, y / 20, 23));
   };
   brush.Fill([=](float x, float y) { return top(x) - y; }, Soft(snow), /*softness=*/4);
   for (int i = 0; i < 110; ++i) {
     const Vec2 flake{(Noise(i * 1.7f, 2, 24) * 0.72f + 0.5f) * size.x,
                      (Noise(i * 2.9f, 6, 25) * 0.72f + 0.5f) * size.y};
-    brush.FillWithin({flake - Vec2{5, 5}, {10, 10}}, Disc(flake, 1.2f + i % 3),
-                     Thin(Rgb(0xffffff), 0.85f), 1.5f);
+    PaintDot(brush, flake, 1.2f + i % 3, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
   }
 }
 
@@ -377,19 +392,22 @@ void PaintRedEnvelope(Brush& brush) {
   constexpr Color goldPaint = Rgb(0xe6b95a), darkRed = Rgb(0xa3211c);
   const Vec2 size = brush.Size(), seal{size.x / 2, size.y * 0.36f};
   const Rect paper{{5, 4}, size - Vec2{10, 11}};
+  const auto sheet = Box(paper, 7);
   brush.Fill(Box({paper.min + Vec2{1, 4}, paper.size}, 7), Thin(ink, 0.4f), 5);  // the shadow
-  brush.Fill(Box(paper, 7), Soft([=](float x, float y) {
+  brush.Fill(sheet, Soft([=](float x, float y) {
                return Mix(Rgb(0xd23a2e), darkRed, y / size.y + 0.15f * Noise(x / 30, y / 30));
              }));
-  const auto flap = [=](float x, float y) {  // longest in the middle
+  const auto flap = [=](float x, float y) {  // above a curve, which is lowest in the middle
     const float out = (x - seal.x) / (paper.size.x / 2);
     return y - seal.y + size.y * 0.1f * out * out;
   };
-  const auto onPaper = [=](auto shape) {
-    return [=](float x, float y) { return std::max(Box(paper, 7)(x, y), shape(x, y)); };
+  // Returns the part of a shape that is on the sheet. A shape returns negative numbers for points
+  // inside. So the greater number of two shapes is negative only for points that are in both.
+  const auto onSheet = [=](auto shape) {
+    return [=](float x, float y) { return std::max(sheet(x, y), shape(x, y)); };
   };
-  brush.Fill(onPaper(flap), Rgb(0xbf2b24));
-  brush.Fill(onPaper(Outline(flap, 1.8f)), goldPaint);
+  brush.Fill(onSheet(flap), Rgb(0xbf2b24));
+  brush.Fill(onSheet(Outline(flap, 1.8f)), goldPaint);
   const float radius = size.x * 0.19f;
   brush.Fill(Disc(seal, radius), goldPaint);
   brush.Fill(Outline(Disc(seal, radius - 2.5f), 1), darkRed);
@@ -401,15 +419,15 @@ void PaintRedEnvelope(Brush& brush) {
 // Paints a large tree, to which players tie red ribbons with their wishes.
 void PaintWishingTree(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x / 560, size.y / 460);
-  const Vec2 root{size.x / 2, size.y - 18 * u};
-  const auto at = [=](float x, float y) { return root + Vec2{x, -y} * u; };
-  brush.Fill(Oval(at(0, 2), Vec2{190, 16} * u), Thin(Rgb(0x4d6a4a), 0.4f), 14);  // the shadow
+  const float unit = std::min(size.x / 560, size.y / 460);
+  const Vec2 root{size.x / 2, size.y - 18 * unit};
+  const auto at = [=](float x, float y) { return root + Vec2{x, -y} * unit; };
+  brush.Fill(Oval(at(0, 2), Vec2{190, 16} * unit), Thin(Rgb(0x4d6a4a), 0.4f), 14);  // the shadow
   const auto bark = Soft([](float x, float y) {
     return Mix(Rgb(0x6d4d38), Rgb(0x35241c), 0.5f + 0.5f * Noise(x / 7, y / 40, 6));
   });
   const auto bough = [&](Vec2 from, Vec2 to, float width) {
-    brush.Fill(Rough(Line(at(from.x, from.y), at(to.x, to.y), width * u), 2.4f, 4), bark);
+    brush.Fill(Rough(Line(at(from.x, from.y), at(to.x, to.y), width * unit), 2.4f, 4), bark);
   };
   for (const float side : {-1.0f, 1.0f}) bough({side * 46, 4}, {side * 8, 46}, 20);
   bough({0, 6}, {-6, 120}, 44);
@@ -418,55 +436,45 @@ void PaintWishingTree(Brush& brush) {
   bough({-4, 120}, {6, 262}, 30);
   bough({-70, 184}, {-170, 220}, 15);
   bough({72, 190}, {178, 214}, 15);
-
-  struct Cluster {
-    float x, y, width, height;
-  };
-  constexpr Cluster leaves[] = {{-170, 236, 92, 52}, {172, 232, 94, 52}, {-92, 300, 108, 62},
-                                {98, 302, 108, 62},  {0, 350, 122, 66},  {-196, 292, 60, 40},
-                                {200, 290, 62, 40},  {-40, 248, 92, 46}, {48, 246, 92, 46}};
+  constexpr std::pair<Vec2, Vec2> leaves[] = {
+      // the middle and half of the size of each cluster
+      {{-170, 236}, {92, 52}}, {{172, 232}, {94, 52}}, {{-92, 300}, {108, 62}},
+      {{98, 302}, {108, 62}},  {{0, 350}, {122, 66}},  {{-196, 292}, {60, 40}},
+      {{200, 290}, {62, 40}},  {{-40, 248}, {92, 46}}, {{48, 246}, {92, 46}}};
   int seed = 30;
-  for (const auto [x, y, width, height] : leaves)
-    PaintLeaves(brush, at(x, y), Vec2{width, height} * u, u, ++seed);
-
+  for (const auto& [place, half] : leaves)
+    PaintLeaves(brush, at(place.x, place.y), half * unit, unit, ++seed);
   constexpr int ribbons = 16;
   for (int i = 0; i < ribbons; ++i) {
     const Vec2 knot = at(-228 + 456 * (i + 0.5f) / ribbons, 232 + 40 * Noise(i * 1.9f, 4, 51));
     const float sway = 5 * Noise(i * 2.3f, 1, 52);
-    brush.Fill(Line(knot, knot + Vec2{sway, 40} * u, 5 * u), Thin(sealRed, 0.9f));
-    brush.Fill(Disc(knot, 4 * u), gold);
+    brush.Fill(Line(knot, knot + Vec2{sway, 40} * unit, 5 * unit), Thin(sealRed, 0.9f));
+    brush.Fill(Disc(knot, 4 * unit), gold);
   }
 }
 
 // Paints a peach with two leaves, in a soft light.
 void PaintPeach(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float u = std::min(size.x, size.y) / 80, halfHeight = 27 * u;
+  const float unit = std::min(size.x, size.y) / 80, halfHeight = 27 * unit;
   const Vec2 middle{size.x / 2, size.y * 0.55f};
-  PaintLight(brush, middle, 30 * u, 0.55f);
-  for (const float side : {-1.0f, 1.0f}) {
-    const auto leaf = [=](float x, float y) {
-      const Vec2 here = (Vec2{x, y} - middle - Vec2{side * 6, 19} * u) * (1 / u);
-      return std::hypot(here.x - side * 9, here.y * 2.2f + std::abs(here.x) * 0.7f) * u - 15 * u;
-    };
-    brush.Fill(leaf, Rgb(0x4f7d52));
-  }
+  PaintLight(brush, middle, 30 * unit, 0.55f);
+  for (const float side : {-1.0f, 1.0f}) brush.Fill(PeachLeaf(middle, side, unit), Rgb(0x4f7d52));
   const auto flesh = [=](float x, float y) {  // narrower at the top
     const float down = (y - middle.y) / halfHeight;
     if (std::abs(down) > 1) return outside;
     const float width = std::sqrt(std::max(0.0f, down < 0 ? 1 + down : 1 - down * down));
-    return std::abs(x - middle.x) - 25 * u * width;
-  };
-  const auto skin = [=](float x, float y) {  // red at the upper left
-    const float blush = (middle.y - y) / (40 * u) + 0.4f - (x - middle.x) / (120 * u);
-    return Mix(Rgb(0xffe3b0), Rgb(0xd9505a), std::clamp(blush, 0.0f, 1.0f));
+    return std::abs(x - middle.x) - 25 * unit * width;
   };
   const auto seam = [=](float x, float y) {  // a curve from the top to the bottom
     const float down = (y - middle.y) / halfHeight;
     if (std::abs(down) > 0.95f) return outside;
-    return std::abs(x - middle.x - 5 * u * (1 - down * down)) - 0.8f * u;
+    return std::abs(x - middle.x - 5 * unit * (1 - down * down)) - 0.8f * unit;
   };
-  brush.Fill(flesh, skin);
+  brush.Fill(flesh, [=](float x, float y) {  // red at the upper left
+    const float blush = (middle.y - y) / (40 * unit) + 0.4f - (x - middle.x) / (120 * unit);
+    return Mix(Rgb(0xffe3b0), Rgb(0xd9505a), blush);
+  });
   brush.Fill(seam, Thin(Rgb(0xa8323f), 0.6f));
 }
 
@@ -475,14 +483,13 @@ void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size(), moon{size.x * 0.74f, size.y * 0.52f};
   const float radius = size.y * 0.43f;
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               return Mix(Rgb(0x1d2b3d), Rgb(0x51627a),
-                          std::clamp(y / size.y + 0.15f * Cloud(x / 120, y / 40, 8), 0.0f, 1.0f));
+               const float part = y / size.y + 0.15f * Cloud(x / 120, y / 40, 8);
+               return Mix(Rgb(0x1d2b3d), Rgb(0x51627a), part);
              }));
   brush.Fill(Disc(moon, radius * 1.1f), Thin(Rgb(0xfff0c2), 0.30f), radius);  // its light
   brush.Fill(Disc(moon, radius), Moonlit(Rgb(0xfff6d8), Rgb(0xe9cf93)), 1.5f);
-  PaintPagoda(brush, moon + Vec2{-radius * 0.15f, radius * 0.78f}, radius * 1.15f, Rgb(0x33414f));
-  PaintPine(brush, moon + Vec2{radius * 0.48f, radius * 0.82f}, radius * 0.8f, -0.2f,
-            Rgb(0x2b3843));
+  PaintPagoda(brush, moon + Vec2{-0.15f, 0.78f} * radius, radius * 1.15f, Rgb(0x33414f));
+  PaintPine(brush, moon + Vec2{0.48f, 0.82f} * radius, radius * 0.8f, -0.2f, Rgb(0x2b3843));
   for (int layer = 0; layer < 2; ++layer) {
     const auto clouds = [=](float x, float y) {
       const float top = size.y * (0.84f + 0.08f * layer);

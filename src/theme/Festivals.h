@@ -4,8 +4,6 @@
 
 class Brush;
 
-// Pictures for the festivals.
-
 void PaintLantern(Brush& brush, std::string_view kind);  // "red", "gold" or "dim" (not lit)
 void PaintRiverLantern(Brush& brush);                    // a paper lotus with a candle
 void PaintNightRiver(Brush& brush);

@@ -1,7 +1,5 @@
 #include "theme/Heavens.h"
 
-#include <cstdlib>
-
 #include "theme/Brush.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
@@ -10,7 +8,7 @@ namespace {
 
 using namespace Palette;
 
-constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836), cloudWhite = Rgb(0xfffaf0);
+constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0), stalk = Rgb(0x4a6b55);
 
 // Paints a cloud that fills the region, `light` above and `dark` below. `strength` is its alpha.
 void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
@@ -72,17 +70,18 @@ void PaintStalactites(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr int count = 16;
   for (int i = 0; i < count; ++i) {
-    const float middle = size.x * (i + 0.5f * Noise(i * 3.1f, 0, 84)) / (count - 1);
-    const float side = std::abs(2 * middle / size.x - 1);  // 1 at the walls
-    const float length = size.y * (0.165f + 0.10f * side * side + 0.03f * Noise(i * 1.7f, 2, 85));
-    const auto spike = [=](float x, float y) {
-      const float part = std::max(y, 0.0f) / length;
-      return std::max(std::abs(x - middle) - 34 * (1 - part), y - length);
+    const float middle = size.x * (i + 0.5f * Noise(i * 3.1f, 0, /*seed=*/84)) / (count - 1);
+    const float side = std::abs(2 * middle / size.x - 1);  // 0 in the cave's middle, 1 at the walls
+    const float usualPart = 0.165f + 0.10f * side * side;  // of the picture's height
+    const float length = size.y * (usualPart + 0.03f * Noise(i * 1.7f, 2, /*seed=*/85));
+    const auto spike = [=](float x, float y) {  // the distance from its outline, negative inside
+      const float halfWidth = 34 * (1 - y / length);  // 0 at the tip
+      return std::max(std::abs(x - middle) - halfWidth, y - length);
     };
-    const auto stone = [=](float x, float y) {
+    const auto stone = [=](float x, float y) {  // lighter at its lower right
       return Mix(Rgb(0x161b1b), Rgb(0x465553), y / length + (x - middle) / 70);
     };
-    brush.Fill(spike, stone, 2);
+    brush.Fill(spike, stone, /*softness=*/2);
   }
 }
 
@@ -101,14 +100,26 @@ void PaintZigzag(Brush& brush, int seed, float width, Color color, float softnes
     const float part = i / float(steps);
     const Vec2 to{size.x * (0.5f + 0.34f * Noise(i * 1.37f, 0, seed)), size.y * part};
     stroke(from, to, width * (1.25f - 0.8f * part));
-    const bool hasBranch = i % 3 == seed % 3 && i < steps - 1;
-    if (hasBranch) {
+    if (i % 3 == seed % 3 && i < steps - 1) {  // a branch
       const float side = Noise(i * 2.1f, 3, seed) > 0 ? 1.0f : -1.0f;
       const Vec2 knee = to + Vec2{side * size.x * 0.16f, size.y * 0.07f};
       stroke(to, knee, width * 0.55f);
       stroke(knee, knee + Vec2{side * size.x * 0.05f, size.y * 0.08f}, width * 0.35f);
     }
     from = to;
+  }
+}
+
+// Paints a row of small isles on a map, to the left and right of its places.
+void PaintSmallIsles(Brush& brush, float y, int seed) {
+  constexpr float distance = 230, roomForPlaces = 340;  // on each side of the map's middle
+  const float width = brush.Size().x;
+  for (float x = 90; x < width; x += distance) {
+    const Vec2 isle{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
+    const float half = 52 + 26 * Noise(x / 31, y / 33, seed + 1);  // of its width
+    const bool isBesidePlaces = std::abs(isle.x - width / 2) > roomForPlaces;
+    const bool isLeftOut = Noise(x / 97, y / 89, seed + 2) <= -0.2f;  // so that gaps remain
+    if (isBesidePlaces && !isLeftOut) PaintIsle(brush, isle, half, seed + int(x));
   }
 }
 
@@ -134,54 +145,52 @@ void PaintYinYang(Brush& brush, Vec2 middle, float radius) {
 void PaintValley(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float, float y) {
+  brush.Fill(Everywhere(), Soft([size](float, float y) {  // dusk
                return Thin(Mix(Rgb(0x5a6f86), Rgb(0x25413b), y / size.y), 0.30f);
              }));
-  const auto terrace = [size](float x, float y) {
-    const float side = 2 * x / size.x - 1;  // from -1 to 1; the terrace is lowest in the middle
-    return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, 71) - y;
+  const auto terrace = [size](float x) {    // its upper edge, which is lowest in the middle
+    const float side = 2 * x / size.x - 1;  // from -1 to 1
+    return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, /*seed=*/71);
   };
-  brush.Fill(terrace, Soft([size](float x, float y) {
-               const float shadow = (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, 72);
-               return Mix(Rgb(0x3d5148), Rgb(0x1f2926), shadow);
-             }));
+  const auto grass = [size](float x, float y) {  // gets darker downwards
+    const float shadow = (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, /*seed=*/72);
+    return Mix(Rgb(0x3d5148), Rgb(0x1f2926), shadow);
+  };
+  brush.Fill(Below(terrace), Soft(grass));
   PaintPine(brush, {size.x * 0.06f, size.y * 0.78f}, size.y * 0.15f, 0.25f, Rgb(0x1f2b28));
   PaintPine(brush, {size.x * 0.95f, size.y * 0.78f}, size.y * 0.12f, -0.25f, Rgb(0x1f2b28));
   for (int i = 0; i < 3; ++i) {
     const Vec2 corner{size.x * (0.45f * i - 0.2f), size.y * (0.60f + 0.04f * (i % 2))};
-    PaintCloud(brush, {corner, {size.x * 0.62f, size.y * 0.09f}}, lightPaper, Rgb(0xcfd6cc), 0.75f,
-               /*seed=*/74 + i);
+    const Rect cloud{corner, {size.x * 0.62f, size.y * 0.09f}};
+    PaintCloud(brush, cloud, lightPaper, Rgb(0xcfd6cc), /*strength=*/0.75f, /*seed=*/74 + i);
   }
 }
 
 // Paints a cave with stalactites. Its mouth opens on the moon above distant hills.
 void PaintCavern(Brush& brush) {
   const Vec2 size = brush.Size(), mouth{size.x * 0.5f, size.y * 0.27f};
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {  // the walls, lit through the mouth
-               const float away = std::hypot(x - mouth.x, (y - mouth.y) * 0.8f) / size.x;
-               return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424),
-                          away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
-             }));
+  const auto walls = [=](float x, float y) {  // lit through the mouth
+    const float away = std::hypot(x - mouth.x, (y - mouth.y) * 0.8f) / size.x;
+    return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424), away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
+  };
+  brush.Fill(Everywhere(), Soft(walls));
   PaintCaveMouth(brush, mouth);
   PaintStalactites(brush);
-  const auto floor = [size](float x, float y) {
-    return size.y * 0.44f + 10 * Noise(x / 80, 3, 86) - y;
-  };
+  const auto floor = [size](float x) { return size.y * 0.44f + 10 * Noise(x / 80, 3, 86); };
   const auto stone = [=](float x, float y) {  // gets darker away from the moonlight
     const float away = std::hypot((x - mouth.x) / size.x, (y / size.y - 0.5f) * 1.3f);
     return Mix(Rgb(0x77857f), Rgb(0x23292a), away * 1.6f + 0.14f * Cloud(x / 90, y / 24, 87));
   };
-  brush.Fill(floor, Soft(stone), 12);
+  brush.Fill(Below(floor), Soft(stone), 12);
 }
 
 // Paints a bright sky with a sun, and floating isles in a sea of clouds.
 void PaintHeaven(Brush& brush) {
-  const Vec2 size = brush.Size();
+  const Vec2 size = brush.Size(), sun{size.x * 0.30f, size.y * 0.26f};
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
                const Color air = Mix(Rgb(0xcdb6de), Rgb(0xfbeecb), y / size.y * 1.7f);
                return Mix(air, Rgb(0xf3c9b0), 0.35f * Cloud(x / 240, y / 90, 91) + 0.1f);
              }));
-  const Vec2 sun{size.x * 0.30f, size.y * 0.26f};
   brush.Fill(Disc(sun, 70), Thin(Rgb(0xfff3c4), 0.5f), 160);
   brush.Fill(Disc(sun, 46), Rgb(0xfff7dd), 3);
   const float unit = std::min(size.x, size.y * 1.4f) / 640;
@@ -203,8 +212,8 @@ void PaintHeaven(Brush& brush) {
 // Paints the map of a region in the immortal world, with a large island for each place.
 void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  int seed = 11;
-  for (const char letter : name) seed = (seed * 31 + letter) % 997;  // each map looks different
+  int seed = 11;  // becomes a hash of the name, so that each map looks different
+  for (const char letter : name) seed = (seed * 31 + letter) % 997;
   const Color air = Mix(Rgb(0xd3c0e4), Rgb(0xbfd8e2), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
@@ -212,25 +221,17 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   // The large islands, on which the map's places lie, measured from the middle of the upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
-  // Each row has small isles beside the places, then the large ones, and clouds before their feet.
-  // The rows are painted from back to front.
-  constexpr float rowHeight = 150, roomForPlaces = 340;
-  for (float y = rowHeight; y < size.y; y += rowHeight) {
-    for (float x = 90; x < size.x; x += 230) {
-      const Vec2 isle{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
-      const bool isBesidePlaces = std::abs(isle.x - size.x / 2) > roomForPlaces;
-      const bool isLeftOut = Noise(x / 97, y / 89, seed + 2) <= -0.2f;  // so that gaps remain
-      if (isBesidePlaces && !isLeftOut)
-        PaintIsle(brush, isle, 52 + 26 * Noise(x / 31, y / 33, seed + 1), seed + int(x));
-    }
+  constexpr float rowHeight = 150;
+  for (float y = rowHeight; y < size.y; y += rowHeight) {  // from back to front
+    PaintSmallIsles(brush, y, seed);
     for (const Vec2 place : places)
       if (place.y >= y - rowHeight && place.y < y)
         PaintIsle(brush, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 4; ++i) {  // clouds, which hide the feet of the isles
       const float shift = 0.12f * Noise(y / 71, i * 1.7f, seed + 4);
-      const Vec2 corner{size.x * (0.27f * i - 0.12f + shift), y - 40};
-      PaintCloud(brush, {corner, {size.x * 0.42f, rowHeight * 0.8f}}, cloudWhite,
-                 Mix(Rgb(0xe3d0dc), air, 0.4f), 0.8f, seed + int(y) + i);
+      const Rect cloud{{size.x * (0.27f * i - 0.12f + shift), y - 40}, {size.x * 0.42f, 120}};
+      const Color shadow = Mix(Rgb(0xe3d0dc), air, 0.4f);
+      PaintCloud(brush, cloud, cloudWhite, shadow, /*strength=*/0.8f, seed + int(y) + i);
     }
   }
 }
@@ -239,33 +240,34 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
 void PaintStorm(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const float swirl =
-                   Cloud(x / 150 + 0.6f * Noise(x / 260, y / 160, 101), y / 70, 102);
-               return Mix(Mix(Rgb(0x16151f), Rgb(0x4b4262), y / size.y * 1.3f), Rgb(0x6c5f88),
-                          0.45f * std::max(0.0f, swirl));
+               const float swirl = 0.6f * Noise(x / 260, y / 160, /*seed=*/101);
+               const float cloud = std::max(0.0f, Cloud(x / 150 + swirl, y / 70, /*seed=*/102));
+               const Color air = Mix(Rgb(0x16151f), Rgb(0x4b4262), y / size.y * 1.3f);
+               return Mix(air, Rgb(0x6c5f88), 0.45f * cloud);
              }));
-  // The peak on which the player stands.
-  const auto peak = [size](float x, float y) {
-    const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit
-    return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, 103) - y;
+  const auto peak = [size](float x) {  // the upper edge of the peak on which the player stands
+    const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit, 1 at the picture's edges
+    return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, /*seed=*/103);
   };
-  brush.Fill(peak, Soft([size](float x, float y) {
-               return Mix(Rgb(0x3a3547), Rgb(0x121118),
-                          (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, 104));
-             }));
+  const auto rock = [size](float x, float y) {  // gets darker downwards
+    const float shadow = (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, /*seed=*/104);
+    return Mix(Rgb(0x3a3547), Rgb(0x121118), shadow);
+  };
+  brush.Fill(Below(peak), Soft(rock));
 }
 
-// Paints the background of fights in the immortal world. They begin `below` units from the top.
-void PaintCloudArena(Brush& brush, float below, float scale) {
-  PaintArena(brush, below, scale);
+// Paints the background of a fight in the immortal world. The fight begins at `fightTop`.
+void PaintCloudArena(Brush& brush, float fightTop, float scale) {
+  PaintArena(brush, fightTop, scale);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([=](float, float y) {  // haze, which fades downwards
-               return Thin(Rgb(0xb79fd6), 0.30f * std::clamp(1.2f - y / size.y * 1.6f, 0.0f, 1.0f));
+  brush.Fill(Everywhere(), Soft([size](float, float y) {  // haze, which fades downwards
+               const float strength = std::clamp(1.2f - y / size.y * 1.6f, 0.0f, 1.0f);
+               return Thin(Rgb(0xb79fd6), 0.30f * strength);
              }));
   for (int i = 0; i < 4; ++i) {
-    const Vec2 corner{size.x * (0.34f * i - 0.25f), below + 60 + 26 * (i % 2)};
-    PaintCloud(brush, {corner, {size.x * 0.55f, 120}}, cloudWhite, Rgb(0xd9c8e4),
-               /*strength=*/0.85f, /*seed=*/150 + i);
+    const Vec2 corner{size.x * (0.34f * i - 0.25f), fightTop + 60 + 26 * (i % 2)};
+    const Rect cloud{corner, {size.x * 0.55f, 120}};
+    PaintCloud(brush, cloud, cloudWhite, Rgb(0xd9c8e4), /*strength=*/0.85f, /*seed=*/150 + i);
   }
 }
 
@@ -284,7 +286,7 @@ void PaintWhiteCloud(Brush& brush, std::string_view number) {
 }
 
 void PaintThundercloud(Brush& brush, std::string_view number) {
-  PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), stormy, 0.96f, 110 + 2 * Number(number));
+  PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), Rgb(0x2a2836), 0.96f, 110 + 2 * Number(number));
 }
 
 // Paints a bolt of lightning. Each number gives another shape.
@@ -353,24 +355,24 @@ void PaintWilds(Brush& brush) {
 void PaintHeartDemon(Brush& brush) {
   const Vec2 size = brush.Size(), face{size.x * 0.5f, size.y * 0.42f};
   const float unit = size.x / 200;
-  brush.Fill(Everywhere(), [=](float x, float y) {
+  brush.Fill(Everywhere(), [=](float x, float y) {  // smoke with a ragged edge
     const float dx = (x - face.x) / (size.x * 0.46f), dy = (y - size.y * 0.5f) / (size.y * 0.48f);
-    const float smoke = 1.1f - dx * dx - dy * dy + 0.7f * Cloud(x / unit / 34, y / unit / 40, 131);
-    return Thin(Mix(Rgb(0x5b1f3d), Rgb(0x0f0a12), smoke),
-                0.95f * std::clamp(smoke * 1.6f, 0.0f, 1.0f));
+    const float billows = 0.7f * Cloud(x / unit / 34, y / unit / 40, /*seed=*/131);
+    const float thickness = 1.1f - dx * dx - dy * dy + billows;
+    const float cover = 0.95f * std::clamp(thickness * 1.6f, 0.0f, 1.0f);
+    return Thin(Mix(Rgb(0x5b1f3d), Rgb(0x0f0a12), thickness), cover);
   });
-  for (const float side : {-1.0f, 1.0f}) {
+  for (const float side : {-1.0f, 1.0f}) {  // on each side an eye and a horn
     const Vec2 eye = face + Vec2{side * 30, 0} * unit;
     const Vec2 outer = eye + Vec2{side * 17, -11} * unit, inner = eye + Vec2{-side * 13, 7} * unit;
     brush.Fill(Line(inner, outer, 13 * unit), Thin(Rgb(0xff3b2a), 0.55f), 14 * unit);  // glow
     brush.Fill(Line(inner, outer, 6 * unit), Rgb(0xffd9a0), 2 * unit);
     const Vec2 root = face + Vec2{side * 26, -40} * unit, tip = face + Vec2{side * 52, -74} * unit;
-    brush.Fill(Line(root, tip, 8 * unit), Rgb(0x2b1020), 3 * unit);  // a horn
+    brush.Fill(Line(root, tip, 8 * unit), Rgb(0x2b1020), 3 * unit);  // the horn
   }
-  // The teeth are a zigzag, whose strokes go up and down in turn.
-  for (int i = -3; i <= 3; ++i) {
-    const Vec2 left = face + Vec2{i * 11.0f - 4, 42 + (i % 2 ? 7.0f : 0.0f)} * unit;
-    const Vec2 right = face + Vec2{i * 11.0f + 4, 42 + (i % 2 ? 0.0f : 7.0f)} * unit;
+  for (int i = -3; i <= 3; ++i) {  // the teeth: strokes that go up and down in turn
+    const Vec2 left = face + Vec2{i * 11.0f - 4, i % 2 ? 49.0f : 42.0f} * unit;
+    const Vec2 right = face + Vec2{i * 11.0f + 4, i % 2 ? 42.0f : 49.0f} * unit;
     brush.Fill(Line(left, right, 3.5f * unit), Rgb(0xff6a45), 2 * unit);
   }
 }
@@ -385,37 +387,31 @@ void PaintWheel(Brush& brush) {
              }));
   for (const float ring : {0.97f, 0.58f, 0.54f})
     brush.Fill(Outline(Disc(middle, radius * ring), 1.8f), Thin(gold, 0.9f));
-  constexpr std::pair<const char*, Color> elements[] = {{"金", Rgb(0xd9b45a)},
-                                                        {"水", Rgb(0x4d86b8)},
-                                                        {"木", Rgb(0x4f9a6b)},
-                                                        {"火", Rgb(0xc9482f)},
-                                                        {"土", Rgb(0xa77a45)}};
+  constexpr const char* elements[] = {"金", "水", "木", "火", "土"};
+  constexpr uint32_t colors[] = {0xd9b45a, 0x4d86b8, 0x4f9a6b, 0xc9482f, 0xa77a45};
   for (int i = 0; i < 5; ++i) {
     const Vec2 at = Turned(middle + Vec2{0, -radius * 0.76f}, middle, 72.0f * i);
-    brush.Fill(Disc(at, radius * 0.16f), elements[i].second);
+    brush.Fill(Disc(at, radius * 0.16f), Rgb(colors[i]));
     brush.Fill(Outline(Disc(at, radius * 0.16f), 1.4f), Thin(lightPaper, 0.8f));
-    brush.Write(elements[i].first, Face::Heading, radius * 0.21f, at, lightPaper);
+    brush.Write(elements[i], Face::Heading, radius * 0.21f, at, lightPaper);
   }
   PaintYinYang(brush, middle, radius * 0.44f);
 }
 
 // Paints a folding screen with bamboo on it.
 void PaintFoldingScreen(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float wide = size.x / 3;
+  const float wide = brush.Size().x / 3, high = brush.Size().y - 10;
   for (int i = 0; i < 3; ++i) {
-    const Rect panel{{i * wide + 2, i % 2 ? 6.0f : 2.0f}, {wide - 3, size.y - 10}};
+    const Rect panel{{i * wide + 2, i % 2 ? 6.0f : 2.0f}, {wide - 3, high}};
     brush.Fill(Box(panel, 2), Rgb(0x5b3a2a));
     const Rect silk{panel.min + Vec2{4, 4}, panel.size - Vec2{8, 12}};
     brush.Fill(Box(silk), Mix(lightPaper, shade, i % 2 ? 0.35f : 0.15f));
     for (int stem = 0; stem < 2; ++stem) {
       const float x = silk.min.x + silk.size.x * (0.3f + 0.4f * stem);
-      brush.FillWithin(silk, Line({x, silk.Max().y}, {x + 3, silk.min.y + 4 + 9 * stem}, 2),
-                       Rgb(0x4a6b55));
+      brush.FillWithin(silk, Line({x, silk.Max().y}, {x + 3, silk.min.y + 4 + 9 * stem}, 2), stalk);
       for (int leaf = 0; leaf < 4; ++leaf) {
         const Vec2 at{x + 2, silk.min.y + 12 + silk.size.y * 0.2f * leaf};
-        brush.FillWithin(silk, Line(at, at + Vec2{leaf % 2 ? 9.0f : -9.0f, 5}, 2.4f),
-                         Rgb(0x3f7f62));
+        brush.FillWithin(silk, Line(at, at + Vec2{leaf % 2 ? 9.0f : -9.0f, 5}, 2.4f), jade);
       }
     }
   }

@@ -1,35 +1,30 @@
 #include "theme/Landscape.h"
 
-#include <algorithm>
-#include <vector>
-
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
 constexpr float pi = 3.1416f;
 
-// Paints a pagoda, which stands on the point `foot`.
+// Paints a pagoda with a spire, which stands on the point `foot`. Its upper storeys are narrower.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
-  const Rect region{foot - Vec2{height / 2, height + 4}, {height, height + 12}};
+  const Rect room{foot - Vec2{height / 2, height + 4}, {height, height + 12}};
   for (int i = 0; i < storeys; ++i) {
-    const float half = height * (0.27f - 0.035f * static_cast<float>(i));
-    const float y = foot.y - storey * static_cast<float>(i);
-    const Rect wall{{foot.x - half * 0.55f, y - storey}, {half * 1.1f, storey + 4}};
-    brush.FillWithin(region, Box(wall), color);
-    const float ridge = y - storey - height * 0.03f;
-    const auto roof = [=](float x, float at) {
+    const float half = height * (0.27f - 0.035f * i);  // of the roof's width
+    const float wallTop = foot.y - storey * i - storey, ridge = wallTop - height * 0.03f;
+    const Rect wall{{foot.x - half * 0.55f, wallTop}, {half * 1.1f, storey + 4}};
+    brush.FillWithin(room, Box(wall), color);
+    const auto roof = [=](float x, float y) {  // the distance from its outline, negative inside
       const float out = std::abs(x - foot.x) / half;  // 0 in the middle, 1 at the ends
-      const float eaves = ridge + height * 0.055f * std::sqrt(out);
-      const float curl = height * 0.03f * out * out * out;
-      return std::max({ridge - at, at - eaves - height * 0.02f + curl, (out - 1) * half});
+      const float eaves = ridge + height * 0.055f * std::sqrt(out), thickness = height * 0.02f;
+      const float curl = height * 0.03f * out * out * out;  // lifts the ends of the eaves
+      return std::max({ridge - y, y - eaves - thickness + curl, (out - 1) * half});
     };
-    brush.FillWithin(region, roof, color);
+    brush.FillWithin(room, roof, color);
   }
-  brush.FillWithin(region, Line(foot - Vec2{0, height}, foot - Vec2{0, height * 0.75f}, 1.6f),
-                   color);
+  brush.FillWithin(room, Line(foot - Vec2{0, height}, foot - Vec2{0, height * 0.75f}, 1.6f), color);
 }
 
 // Paints a pine, which stands on the point `foot`. `lean` is how far it leans to the side.
@@ -38,16 +33,17 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},
                     {height + std::abs(lean) * height, height * 1.2f}};
   brush.FillWithin(region, Rough(Line(foot, top, height * 0.045f), 0.8f, 4), color);
-  // The needles grow in four layers. x is how far one is to the side, y is half of its width.
-  constexpr Vec2 layers[] = {{0.02f, 0.15f}, {-0.10f, 0.24f}, {0.13f, 0.30f}, {-0.05f, 0.34f}};
+  // The needles grow in four layers. These lengths are parts of the pine's height.
+  constexpr float shifts[] = {0.02f, -0.10f, 0.13f, -0.05f};  // to the side
+  constexpr float halfWidths[] = {0.15f, 0.24f, 0.30f, 0.34f};
   for (int i = 0; i < 4; ++i) {
-    const Vec2 middle = top + (foot - top) * (0.17f * i) + Vec2{layers[i].x * height, 0};
-    const float half = layers[i].y * height;
-    const auto needles = [=](float x, float y) {  // an oval, flatter below, with a rough edge
+    const Vec2 middle = top + (foot - top) * (0.17f * i) + Vec2{shifts[i] * height, 0};
+    const float half = halfWidths[i] * height;
+    const auto needles = [=](float x, float y) {  // a flat oval with a rough edge, negative inside
       const float dx = (x - middle.x) / half, dy = (y - middle.y) / (half * 0.30f);
-      const float flatness = dy > 0 ? 1.7f : 1;
-      const float edge = (std::sqrt(dx * dx + dy * dy * flatness) - 1) * half * 0.3f;
-      return edge + 1.6f * Noise(x / 4, y / 3, 7 + i);
+      const float flatness = dy > 0 ? 1.7f : 1;                    // it is still flatter below
+      const float away = std::sqrt(dx * dx + dy * dy * flatness);  // 1 on the oval's edge
+      return (away - 1) * half * 0.3f + 1.6f * Noise(x / 4, y / 3, /*seed=*/7 + i);
     };
     brush.FillWithin(region, needles, color);
   }
@@ -64,9 +60,8 @@ void PaintBird(Brush& brush, Vec2 at, float span) {
 
 // Paints a pale sky with a red sun.
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const Color air = Mix(Rgb(0xe6d3ae), lightPaper, y / size.y * 1.9f);
+  brush.Fill(Everywhere(), Soft([height = brush.Size().y](float x, float y) {
+               const Color air = Mix(Rgb(0xe6d3ae), lightPaper, y / height * 1.9f);
                return Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3));
              }));
   const auto glow = [=](float, float y) {
@@ -81,11 +76,11 @@ struct Ridge {
   Color color;
   float strength;
   int seed;
-  bool hasPagoda = false;
   float valley = 0;  // how much lower it is in the middle
+  bool hasPagoda = false;
 };
 constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
-                            {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, true},
+                            {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, true},
                             {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55}};
@@ -102,6 +97,15 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   return (ridge.top - rise) * size.y;
 }
 
+// Returns the colour of a mountain, which fades into mist. `part` is 0 at its top, 1 at its foot.
+Color MountainColor(const Ridge& ridge, float x, float y, float part) {
+  const float streaks =
+      0.12f * Noise(x / 46, y / 70, ridge.seed + 1) + 0.05f * Noise(x / 11, y / 60, ridge.seed + 2);
+  const float seen = std::clamp(1 - part + 3 * part * streaks, 0.0f, 1.0f);  // 0 in thick mist
+  const float strength = ridge.strength * seen * seen * (3 - 2 * seen);      // without a hard edge
+  return Thin(Mix(ridge.color, lightPaper, part * 0.45f), strength);
+}
+
 // Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
@@ -115,24 +119,18 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     const Vec2 summit{static_cast<float>(highest - crests.begin()) / 2, *highest + 4};
     PaintPagoda(brush, summit, 74 * unit, Rgb(0x6d7a74));
   }
-  const float depth = ridge.height * size.y * 1.35f;  // from the edge down to where it has faded
+  const float depth = ridge.height * size.y * 1.35f;  // from the edge down to the foot
   const auto wash = [&](float x, float y) {
-    const float part = std::max(0.0f, (y - Crest(ridge, size, x)) / depth);
-    const float streaks = 0.12f * Noise(x / 46, y / 70, ridge.seed + 1) +
-                          0.05f * Noise(x / 11, y / 60, ridge.seed + 2);
-    const float left = std::clamp(1 - part + 3 * part * streaks, 0.0f, 1.0f);
-    return Thin(Mix(ridge.color, lightPaper, part * 0.45f),
-                ridge.strength * left * left * (3 - 2 * left));
+    return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / depth));
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // The brush skips as many points as this function returns. On a steep slope, the edge is much
-    // closer to the left or right than above, so only a fifth of the way is safe. But near the
-    // edge, this would look blurred.
+    // The brush skips as many points as this returns. A steep slope is much nearer sideways than
+    // above, so only a fifth of the way is safe. But near the edge, this would look blurred.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
-                   Distance(mountain), Soft(wash));
+                   Distance(mountain), Soft(wash));  // 1.8: some streaks reach below the foot
 }
 
 // Paints a stroke that is thickest in its middle.
@@ -145,9 +143,9 @@ void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color c
   brush.FillWithin({center - half, half * 2}, dash, color);
 }
 
-constexpr Ridge shores[] = {{0.425f, 0.17f, 0.27f, Rgb(0xb0b5aa), 0.50f, 61, false, 0.75f},
-                            {0.465f, 0.19f, 0.24f, Rgb(0x8a968e), 0.72f, 34, false, 0.80f},
-                            {0.492f, 0.09f, 0.31f, Rgb(0x64736d), 0.80f, 72, false, 0.60f}};
+constexpr Ridge shores[] = {{0.425f, 0.17f, 0.27f, Rgb(0xb0b5aa), 0.50f, 61, 0.75f},
+                            {0.465f, 0.19f, 0.24f, Rgb(0x8a968e), 0.72f, 34, 0.80f},
+                            {0.492f, 0.09f, 0.31f, Rgb(0x64736d), 0.80f, 72, 0.60f}};
 
 // Paints a paper lantern that glows in the sky. `half` is half of its width.
 void PaintSkyLantern(Brush& brush, Vec2 at, float half) {
@@ -164,7 +162,7 @@ void PaintSkyLantern(Brush& brush, Vec2 at, float half) {
   brush.FillWithin(region, lantern, paper, 1.2f);
 }
 
-constexpr Color darkStone = Rgb(0x57615b), lightStone = Rgb(0x8b958c);
+constexpr Color slate = Rgb(0x57615b), lightStone = Rgb(0x8b958c), doorway = Rgb(0x232a28);
 
 // Paints a beacon fire. The wind drives its smoke to the right.
 void PaintBeaconFire(Brush& brush, Vec2 fire, float unit, float phase) {
@@ -199,13 +197,11 @@ Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
   const Rect tower{foot - Vec2{wide, high + 14 * unit}, {2 * wide, high + 18 * unit}};
   const float top = tower.min.y;
   brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {
-               return Mix(lightStone, darkStone, (at - x) / wide * 0.6f + 0.5f);
+               return Mix(lightStone, slate, (at - x) / wide * 0.6f + 0.5f);
              }));
-  for (int tooth = -1; tooth <= 1; ++tooth)
-    brush.Fill(Box({{x + 14 * unit * tooth - 5 * unit, top - 7 * unit}, {10 * unit, 9 * unit}}),
-               darkStone);
-  brush.Fill(Box({{x - 4 * unit, top + 16 * unit}, {8 * unit, 13 * unit}}, 4 * unit),
-             Rgb(0x232a28));
+  for (int i = -1; i <= 1; ++i)  // the battlements
+    brush.Fill(Box({{x + 14 * unit * i - 5 * unit, top - 7 * unit}, {10 * unit, 9 * unit}}), slate);
+  brush.Fill(Box({{x - 4 * unit, top + 16 * unit}, {8 * unit, 13 * unit}}, 4 * unit), doorway);
   return {x, top - 6 * unit};
 }
 
@@ -241,18 +237,14 @@ void PaintFestival(Brush& brush) {
 void PaintBeacons(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
-  const float unit = std::min(size.x, size.y * 1.4f) / 640;
-  // The wall follows the top of the hills, with gaps like those of a castle.
-  const float thick = 17 * unit;
+  const float unit = std::min(size.x, size.y * 1.4f) / 640, thick = 17 * unit;
   const auto top = [=](float x) { return Crest(ridges[3], size, x) - 6 * unit; };
-  const auto wall = [=](float x, float y) {
+  const auto wall = [=](float x, float y) {  // follows the hills, with gaps like those of a castle
     const float tooth = std::fmod(x, 12 * unit) < 7 * unit ? 5 * unit : 0;
     return std::max(top(x) - tooth - y, y - top(x) - thick);
   };
-  const auto stones = [=](float x, float y) {
-    return Mix(lightStone, darkStone, (y - top(x)) / thick);
-  };
-  brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall, Soft(stones, 2));
+  const auto stone = [=](float x, float y) { return Mix(lightStone, slate, (y - top(x)) / thick); };
+  brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall, Soft(stone, 2));
   for (const float part : {0.14f, 0.47f, 0.83f}) {
     const float x = part * size.x;
     const Vec2 fire = PaintTower(brush, {x, top(x) + thick}, unit);
@@ -272,28 +264,28 @@ void PaintView(Brush& brush) {
   brush.FadeEdges(26);
 }
 
-// Paints a ring as if with one stroke of a brush.
+// Paints a ring as if with one stroke of a brush, which begins and ends at the lower left.
 static void PaintInkRing(Brush& brush, Vec2 middle, Vec2 half) {
-  const auto ring = [=](float x, float y) {
+  const auto ring = [=](float x, float y) {  // the distance from its outline, negative inside
     const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float away = std::sqrt(dx * dx + dy * dy);  // 1 on the ring
-    if (std::abs(away - 1) > 0.13f) return 20.0f;     // far from it
-    const float angle = std::atan2(dy, dx) / (2 * pi) + 0.62f;
-    const float part = angle - std::floor(angle);  // 0 where the stroke begins, 1 where it ends
-    const float hairs = (1 + 5 * part * part) * Noise(part * 22, away * 75, 15);
-    const float width = 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
-    return std::abs(away - 1) * half.y - width - hairs + 2;
+    const float away = std::sqrt(dx * dx + dy * dy);            // 1 on the ring
+    if (std::abs(away - 1) > 0.13f) return 20.0f;               // far outside
+    const float turns = std::atan2(dy, dx) / (2 * pi) + 0.62f;  // 0 and 1 at the lower left
+    const float part = turns - std::floor(turns);  // 0 where the stroke begins, 1 where it ends
+    const float halfWidth = 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
+    // The drying brush leaves traces of its hairs. They make the stroke 2 units thinner on average.
+    const float hairs = (1 + 5 * part * part) * Noise(part * 22, away * 75, /*seed=*/15);
+    return std::abs(away - 1) * half.y - halfWidth - hairs + 2;
   };
-  brush.FillWithin({middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}}, ring,
-                   Thin(Rgb(0x6b7771), 0.20f), 2);
+  const Rect region{middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}};
+  brush.FillWithin(region, ring, Thin(Rgb(0x6b7771), 0.20f), /*softness=*/2);
 }
 
-// Paints the background of a fight, which begins `below` units under the upper edge of the screen.
-// A screen with a notch at the top has the fight, the sky and the hills further down.
-void PaintArena(Brush& brush, float below, float scale) {
-  constexpr float belowWithoutNotch = 176;
+// Paints the background of a fight, with a ring for the fighters. The fight begins at `fightTop`.
+void PaintArena(Brush& brush, float fightTop, float scale) {
+  constexpr float topWithoutNotch = 176;
   const Vec2 size = brush.Size();
-  const float lower = below - belowWithoutNotch;
+  const float lower = fightTop - topWithoutNotch;  // the sky and the hills move down with the fight
   const auto sky = [lower](float x, float at) {
     constexpr float footOfHills = 330, mistEnd = 690;
     const float y = at - lower;
@@ -303,15 +295,11 @@ void PaintArena(Brush& brush, float below, float scale) {
                y > footOfHills && y < mistEnd ? mist * std::min(1.0f, (mistEnd - y) / 90) : 0);
   };
   brush.Fill(Everywhere(), Soft(sky));
-  // Each ridge has its top, height and width as parts of the picture, a colour with its strength, a
-  // seed for its shape, no pagoda, and the depth of the valley in the middle.
+  // A ridge has a top, height and width as parts of the picture, colour, strength, seed and valley.
   const float part = 1 / size.y;
-  PaintRidge(brush,
-             {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
-  PaintRidge(brush,
-             {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, false, 0.55f}, 1);
-  // The ring in which the fighters stand.
-  PaintInkRing(brush, {size.x / 2, below + 306 * scale}, {236 * scale, 172 * scale});
+  PaintRidge(brush, {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f}, 1);
+  PaintRidge(brush, {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}, 1);
+  PaintInkRing(brush, {size.x / 2, fightTop + 306 * scale}, {236 * scale, 172 * scale});
 }
 
 // Paints the lake of the login screen at dawn, with the sun in the middle above the water.
@@ -327,9 +315,8 @@ void PaintLake(Brush& brush) {
   };
   const auto lake = Box({{-50, horizon}, {size.x + 100, size.y}});
   brush.FillWithin({{0, horizon - 14}, {size.x, size.y}}, lake, Soft(water, 2), /*softness=*/16);
-  // Ripples on the water. Near ones are longer and further apart.
   constexpr int ripples = 130;
-  for (int i = 0; i < ripples; ++i) {
+  for (int i = 0; i < ripples; ++i) {  // near ones are longer and further apart
     const float near = std::pow(i / float(ripples), 1.5f);
     const Vec2 at{(Noise(i * 1.9f, 0, 21) * 0.75f + 0.5f) * size.x,
                   horizon + 8 + near * (size.y - horizon)};
@@ -349,21 +336,28 @@ void PaintSunGlitter(Brush& brush) {
   }
 }
 
-// Paints the rocks on one side of the lake. They go down to the water in terraces with steep walls.
-// Pines stand on them, and a pagoda on the right side.
-void PaintRocks(Brush& brush, bool isLeft) {
-  const Vec2 size = brush.Size();
-  const int seed = isLeft ? 81 : 93;
-  std::vector<float> crests;  // the upper edge, for every unit of the width
+// Returns the upper edge of the rocks beside the lake, for every unit of their width. They go down
+// to the water in terraces, which slope gently at first, and end in a steep wall.
+static std::vector<float> RockCrests(Vec2 size, bool isLeft, int seed) {
+  std::vector<float> crests;
   for (float x = 0; x <= size.x + 1; ++x) {
     const float out = (isLeft ? x : size.x - x) / size.x;  // 1 at the water
     const float place = std::max(0.0f, out * 3.75f + 0.2f * Noise(x / 20, 1, seed));
-    const float terrace = std::floor(place), wall = place - terrace;
-    const float slope = 0.30f + 0.21f * (terrace + 0.25f * wall + 0.75f * std::pow(wall, 5.0f));
-    crests.push_back(size.y * slope + 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed));
+    const float terrace = std::floor(place), along = place - terrace;  // `along` is from 0 to 1
+    const float descent = terrace + 0.25f * along + 0.75f * std::pow(along, 5.0f);  // in terraces
+    const float height = size.y * (0.30f + 0.21f * descent);
+    crests.push_back(height + 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed));
   }
+  return crests;
+}
+
+// Paints the rocks on one side of the lake. Pines stand on them, and a pagoda on the right side.
+void PaintRocks(Brush& brush, bool isLeft) {
+  const Vec2 size = brush.Size();
+  const int seed = isLeft ? 81 : 93;
+  const std::vector<float> crests = RockCrests(size, isLeft, seed);
   const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
-  const auto at = [&](float part, float deep) {  // a point `deep` units under the upper edge
+  const auto at = [&](float part, float deep) {  // `part` of the way to the water, `deep` in rock
     const float x = isLeft ? part * size.x : size.x * (1 - part);
     return Vec2{x, crest(x) + deep};
   };
@@ -374,16 +368,16 @@ void PaintRocks(Brush& brush, bool isLeft) {
     PaintPagoda(brush, at(0.30f, 8), 108, Rgb(0x3b4744));
     PaintPine(brush, at(0.66f, 6), 56, -0.25f, Rgb(0x3b4744));
   }
-  const Field clefts({{}, size}, {3, 5}, [&](float x, float y) {
+  const Field clefts({{}, size}, /*step=*/{3, 5}, [&](float x, float y) {
     return Noise(x / 13, y / 60, seed + 4) + 0.6f * Noise(x / 5, y / 30, seed + 5);
   });
-  brush.Fill([&](float x, float y) { return crest(x) - y; },
-             [&](float x, float y) {
-               const float part = (y - crest(x)) / (size.y - crest(x) + 1);
-               const float fade = std::clamp(1.25f * (1 - part) - 0.04f, 0.0f, 1.0f);
-               const float light = 0.55f * part + 0.18f * clefts(x, y) + 0.1f;
-               return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), light), 0.96f * fade * (2 - fade));
-             });
+  const auto stone = [&](float x, float y) {
+    const float part = (y - crest(x)) / (size.y - crest(x) + 1);  // 0 at the upper edge
+    const float light = 0.55f * part + 0.18f * clefts(x, y) + 0.1f;
+    const float seen = std::clamp(1.25f * (1 - part) - 0.04f, 0.0f, 1.0f);  // 0 in the mist below
+    return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), light), 0.96f * seen * (2 - seen));
+  };
+  brush.Fill(Below(crest), stone);
 }
 
 // Paints the near shore of the lake, with reeds at both ends.
@@ -392,53 +386,54 @@ void PaintShore(Brush& brush) {
   const Color dark = Rgb(0x222a29);
   constexpr int reeds = 46;
   for (int i = 0; i < reeds; ++i) {
-    const float place = (Noise(i * 1.3f, 5, 41) + 1) / 2;
-    const float x = i % 2 ? place * 84 : size.x - place * 96;
-    const float height = 42 + 34 * Noise(i * 2.1f, 1, 42), bend = 16 * Noise(i * 1.7f, 2, 43);
+    const float place = (Noise(i * 1.3f, 5, /*seed=*/41) + 1) / 2;  // from 0 to 1
+    const float x = i % 2 ? place * 84 : size.x - place * 96;       // at the left or the right end
+    const float height = 42 + 34 * Noise(i * 2.1f, 1, /*seed=*/42);
+    const float bend = 16 * Noise(i * 1.7f, 2, /*seed=*/43);
     const Vec2 foot{x, size.y * 0.42f}, knee = foot + Vec2{bend * 0.3f, -height * 0.6f};
     const Rect region{foot - Vec2{30, 90}, {60, 92}};
     brush.FillWithin(region, Line(foot, knee, 1.8f), Thin(dark, 0.85f));
     brush.FillWithin(region, Line(knee, foot + Vec2{bend, -height}, 1.2f), Thin(dark, 0.8f));
   }
-  const auto ground = [=](float x, float y) {
-    const float side = 2 * x / size.x - 1;  // from -1 to 1; the ground is lowest in the middle
+  const auto ground = [=](float x) {        // its upper edge, which is lowest in the middle
+    const float side = 2 * x / size.x - 1;  // from -1 to 1
     const float top = size.y * (0.40f - 0.16f * side * side);
-    return top + 6 * Noise(x / 60, 0, 44) + 2 * Noise(x / 9, 1, 45) - y;
+    return top + 6 * Noise(x / 60, 0, /*seed=*/44) + 2 * Noise(x / 9, 1, /*seed=*/45);
   };
-  const auto earth = [=](float x, float y) {
-    return Mix(Rgb(0x35403e), dark, y / size.y * 1.3f + 0.2f * Noise(x / 40, y / 8, 46));
+  const auto earth = [=](float x, float y) {  // gets darker downwards
+    return Mix(Rgb(0x35403e), dark, y / size.y * 1.3f + 0.2f * Noise(x / 40, y / 8, /*seed=*/46));
   };
-  brush.Fill(ground, Soft(earth), 5);
+  brush.Fill(Below(ground), Soft(earth), /*softness=*/5);
 }
 
 // Paints a bank of mist, which is thickest in the middle and has no visible edges.
 void PaintMist(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float across = std::sin(pi * x / size.x), down = std::sin(pi * y / size.y);
-               const float thickness = 0.55f + 0.75f * Cloud(x / 150, y / 50, 51);
-               return Thin(lightPaper,
-                           std::clamp(thickness * down * std::sqrt(across), 0.0f, 1.0f) * 0.85f);
-             }));
+  const auto mist = [size](float x, float y) {  // the root makes it thin only near its ends
+    const float across = std::sqrt(std::sin(pi * x / size.x)), down = std::sin(pi * y / size.y);
+    const float thickness = 0.55f + 0.75f * Cloud(x / 150, y / 50, /*seed=*/51);
+    return Thin(lightPaper, std::clamp(thickness * down * across, 0.0f, 1.0f) * 0.85f);
+  };
+  brush.Fill(Everywhere(), Soft(mist));
 }
 
-// Paints a fisherman with a straw hat, in a boat with a roof of mats.
+// Paints a fisherman with a straw hat, in a boat with a roof of mats. Below is its reflection.
 void PaintBoat(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x262e2d);
   const float water = size.y * 0.78f, middle = size.x / 2;
-  const auto hull = [=](float x, float y) {
+  const auto hull = [=](float x, float y) {  // the distance from its outline, negative inside
     const float out = (x - middle) / (size.x * 0.47f);  // -1 and 1 at its ends, which rise
     const float rim = water - 9 - 11 * out * out * out * out, keel = water + 1 - 8 * out * out;
     return std::max(rim - y, y - keel);
   };
-  const auto roof = [=](float x, float y) {
+  const auto roof = [=](float x, float y) {  // the upper half of an oval
     const float out = (x - middle - 6) / (size.x * 0.19f);
     const float top = water - 7 - 17 * std::sqrt(std::max(0.0f, 1 - out * out));
     return std::max({top - y, y - water + 6, (std::abs(out) - 1) * 9});
   };
   const Vec2 man{size.x * 0.22f, water - 8};
-  const auto hat = [=](float x, float y) {
+  const auto hat = [=](float x, float y) {  // a flat cone
     return std::max(std::abs(x - man.x) * 0.6f - (y - man.y + 25), y - man.y + 18.5f);
   };
   brush.Fill(hull, dark);
@@ -454,15 +449,15 @@ void PaintBoat(Brush& brush) {
 // Paints a ring of small waves on water: a light line, and a dark one inside it.
 void PaintRipple(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
-  const auto oval = [half](float inset) {
+  const auto oval = [half](float inset) {  // `inset` is its distance from the picture's sides
     const Vec2 radius{half.x - inset, half.y - inset * 0.4f};  // flat, as one sees water
     return [=](float x, float y) {
       const float dx = (x - half.x) / radius.x, dy = (y - half.y) / radius.y;
-      return std::abs(std::sqrt(dx * dx + dy * dy) - 1) * half.y - 0.8f;  // a thin line
+      return std::abs(std::sqrt(dx * dx + dy * dy) - 1) * half.y - 0.8f;  // a line 1.6 units wide
     };
   };
-  brush.Fill(oval(4), Thin(lightPaper, 0.95f), 1.5f);
-  brush.Fill(oval(11), Thin(Rgb(0x5b6b66), 0.45f), 1.5f);
+  brush.Fill(oval(4), Thin(lightPaper, 0.95f), /*softness=*/1.5f);
+  brush.Fill(oval(11), Thin(Rgb(0x5b6b66), 0.45f), /*softness=*/1.5f);
 }
 
 // Paints a flying bird. `wings` is how high they are, from -1 (down) to 1 (up).
@@ -479,15 +474,15 @@ void PaintBirdInFlight(Brush& brush, float wings) {
 // Paints a leaf. `turn` is how far it has turned, from 0 to 1, and changes its colour, too.
 void PaintLeaf(Brush& brush, float turn) {
   const Vec2 center = brush.Size() * 0.5f;
-  const float angle = turn * 2 * pi, length = center.x - 1.5f;
-  // The leaf tumbles in the wind. Depending on its angle, it looks narrower or wider.
+  const float angle = turn * 2 * pi, length = center.x - 1.5f;  // from the middle to a tip
+  // The leaf tumbles in the wind. In a full turn, it looks wide three times, and narrow in between.
   const float width = length * (0.25f + 0.3f * std::abs(std::cos(angle * 1.5f)));
   const Vec2 along{std::cos(angle), std::sin(angle)};
-  const auto leaf = [=](float x, float y) {
+  const auto leaf = [=](float x, float y) {  // the distance from its outline, negative inside
     const Vec2 here = Vec2{x, y} - center;
-    const float far = (here.x * along.x + here.y * along.y) / length;
-    const float off = std::abs(here.y * along.x - here.x * along.y);
-    return off - width * (1 - far * far);
+    const float part = (here.x * along.x + here.y * along.y) / length;  // -1 and 1 at the tips
+    const float fromMidrib = std::abs(here.y * along.x - here.x * along.y);
+    return fromMidrib - width * (1 - part * part);
   };
   brush.Fill(leaf, Mix(sealRed, Rgb(0xd9772e), turn));
 }
@@ -499,45 +494,51 @@ static void PaintPeak(Brush& brush, Vec2 foot, float half, float height, int see
     const float out = std::abs(x - foot.x) / half;  // 0 at the summit; the slope gets flatter
     return foot.y - height * (1 - out) * (1.15f - 0.4f * out) + 5 * Noise(x / 11, 2, seed);
   };
-  const auto mountain = [=](float x, float y) {
-    return std::max((crest(x) - y) * 0.5f, y - foot.y);  // half, since the slopes are steep
+  const auto mountain = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float fromSlope = (crest(x) - y) * 0.5f;  // the slope is steep, so it is nearer sideways
+    return std::max(fromSlope, y - foot.y);
   };
   const auto wash = [=](float x, float y) {
-    const float part = std::clamp((y - crest(x)) / height, 0.0f, 1.0f);
-    const float shadow = x > foot.x ? 0.12f : 0;
+    const float part = std::clamp((y - crest(x)) / height, 0.0f, 1.0f);  // 0 at the crest
+    const float shadow = x > foot.x ? 0.12f : 0;                         // on the right side
     return Thin(Mix(Rgb(0x41524e), lightPaper, part * 0.5f), (0.62f + shadow) * (1 - part));
   };
-  brush.FillWithin(region, mountain, wash, 1.5f);
+  brush.FillWithin(region, mountain, wash, /*softness=*/1.5f);
+}
+
+// Paints mountains where a map's land is high, and pines on the hills around them.
+static void PaintMountains(Brush& brush, int seed, auto riverAt) {
+  const Vec2 size = brush.Size();
+  constexpr float step = 116, valley = 70, hills = 0.40f, mountains = 0.52f;
+  float shift = 0;  // every other row is shifted by half a step
+  for (float y = step; y < size.y; y += step * 0.72f, shift = step / 2 - shift)
+    for (float x = shift; x < size.x; x += step) {
+      const float high = (Noise(x / 260, y / 240, seed + 3) + 1) / 2;  // from 0 to 1
+      const Vec2 at{x + 60 * Noise(x / 37, y / 31, seed + 4), y + 26 * Noise(y / 29, x / 41, seed)};
+      if (std::abs(at.x - riverAt(at.y)) < valley) continue;  // the river needs room
+      const float halfWidth = 46 + 40 * high, height = 44 + 90 * (high - hills);
+      if (high > mountains)
+        PaintPeak(brush, at, halfWidth, height, seed + int(x));
+      else if (high > hills)
+        PaintPine(brush, at, 34, 0.08f, Thin(Rgb(0x33483f), 0.7f));
+    }
 }
 
 // Paints the background of a world map: a river between mountains. Each name gives other ones.
 void PaintLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  int seed = 5;
+  int seed = 5;  // becomes a hash of the name
   for (const char letter : name) seed = (seed * 31 + letter) % 997;
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float wet = Cloud(x / 330, y / 260, seed);
                return Mix(Mix(paper, shade, 0.25f), Rgb(0xb9c7b4), 0.25f + 0.3f * wet);
              }));
-  const auto riverAt = [=](float y) {
+  const auto riverAt = [=](float y) {  // the x position of its middle
     return size.x * (0.5f + 0.28f * Noise(y / 420, 1, seed + 1)) + 24 * Noise(y / 90, 2, seed + 2);
   };
-  const auto river = [=](float x, float y) {  // gets wider on its way down
+  const auto river = [=](float x, float y) {  // gets wider downwards; 0.7, since it runs askew
     return (std::abs(x - riverAt(y)) - 9 - 16 * y / size.y) * 0.7f;
   };
-  brush.Fill(river, Thin(Rgb(0x6f9a9c), 0.55f), 3);
-  // Mountains stand where the land is high, and pines on the hills around them.
-  constexpr float step = 116, valley = 70, hills = 0.40f, mountains = 0.52f;
-  float shift = 0;  // every other row is shifted by half a step
-  for (float y = step; y < size.y; y += step * 0.72f, shift = step / 2 - shift)
-    for (float x = shift; x < size.x; x += step) {
-      const float high = (Noise(x / 260, y / 240, seed + 3) + 1) / 2;
-      const Vec2 foot{x + 60 * Noise(x / 37, y / 31, seed + 4),
-                      y + 26 * Noise(y / 29, x / 41, seed)};
-      if (std::abs(foot.x - riverAt(foot.y)) < valley) continue;
-      if (high > mountains)
-        PaintPeak(brush, foot, 46 + 40 * high, 44 + 90 * (high - hills), seed + int(x));
-      else if (high > hills)
-        PaintPine(brush, foot, 34, 0.08f, Thin(Rgb(0x33483f), 0.7f));
-    }
+  brush.Fill(river, Thin(Rgb(0x6f9a9c), 0.55f), /*softness=*/3);
+  PaintMountains(brush, seed, riverAt);
 }

@@ -77,19 +77,7 @@ void Ring(const Sheet& sheet, Vec2 middle, float radius, Color upper, Color lowe
   sheet.Fill(Outline(Disc(at, wide + 4 * unit), 1.5f * unit), wood);
 }
 
-void Crystals(const Sheet& sheet, float foot) {
-  for (int i = 0; i < 6; ++i) {
-    const float x = 14 + 14 * float(i), high = 12 + 9 * float(i * 5 % 3);
-    sheet.Stroke({x, foot}, {x + 4 * Noise(x, 1, 7), foot - high}, 6, Rgb(0x7fc4c6));
-    sheet.Stroke({x + 1.5f, foot - 2}, {x + 2 + 4 * Noise(x, 1, 7), foot - high}, 2, Rgb(0xe4fbf6));
-  }
-}
-
-struct Building {
-  std::string_view name;
-  void (*paint)(const Sheet&);
-};
-constexpr Building buildings[] = {
+constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
     {"jianzao1001",  // tower that gathers spirit energy
      [](const Sheet& sheet) {
        Tower(sheet, 50, 40, 70, 3);
@@ -132,7 +120,12 @@ constexpr Building buildings[] = {
     {"jianzao6001",  // gold mine
      [](const Sheet& sheet) {
        PaintHall(sheet.brush, "洞");
-       Crystals(sheet, 147);
+       for (int i = 0; i < 6; ++i) {  // crystals, which lean a little to one side
+         const float x = 14 + 14 * float(i), top = 147 - float(12 + 9 * (i * 5 % 3));
+         const float lean = 4 * Noise(x, 1, 7);
+         sheet.Stroke({x, 147}, {x + lean, top}, 6, Rgb(0x7fc4c6));
+         sheet.Stroke({x + 1.5f, 145}, {x + 2 + lean, top}, 2, Rgb(0xe4fbf6));
+       }
      }},
     {"pantaoyuan",
      [](const Sheet& sheet) {
@@ -178,8 +171,7 @@ constexpr Building buildings[] = {
      }},
     {"jianzao19001",  // pavilion for guests
      [](const Sheet& sheet) {
-       for (const float x : {22.0f, 41.0f, 59.0f, 78.0f})
-         sheet.Stroke({x, 100}, {x, 144}, 5, pillar);
+       for (const float x : {22, 41, 59, 78}) sheet.Stroke({x, 100}, {x, 144}, 5, pillar);
        sheet.Block({12, 139}, {76, 10}, stone, 3);
        sheet.Roof({50, 74}, 46, 28, tiles);
      }},
@@ -207,25 +199,47 @@ constexpr Building buildings[] = {
      }},
 };
 
-// Paints the rock under a floating island, which ends in long points and fades downwards. `middle`
-// and `half` belong to the oval meadow on top of it.
+// Paints the rock under a floating island. It hangs down in long points from the near edge of an
+// oval meadow, and fades downwards. `middle` and `half` are the meadow's middle and half its size.
 void PaintIslandRock(Brush& brush, Vec2 middle, Vec2 half, int seed) {
-  const float below = brush.Size().y - middle.y - half.y - 4;  // the room under the meadow
+  const float room = brush.Size().y - middle.y - half.y - 4;  // below the meadow
   const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
-  const auto rim = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
-  const auto rock = [=](float x, float y) {
-    const float teeth = 0.62f + 0.30f * Noise(x / 46, 0, seed) + 0.16f * Noise(x / 13, 2, seed);
-    const float low = rim(x) + below * (1 - out(x) * out(x)) * std::max(0.1f, teeth);
-    return std::max({middle.y - y, y - low, std::abs(x - middle.x) - half.x});
+  const auto edge = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
+  const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float bigPoints = 0.30f * Noise(x / 46, 0, seed);
+    const float smallPoints = 0.16f * Noise(x / 13, 2, seed);
+    const float length = std::max(0.1f, 0.62f + bigPoints + smallPoints);  // a part of `room`
+    const float lowerEnd = edge(x) + room * (1 - out(x) * out(x)) * length;
+    return std::max({middle.y - y, y - lowerEnd, std::abs(x - middle.x) - half.x});
   };
-  const auto stone = [=](float x, float y) {
-    const float down = std::clamp((y - rim(x)) / below, 0.0f, 1.0f);
-    const float crack = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
-    const float shadow = std::clamp(0.35f + crack, 0.0f, 1.0f) * (1 - 0.6f * down);
-    return Thin(Mix(Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down), Rgb(0x3e504d), shadow),
-                1 - 0.45f * down * down);
+  const auto color = [=](float x, float y) {  // green-grey above, lilac below, with dark cracks
+    const float down = std::clamp((y - edge(x)) / room, 0.0f, 1.0f);
+    const float cracks = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
+    const float dark = std::clamp(0.35f + cracks, 0.0f, 1.0f) * (1 - 0.6f * down);
+    const Color plain = Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down);
+    return Thin(Mix(plain, Rgb(0x3e504d), dark), 1 - 0.45f * down * down);
   };
-  brush.Fill(rock, stone, 2);
+  brush.Fill(rock, color, 2);
+}
+
+// Paints an oval pool between stones. `half` is half of its width.
+void PaintPool(Brush& brush, Vec2 middle, float half, Color water, int seed) {
+  const auto oval = [=](float scale) {
+    const float wide = half * scale, deep = half * scale * 0.62f;
+    return [=](float x, float y) {  // the distance from its edge, negative inside
+      return (std::hypot((x - middle.x) / wide, (y - middle.y) / deep) - 1) * half;
+    };
+  };
+  const auto stone = [=](float x, float y) {  // darker at the front
+    const float dark = (y - middle.y) / half + 0.5f + 0.3f * Noise(x / 9, y / 9, 4);
+    return Mix(Rgb(0x8d968c), Rgb(0x4a5552), dark);
+  };
+  const auto ripples = [=](float x, float y) {  // white in the middle
+    const float away = std::hypot(x - middle.x, y - middle.y) / half;
+    return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, seed));
+  };
+  brush.Fill(Rough(oval(1.08f), 2.5f, seed), Soft(stone));
+  brush.Fill(oval(0.82f), Soft(ripples));
 }
 
 }  // namespace
@@ -262,12 +276,14 @@ void PaintIsland(Brush& brush, std::string_view number) {
 
 // Paints a building of the player's palace. Returns false if none has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
-  const auto known = std::ranges::find(buildings, name, &Building::name);
-  if (known == std::end(buildings)) return false;
   const Vec2 size = brush.Size();
   const Rect face{{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}};  // leaves a margin
-  known->paint({brush, face});
-  return true;
+  for (const auto& [building, paint] : buildings)
+    if (building == name) {
+      paint({brush, face});
+      return true;
+    }
+  return false;
 }
 
 // Paints a night sky with many stars and the Milky Way.
@@ -289,36 +305,20 @@ void PaintStars(Brush& brush) {
   }
 }
 
-// Paints a spring of spiritual energy. Its colour depends on `level`, which is from "1" to "4".
+// Paints a spring of spiritual energy, from which light rises. `level` is from "1" to "4".
 void PaintSpring(Brush& brush, std::string_view level) {
   constexpr Color waters[] = {Rgb(0x8fb7a8), Rgb(0x4f9fb0), Rgb(0x8a6cc0), Rgb(0xd9a53a)};
   const int number = std::clamp(std::atoi(std::string(level).c_str()), 1, 4);
   const Color water = waters[number - 1];
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.56f};
-  const float half = size.x * 0.42f;
-  const auto oval = [=](float scale) {
-    const float wide = half * scale, deep = half * scale * 0.62f;
-    return [=](float x, float y) {
-      return (std::hypot((x - middle.x) / wide, (y - middle.y) / deep) - 1) * half;
-    };
-  };
-  const auto stones = Rough(Distance(oval(1.08f)), 2.5f, number);
-  brush.Fill(stones, Soft([=](float x, float y) {
-               return Mix(Rgb(0x8d968c), Rgb(0x4a5552),
-                          (y - middle.y) / half + 0.5f + 0.3f * Noise(x / 9, y / 9, 4));
-             }));
-  const auto pool = oval(0.82f);
-  brush.Fill(pool, Soft([=](float x, float y) {
-               const float away = std::hypot(x - middle.x, y - middle.y) / half;
-               return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, number));
-             }));
-  // Light rises from the spring. The higher the level, the higher it rises.
-  const float high = size.y * (0.16f + 0.09f * float(number));
-  brush.Fill(Box({{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}}, half * 0.2f),
-             Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);
-  for (int i = 0; i < 2 * number; ++i)
-    brush.Fill(Disc({middle.x + half * 0.7f * Noise(float(i) * 1.7f, 1, 5),
-                     middle.y - high * (0.3f + 0.35f * float(i % 3))},
-                    1.8f),
-               lightPaper, 1);
+  const float half = size.x * 0.42f;  // of the pool's width
+  PaintPool(brush, middle, half, water, /*seed=*/number);
+  const float high = size.y * (0.16f + 0.09f * float(number));  // of the light
+  const Rect beam{{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}};
+  brush.Fill(Box(beam, half * 0.2f), Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);
+  for (int i = 0; i < 2 * number; ++i) {  // sparks in the light
+    const float across = half * 0.7f * Noise(float(i) * 1.7f, 1, 5);
+    const float up = high * (0.3f + 0.35f * float(i % 3));
+    brush.Fill(Disc({middle.x + across, middle.y - up}, 1.8f), lightPaper, 1);
+  }
 }

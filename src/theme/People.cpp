@@ -13,8 +13,7 @@ enum class Holds { Nothing, Sword, Staff, Fan };
 
 constexpr Color black = night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3), auburn = Rgb(0x5e3021);
 
-// How a person looks.
-struct Person {
+struct Person {  // how somebody looks
   std::string_view name;
   Hair hair = Hair::Knot;
   Color hairColor = black;
@@ -76,25 +75,17 @@ constexpr Person known[] = {
 // clang-format on
 
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
-  return std::ranges::any_of(
-      words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
+  return std::ranges::any_of(words, [=](auto word) { return name.find(word) != name.npos; });
 }
 
-// Returns the name of the person in a picture. A portrait and a figure of the same person can have
-// different names, for example pifuicon1001 and pifu1001.
+// Returns whom a picture shows. A person's portrait can have another name than his figure.
 std::string_view PersonIn(std::string_view picture) {
-  constexpr std::pair<std::string_view, std::string_view> faces[] = {
-      {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
-  for (const auto& [face, figure] : faces)
-    if (picture == face) return figure;
-  if (picture.starts_with("pifu"))
+  if (picture == "headIcon6") return "nan_1";
+  if (picture == "headIcon5") return "nv_1";
+  if (picture == "combatphoto25") return "dramanv001";
+  if (picture.starts_with("pifu"))  // pifuicon1001 and pifu1001 both show 1001
     picture.remove_prefix(std::min(picture.find_first_of("0123456789"), picture.size()));
   return picture;
-}
-
-const Costume& ClothesOf(std::string_view costume, unsigned seed) {
-  const auto found = std::ranges::find(costumes, costume, &Costume::number);
-  return found != std::end(costumes) ? *found : usualClothes[seed % std::size(usualClothes)];
 }
 
 // Chooses a haircut. Most men get theirs by the seed, which is computed from their name.
@@ -118,9 +109,10 @@ Person LooksOf(std::string_view picture) {
   // A player in a costume is named after its number, with "nv" for a woman and "yao" for a demon.
   const std::string_view costume = name.substr(0, name.find_first_not_of("0123456789"));
   unsigned seed = 7;
-  for (const char letter : costume.empty() ? name : costume)
-    seed = seed * 31 + static_cast<uint8_t>(letter);
-  const auto& [number, robe, trim] = ClothesOf(costume, seed);
+  for (const char letter : costume.empty() ? name : costume) seed = seed * 31 + uint8_t(letter);
+  const auto found = std::ranges::find(costumes, costume, &Costume::number);
+  const auto& [number, robe, trim] =
+      found != std::end(costumes) ? *found : usualClothes[seed % std::size(usualClothes)];
   const bool isDemon = !costume.empty() && name.ends_with("yao");
   if (isDemon)  // a woman with the ears of a fox
     return {name, Hair::Long, auburn, robe, trim, /*isWoman=*/true, /*beard=*/false, Wears::Ears};
@@ -132,6 +124,13 @@ Person LooksOf(std::string_view picture) {
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
   return person;
+}
+
+// Returns where a point lies along the way from `begin` to `end`, from 0 to 1.
+float PartOfWay(Vec2 begin, Vec2 end, Vec2 point) {
+  const Vec2 way = end - begin, here = point - begin;
+  const float squaredLength = way.x * way.x + way.y * way.y;
+  return std::clamp((here.x * way.x + here.y * way.y) / squaredLength, 0.0f, 1.0f);
 }
 
 // Paints a person who is `tall` units high. `top` is above the middle of his head.
@@ -174,8 +173,7 @@ class FigurePainter {
  private:
   // Returns a point of the figure. Both numbers are fractions of the figure's height.
   Vec2 At(float across, float down) const { return {top.x + across * tall, top.y + down * tall}; }
-  // Stroke and Dot compute only the pixels close to the painted shape, because the whole picture
-  // would take longer. Widths and radii are fractions of the figure's height, too.
+  // `width` is a fraction of the figure's height. To save time, only pixels near it are computed.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
     const float edge = width * tall / 2 + 3;
     const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
@@ -183,75 +181,71 @@ class FigurePainter {
     brush.FillWithin({corner, size}, Rough(Line(begin, end, width * tall), 0.3f), color);
   }
   void Dot(Vec2 center, float radius, Color color) {
-    const float edge = radius * tall + 3;
-    brush.FillWithin({center - Vec2{edge, edge}, {2 * edge, 2 * edge}}, Disc(center, radius * tall),
-                     color);
+    const float reach = radius * tall, edge = reach + 3;
+    brush.FillWithin({center - Vec2{edge, edge}, {2 * edge, 2 * edge}}, Disc(center, reach), color);
   }
   void StrokeBothSides(Vec2 begin, Vec2 end, float width, Color color) {
     for (const float side : {-1.0f, 1.0f})
       Stroke(At(side * begin.x, begin.y), At(side * end.x, end.y), width, color);
   }
-  // Paints a piece of clothing, with a dark outline and long vertical folds.
+  // Paints a piece of clothing with long vertical folds. `shape` is the distance from its edge.
   template <class Shape>
   void PaintCloth(Shape shape, float softness, float shadow = 0) {
-    const auto cloth = [=, robe = person.robe, tall = tall, seed = foldSeed](float x, float y) {
-      const float fold = Noise(x / tall * 22, y / tall * 2.5f, seed);
-      return Mix(Darker(robe, 0.38f + shadow), Mix(robe, lightPaper, 0.22f), 0.5f + 0.5f * fold);
+    const auto folds = [=, robe = person.robe, tall = tall, seed = foldSeed](float x, float y) {
+      const float light = Noise(x / tall * 22, y / tall * 2.5f, seed);  // changes mostly sideways
+      return Mix(Darker(robe, 0.38f + shadow), Mix(robe, lightPaper, 0.22f), 0.5f + 0.5f * light);
     };
-    constexpr float outline = 1.4f;
+    // The cloth is a little smaller than the dark shape below it, whose edge becomes an outline.
+    const auto cloth = [=](float x, float y) { return shape(x, y) + 1.4f; };
     brush.Fill(shape, Thin(ink, 0.85f), softness);
-    brush.Fill([=](float x, float y) { return shape(x, y) + outline; }, Soft(cloth, /*rows=*/2));
+    brush.Fill(cloth, Soft(folds, /*spacing=*/2));  // computes every other line, to save time
   }
 
   void PaintShadow() {  // a flat oval on the ground, around the feet
     const auto oval = [foot = At(0.02f, 0.965f), radius = tall * 0.19f](float x, float y) {
-      constexpr float flatness = 5;
-      return std::hypot(x - foot.x, (y - foot.y) * flatness) - radius;
+      return std::hypot(x - foot.x, (y - foot.y) * 5) - radius;  // 5 times as wide as high
     };
     brush.Fill(oval, Thin(ink, 0.35f), /*softness=*/8);
   }
 
   static constexpr float neckline = 0.19f;
-  // Returns half of the robe's width at a height. It is narrow at the neck and at the waist.
+  // Returns half of the robe's width at a height. Both are fractions of the person's height.
   float HalfOfRobe(float down) const {
     constexpr float shoulders = 0.24f, waist = 0.45f;
+    constexpr float atNeck = 0.045f, atShoulders = 0.105f, atWaist = 0.0756f, fullness = 0.62f;
     const float slim = person.isWoman ? 0.9f : 1.0f;
-    if (down < shoulders)
-      return slim * (0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - neckline) / 0.05f)));
-    if (down < waist) return slim * (0.105f - 0.14f * (down - shoulders));
-    return slim * (0.0756f + 0.21f * std::pow((down - waist) / 0.52f, 1.4f) * 0.62f);
+    const float belowNeck = std::max(0.0f, (down - neckline) / 0.05f);  // 1 at the shoulders
+    if (down < shoulders) return slim * (atNeck + 0.06f * std::sqrt(belowNeck));
+    if (down < waist) return slim * (atShoulders - 0.14f * (down - shoulders));
+    const float belowWaist = (down - waist) / 0.52f;  // 1 at the hem
+    return slim * (atWaist + 0.21f * std::pow(belowWaist, 1.4f) * fullness);
   }
-
   // Paints the robe with its sleeves and belt. Lengths are fractions of the person's height.
   void PaintRobe() {
     const auto gown = [this](float x, float y) {
       const float down = (y - top.y) / tall;
       const float wind = 0.035f * std::max(0.0f, down - 0.5f);  // moves the skirt to one side
-      const float beside = std::abs((x - top.x) / tall - wind) - HalfOfRobe(down);
       const float hem = 0.965f + 0.008f * Noise(x / tall * 14, 1, 3);
-      return std::max({beside, neckline - down, down - hem}) * tall;
+      const float beside = std::abs((x - top.x) / tall - wind) - HalfOfRobe(down);
+      const float above = neckline - down, below = down - hem;
+      return std::max({beside, above, below}) * tall;  // distance from its edge, negative inside
     };
     PaintCloth(gown, /*softness=*/3);
     for (const float side : {-1.0f, 1.0f}) PaintSleeve(side);
-    // The collar, and the edge of the robe below the belt.
-    Stroke(At(-0.045f, 0.2f), At(0.012f, 0.36f), 0.016f, person.trim);
+    Stroke(At(-0.045f, 0.2f), At(0.012f, 0.36f), 0.016f, person.trim);  // the collar
     Stroke(At(0.045f, 0.2f), At(-0.005f, 0.33f), 0.016f, person.trim);
-    Stroke(At(0.012f, 0.42f), At(0.03f, 0.95f), 0.014f, person.trim);
-    // The belt, and a red ribbon that hangs from it.
-    Stroke(At(-0.07f, 0.435f), At(0.072f, 0.435f), 0.034f, Darker(person.robe, 0.55f));
-    Stroke(At(0.03f, 0.45f), At(0.045f, 0.64f), 0.011f, sealRed);
+    Stroke(At(0.012f, 0.42f), At(0.03f, 0.95f), 0.014f, person.trim);  // the edge of the skirt
+    Stroke(At(-0.07f, 0.435f), At(0.072f, 0.435f), 0.034f, Darker(person.robe, 0.55f));  // the belt
+    Stroke(At(0.03f, 0.45f), At(0.045f, 0.64f), 0.011f, sealRed);  // a ribbon that hangs from it
   }
-
   // Paints an arm in a sleeve that gets wider towards the hand. `side` is -1 or 1.
   void PaintSleeve(float side) {
     const Vec2 shoulder = At(side * 0.085f, 0.25f), cuff = At(side * 0.155f, 0.54f);
-    const Vec2 way = cuff - shoulder;
-    const float squared = way.x * way.x + way.y * way.y;
     const auto sleeve = [=, tall = tall](float x, float y) {
-      const Vec2 here = Vec2{x, y} - shoulder;
-      const float part = std::clamp((here.x * way.x + here.y * way.y) / squared, 0.0f, 1.0f);
-      const Vec2 fromArm = here - way * part;
-      return std::hypot(fromArm.x, fromArm.y) - tall * (0.036f + 0.045f * part * part);
+      const float part = PartOfWay(shoulder, cuff, {x, y});  // 0 at the shoulder, 1 at the cuff
+      const Vec2 fromArm = Vec2{x, y} - shoulder - (cuff - shoulder) * part;
+      const float half = tall * (0.036f + 0.045f * part * part);  // of the sleeve's width here
+      return std::hypot(fromArm.x, fromArm.y) - half;             // negative inside the sleeve
     };
     PaintCloth(sleeve, /*softness=*/2, /*shadow=*/side > 0 ? 0.1f : 0);
     Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));  // the hand
@@ -334,9 +328,11 @@ class FigurePainter {
     Stroke(At(0.05f, 0.092f), At(0.086f, 0.13f), 0.009f, person.trim);
   }
   void PaintStrawHat() {
-    const auto cone = [tip = At(0.003f, 0.022f), tall = tall](float x, float y) {
-      const float down = (y - tip.y) / tall;
-      return std::max(std::abs(x - tip.x) / tall - down * 1.45f, down - 0.068f) * tall;
+    constexpr float height = 0.068f, slope = 1.45f;
+    const auto cone = [this, tip = At(0.003f, 0.022f)](float x, float y) {
+      const float down = (y - tip.y) / tall, half = down * slope;  // of the hat's width here
+      const float beside = std::abs(x - tip.x) / tall - half, below = down - height;
+      return std::max(beside, below) * tall;  // the distance from its edge, negative inside
     };
     brush.Fill(cone, Rgb(0xa98a55));
     Stroke(At(-0.1f, 0.09f), At(0.106f, 0.086f), 0.016f, Rgb(0x8a6c3e));  // the brim
@@ -394,7 +390,7 @@ void PaintFigure(Brush& brush, std::string_view name) {
   FigurePainter(brush, name, {middle, top + 0.17f * tall}, 1.45f * tall).PaintHead();
 }
 
-// Paints a portrait. A digit before the name is the hero's quality, which colours the frame.
+// Paints a portrait. The name "3 nan_1" means nan_1 with quality 3, which colours the frame.
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48);
   const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
@@ -403,13 +399,15 @@ void PaintHead(Brush& brush, std::string_view name) {
     name.remove_prefix(2);
   }
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               return Mix(Mix(lightPaper, frame, 0.25f), Darker(frame, 0.2f),
-                          0.25f + 0.4f * y / size.y + 0.2f * Cloud(x / 30, y / 30, 7));
-             }));
+  const auto background = [=](float x, float y) {  // cloudy, and darker towards the lower edge
+    const float dark = 0.25f + 0.4f * y / size.y + 0.2f * Cloud(x / 30, y / 30, 7);
+    return Mix(Mix(lightPaper, frame, 0.25f), Darker(frame, 0.2f), dark);
+  };
+  brush.Fill(Everywhere(), Soft(background));
   const float tall = size.y * 3.1f;  // so large that only the head and the shoulders fit
   FigurePainter(brush, name, {size.x / 2, size.y * 0.05f}, tall).Paint();
-  const auto inside = Box(brush.Whole(5), 2);  // all that is outside of it is the frame
-  brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));
-  brush.Fill(Outline(Box(brush.Whole(5.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
+  constexpr float frameWidth = 5;
+  const auto inside = Box(brush.Whole(frameWidth), 2);
+  brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));  // around it
+  brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
 }

@@ -39,9 +39,8 @@ float PaintScrolls(Brush& brush, Vec2 foot, int seed) {
   constexpr float radius = 9.5f;
   for (int row = 0; row < 3; ++row)
     for (int i = 0; i < 3 - row; ++i) {
-      const float x = foot.x + radius * (1 + row + 2.0f * i);
-      const float y = foot.y - radius * (1 + 1.74f * row);
-      PaintRolledScroll(brush, {x, y}, radius, seed + row * 3 + i);
+      const Vec2 at{foot.x + radius * (1 + row + 2.0f * i), foot.y - radius * (1 + 1.74f * row)};
+      PaintRolledScroll(brush, at, radius, seed + row * 3 + i);
     }
   return 6 * radius + 8;
 }
@@ -89,15 +88,16 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
 // Paints an arch of rough rock, and in it the dark hole for a round gate with this radius.
 void PaintRock(Brush& brush, Vec2 middle, float radius, float ground) {
   const float unit = radius / 100;
-  const auto rock = [=](float x, float y) {
-    const float out = std::abs(x - middle.x) / (radius * 1.92f);
-    const float top = middle.y + radius * (2.57f * out * out * out - 1.3f) +
-                      7 * unit * Noise(x / (16 * unit), 0, 311) +
-                      12 * unit * Noise(x / (40 * unit), 2, 312);
-    return std::max((top - y) * 0.6f, y - ground);
+  const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float out = std::abs(x - middle.x) / (radius * 1.92f);  // 0 in the middle, 1 at both feet
+    const float arch = radius * (2.57f * out * out * out - 1.3f);  // flat above, steep at both feet
+    const float smallBumps = 7 * unit * Noise(x / (16 * unit), 0, /*seed=*/311);
+    const float largeBumps = 12 * unit * Noise(x / (40 * unit), 2, /*seed=*/312);
+    const float top = middle.y + arch + smallBumps + largeBumps;
+    return std::max((top - y) * 0.6f, y - ground);  // * 0.6, because the arch slopes
   };
   const auto stone = [=](float x, float y) {  // darker near the ground
-    const float crack = 0.5f * Noise(x / (9 * unit), y / (50 * unit), 313);
+    const float crack = 0.5f * Noise(x / (9 * unit), y / (50 * unit), /*seed=*/313);
     const float dark = (y - middle.y) / radius * 0.42f + 0.55f + 0.4f * crack;
     return Mix(Rgb(0x7b8b85), Rgb(0x1d2625), std::clamp(dark, 0.0f, 1.0f));
   };
@@ -134,11 +134,12 @@ void PaintTorch(Brush& brush, Vec2 fire, float ground, float unit, float sway) {
   brush.Fill(Line(fire + Vec2{0, 12} * unit, {fire.x, ground}, 7 * unit), Rgb(0x2a2f2d));
   brush.Fill(Line(fire + Vec2{-12, 8} * unit, fire + Vec2{12, 8} * unit, 9 * unit), Rgb(0x3c4341));
   PaintLight(brush, fire - Vec2{0, 10} * unit, 34 * unit, 0.7f);
-  const auto flame = [=](float x, float y) {
-    const float up = (fire.y + 6 * unit - y) / (36 * unit);
-    if (up < 0 || up > 1) return 9.0f;
-    const float middle = 4 * unit * std::sin(up * 5 + sway);
-    return std::abs(x - fire.x - middle) - 11 * unit * std::sqrt(up + 0.08f) * (1 - up);
+  const auto flame = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float up = (fire.y + 6 * unit - y) / (36 * unit);  // 0 at its foot, 1 at its tip
+    if (up < 0 || up > 1) return 9.0f;                       // far outside
+    const float bend = 4 * unit * std::sin(up * 5 + sway);
+    const float half = 11 * unit * std::sqrt(up + 0.08f) * (1 - up);  // of the flame's width here
+    return std::abs(x - fire.x - bend) - half;
   };
   const auto glow = [=](float, float y) {
     return Mix(Rgb(0xd8472c), Rgb(0xffdf8e), (y - fire.y + 30 * unit) / (34 * unit));
@@ -149,47 +150,48 @@ void PaintTorch(Brush& brush, Vec2 fire, float ground, float unit, float sway) {
 constexpr Color cloths[] = {Rgb(0x9c3f34), Rgb(0x3f6378), Rgb(0x8d7440), Rgb(0x4d7160)};
 constexpr Color slate = Rgb(0x2f3836);
 
-// Paints a market stall that stands at `foot`. `index` decides its goods and its sign.
-void PaintStall(Brush& brush, Vec2 foot, float unit, int index) {
+// Paints the wall of a market stall, `wall` units high, and in front of it a counter with goods.
+void PaintStallFront(Brush& brush, Vec2 foot, float unit, float wall, int index) {
   constexpr Color plaster = Rgb(0xcbbd9f), frame = Rgb(0x4a3428);
-  constexpr const char* signs[] = {"茶", "药", "酒", "当", "书"};
-  const float middle = foot.x, ground = foot.y, left = middle - 40 * unit;
-  // `x` is a position in the picture. The other lengths are in `unit`s, `up` from the ground.
-  const auto block = [&](float x, float up, float wide, float tall, Color color) {
-    Block(brush, {{x, ground - up * unit}, Vec2{wide, tall} * unit}, color);
+  // `corner` is the upper left one, in units to the right of `start` and upwards from the ground.
+  const auto board = [&](float start, Vec2 corner, Vec2 size, Color color) {
+    Block(brush, {{start + corner.x * unit, foot.y - corner.y * unit}, size * unit}, color);
   };
-  // The walls, with two windows and two posts.
-  const float top = 78 + 8 * Noise(index * 2.7f, 0, 321);
-  block(left, top, 80, top, Mix(plaster, Rgb(0x66736d), 0.3f));
+  const float middle = foot.x, left = middle - 40 * unit;
+  board(left, {0, wall}, {80, wall}, Mix(plaster, Rgb(0x66736d), 0.3f));
   for (const float window : {-27.0f, 5.0f}) {
-    block(middle + window * unit, top - 17, 22, 21, frame);
-    block(middle + (window + 1.5f) * unit, top - 18.5f, 19, 18, Rgb(0xefbf74));
-    for (const float bar : {6.0f, 12.0f})
-      block(middle + (window + bar) * unit, top - 18.5f, 1.4f, 18, frame);
+    board(middle, {window, wall - 17}, {22, 21}, frame);
+    board(middle, {window + 1.5f, wall - 18.5f}, {19, 18}, Rgb(0xefbf74));  // lit from inside
+    for (const float bar : {6, 12}) board(middle, {window + bar, wall - 18.5f}, {1.4f, 18}, frame);
   }
-  for (const float side : {-41.0f, 37.0f}) block(middle + side * unit, top, 4, top, wood);
+  for (const float post : {-41.0f, 37.0f}) board(middle, {post, wall}, {4, wall}, wood);
   // The counter, and the goods on it.
-  block(left - 4 * unit, 24, 88, 24, Rgb(0x6b4a36));
-  block(left - 6 * unit, 27, 92, 4, Rgb(0x8d6746));
+  board(left, {-4, 24}, {88, 24}, Rgb(0x6b4a36));
+  board(left, {-6, 27}, {92, 4}, Rgb(0x8d6746));
   for (int good = 0; good < 8; ++good) {
     const float tall = 6 + 4 * std::abs(Noise(good * 1.9f, index, 324));
     const Color cloth = cloths[(index + good * 3) % std::size(cloths)];
-    block(left + (3 + 9.7f * good) * unit, 27 + tall, 7, tall, Mix(cloth, plaster, 0.25f));
+    board(left, {3 + 9.7f * good, 27 + tall}, {7, tall}, Mix(cloth, plaster, 0.25f));
   }
+}
+
+// Paints a market stall that stands at `foot`. `index` decides its goods and its sign.
+void PaintStall(Brush& brush, Vec2 foot, float unit, int index) {
+  constexpr const char* signs[] = {"茶", "药", "酒", "当", "书"};
+  const float wall = 78 + 8 * Noise(index * 2.7f, 0, 321);  // its height in units
+  PaintStallFront(brush, foot, unit, wall, index);
   // The roof and its ridge. A sheet is 150 units high, and its y counts from the upper edge.
-  const Sheet sheet{brush, {{middle - 50 * unit, 0}, {100 * unit, ground}}};
-  sheet.Roof({50, 150 - top - 13}, 50, 26, slate);
-  sheet.Block({41, 150 - top - 14}, {18, 8}, slate, 2);
+  const Sheet sheet{brush, {{foot.x - 50 * unit, 0}, {100 * unit, foot.y}}};
+  sheet.Roof({50, 150 - wall - 13}, 50, 26, slate);
+  sheet.Block({41, 150 - wall - 14}, {18, 8}, slate, 2);
   for (const float side : {-32.0f, 32.0f}) {  // the lamps
-    const Vec2 lamp{middle + side * unit, ground - (top - 10) * unit};
+    const Vec2 lamp{foot.x + side * unit, foot.y - (wall - 10) * unit};
     PaintLight(brush, lamp, 9 * unit, 0.5f);
-    brush.FillWithin({lamp - Vec2{8, 8} * unit, Vec2{16, 16} * unit}, Disc(lamp, 4.4f * unit),
-                     Rgb(0xcf4630));
+    brush.Fill(Disc(lamp, 4.4f * unit), Rgb(0xcf4630));
   }
-  // A flag with a sign, on its pole.
-  const float pole = middle + 51 * unit;
-  const Rect flag{{pole - 16 * unit, ground - 80 * unit}, Vec2{15, 31} * unit};
-  brush.Fill(Line({pole, ground}, {pole, ground - 84 * unit}, 2.2f * unit), wood);
+  const Vec2 pole{foot.x + 51 * unit, foot.y};  // of the flag, on which stands the sign
+  const Rect flag{pole + Vec2{-16, -80} * unit, Vec2{15, 31} * unit};
+  brush.Fill(Line(pole, pole - Vec2{0, 84} * unit, 2.2f * unit), wood);
   Block(brush, flag, cloths[index % std::size(cloths)]);
   brush.Write(signs[index % std::size(signs)], Face::Heading, 13 * unit, flag.Center(), lightPaper);
 }
@@ -197,17 +199,18 @@ void PaintStall(Brush& brush, Vec2 foot, float unit, int index) {
 // Paints somebody in a long robe, who is seen from behind, with or without a straw hat.
 void PaintPasserBy(Brush& brush, Vec2 foot, float tall, float unit, Color robe, bool hasHat) {
   const float shoulder = foot.y - tall * 0.80f;
-  const auto gown = [=](float x, float y) {
-    const float down = (y - shoulder) / (foot.y - shoulder);
-    const float half = 3.2f + 2.4f * std::min(1.0f, down * 6) + 2.4f * down * down;
-    return std::max({std::abs(x - foot.x) - half * unit, y - foot.y, shoulder - y});
+  const auto gown = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float down = (y - shoulder) / (foot.y - shoulder);  // 0 at the shoulders, 1 at the hem
+    const float shoulders = 2.4f * std::min(1.0f, down * 6), skirt = 2.4f * down * down;
+    const float beside = std::abs(x - foot.x) - (3.2f + shoulders + skirt) * unit;
+    return std::max({beside, y - foot.y, shoulder - y});
   };
   brush.FillWithin({{foot.x - 14 * unit, foot.y - tall}, {28 * unit, tall + 2}}, gown, robe);
   const Vec2 head{foot.x, shoulder - 2.4f * unit};
   const Rect region{head - Vec2{12, 12} * unit, Vec2{24, 24} * unit};
   brush.FillWithin(region, Disc(head, 3 * unit), Rgb(0xd3b189));
   brush.FillWithin(region, Disc(head - Vec2{0, 1.8f} * unit, 2.8f * unit), ink);  // hair
-  const auto hat = [=](float x, float y) {
+  const auto hat = [=](float x, float y) {                                        // a flat cone
     const float side = std::abs(x - head.x) * 0.5f - (y - head.y + 6 * unit);
     return std::max(side, y - head.y + 1.4f * unit);
   };
@@ -231,8 +234,7 @@ void PaintCurio(Brush& brush, Vec2 foot, float unit, int kind) {
     fill(Line(at(-17, 28), at(17, 28), 3 * unit), Rgb(0x41669a));
     fill(Line(at(-13, 40), at(13, 40), 2 * unit), Rgb(0x41669a));
   } else if (kind == Tripod) {
-    for (const float leg : {-14.0f, 0.0f, 14.0f})
-      fill(Line(at(leg, 22), at(leg * 1.2f, 2), 5 * unit), bronze);
+    for (float leg : {-14, 0, 14}) fill(Line(at(leg, 22), at(leg * 1.2f, 2), 5 * unit), bronze);
     fill(Oval(at(0, 30), Vec2{24, 15} * unit), bronze);
     fill(Line(at(-23, 40), at(23, 40), 5 * unit), bronze);
     for (const float ear : {-18.0f, 18.0f})
@@ -259,20 +261,22 @@ void PaintCurio(Brush& brush, Vec2 foot, float unit, int kind) {
   }
 }
 
-// Paints a tunnel that leads into the dark behind three frames of beams.
+// Paints a tunnel that leads into the dark. It has three frames of beams, each further away.
 void PaintTunnel(Brush& brush, float middle, float ground, float unit) {
+  constexpr float halfWidth = 132, height = 172;  // of the first frame
   for (int i = 0; i < 3; ++i) {
-    const float scale = 1 - 0.27f * i, half = 132 * unit * scale;
-    const float foot = ground - 16 * unit * i, top = foot - 172 * unit * scale;
+    const float scale = 1 - 0.27f * i, half = halfWidth * unit * scale;
+    const float foot = ground - 16 * unit * i, top = foot - height * unit * scale;
     const Rect passage{{middle - half, top}, {2 * half, foot - top}};
-    brush.Fill(Rough(Box(passage, 10 * unit), 2, i), Mix(Rgb(0x3a2f28), Rgb(0x0f0d0d), 0.45f * i));
+    brush.Fill(Rough(Box(passage, 10 * unit), /*amount=*/2, /*seed=*/i),
+               Mix(Rgb(0x3a2f28), Rgb(0x0f0d0d), 0.45f * i));
     const auto beam = [&](Vec2 from, Vec2 to, float width) {
-      const Color color = Mix(Rgb(0x9a6f45), Rgb(0x3a2a1e), 0.4f * i);
-      brush.Fill(Rough(Line(from, to, 15 * unit * scale * width), 1), color);
+      brush.Fill(Rough(Line(from, to, width), 1), Mix(Rgb(0x9a6f45), Rgb(0x3a2a1e), 0.4f * i));
     };
-    for (const float side : {-1.0f, 1.0f})
-      beam({middle + side * half, foot}, {middle + side * half * 0.94f, top}, 1);
-    beam({middle - half * 1.08f, top}, {middle + half * 1.08f, top}, 1.1f);
+    const float postWidth = 15 * unit * scale;
+    for (const float side : {-1.0f, 1.0f})  // the posts lean inwards
+      beam({middle + side * half, foot}, {middle + side * half * 0.94f, top}, postWidth);
+    beam({middle - half * 1.08f, top}, {middle + half * 1.08f, top}, postWidth * 1.1f);
   }
 }
 
@@ -295,12 +299,24 @@ void PaintCart(Brush& brush, Vec2 foot, float unit) {
   }
 }
 
+// Paints a drawer with a knob, on which stands the name of a herb.
+void PaintDrawer(Brush& brush, Rect face, int number) {
+  constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
+                                   "草", "桂", "菊", "枸", "麻", "附"};
+  const Vec2 middle = face.Center(), knob = middle + Vec2{0, 12};
+  const float tone = 0.5f + 0.5f * Noise(number * 1.9f, 0, /*seed=*/401);
+  Block(brush, face, Mix(Rgb(0x8a6040), Rgb(0x6c4930), tone));
+  Block(brush, {face.min, {face.size.x, 2}}, Thin(Rgb(0xc79a68), 0.7f), 0);  // its lit edge
+  Block(brush, {middle - Vec2{11, 15}, {22, 20}}, Rgb(0xe2d0a4), 1);         // its label
+  const char* herb = herbs[number * 7 % std::size(herbs)];                   // * 7 mixes them
+  brush.Write(herb, Face::Heading, 15, middle - Vec2{0, 5}, ink);
+  brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
+}
+
 }  // namespace
 
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
-  const Vec2 reach{radius * 2, radius * 2};
-  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
-                   radius * 1.6f);
+  brush.Fill(Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength), radius * 1.6f);
 }
 
 // Paints a chain that hangs a little in the middle. Every second link is seen from its edge.
@@ -331,9 +347,8 @@ void PaintLibrary(Brush& brush) {
   for (float foot = size.y - 12; foot > -thickness; foot -= distance, ++row) {
     for (int i = 0; i < bays; ++i)
       FillShelf(brush, bay * i + 12, bay * (i + 1) - 10, foot, row * 5 + i + 1);
-    // The board below, with its lit edge and its shadow.
-    Block(brush, {{0, foot}, {size.x, thickness}}, Rgb(0x5f4230));
-    Block(brush, {{0, foot}, {size.x, 2}}, Rgb(0x8d6746), 0);
+    Block(brush, {{0, foot}, {size.x, thickness}}, Rgb(0x5f4230));  // the board below
+    Block(brush, {{0, foot}, {size.x, 2}}, Rgb(0x8d6746), 0);       // its lit edge
     const Rect shadow{{0, foot + thickness}, {size.x, 8}};
     brush.FillWithin({shadow.min, {size.x, 20}}, Box(shadow), Thin(Rgb(0x0f0b0a), 0.5f), 14);
   }
@@ -425,33 +440,21 @@ void PaintTrigrams(Brush& brush) {
 // Paints the wall of drawers in a shop for herbs, with a row of jars on top.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
-                                   "草", "桂", "菊", "枸", "麻", "附"};
-  constexpr float below = 6, above = 74;  // the room for the floor, and for the jars on top
-  const int columns = std::max(3, static_cast<int>(size.x / 62));
-  const float wide = size.x / static_cast<float>(columns), high = 46;
-  const float rows = std::floor((size.y - below - above) / high) + 1;
-  const float top = size.y - below - rows * high;
+  constexpr float floorHeight = 6, roomForJars = 74, jarDistance = 58, leastWidth = 62;
+  const int columns = std::max(3, static_cast<int>(size.x / leastWidth));
+  const float wide = size.x / static_cast<float>(columns), high = 46;  // of a drawer
+  const float rows = std::floor((size.y - floorHeight - roomForJars) / high) + 1;
+  const float top = size.y - floorHeight - rows * high;
   Block(brush, {{0, top}, {size.x, size.y - top}}, Rgb(0x3d281d));
   int drawer = 0;
-  for (float foot = size.y - below; foot > above; foot -= high)
-    for (int column = 0; column < columns; ++column, ++drawer) {
-      const Rect face{{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}};
-      const Vec2 middle = face.Center(), knob = middle + Vec2{0, 12};
-      const float tone = 0.5f + 0.5f * Noise(drawer * 1.9f, 0, 401);
-      Block(brush, face, Mix(Rgb(0x8a6040), Rgb(0x6c4930), tone));
-      Block(brush, {face.min, {face.size.x, 2}}, Thin(Rgb(0xc79a68), 0.7f), 0);  // its lit edge
-      Block(brush, {middle - Vec2{11, 15}, {22, 20}}, Rgb(0xe2d0a4), 1);
-      const char* herb = herbs[drawer * 7 % std::size(herbs)];  // * 7 mixes them
-      brush.Write(herb, Face::Heading, 15, middle - Vec2{0, 5}, ink);
-      brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
-    }
-  // The top board, and a row of jars on it.
-  Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));
+  for (float foot = size.y - floorHeight; foot > roomForJars; foot -= high)
+    for (int column = 0; column < columns; ++column, ++drawer)
+      PaintDrawer(brush, {{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}}, drawer);
+  Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));  // a board, on which stand round jars
   constexpr Color glazes[] = {Rgb(0xdfe3dc), Rgb(0x7d4a33), Rgb(0x567a70)};
-  for (int i = 0; i * 58 + 50 < size.x; ++i) {
-    const Vec2 foot{30.0f + 58 * i, top - 6};
-    const float half = 15 + 4 * Noise(i * 1.9f, 2, 402);
+  for (int i = 0; i * jarDistance + 50 < size.x; ++i) {  // while there is room for a whole jar
+    const Vec2 foot{30 + jarDistance * i, top - 6};
+    const float half = 15 + 4 * Noise(i * 1.9f, 2, /*seed=*/402);  // of the jar's width
     const Color glaze = glazes[i % 3], light = Mix(glaze, Rgb(0xffffff), 0.3f);
     brush.FillWithin({foot - Vec2{24, 56}, {48, 58}}, Oval(foot - Vec2{0, 19}, {half, 20}),
                      Rounded(light, Darker(glaze, 0.35f), foot.x, 2 * half));

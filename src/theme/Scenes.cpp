@@ -17,12 +17,9 @@ constexpr Color dark = Rgb(0x2f3836), white = Rgb(0xffffff), green = Rgb(0x6fc3a
 // The picture stands in the middle of the bitmap's lower edge.
 struct Standing {
   Standing(Brush& brush, float width, float height)
-      : brush(brush),
-        unit(std::min(brush.Size().x / width, brush.Size().y / height)),
-        foot{brush.Size().x / 2, brush.Size().y} {}
+      : brush(brush), unit(std::min(brush.Size().x / width, brush.Size().y / height)) {}
 
-  // Converts a position in the picture to one in the bitmap. In the picture, x begins in the
-  // middle, and y at the lower edge (upwards).
+  // Converts a position to one in the bitmap. x counts from the middle, y up from the lower edge.
   Vec2 At(float x, float y) const { return foot + Vec2{x, -y} * unit; }
   template <class Shape, class Paint>
   void Fill(Shape shape, Paint paint, float softness = 0) const {
@@ -63,7 +60,7 @@ struct Standing {
 
   Brush& brush;
   float unit;
-  Vec2 foot;
+  Vec2 foot{brush.Size().x / 2, brush.Size().y};
 };
 
 // Each of the four mythical beasts is a constellation. Lines join its stars in this order.
@@ -105,19 +102,19 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   }
 }
 
-// Paints a tent with a flag. `toFire` is 1 if the fire is to the right of it, or -1.
+// Paints a tent with a flag, 2 * `half` wide. `toFire` is 1 if the fire is to its right, or -1.
 void PaintTent(const Standing& sheet, float x, float half, float high, Color cloth, float toFire) {
   constexpr float ground = 14;
   const float unit = sheet.unit, flag = x + toFire * 10, door = x + toFire * half * 0.25f;
-  sheet.Stroke({x, high + 8}, {x, high + 30}, 2, dark);
+  sheet.Stroke({x, high + 8}, {x, high + 30}, 2, dark);  // the pole
   sheet.Fill(sheet.Trapezoid({flag, high + 29}, {flag, high + 17}, 9, 9), sealRed);
-  sheet.Fill(sheet.Trapezoid({x, high + ground}, {x, ground}, 2, half, 1.25f),
-             [=, left = sheet.foot.x](float at, float) {
-               const float light = (at - left - x * unit) * toFire / (half * unit);
-               return Mix(cloth, Darker(cloth, 0.45f), 0.5f - 0.6f * light);
-             });
-  sheet.Fill(sheet.Trapezoid({door, high * 0.62f + ground}, {door, ground}, 1, half * 0.24f),
-             Rgb(0x2a1f1a));
+  const auto tent = sheet.Trapezoid({x, high + ground}, {x, ground}, 2, half, /*curve=*/1.25f);
+  sheet.Fill(tent, [=, origin = sheet.foot.x](float at, float) {  // brighter towards the fire
+    const float light = (at - origin - x * unit) * toFire / (half * unit);
+    return Mix(cloth, Darker(cloth, 0.45f), 0.5f - 0.6f * light);
+  });
+  const float doorTop = high * 0.62f + ground;
+  sheet.Fill(sheet.Trapezoid({door, doorTop}, {door, ground}, 1, half * 0.24f), Rgb(0x2a1f1a));
 }
 
 // Paints a padlock in the shape of a heart. `at` is the middle of its shackle.
@@ -128,43 +125,21 @@ void PaintPadlock(const Standing& sheet, Vec2 at, Color metal, bool hasRibbon) {
   sheet.Fill(sheet.Trapezoid(at - Vec2{0, 9}, at - Vec2{0, 23}, 9.3f, 0, 0.9f), metal);
   sheet.Spot(at - Vec2{0, 10}, 1.6f, Rgb(0x2b1c18));  // the keyhole
   if (!hasRibbon) return;
-  for (const Vec2 end : {Vec2{-6, -32}, {5, -30}})
-    sheet.Stroke(at - Vec2{0, 1}, at + end, 2, sealRed);
+  for (Vec2 end : {Vec2{-6, -32}, {5, -30}}) sheet.Stroke(at - Vec2{0, 1}, at + end, 2, sealRed);
 }
 
-}  // namespace
-
-// Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
-void PaintMeditation(Brush& brush) {
-  const Standing sheet(brush, 220, 200);
+// Paints somebody who sits with crossed legs, seen from behind.
+void PaintMeditator(const Standing& sheet) {
   const float unit = sheet.unit;
-  const Vec2 foot = sheet.foot;
-  sheet.Spot({0, 112}, 74, Thin(Rgb(0xe9a765), 0.55f), 5);  // the sun
-  sheet.Spot({0, 112}, 62, Thin(Rgb(0xf6d9a0), 0.75f), 14);
-  PaintPine(brush, sheet.At(-62, 16), 142 * unit, 0.25f, Rgb(0x2c3f3b));
-  const auto rock = [=](float x, float y) {
-    const float out = (x - foot.x) / (100 * unit);  // from -1 to 1
-    const float height = 27 * unit * std::sqrt(std::max(0.0f, 1 - out * out));
-    const float top = foot.y - height + 2.5f * unit * Noise(x / (9 * unit), 0, 3);
-    return std::max(top - y, (std::abs(out) - 1) * 100 * unit);
-  };
-  const auto stone = Soft([=](float x, float y) {
-    const float stains = 0.4f * Noise(x / (11 * unit), y / (30 * unit), 5);
-    return Mix(Rgb(0x8f9b92), Rgb(0x37423f), 1.1f + (y - foot.y) / (26 * unit) + stains);
-  });
-  sheet.Fill(rock, stone);
-  sheet.Ellipse({0, 26}, {50, 9}, Rgb(0x9a7748));  // a straw mat
-  sheet.Ellipse({0, 28}, {45, 6}, Rgb(0xb8935c));
-  // The person is seen from behind: the crossed legs, the back, and the arms.
-  const auto cloth = [=](float darkness) {
+  const auto cloth = [=, foot = sheet.foot](float darkness) {  // with long folds
     return Soft([=](float x, float y) {
       const float folds = 0.5f * Noise((x - foot.x) / (8 * unit), (y - foot.y) / (40 * unit), 8);
       return Mix(Rgb(0x7b9ba0), Rgb(0x3f6069), darkness + folds);
     });
   };
-  sheet.Fill(Rough(Oval(sheet.At(0, 36), Vec2{43, 12} * unit), 0.5f), cloth(0.9f));
-  sheet.Fill(sheet.Trapezoid({0, 94}, {0, 34}, 9, 24, 0.55f), cloth(0.7f), 1);
-  for (const float side : {-1.0f, 1.0f}) {
+  sheet.Fill(Rough(Oval(sheet.At(0, 36), Vec2{43, 12} * unit), 0.5f), cloth(0.9f));  // the legs
+  sheet.Fill(sheet.Trapezoid({0, 94}, {0, 34}, 9, 24, 0.55f), cloth(0.7f), 1);       // the back
+  for (const float side : {-1.0f, 1.0f}) {                                           // the arms
     const Vec2 elbow = sheet.At(side * 29, 50);
     sheet.Fill(Line(sheet.At(side * 17, 82), elbow, 15 * unit), cloth(0.55f), 1);
     sheet.Fill(Line(elbow, sheet.At(side * 14, 42), 13 * unit), cloth(0.75f), 1);
@@ -175,7 +150,44 @@ void PaintMeditation(Brush& brush) {
   sheet.Spot({0, 108}, 11, hair);
   sheet.Spot({0, 122}, 5.5f, hair);
   sheet.Stroke({-11, 123}, {12, 120}, 1.8f, gold);  // a hairpin
-  for (int i = 0; i < 9; ++i) {                     // sparks, which rise on both sides
+}
+
+// Paints the straws on the near side of a nest. They lie in an arc, which is lowest in the middle.
+void PaintStraws(const Standing& sheet) {
+  for (int i = 0; i < 46; ++i) {
+    const float x = 86 * (i / 45.0f - 0.5f);  // from -43 to 43
+    const float arc = 22 - 10 * (1 - x * x / 2900), y = arc + 11 * Noise(i * 1.9f, 0, 362);
+    const Color straw = Mix(Rgb(0xc9a163), Rgb(0x6b4b2d), 0.5f + 0.5f * Noise(i * 2.7f, 2, 363));
+    const Vec2 left{x - 13, y + 5 * Noise(i * 1.3f, 4, 364)};
+    const Vec2 right{x + 13, y + 5 * Noise(i * 1.1f, 6, 365)};
+    sheet.Stroke(left, right, 3.2f, straw);
+  }
+}
+
+}  // namespace
+
+// Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
+void PaintMeditation(Brush& brush) {
+  const Standing sheet(brush, 220, 200);
+  const float unit = sheet.unit;
+  sheet.Spot({0, 112}, 74, Thin(Rgb(0xe9a765), 0.55f), 5);  // the sun
+  sheet.Spot({0, 112}, 62, Thin(Rgb(0xf6d9a0), 0.75f), 14);
+  PaintPine(brush, sheet.At(-62, 16), 142 * unit, 0.25f, Rgb(0x2c3f3b));
+  const auto rock = [=, foot = sheet.foot](float x, float y) {  // distance to it, negative inside
+    const float out = (x - foot.x) / (100 * unit);              // -1 and 1 are its ends
+    const float height = 27 * unit * std::sqrt(std::max(0.0f, 1 - out * out));
+    const float top = foot.y - height + 2.5f * unit * Noise(x / (9 * unit), 0, 3);
+    return std::max(top - y, (std::abs(out) - 1) * 100 * unit);
+  };
+  const auto stone = Soft([=, ground = sheet.foot.y](float x, float y) {  // darker downwards
+    const float stains = 0.4f * Noise(x / (11 * unit), y / (30 * unit), 5);
+    return Mix(Rgb(0x8f9b92), Rgb(0x37423f), 1.1f + (y - ground) / (26 * unit) + stains);
+  });
+  sheet.Fill(rock, stone);
+  sheet.Ellipse({0, 26}, {50, 9}, Rgb(0x9a7748));  // a straw mat
+  sheet.Ellipse({0, 28}, {45, 6}, Rgb(0xb8935c));
+  PaintMeditator(sheet);
+  for (int i = 0; i < 9; ++i) {  // sparks, which rise on both sides
     const float side = i % 2 ? 1.0f : -1.0f;
     sheet.Spot({side * (34 + 24 * Noise(i * 2.3f, 0, 341)), 60.0f + 13 * i}, 1.6f + (i % 3) * 0.5f,
                Thin(Rgb(0xfff2c4), 0.9f), 2);
@@ -208,14 +220,15 @@ void PaintNest(Brush& brush, std::string_view kind) {
   const Standing sheet(brush, 120, 120);
   const float unit = sheet.unit;
   const Color shell = kind == "铁" ? Rgb(0x6f8ca8) : kind == "木" ? Rgb(0x78a877) : Rgb(0xcf9158);
-  const Vec2 middle = sheet.At(0, 58);
   sheet.Ellipse({0, 10}, {52, 8}, Thin(ink, 0.35f), 6);  // the shadow
   sheet.Ellipse({0, 28}, {50, 17}, Rgb(0x4a3524));       // the inside of the nest
-  sheet.Spot({0, 62}, 40, Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f), 24);
-  const auto egg = [=](float x, float y) {  // an oval that gets narrower upwards
-    const float up = (middle.y - y) / (38 * unit);
-    const float half = 28 * unit * (1 - 0.17f * up);
-    return (std::hypot((x - middle.x) / half, up) - 1) * 28 * unit;
+  sheet.Spot({0, 62}, 40, Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f), 24);  // a glow
+  constexpr float halfWidth = 28, halfHeight = 38;                           // of the egg
+  const Vec2 middle = sheet.At(0, 58);
+  const auto egg = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float up = (middle.y - y) / (halfHeight * unit);   // 1 at its tip, -1 at its foot
+    const float half = halfWidth * unit * (1 - 0.17f * up);  // gets narrower upwards
+    return (std::hypot((x - middle.x) / half, up) - 1) * halfWidth * unit;
   };
   const auto speckled = [=](float x, float y) {  // the light falls on it from the upper left
     const float dim = std::hypot(x - middle.x + 9 * unit, y - middle.y + 13 * unit) / (46 * unit);
@@ -224,14 +237,7 @@ void PaintNest(Brush& brush, std::string_view kind) {
     return isSpeckle ? Mix(plain, Darker(shell, 0.4f), 0.55f) : plain;
   };
   sheet.Fill(egg, speckled);
-  // Straws in front of the egg. They lie in an arc, which is lowest in the middle.
-  for (int i = 0; i < 46; ++i) {
-    const float x = 86 * (static_cast<float>(i) / 45 - 0.5f), bend = 1 - x * x / 2900;
-    const float y = 22 - 10 * bend + 11 * Noise(i * 1.9f, 0, 362);
-    const Color straw = Mix(Rgb(0xc9a163), Rgb(0x6b4b2d), 0.5f + 0.5f * Noise(i * 2.7f, 2, 363));
-    sheet.Stroke({x - 13, y + 5 * Noise(i * 1.3f, 4, 364)},
-                 {x + 13, y + 5 * Noise(i * 1.1f, 6, 365)}, 3.2f, straw);
-  }
+  PaintStraws(sheet);
 }
 
 // Paints tents around a fire, for pages on which players form a team.
@@ -282,8 +288,7 @@ void PaintSpiritRoot(Brush& brush) {
   // The leaves lie in a spiral, like the seeds of a sunflower. So they fill the crown evenly.
   constexpr float goldenSection = 0.382f;
   for (int i = 0; i < 90; ++i) {
-    const float way = fullTurn * static_cast<float>(i) * goldenSection,
-                far = std::sqrt(static_cast<float>(i) / 90);
+    const float way = fullTurn * i * goldenSection, far = std::sqrt(i / 90.0f);
     const Vec2 at{76 * far * std::cos(way), 166 + 36 * far * std::sin(way)};
     const float light = 0.5f + 0.4f * std::sin(way) + 0.3f * Noise(i * 1.7f, 0, 381);
     sheet.Spot(at, 9, Mix(Rgb(0x3c7466), Rgb(0xc4e0b4), light), 4);
@@ -301,15 +306,14 @@ void PaintStage(Brush& brush) {
   // Banners with the words 仙道争锋 (immortals compete).
   const char* const words[] = {"仙", "道", "争", "锋"};
   const float places[] = {-158, -104, 104, 158}, tops[] = {158, 176, 176, 158};
+  const auto cloth = Soft([=](float x, float y) {
+    return Mix(sealRed, Rgb(0x6d1f1c), 0.4f + 0.5f * Noise(x / (7 * unit), y / (60 * unit), 391));
+  });
   for (int i = 0; i < 4; ++i) {
     const float x = places[i], top = tops[i];
     sheet.Stroke({x, 40}, {x, top}, 4, post);
     sheet.Stroke({x - 19, top - 6}, {x + 19, top - 6}, 3, post);
-    sheet.Fill(Rough(Box({sheet.At(x - 16, top - 8), Vec2{32, 78} * unit}, unit), unit),
-               Soft([=](float at, float y) {
-                 return Mix(sealRed, Rgb(0x6d1f1c),
-                            0.4f + 0.5f * Noise(at / (7 * unit), y / (60 * unit), 391));
-               }));
+    sheet.Fill(Rough(Box({sheet.At(x - 16, top - 8), Vec2{32, 78} * unit}, unit), unit), cloth);
     brush.Write(words[i], Face::Heading, 25 * unit, sheet.At(x, top - 44), Rgb(0xf3dca0));
   }
   sheet.Fill(sheet.Trapezoid({0, 76}, {0, 44}, 136, 176), Soft([=](float x, float y) {  // planks
@@ -347,8 +351,7 @@ void PaintLoversChain(Brush& brush) {
       const float left = firstPost + distance * post;
       PaintChain(brush, sheet.At(left, height), sheet.At(left + distance, height), 5 * unit);
       for (int i = 1; i < 5; ++i) {
-        const float part = static_cast<float>(i) / 5;
-        const float slack = 20 * part * (1 - part);  // how far the chain hangs down here
+        const float part = i / 5.0f, slack = 20 * part * (1 - part);  // how far the chain sags
         PaintPadlock(sheet, {left + distance * part, height - slack - 6},
                      (i + post) % 3 ? Rgb(0xc79a3c) : sealRed, /*hasRibbon=*/(i + post) % 2);
       }

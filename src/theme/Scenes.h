@@ -11,5 +11,4 @@ void PaintCamp(Brush& brush);         // tents, for pages on which players form 
 void PaintSpiritRoot(Brush& brush);   // a tree with roots, for a character's talent
 void PaintStage(Brush& brush);        // the stage for duels
 void PaintLoversChain(Brush& brush);  // padlocks that couples have hung on chains
-// Paints an egg in a nest. `kind` decides its colour, for example 铁 (iron).
-void PaintNest(Brush& brush, std::string_view kind);
+void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for example of 铁 (iron)

@@ -66,13 +66,14 @@ struct Sheet {
   void Smoke(Vec2 from, float height, int seed) const {
     const Vec2 foot = At(from.x, from.y);
     const float high = height * Unit();
+    constexpr float farOutside = 10;  // a distance at which nothing is painted
     const auto smoke = [=, this](float x, float y) {
       const float part = (foot.y - y) / high;  // 0 at the foot, 1 at the tip
-      if (part < 0 || part > 1) return 10.0f;  // outside
+      if (part < 0 || part > 1) return farOutside;
       const float middle = foot.x + Unit() * 5 * std::sin(part * 7 + seed) * (0.4f + part);
       const float half = Unit() * (0.7f + 1.8f * part) * (1 - part * part);
       return std::abs(x - middle) - half;
     };
-    Fill(smoke, Palette::Thin(Rgb(0x66736d), 0.45f), 2);
+    Fill(smoke, Palette::Thin(Rgb(0x66736d), 0.45f), /*softness=*/2);
   }
 };

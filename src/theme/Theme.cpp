@@ -1,7 +1,5 @@
 #include "theme/Theme.h"
 
-#include <algorithm>
-
 #include "theme/Brush.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
@@ -30,7 +28,7 @@ std::array<Vec2, 4> Corners(const Brush& brush, float inset) {
 
 // --- Backgrounds ---
 
-// Paints a plain sheet of paper, on which pages stand.
+// Paints a plain sheet of paper with short, faint fibres. Pages stand on it.
 void PaintSheet(Brush& brush) {
   brush.Fill(Everywhere(), Soft([](float x, float y) {
                return Mix(paper, shade, 0.10f + 0.08f * Noise(x / 150, y / 150, 3));
@@ -38,12 +36,14 @@ void PaintSheet(Brush& brush) {
   const Vec2 size = brush.Size();
   const int fibres = static_cast<int>(size.x * size.y / 6000);
   for (int i = 0; i < fibres; ++i) {
-    const Vec2 from{(Noise(i * 1.7f, 0, 5) + 1) / 2 * size.x,
-                    (Noise(i * 2.3f, 9, 6) + 1) / 2 * size.y};
+    // Noise gives the random numbers, so that the paper looks the same whenever it is painted.
+    const float across = (Noise(i * 1.7f, 0, 5) + 1) / 2, down = (Noise(i * 2.3f, 9, 6) + 1) / 2;
+    const Vec2 from{across * size.x, down * size.y};
     const Vec2 to = from + Vec2{18 * Noise(i * 3.1f, 4, 7), 12 * Noise(i * 1.3f, 2, 8) + 1};
     const Vec2 low{std::min(from.x, to.x) - 2, std::min(from.y, to.y) - 2};
     const Vec2 high{std::max(from.x, to.x) + 2, std::max(from.y, to.y) + 2};
-    brush.FillWithin({low, high - low}, Line(from, to, 0.8f), Thin(wood, 0.10f));
+    const Rect around{low, high - low};  // the brush checks only this part, which saves time
+    brush.FillWithin(around, Line(from, to, 0.8f), Thin(wood, 0.10f));
   }
 }
 
@@ -115,12 +115,14 @@ void PaintScroll(Brush& brush, std::string_view word) {
 // Paints a broad, dark brush stroke. Where it begins and ends, single hairs of the brush show.
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto stroke = [size](float x, float y) {
-    const float fromEnd = std::min(x, size.x - x), fromSide = std::min(y, size.y - y);
+  constexpr float endMargin = 22, sideMargin = 3;  // from the picture's edge to the stroke
+  const auto stroke = [size](float x, float y) {   // negative inside the stroke
     const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
     const float side = y > size.y / 2 ? 1 : 0;  // the lower side has other bumps than the upper
-    const float insideSide = fromSide - 3 - 2.2f * Noise(x / 40, side, 5);
-    return std::max(22 - fromEnd + hairs, -insideSide);
+    const float bumps = 2.2f * Noise(x / 40, side, 5);
+    const float beyondEnd = endMargin - std::min(x, size.x - x) + hairs;
+    const float beyondSide = sideMargin - std::min(y, size.y - y) + bumps;
+    return std::max(beyondEnd, beyondSide);
   };
   const auto streaks = [](float x, float y) {
     return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
@@ -131,11 +133,13 @@ void PaintStroke(Brush& brush) {
 // Paints a thin horizontal line like a brush stroke. Its ends are thin, mostly the right one.
 void PaintRule(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto line = [size](float x, float y) {
-    const float part = x / size.x;
-    const float ends = std::pow(std::sin(part * 3.1416f), 0.4f);
-    const float halfThickness = size.y * 0.36f * ends * (1 - 0.45f * part);
-    return std::abs(y - size.y / 2 - 0.4f * Noise(x / 50, 0, 4)) - halfThickness;
+  const auto line = [size](float x, float y) {  // negative inside the line
+    constexpr float halfTurn = 3.1416f;
+    const float part = x / size.x;  // 0 at the left end, 1 at the right end
+    const float thinEnds = std::pow(std::sin(part * halfTurn), 0.4f), thinRight = 1 - 0.45f * part;
+    const float halfThickness = size.y * 0.36f * thinEnds * thinRight;
+    const float bend = 0.4f * Noise(x / 50, 0, 4);
+    return std::abs(y - size.y / 2 - bend) - halfThickness;
   };
   brush.Fill(line, Thin(ink, 0.8f));
 }
@@ -144,20 +148,24 @@ void PaintRule(Brush& brush) {
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
   constexpr float edge = 9, goldLine = 17;  // their distance from the picture's inner side
-  const auto depth = [=](float y) { return isTop ? size.y - y : y; };
-  const auto torn = [=](float x, float y) {
-    const float outside = edge - depth(y);
-    if (outside < -6) return outside;  // the uneven edge never reaches this far
+  constexpr float deepestTear = 6;
+  const float goldLineY = isTop ? size.y - goldLine : goldLine;
+  const auto fromInnerSide = [=](float y) { return isTop ? size.y - y : y; };
+  const auto torn = [=](float x, float y) {  // negative inside the bar
+    const float outside = edge - fromInnerSide(y);
+    if (outside < -deepestTear) return outside;
     return outside + 3.5f * Noise(x / 46, 0, 4) + 1.6f * Noise(x / 9, 1, 5);
   };
   const auto ground = [](float x, float y) {
     return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, 6));
   };
   const auto line = [=](float x, float y) {
-    return std::abs(depth(y) - goldLine - 0.7f * Noise(x / 60, 0, 4)) - 0.6f;
+    const float wave = 0.7f * Noise(x / 60, 0, 4), halfThickness = 0.6f;
+    return std::abs(fromInnerSide(y) - goldLine - wave) - halfThickness;
   };
   brush.Fill(Distance(torn), Soft(ground, 2));
-  brush.FillWithin({{0, depth(goldLine) - 3}, {size.x, 6}}, line, Thin(gold, 0.75f));
+  const Rect aroundLine{{0, goldLineY - 3}, {size.x, 6}};
+  brush.FillWithin(aroundLine, line, Thin(gold, 0.75f));
 }
 
 // Paints an artist's red seal with 修真, one character above the other.
@@ -386,11 +394,7 @@ void PaintFightGround(Brush& brush, std::string_view word) {
   paint(brush, below, percent / 100);
 }
 
-struct Named {
-  std::string_view name;
-  void (*paint)(Brush&);
-};
-constexpr Named pictures[] = {
+constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hills", PaintHills},
     {"festival", PaintFestival},
     {"view", PaintView},
@@ -510,20 +514,23 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
+// Paints one of the pictures above. Returns false if none has this name.
+bool PaintNamed(Brush& brush, std::string_view name) {
+  for (const auto& [known, paint] : pictures) {
+    if (known != name) continue;
+    paint(brush);
+    return true;
+  }
+  return false;
+}
+
 // Paints the landscape with this name. Its upper part fades into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
-  const auto landscape = std::ranges::find(pictures, name, &Named::name);
-  if (landscape == std::end(pictures)) return;
-  landscape->paint(brush);
-  brush.FadeTop(brush.Size().y * 0.4f);
+  if (PaintNamed(brush, name)) brush.FadeTop(brush.Size().y * 0.4f);
 }
 
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
-struct Worded {
-  std::string_view kind;
-  void (*paint)(Brush&, std::string_view word);
-};
-constexpr Worded wordedPictures[] = {
+constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
     {"scroll", PaintScroll},
     {"arena", PaintFightGround<PaintArena>},
     {"cloud-arena", PaintFightGround<PaintCloudArena>},
@@ -563,33 +570,25 @@ constexpr Worded wordedPictures[] = {
 
 // Returns the text style with this name. For unknown names it is the style "body".
 TextStyle Theme::TextStyleOf(std::string_view name) {
-  struct Style {
-    std::string_view name;
-    TextStyle style;
-  };
   static constexpr Color plain = Rgb(0xffffff), faint = Rgb(0x8a8a8a);
-  static constexpr Style styles[] = {
+  static constexpr std::pair<std::string_view, TextStyle> styles[] = {
       {"heading", {Face::Heading, 40, plain}}, {"title", {Face::Heading, 30, plain}},
       {"button", {Face::Heading, 26, plain}},  {"body", {Face::Body, 22, plain}},
       {"small", {Face::Body, 18, plain}},      {"faint", {Face::Body, 20, faint}}};
-  const auto found = std::ranges::find(styles, name, &Style::name);
-  return found == std::end(styles) ? TextStyleOf("body") : found->style;
+  for (const auto& [known, style] : styles)
+    if (known == name) return style;
+  return TextStyleOf("body");
 }
 
 // Paints a picture by its name. What has no picture of its own gets an item's icon.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
-  if (const auto found = std::ranges::find(pictures, name, &Named::name);
-      found != std::end(pictures)) {
-    found->paint(brush);
-    return bitmap;
-  }
-  if (PaintPalaceBuilding(brush, name)) return bitmap;
+  if (PaintNamed(brush, name) || PaintPalaceBuilding(brush, name)) return bitmap;
   const size_t space = std::min(name.find(' '), name.size());
-  if (const auto found = std::ranges::find(wordedPictures, name.substr(0, space), &Worded::kind);
-      found != std::end(wordedPictures)) {
-    found->paint(brush, name.substr(std::min(space + 1, name.size())));
+  for (const auto& [kind, paint] : wordedPictures) {
+    if (kind != name.substr(0, space)) continue;
+    paint(brush, name.substr(std::min(space + 1, name.size())));
     return bitmap;
   }
   // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".

@@ -2,7 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Palette.h"
-#include "theme/Sheet.h"
+#include "theme/Vignettes.h"
 
 using namespace Palette;
 
@@ -11,11 +11,13 @@ namespace {
 // Returns a heart: an oval that is bent upwards on both sides.
 auto Heart(Vec2 center, float unit) {
   return [=](float x, float y) {
-    const float dx = std::abs(x - center.x) / (34 * unit), up = (center.y - y) / (34 * unit);
+    const float scale = 34 * unit;
+    const float dx = std::abs(x - center.x) / scale, up = (center.y - y) / scale;
     const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    // To save time, the brush skips as many pixels as this function returns. If that were more than
-    // the distance to the heart's edge, the brush would miss the edge.
-    return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;
+    const float outside = std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f;  // 0 on the edge
+    // A shape returns the distance to its edge, and the brush skips as many pixels. It must never
+    // skip the edge, so the distance is estimated too low, with 20 units in place of 34.
+    return outside * 20 * unit;
   };
 }
 
@@ -135,13 +137,11 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
 void PaintOuting(Brush& brush, std::string_view quality) {
   const Vec2 size = brush.Size();
   const Color pigment = PigmentOf(quality);
-  brush.Fill(Box(brush.Whole(3), 5), Soft([=](float, float y) {
+  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5), Soft([=](float, float y) {
                return Mix(Mix(lightPaper, pigment, 0.35f), lightPaper, y / size.y);
              }));
   brush.Fill(Disc({size.x * 0.72f, size.y * 0.3f}, size.y * 0.13f), sealRed, 1);
-  const Sheet sheet{brush, brush.Whole(6)};
-  sheet.Hills(120, 40, 5, Rgb(0xa3ada4));
-  sheet.Hills(140, 30, 9, Rgb(0x66736d));
+  PaintVignette(brush, brush.Whole(/*inset=*/6), /*word=*/"");  // without a word, it shows hills
   PaintFrame(brush, pigment);
 }
 

@@ -29,16 +29,18 @@ void PaintCave(const Sheet& sheet) {
     sheet.Stroke({22.0f - 4 * i, 141 + 3.5f * i}, {54.0f + 4 * i, 141 + 3.5f * i}, 1.6f, gray);
 }
 
+// Paints a cauldron on a fire. The sheet is 100 units wide and 150 high.
 void PaintCauldron(const Sheet& sheet) {
-  for (const float x : {30.0f, 40.0f, 52.0f}) sheet.Smoke({x, 92}, 46, /*seed=*/int(x));
-  for (const float x : {24.0f, 41.0f, 58.0f})  // legs
-    sheet.Stroke({x, 124}, {x + (x - 41) * 0.18f, 145}, 4.5f, dark);
-  sheet.Spot({41, 143}, 6, Thin(Rgb(0xd8572e), 0.85f), 8);  // the fire
-  sheet.Bowl({41, 104}, {27, 25}, 99, bronze);
+  constexpr float middle = 41;
+  for (const float x : {30.0f, 40.0f, 52.0f}) sheet.Smoke({x, 92}, /*height=*/46, /*seed=*/int(x));
+  for (const float x : {24.0f, middle, 58.0f})  // legs, which spread towards the ground
+    sheet.Stroke({x, 124}, {x + (x - middle) * 0.18f, 145}, 4.5f, dark);
+  sheet.Spot({middle, 143}, 6, Thin(Rgb(0xd8572e), 0.85f), /*softness=*/8);  // the fire
+  sheet.Bowl({middle, 104}, {27, 25}, /*cut=*/99, bronze);
   sheet.Block({12, 95}, {58, 6}, dark, 2);  // the rim
   for (const float x : {18.0f, 56.0f})      // handles
     sheet.Fill(Outline(Box({sheet.At(x, 84), Vec2{8, 11} * sheet.Unit()}, 2), 2.2f), dark);
-  sheet.Fill(Outline(Disc(sheet.At(41, 112), 7 * sheet.Unit()), 1.4f), Thin(gold, 0.9f));
+  sheet.Fill(Outline(Disc(sheet.At(middle, 112), 7 * sheet.Unit()), 1.4f), Thin(gold, 0.9f));
 }
 
 void PaintMarketStall(const Sheet& sheet) {
@@ -128,14 +130,16 @@ void PaintHerbBeds(const Sheet& sheet) {
   }
 }
 
+// Paints a lotus in a round pool. The sheet is 100 units wide and 150 high.
 void PaintLotusPool(const Sheet& sheet) {
-  sheet.Hills(106, 30, /*seed=*/84, pale);
-  sheet.Bowl({48, 130}, {42, 13}, 110, dark);  // the rim
-  sheet.Bowl({48, 130}, {38, 10}, 110, water);
-  sheet.Spot({48, 112}, 15, Thin(Rgb(0xf6dc8c), 0.6f), 14);    // the shine
-  for (const float lean : {-10.0f, -5.0f, 0.0f, 5.0f, 10.0f})  // petals
+  constexpr float uncut = 110;  // above the ovals of the pool and the leaves, so they stay whole
+  sheet.Hills(/*valleys=*/106, /*height=*/30, /*seed=*/84, pale);
+  sheet.Bowl({48, 130}, {42, 13}, uncut, dark);  // the rim
+  sheet.Bowl({48, 130}, {38, 10}, uncut, water);
+  sheet.Spot({48, 112}, 15, Thin(Rgb(0xf6dc8c), 0.6f), /*softness=*/14);  // the shine
+  for (const float lean : {-10.0f, -5.0f, 0.0f, 5.0f, 10.0f})             // petals
     sheet.Stroke({48, 126}, {48 + lean, 113 + std::abs(lean) * 0.5f}, 4.5f, Rgb(0xd99aa6));
-  for (const float x : {22.0f, 74.0f}) sheet.Bowl({x, 131}, {8, 3}, 120, jade);  // leaves
+  for (const float x : {22.0f, 74.0f}) sheet.Bowl({x, 131}, {8, 3}, uncut, jade);  // leaves
 }
 
 void PaintJadeBed(const Sheet& sheet) {
@@ -190,11 +194,7 @@ void PaintBook(const Sheet& sheet) {
   }
 }
 
-struct Vignette {
-  std::string_view word;
-  void (*paint)(const Sheet&);
-};
-constexpr Vignette vignettes[] = {
+constexpr std::pair<std::string_view, void (*)(const Sheet&)> vignettes[] = {
     {"道场", PaintPalace},        {"副本", PaintCave},          {"炼器", PaintCauldron},
     {"坊市", PaintMarketStall},   {"社交", PaintTeapotAndCups}, {"洞府", PaintHut},
     {"挑战", PaintSwordInGround}, {"门派", PaintSectGate},      {"潜修", PaintMeditation},
@@ -253,9 +253,12 @@ void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
     if (std::abs(away - radius) > farOff) return farOff;
     const float turn = std::atan2(dy, dx) / fullTurn + start;
     const float part = turn - std::floor(turn);  // 0 where the stroke begins, 1 where it ends
-    const float gaps = part * part * 6 * std::max(0.0f, Noise(away / 1.1f, part * 9, 5) + 0.25f);
-    const float width = 4.6f * std::sqrt(std::sin(std::min(1.0f, part * 1.04f) * 2.9f + 0.2f));
-    return std::abs(away - radius - 2.5f * part) - width + gaps;
+    const float dryHairs = std::max(0.0f, Noise(away / 1.1f, part * 9, 5) + 0.25f);
+    const float gaps = part * part * 6 * dryHairs;  // widest at the end, where the ink runs out
+    const float nearlyHalfTurn = std::min(1.0f, part * 1.04f) * 2.9f + 0.2f;
+    const float halfWidth = 4.6f * std::sqrt(std::sin(nearlyHalfTurn));  // thin at both ends
+    const float drift = 2.5f * part;  // the stroke ends a little outside its beginning
+    return std::abs(away - radius - drift) - halfWidth + gaps;
   };
   brush.Fill(ring, Thin(ink, 0.55f), 1.4f);
 }
@@ -361,8 +364,8 @@ void PaintThreadBound(Brush& brush) {
 
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const Sheet sheet{brush, face};
-  const auto known = std::ranges::find(vignettes, word, &Vignette::word);
-  if (known != std::end(vignettes)) return known->paint(sheet);
+  for (const auto& [known, paint] : vignettes)
+    if (known == word) return paint(sheet);
   sheet.Hills(120, 40, /*seed=*/5, pale);
   sheet.Hills(140, 30, /*seed=*/9, gray);
 }

@@ -28,6 +28,11 @@ int64_t TicksNow() {
   return seconds * 10'000'000 + now.tv_nsec / 100;
 }
 
+// Places an object at a corner of its parent. The lower left corner is (0, 0).
+void Place(SceneObject& object, Vec2 corner, Vec2 distance, Vec2 size) {
+  object.SetPlacement({corner, corner, /*pivot=*/corner, distance, size});
+}
+
 }  // namespace
 
 // Receives the log, from any thread.
@@ -81,19 +86,11 @@ void DebugView::OnFirstFrame() {
 // Makes a small box with two lines: the frame rate, and the memory that the game uses.
 void DebugView::MakeBox() {
   SceneObject& box = MyUiManger::LayerObject(Layer::Notice).Make("debug");
-  box.SetPlacement({.anchorMin = {0, 0},
-                    .anchorMax = {0, 0},
-                    .pivot = {0, 0},
-                    .position = {10, 10},
-                    .size = {150, 60}});
+  Place(box, {0, 0}, {10, 10}, {150, 60});
   box.Add<Picture>().SetName("mask");
   const auto addLine = [&box](float y) {
     SceneObject& line = box.Make("line");
-    line.SetPlacement({.anchorMin = {0, 1},
-                       .anchorMax = {0, 1},
-                       .pivot = {0, 1},
-                       .position = {0, y},
-                       .size = {150, 30}});
+    Place(line, {0, 1}, {0, y}, {150, 30});
     Text& text = line.Add<Text>();
     text.SetColor(Rgb(0xff0000));
     return Ref<Text>(&text);
@@ -118,8 +115,8 @@ void DebugView::OnFrame(float seconds) {
   mFrames = 0;
 }
 
-// Keeps the latest lines of the log in memory. So far, only a debugger shows them. `timeKey` is the
-// time of a line in units of 100 ns, and also its key: a second line with the same time is dropped.
+// Keeps the latest lines of the log in memory, for a debugger. outLog.txt has all lines, so a few
+// are enough here, and only one for each `timeKey`, which is the time in units of 100 ns.
 void DebugView::Log(std::string text, int64_t timeKey) {
   constexpr size_t mostLines = 21;
   static std::mutex lock;

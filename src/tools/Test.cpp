@@ -29,18 +29,15 @@ Test::Rows Test::ReadText(const std::string& filePath) {
   return rows;
 }
 
-// Replaces the names that the game suggests to new players by those in a table. Not used yet.
+// Replaces the names that the game suggests to new players by those in this file. It is a tool for
+// developers, and the game never calls it.
 void Test::LoadRandomName(const std::string& filePath) {
-  static std::list<RandomName> names;  // the table refers to these rows until the program ends
-  config::Table<RandomName> read;
-  read.Clear(filePath);
+  static std::list<RandomName> rows;  // the table refers to them until the program ends
+  config::Table<RandomName> names;
+  names.Clear(/*name=*/filePath);  // error messages will contain this name
   for (const auto& [key, row] : ReadText(filePath)) {
-    RandomName& name = names.emplace_back();
-    name.id = config::Int(row.at("id"));
-    name.name = row.at("name");
-    name.xing = row.at("xing");
-    name.name02 = row.at("name02");
-    read.Add(name.id, &name);
+    rows.push_back({config::Int(row.at("id")), row.at("xing"), row.at("name"), row.at("name02")});
+    names.Add(rows.back().id, &rows.back());
   }
-  NetManager::_instance->randomDic = std::move(read);
+  NetManager::_instance->randomDic = std::move(names);
 }

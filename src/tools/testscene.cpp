@@ -77,11 +77,10 @@ std::string testHttp::GetSignPost(const std::string& timestamps, const std::stri
 void testHttp::OnFirstFrame() {
   if (url.empty() || FANGCHENMI_SECRETKEY.empty() || bodyKey.empty()) return;
   const nlohmann::ordered_json person = {{"ai", account}, {"name", name}, {"idNum", idNum}};
-  Log::Info("aiLen:{}", account.size());  // an id in the game has 32 characters
+  Log::Info("aiLen:{}", account.size());  // shows whether the id is complete: 32 characters
   const std::string body =
       nlohmann::json{{"data", ToolManager::EncryptString(person.dump(), bodyKey)}}.dump();
-  const int64_t milliseconds = ToolManager::GetTimeStamp(/*bflag=*/false);
-  const std::string timestamps = std::to_string(milliseconds);
+  const auto timestamps = std::to_string(ToolManager::GetTimeStamp(false));  // in milliseconds
   headers = {{"Content-Type", "application/json"}, {"charset", "utf-8"},
              {"appId", FANGCHENMI_APPID},          {"bizId", FANGCHENMI_BIZID},
              {"timestamps", timestamps},           {"sign", GetSignPost(timestamps, body)}};

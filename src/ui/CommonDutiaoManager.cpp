@@ -43,15 +43,16 @@ void CommonDutiaoManager::DealEvent() {
   if (const auto event = Events().find(done); event != Events().end()) event->second(param1);
 }
 
-// Fills the bar, by at most one step in a frame. `jindu` is how many percent are full.
+// Fills the bar by `speed` percent, once in 0.02 seconds at most. `jindu` runs on to 110, so the
+// full bar can be seen for a moment before the dialog counts as filled.
 void CommonDutiaoManager::OnFrame(float seconds) {
-  constexpr float step = 0.02f, end = 110;  // the bar is full from 100 on
+  constexpr float secondsPerStep = 0.02f, full = 100, end = 110;
   if (!isStart) return;
   timer += seconds;
-  if (timer < step) return;
-  timer -= step;
+  if (timer < secondsPerStep) return;
+  timer -= secondsPerStep;
   jindu += speed;
-  tips.SetText("{}%", std::min(100, static_cast<int>(jindu)));
-  slider.Set(jindu, 100);
+  tips.SetText("{}%", static_cast<int>(std::min(full, jindu)));
+  slider.Set(jindu, full);
   if (jindu >= end) isStart = false;
 }

@@ -12,14 +12,14 @@ int CountdownClock::SecondsLeft() const {
   return std::max(0, end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0));
 }
 
-// Shows the time that is left. `show` makes a text of the seconds, and is empty after the end.
+// Shows the time that is left. After the end, `over` fires once, so that the page can be updated.
+// While the page is hidden, this isn't needed, so `over` waits until the player sees the clock.
 void CountdownClock::Tick() {
-  if (!show) return;
+  if (!show) return;  // the clock is stopped
   const int left = SecondsLeft();
   Object().GetOrAdd<Text>().Set(show(left));
-  // A hidden clock only tells that it is over when the player sees it again.
   if (left > 0 || !Object().IsActiveInTree()) return;
-  show = nullptr;
+  show = nullptr;  // stops the clock
   over.Fire();
 }
 

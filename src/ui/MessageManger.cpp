@@ -25,12 +25,20 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     int change = 0;
   };
 
-  // Puts a toast into the queue, unless the same one is waiting already or is still on the screen.
+  // Puts a text into the queue, unless the same one is waiting already or has just been shown.
   void Add(Note note) {
     const auto isSame = [&](const Note& other) {
       return other.text == note.text && other.isRed == note.isRed;
     };
-    if (std::ranges::any_of(waiting, isSame) || KeepShown(note)) return;
+    if (std::ranges::any_of(waiting, isSame)) return;
+    if (const auto shown = FindShown(note); shown != bands.end()) {
+      const bool isRepeatedQuickly = shown->age - shown->renewedAt <= timeToJoin;
+      if (isRepeatedQuickly) return shown->StayLonger();
+      // A new toast replaces it, because the text now belongs to something new. For example, the
+      // player draws another lot with the same result, and must see it beside the new prize.
+      shown->object->Destroy();
+      bands.erase(shown);
+    }
     // A new toast makes older ones disappear sooner. A toast about a changed value doesn't do that.
     if (!IsChange(note))
       for (Band& band : bands) band.isBrief |= !band.IsNew();
@@ -62,6 +70,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     std::optional<float> goneAt;  // the age at which it has disappeared, once it has begun to fade
     bool isBrief = false;         // disappears soon, even if its text is long
 
+    void StayLonger() { renewedAt = age; }
     bool IsNew() const { return age <= timeToJoin; }  // other texts can still join it
     bool IsGone() const { return goneAt && age >= *goneAt; }
     // Returns how many lines the text takes on the screen. A line that is too wide takes several.
@@ -75,22 +84,11 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   static bool IsChange(const Note& note) { return !note.value.empty(); }
 
-  // If a toast with this text is still on the screen and the text is repeated quickly, the toast
-  // stays longer, and the function returns true. If the text comes again later, this removes the
-  // old toast with all of its texts, and a new one will show the repeated text.
-  bool KeepShown(const Note& note) {
-    const auto shown = std::ranges::find_if(bands, [&](const Band& band) {
+  // Returns the toast that shows this text, or the end of `bands`.
+  std::vector<Band>::iterator FindShown(const Note& note) {
+    return std::ranges::find_if(bands, [&](const Band& band) {
       return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
     });
-    if (shown == bands.end()) return false;
-    const bool isQuick = shown->age - shown->renewedAt <= timeToJoin;
-    if (isQuick) {
-      shown->renewedAt = shown->age;
-      return true;
-    }
-    shown->object->Destroy();
-    bands.erase(shown);
-    return false;
   }
 
   // Toasts about changed values are less important, so they are shown after the others. If too many
@@ -158,7 +156,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
     Band& band = bands.emplace_back(Band{&object, object.GetBelow<Text>(), note.isRed});
     band.notes = {note.text};
-    band.isBrief = IsChange(note);
+    band.isBrief = IsChange(note);  // changed values are less important, so they go sooner
     band.text->Set(note.text);
     Fit(band);
     object.SetActive(true);

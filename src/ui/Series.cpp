@@ -3,14 +3,15 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// An object of this type exists as long as a request of the series. When the request is deleted,
-// the destructor tells the series, which would otherwise wait forever for the reply.
+// An object of this type exists as long as a request of the series. If the request is deleted
+// without a reply, the destructor tells the series, which would otherwise wait for it forever.
 struct Series::Asked {
   ~Asked() {
-    if (series) series->OnForgotten(number);
+    if (series && !isAnswered) series->OnForgotten(number);
   }
   Ref<Series> series;
   int number;
+  bool isAnswered = false;
 };
 
 bool Series::Start(Next requests) {
@@ -30,18 +31,20 @@ void Series::Go() {
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
   if (!request) return Finish(End::Done);
   const std::shared_ptr<Asked> asked(new Asked{this, ++awaitedNumber});
-  std::move(*request).ShowSign().Then({this, [this, asked] { OnAnswer(asked->number); }});
+  const auto onReply = [this, asked] {
+    asked->isAnswered = true;
+    OnAnswer(asked->number);
+  };
+  std::move(*request).ShowSign().Then({this, onReply});
 }
 
-// Called when the request with this number has been answered. Then the series sends the next one.
+// Called when the request with this number has been answered. If the server has refused it, the
+// series ends. Otherwise it sends the next request, at once or after a pause.
 void Series::OnAnswer(int number) {
   if (!Awaits(number)) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // The answered request is deleted during the pause. OnForgotten would take it for a lost one and
-  // end the series, if its number were still awaited.
-  const int newNumber = ++awaitedNumber;
-  After(pause, {this, [this, newNumber] { GoOn(newNumber); }});
+  After(pause, {this, [this, number] { GoOn(number); }});
 }
 
 void Series::GoOn(int number) {
@@ -50,9 +53,9 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// Called when a request is deleted. If the request got no reply, the series ends, and `onEnd` may
-// send new requests. The end waits for the next frame, because the client may be deleting all
-// requests now, and would delete the new ones, too.
+// Called when a request is deleted without a reply. Then the series ends, and `onEnd` may send new
+// requests. The end waits for the next frame, because the client may be deleting all requests now,
+// and would delete the new ones, too.
 void Series::OnForgotten(int number) {
   if (!Awaits(number)) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

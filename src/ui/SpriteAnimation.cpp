@@ -59,9 +59,9 @@ void SpriteAnimation::OnFrame(float seconds) {
 bool SpriteAnimation::StartAgain() {
   isPlaying = Loop;
   if (!Loop) return false;
-  const int last = static_cast<int>(SpriteFrames.size()) - 1;
-  mCurFrame = Foward == pingpang ? last : 0;
   if (pingpang) Foward = !Foward;
+  const int last = static_cast<int>(SpriteFrames.size()) - 1;
+  mCurFrame = Foward ? 0 : last;
   return true;
 }
 

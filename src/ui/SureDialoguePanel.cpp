@@ -147,8 +147,7 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
   return _instance && _instance->IsShown() && _instance->asked.methodName == methodName;
 }
 
-// If the dialog shows an invitation now, the invitation goes back to the front of the queue. It is
-// shown again after the question that replaces it.
+// If an invitation is open, puts it first in the queue, to show it again after the new question.
 void SureDialoguePanel::PutBackInvitation() {
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
@@ -156,9 +155,9 @@ void SureDialoguePanel::PutBackInvitation() {
 
 // Shows this question. At first its buttons ignore taps, which may be meant for something else.
 void SureDialoguePanel::Open(Asked next) {
-  PutBackInvitation();
+  PutBackInvitation();  // an invitation that this question replaces is shown again after it
   asked = std::move(next);
-  ++questionNumber;
+  ++questionNumber;  // callbacks of the previous question see by this that it is no longer open
   ShowSealOfWorld(Object());
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);

@@ -53,7 +53,9 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
     return Hide();
   }
   slider.SetRange(1, static_cast<float>(last), /*onlyWhole=*/true);
-  ShowCount(data.offer.most);  // what would be possible, even if the slider ends before
+  // Until he moves the slider, he sees how many he could have in all. If they are more than the
+  // slider allows, he can come back for the rest.
+  ShowCount(data.offer.most);
 }
 
 void WindowDiloagueSlider::ShowCount(int64_t of) {

@@ -17,14 +17,14 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade) {
 namespace {
 
 // Returns whether the attribute is shown with a %. The tables store fractions as whole numbers, of
-// which `units` make 1, or 100 %. Levels and resistances have fractions too, but no %.
+// which `units` make 1, or 100 %. Resistances, and rates that the game calls levels, have no %.
 bool IsPercentage(const PassiveSkillData& kind) {
   using enum BattleInfoType;
-  constexpr BattleInfoType levels[] = {CritRate, ToughRate, HitRate, DodgeRate};
+  constexpr BattleInfoType ratesCalledLevels[] = {CritRate, ToughRate, HitRate, DodgeRate};
   constexpr BattleInfoType resistances[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
                                             HunshuiKangxing, JinfaKangxing};
   const bool hasFractions = kind.units > 1;
-  return hasFractions && !std::ranges::count(levels, kind.battleType) &&
+  return hasFractions && !std::ranges::count(ratesCalledLevels, kind.battleType) &&
          !std::ranges::count(resistances, kind.battleType);
 }
 

@@ -9,6 +9,7 @@
 #include "config/trial.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
@@ -77,12 +78,6 @@ const Money moneys[] = {
 const Money* MoneyOf(const ShopItemData& offer) {
   const auto money = std::ranges::find(moneys, offer.saleType, &Money::type);
   return money == std::end(moneys) ? nullptr : &*money;
-}
-
-const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
-  const auto& counters = Player().shopBuyTimesData();
-  const auto found = counters.find(offer.id);
-  return found == counters.end() ? nullptr : &*found->second;
 }
 
 // Returns the toast for a player who has used or collected so much of this item that another one
@@ -162,7 +157,8 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     money = known->name;
     refusal = known->refusal;
     owned = known->owned(Player());
-    // The travelling merchant reduces the prices only in some currencies.
+    // The travelling merchant reduces the prices only in some currencies. He sells nothing for the
+    // others, so the page never shows a lower price than the player needs.
     needed = known->isReduced ? amount : full;
     return;
   }
@@ -185,7 +181,7 @@ std::string MoneyIn(ShopCell cell, const ShopItemData& offer) {
 
 // Finds out how many pieces the player has bought and may buy, for example today.
 OfferLimit::OfferLimit(const ShopItemData& offer) {
-  const ShopBuyTimesData* found = TimesOf(offer);
+  const auto found = Find(Player().shopBuyTimesData(), offer.id);
   const ShopBuyTimesData times = found ? *found : ShopBuyTimesData();
   const auto setLimit = [this](int boughtInSpan, int mostInSpan, const char* nameOfSpan) {
     isLimited = true;
@@ -214,13 +210,13 @@ std::string WhySoldOut(const ShopItemData& offer) {
   return "剩余次数不足，无法购买";
 }
 
-// Returns whether the offer would be useless for the player. Then a toast says why.
+// Returns whether the offer contains something that the player can't use any more. Then a toast
+// says why. In a pack, items at their limit are no reason: he may want it for the others.
 bool RefuseIfOwned(const ShopItemData& offer) {
   const bool isPack = offer.inventoryIDs.size() > 1;
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
     if (!item) continue;
-    // The player may want a pack for its other items.
     const char* atLimit = isPack ? nullptr : WhyAtLimit(*item);
     const std::string refusal = atLimit ? atLimit : WhyOwnedAlready(*item);
     if (refusal.empty()) continue;

@@ -122,8 +122,17 @@ class EquipQianming final : public Bench {
   std::string WhyNoAbsorbing() const;
   std::string WhyNoSoul() const;
   std::string WhyNoBreakthrough() const;
-  void OnQianMingBtnClick();
-  void DealQianming();
+  void OnQianMingBtnClick() {
+    wanted->Check({it->specialSkillIDs.begin(), it->specialSkillIDs.end()},
+                  {"当前签名满足您筛选的所有条件,是否仍继续替换？",
+                   "当前签名有筛选属性《{}》,是否仍继续替换？"},
+                  {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
+  }
+  // Inscribes the player's name on the equipment. A progress bar is meant to call this when it is
+  // full, but no panel shows that bar yet.
+  void DealQianming() {
+    if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
+  }
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
     if (it) AskWork(Piece(), op, std::move(args));
   }
@@ -131,12 +140,20 @@ class EquipQianming final : public Bench {
     // Any parameter asks for ten steps at once.
     SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
   }
-  void OntupoClick();
+  void OntupoClick() {
+    const QianmingTuPoData& row = Tables().qianmingTuPoData[it->qianmingTupoTimes];
+    SureDialoguePanel::Show("签名突破", PriceOfLimit(row) + "，是否确认突破？", "qianmingtupo",
+                            {.it = it, .character = Piece().character});
+  }
   void OnShengHunClick(int soul) {
     curShengHunIndex = soul;
     UpdateShow();
   }
-  void OnShengHunBtnClick();
+  void OnShengHunBtnClick() {
+    const bool isAsleep = SoulLevel(*it, curShengHunIndex) < 1;
+    Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::RaiseHolySoul,
+                               {curShengHunIndex, isAsleep ? HolySoulOp::Wake : HolySoulOp::Raise});
+  }
   void OnShaiXuanBtnClick() {
     std::vector<int> pools(std::begin(Inscribing::pools), std::end(Inscribing::pools));
     std::erase(pools, 0);
@@ -194,18 +211,19 @@ void EquipQianming::ArrangeSoulsInGrid() {
   layout.Set(grid);
 }
 
-// Draws the chosen tab: the inscription, or the holy souls that strengthen it.
+// Draws the chosen tab: the inscription (UpDateShow), or the holy souls that strengthen it.
 void EquipQianming::Draw() {
   const bool showsInscription = tabs.Chosen() == Inscription;
   SetAllActive({&pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,
                 &shaixuanBtn},
                showsInscription);
   SetAllActive({&shengHunItemUIs, &bonusText, &shenghunBtn}, !showsInscription);
-  const CharacterData* wearer = Piece().character.get();
-  proText.SetText(ToolManager::GetQianmingSpecialSkillStr(*it, wearer, Player().playerName));
-  const bool needsBreakthrough = it->specialSkillLv >= StarCap(*it);
-  const bool hasBreakthrough = it->qianmingTupoTimes < std::ssize(Tables().qianmingTuPoData);
-  tupoBtn.SetActive(showsInscription && needsBreakthrough && hasBreakthrough);
+  const auto& [equipment, wearer] = Piece();
+  proText.SetText(
+      ToolManager::GetQianmingSpecialSkillStr(*equipment, wearer.get(), Player().playerName));
+  const bool needsBreakthrough = equipment->specialSkillLv >= StarCap(*equipment);
+  const bool hasOneLeft = equipment->qianmingTupoTimes < std::ssize(Tables().qianmingTuPoData);
+  tupoBtn.SetActive(showsInscription && needsBreakthrough && hasOneLeft);
   if (showsInscription)
     UpDateShow();
   else
@@ -239,19 +257,6 @@ std::string EquipQianming::WhyNoAbsorbing() const {
       .Lack("{}不足，无法操作");
 }
 
-void EquipQianming::OnQianMingBtnClick() {
-  wanted->Check({it->specialSkillIDs.begin(), it->specialSkillIDs.end()},
-                {"当前签名满足您筛选的所有条件,是否仍继续替换？",
-                 "当前签名有筛选属性《{}》,是否仍继续替换？"},
-                {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
-}
-
-// Inscribes the player's name on the equipment. A progress bar is meant to call this when it is
-// full, but no panel shows that bar yet.
-void EquipQianming::DealQianming() {
-  if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
-}
-
 // An inscription with all its stars needs a breakthrough before it can get more. Returns why there
 // can't be one now, or an empty text.
 std::string EquipQianming::WhyNoBreakthrough() const {
@@ -264,12 +269,6 @@ std::string EquipQianming::WhyNoBreakthrough() const {
   const bool hasAllStars = it->specialSkillLv >= StarCap(*it);
   if (canPay && hasAllStars) return "";
   return PriceOfLimit(*row) + "。";  // this text names everything that a breakthrough needs
-}
-
-void EquipQianming::OntupoClick() {
-  const QianmingTuPoData& row = Tables().qianmingTuPoData[it->qianmingTupoTimes];
-  SureDialoguePanel::Show("签名突破", PriceOfLimit(row) + "，是否确认突破？", "qianmingtupo",
-                          {.it = it, .character = Piece().character});
 }
 
 // Draws the tab with the three holy souls, and the price of the chosen one's next level.
@@ -300,12 +299,6 @@ std::string EquipQianming::WhyNoSoul() const {
   if (CountOf(Goods::holySoulStone) < *stones)
     return SoulLevel(*it, curShengHunIndex) < 1 ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足";
   return Cost().Coin(Inscribing::coinsPerSoul).Lack("{}不足，无法操作");
-}
-
-void EquipQianming::OnShengHunBtnClick() {
-  const bool isAsleep = SoulLevel(*it, curShengHunIndex) < 1;
-  Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::RaiseHolySoul,
-                             {curShengHunIndex, isAsleep ? HolySoulOp::Wake : HolySoulOp::Raise});
 }
 
 }  // namespace

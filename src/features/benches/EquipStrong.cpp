@@ -34,33 +34,29 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-struct Attribute {
-  std::string name;
-  float value = 0;  // without enhancement
-};
-
-// Returns the attribute that the panel shows for this item. Its name is empty if there is none.
-Attribute MainAttribute(const InventoryItem& it) {
+// Returns the attribute that the panel shows for this item: its name, and its value without
+// enhancement. The name is empty if there is none.
+std::pair<std::string, float> MainAttribute(const InventoryItem& it) {
   if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
     return {ToolManager::BattleProToString(part.battleType), float(part.proValue)};
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
-  constexpr float highestPerAverage = 1.25f;  // the panel shows the average attack
+  constexpr float highestPerAverage = 1.25f;  // the lowest attack is about 60% of the highest
   const int highestAttack = row.proNums[0];
   if (HasAttackRange(row)) return {"攻击", float(highestAttack) / highestPerAverage};
-  // There is room for one attribute. The piece is known for the last one in the table.
+  // There is room for one attribute. The panel shows the last one that the item's row lists.
   const size_t last = row.proTypes.size() - 1;
   return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
 
 // Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
-  const Attribute attribute = MainAttribute(it);
-  if (attribute.name.empty()) return "";
-  const auto valueAt = [&](int level) { return int64_t(BonusAt(level) * attribute.value); };
-  const std::string now = fmt::format("{}：{}", attribute.name, valueAt(it.strengthLevel));
+  const auto [name, value] = MainAttribute(it);
+  if (name.empty()) return "";
+  const auto valueAt = [&](int level) { return int64_t(BonusAt(level) * value); };
+  const std::string now = fmt::format("{}：{}", name, valueAt(it.strengthLevel));
   return hasNext ? fmt::format("{}→{}", now, valueAt(it.strengthLevel + 1)) : now;
 }
 
@@ -101,12 +97,11 @@ struct Expense {
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   Expense expense;
   int level = it.strengthLevel;
-  while (level < CapOf(it)) {
+  for (; level < CapOf(it); ++level) {
     const StrongData* step = Tables().strongData.Find(level + 1);
     if (!step) break;
     expense.Add(*step, *it.invetory);
     if (!expense.IsPayable(onlyBound)) break;
-    ++level;
   }
   return level;
 }
@@ -120,24 +115,34 @@ std::string WhyNoReset(const InventoryItem& it) {
                               : Cost().Item(Goods::originStone, 1).Lack("{}不足，无法归元");
 }
 
+// Returns a text that names the realm which the player needs to reforge an item once more. `times`
+// is how often it was reforged. From the twentieth time on, this takes a higher realm.
+std::string NeededRealm(int times) {
+  constexpr int firstTwenty = 2 * Reforging::timesPerStage;
+  const std::string realm = ToolManager::GetBigJingJieStr(Reforging::LeastRealm(times));
+  if (times < firstTwenty) return realm + "期方可进行二次重铸！";
+  return fmt::format("{}期方可重铸+{}以上淬炼等级！", realm, Reforging::LeastLevel(firstTwenty));
+}
+
+// Returns whether reforging can't raise the item's limit further. The first ten times raise it to
+// 40 at most, and the later ones to the highest enhancement level in the game.
+bool IsFullyReforged(const InventoryItem& it) {
+  using namespace Reforging;
+  const bool isInFirstTen = it.chongzhuTimes < timesPerStage;
+  const int highest = isInFirstTen ? fullEnhancementCap + timesPerStage : MostLevel();
+  return it.strengthMax >= highest || it.strengthLevel >= highest || it.chongzhuTimes >= most;
+}
+
 // Returns why the item can't be reforged, or an empty text. Reforging sets the enhancement level to
-// 0, and raises its limit by 1. So the item needs a higher level each time, from fullEnhancementCap
-// on. There are three stages of ten times, and the later ones need a higher realm.
+// 0, and raises its limit by 1. The item must reach this new limit before the next reforging.
 std::string WhyNoReforge(const InventoryItem& it) {
   using namespace Reforging;
-  const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
-  const int stage = 1 + times / timesPerStage;
+  const int level = it.strengthLevel, times = it.chongzhuTimes;
   if (level < fullEnhancementCap)
     return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullEnhancementCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
-  if (Player().jingjieLevel < realm) {
-    const std::string name = ToolManager::GetBigJingJieStr(realm);
-    if (stage < 3) return name + "期方可进行二次重铸！";
-    return fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(2 * timesPerStage));
-  }
-  const int highest = stage == 1 ? fullEnhancementCap + timesPerStage : MostLevel();
-  const bool isAtLimit = stage > 3 || it.strengthMax >= highest || level >= highest;
-  if (isAtLimit) return "重铸达到上限，无法继续重铸";
+  if (Player().jingjieLevel < LeastRealm(times)) return NeededRealm(times);
+  if (IsFullyReforged(it)) return "重铸达到上限，无法继续重铸";
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
@@ -174,20 +179,27 @@ class EquipStrong final : public Bench {
   EquipStrong() : Bench("淬炼") {}
 
  private:
-  // Below this enhancement level, the player can choose to pay only with bound materials.
-  static constexpr int highLevel = 40;
+  // For the first 40 enhancement levels, the player can choose to pay only with bound materials.
+  static constexpr int levelsWithChoice = 40;
 
   void OnOpen(Any, Any) override { toggle.Set(false); }
   void Draw() override;
   void ShowPrice(const StrongData* step);
-  bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < highLevel; }
+  bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < levelsWithChoice; }
   void Enhance(std::vector<int> args) {
     AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
   }
   void OnCuilianBtnClick() { Enhance({OnlyBound()}); }
   void YiJianCuiLianBtnClick();
-  void OnCuilianChongzhuBtnClick();
-  void OnGuiyuanBtnClick();
+  void OnCuilianChongzhuBtnClick() {
+    const char* title = it->chongzhuTimes < Reforging::timesPerStage ? "装备重铸" : "装备重铸Ⅱ";
+    SureDialoguePanel::Show(title, ReforgeQuestion(*it),
+                            {this, [piece = Piece()] { Reforge(piece); }});
+  }
+  void OnGuiyuanBtnClick() {
+    SureDialoguePanel::Show("归元", "确定归元吗？消耗一个归元石可以将当前装备的淬炼等级归零！",
+                            "cuilianguiyuan", {.it = it, .character = Piece().character});
+  }
   void OnGaiZaoClick() {
     const OwnedPiece piece = Piece();
     Hide();
@@ -218,10 +230,11 @@ void EquipStrong::Draw() {
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   ShowPrice(step);
-  // Equipment with a high limit offers a choice of materials, and other equipment shows the rate.
-  const bool hasHighLimit = cap >= highLevel;
-  rateText.SetActive(!hasHighLimit);
-  toggle.SetActive(hasHighLimit && level < highLevel);
+  // Equipment that can be enhanced 40 times offers a choice of materials for these 40 levels. Other
+  // equipment shows its chance of success.
+  const bool offersChoice = cap >= levelsWithChoice;
+  rateText.SetActive(!offersChoice);
+  toggle.SetActive(offersChoice && level < levelsWithChoice);
   chongzhuBtn.SetText(it->chongzhuTimes < Reforging::timesPerStage ? "重铸" : "重铸Ⅱ");
 }
 
@@ -258,26 +271,18 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, enhance});
 }
 
-void EquipStrong::OnCuilianChongzhuBtnClick() {
-  const char* title = it->chongzhuTimes < Reforging::timesPerStage ? "装备重铸" : "装备重铸Ⅱ";
-  SureDialoguePanel::Show(title, ReforgeQuestion(*it),
-                          {this, [piece = Piece()] { Reforge(piece); }});
-}
-
-void EquipStrong::OnGuiyuanBtnClick() {
-  SureDialoguePanel::Show("归元", "确定归元吗？消耗一个归元石可以将当前装备的淬炼等级归零！",
-                          "cuilianguiyuan", {.it = it, .character = Piece().character});
+// Sets an item's enhancement level back to 0, after the player has confirmed that. Returns false if
+// the dialog should stay open.
+bool ResetEnhancement(const Question& about) {
+  if (const std::string why = WhyNoReset(*about.it); !why.empty()) return Refuse(why);
+  // The server gets the first request for equipment, and the second one for a part of a treasure.
+  AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN);
+  return true;
 }
 
 }  // namespace
 
-// The action "cuilianguiyuan" resets an item's enhancement, after the player has confirmed that.
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
-  SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
-    if (const std::string why = WhyNoReset(*about.it); !why.empty()) return Refuse(why);
-    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN,
-            VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN);
-    return true;  // closes the dialog
-  });
+  SureDialoguePanel::AddAction("cuilianguiyuan", ResetEnhancement);
 }

@@ -79,11 +79,12 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
       {.args = {ChosenWay(ways), doubleTog.IsOn()}, .it = it, .character = Piece().character});
 }
 
-// Replaces the chosen attributes by random ones, after the player has confirmed. Returns false if
-// the dialog should stay open.
+// Reforged items can have a hidden attribute and an added one. Replaces those that the player has
+// chosen by random ones, after he has confirmed. Returns false if the dialog should stay open.
 bool ChangeAttributes(const Question& about) {
   if (about.args.size() != 2) return true;
-  const int way = about.args[0], paysDouble = about.args[1];  // 1 if he does
+  const int attributes = about.args[0];  // Hidden, Added or Both
+  const int paysDouble = about.args[1];  // 1 if he does, so that the two surely differ
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
                                  Reforging::StonesToChange(paysDouble == 1));
   if (!price.CanPay("{}不足，无法改造")) return false;
@@ -91,7 +92,7 @@ bool ChangeAttributes(const Question& about) {
   // With fewer than three parameters, this request would reset the enhancement level instead.
   constexpr int withoutMeaning = 1;
   AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-          {withoutMeaning, way, paysDouble});
+          {withoutMeaning, attributes, paysDouble});
   return true;
 }
 

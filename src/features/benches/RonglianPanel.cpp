@@ -156,7 +156,11 @@ class RonglianPanel final : public SinglePanel<RonglianPanel> {
   void ShowOffer(const InventoryItem& offer);
   std::string WhyNoForging() const;
   void OnShuaXinBtnClick();
-  void OnDaZaoEquipBtnClick();
+  void OnDaZaoEquipBtnClick() {
+    if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
+    if (Model().Awaits<TosRefreshDaZao>()) return MessageManger::Show("请稍候……");
+    Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
+  }
   void ShowOffers();
 
   Choice tabs{
@@ -238,8 +242,7 @@ void RonglianPanel::ShowSmelting() {
   // Refills the furnace after smelting. If the player has emptied it by hand, it stays empty.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
-  std::ranges::transform(itList_choose, shown.begin(),
-                         [&](int64_t index) { return bag.at(index); });
+  for (size_t i = 0; i < itList_choose.size(); ++i) shown[i] = bag.at(itList_choose[i]);
   ronglianEquipBtnList.Fill(shown, &RonglianEquipBtn::SetInventoryItem);
   hint.SetText(itList_choose.empty() ? WhyNothingToSmelt()
                                      : "炉中自取背包里最次的六件，点一下便可取出");
@@ -307,11 +310,11 @@ void RonglianPanel::ShowOffer(const InventoryItem& offer) {
                                    : fmt::format("刷新消耗：灵石x{}", Smelting::priceOfOther));
 }
 
-// Replaces the offer by another one. If the player would lose a red piece and pay for that, he must
-// confirm first. Then the action "shuaxinequ" replaces it.
+// Asks the server to offer another piece for forging. If the player would lose a red piece and pay
+// for that, he must confirm first. Then the action "shuaxinequ" sends the same request.
 void RonglianPanel::OnShuaXinBtnClick() {
   if (Model().Awaits<TosRefreshDaZao>()) return;
-  // The player hasn't seen the next piece yet, which may be a red one.
+  // After forging, the server offers a new piece. The player must see it first, as it may be red.
   if (Model().Awaits<TosDaZao>()) return MessageManger::Show("请稍候……");
   const auto& offers = Player().dazaoEquipItemList;
   const bool isRed = !offers.empty() && offers[0]->invetory->quality >= Quality::Red;
@@ -326,12 +329,6 @@ std::string RonglianPanel::WhyNoForging() const {
     return "炼化值不足，无法打造";
   const bool isFull = std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax;
   return isFull ? "背包已满，请先清理背包" : "";
-}
-
-void RonglianPanel::OnDaZaoEquipBtnClick() {
-  if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
-  if (Model().Awaits<TosRefreshDaZao>()) return MessageManger::Show("请稍候……");
-  Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
 }
 
 // Lists what the player can forge. The rows come from the table of the shops, except for the first
@@ -417,14 +414,16 @@ void ShowFurnace(Furnace view) {
   RonglianPanel::Instance().Choose(view);
 }
 
-// The actions run when the player agrees to replace a red offer, or to forge a dungeon piece.
+// If an action of a dialog returns false, as Refuse always does, the dialog stays open.
 void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
+  // The player gives up the red equipment that he could forge. The server offers him another piece.
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
+  // The player forges a random piece of equipment from the dungeons, and can then forge another.
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
     if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
     Model().CTosDaZaoFuBenEquip();
-    return false;  // The dialog stays open, so that the player can forge again.
+    return false;
   });
 }
 

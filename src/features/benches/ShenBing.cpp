@@ -40,12 +40,13 @@ class ShenBingZhuanShengPanel final : public Bench {
 
  private:
   void OnOpen(Any param1, Any param2) override {
-    given.assign(unbornPerRebirth, nullptr);
+    EmptyPlaces();
     npcID = Param<int>(param1);
     zhuanshengParam = Param<int>(param2);
   }
   void OnSlotClick() override;
   void OnMaterialClick(int place);
+  void EmptyPlaces() { given.assign(unbornPerRebirth, nullptr); }
   void ForgetLostWeapons();
   void ShowGiven();
   void Draw() override;
@@ -53,7 +54,11 @@ class ShenBingZhuanShengPanel final : public Bench {
     return std::ranges::find(given, &piece, &Shared<InventoryItem>::get) != given.end();
   }
   std::string WhyNoRebirth() const;
-  void OnButton_dazaoBtnClick();
+  void OnButton_dazaoBtnClick() {
+    std::vector<int64_t> pieces{it->index};
+    for (const auto& piece : given) pieces.push_back(piece->index);
+    Model().CTosCastleNpcOP(PeopleOp::ForgeRebirth, {npcID}, std::move(pieces));
+  }
 
   Label rules{this, "texts/rules"};
   Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
@@ -68,7 +73,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   std::vector<Shared<InventoryItem>> given;  // the other weapons, nullptr for an empty place
 };
 
-// Opens a list of the weapons that can be reborn.
+// Opens a list of the weapons that can be reborn. These are divine weapons for partners: those for
+// the hero have no further form.
 void ShenBingZhuanShengPanel::OnSlotClick() {
   const auto fits = [](const InventoryItem& piece) {
     const bool isDivine = TakesEnlightenment(*piece.invetory);  // nothing else takes it
@@ -76,7 +82,7 @@ void ShenBingZhuanShengPanel::OnSlotClick() {
     return isDivine && isForPartners && piece.strengthMax >= leastCapForRebirth;
   };
   const auto choose = [this](const Shared<InventoryItem>& piece) {
-    given.assign(unbornPerRebirth, nullptr);
+    EmptyPlaces();  // of the weapons to use up, since they must be of the same kind as this one
     Lay(piece);
   };
   XueJiTanChuangPanel::Show("神兵选择", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
@@ -163,12 +169,6 @@ std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   return hasPrice && canPay ? "" : "道具不足";
 }
 
-void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
-  std::vector<int64_t> pieces{it->index};
-  for (const auto& piece : given) pieces.push_back(piece->index);
-  Model().CTosCastleNpcOP(PeopleOp::ForgeRebirth, {npcID}, std::move(pieces));
-}
-
 // The panel that replaces the skills of a divine weapon by random ones.
 class ShenBingDianHuaPanel final : public Bench {
  public:
@@ -187,11 +187,20 @@ class ShenBingDianHuaPanel final : public Bench {
     Pick("点化", [](const InventoryItem& piece) { return TakesEnlightenment(*piece.invetory); });
   }
   void Draw() override;
-  void OnButton_dazaoBtnClick();
+  void OnButton_dazaoBtnClick() {
+    wanted->Check({it->fengYinSkillIDs.begin(), it->fengYinSkillIDs.end()},
+                  {"当前已满足您筛选的所有条件,是否仍继续点化？",
+                   "当前满足您筛选的技能《{}》,是否仍继续点化？"},
+                  {this, &ShenBingDianHuaPanel::DealDianHua});
+  }
   void OnShaiXuanBtnClick() {
     FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {enlightenmentSkills});
   }
-  void DealDianHua();
+  void DealDianHua() {
+    SureDialoguePanel::ShowCheckLoginAction(
+        "神兵点化", "是否愿意花费 " + Price().Line("{}x{}", "，") + " 点化装备！",
+        "checkLogin_dianhua_cost", {this, &ShenBingDianHuaPanel::SendDianHua});
+  }
   void SendDianHua() {
     if (!it) return MessageManger::Show("客户端找不到这个装备！");
     Model().CTosSpecialEquipOp(/*charIndex=*/0, *it, GearOp::Enlighten, {});
@@ -216,19 +225,6 @@ void ShenBingDianHuaPanel::Draw() {
       skills += "\n" + skill->name;
   baseText.SetText("附加效果：" + (skills.empty() ? "\n无" : skills));
   costText.SetText("所需材料：\n{}", Price().Lines());
-}
-
-void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
-  wanted->Check({it->fengYinSkillIDs.begin(), it->fengYinSkillIDs.end()},
-                {"当前已满足您筛选的所有条件,是否仍继续点化？",
-                 "当前满足您筛选的技能《{}》,是否仍继续点化？"},
-                {this, &ShenBingDianHuaPanel::DealDianHua});
-}
-
-void ShenBingDianHuaPanel::DealDianHua() {
-  SureDialoguePanel::ShowCheckLoginAction(
-      "神兵点化", "是否愿意花费 " + Price().Line("{}x{}", "，") + " 点化装备！",
-      "checkLogin_dianhua_cost", {this, &ShenBingDianHuaPanel::SendDianHua});
 }
 
 }  // namespace

@@ -25,12 +25,13 @@ bool IsAboutSecondUse(const TocMagicWeaponOp& reply) {
 
 // Tells the player the outcome of his work on a part of a treasure.
 void OnPartWork(const TocMagicWeaponOp& reply) {
-  if (!reply.bSuccess || IsAboutSecondUse(reply)) return;  // other panels tell him about those
+  const bool isAccepted = reply.bSuccess, hadLuck = reply.bDealSuccess;
+  if (!isAccepted || IsAboutSecondUse(reply)) return;  // other panels tell him about second uses
   switch (reply.opType) {
     case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
-      return MessageManger::Show(reply.bDealSuccess ? "淬炼成功" : "淬炼失败");
+      return MessageManger::Show(hadLuck ? "淬炼成功" : "淬炼失败");
     case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
-      // Only a change of the attributes from reforging has parameters.
+      // Without parameters, this request resets the enhancement. Otherwise it changes attributes.
       return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
     case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
       return MessageManger::Show("重铸成功！");

@@ -143,8 +143,7 @@ std::string EquipFengYinSkillPanel::CostLine() const {
   return line + fmt::format("灵石x{}", SpiritStones());
 }
 
-// Shows what it costs to give the equipment a special effect: a random one, or one that the player
-// chooses from a list.
+// Shows what a special effect costs: a random one, or one that the player chooses from a list.
 void EquipFengYinSkillPanel::Draw() {
   const bool hasList = IsForChosenEffect();
   texiaoText.SetText(EffectText(it.get()));
@@ -186,8 +185,8 @@ std::string EquipFengYinSkillPanel::WhyNoInjection() const {
     if (UsedChoices() >= EarnedChoices()) return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
-  const int effectStone = it->invetory->param1;
-  if (CountOf(effectStone) < EffectStones()) return "特效石数量不足";
+  const int effectMovingStone = it->invetory->param1;
+  if (CountOf(effectMovingStone) < EffectStones()) return "特效石数量不足";
   return Cost().Diamond(SpiritStones()).Lack();
 }
 
@@ -258,8 +257,7 @@ void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
                             {this, choose});
 }
 
-// Opens a list of the equipment that can get the effects: pieces of the same type that are made for
-// the next great realm.
+// Lists the equipment that can get the effects: the same type, made for the next great realm.
 void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   if (!it) return MessageManger::Show("请选择传承装备");
   const auto fits = [this](const InventoryItem& piece) {
@@ -275,8 +273,7 @@ void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
-// Shows the equipment (it) that passes on its special effects, and the piece that gets them
-// (target).
+// Shows the equipment with the special effects (it), and the piece that gets them (target).
 void EquipJiChengTeXiaoSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
   target.it = it ? target.Find() : nullptr;
@@ -298,36 +295,39 @@ void EquipJiChengTeXiaoSkillPanel::ShowTerms(const Inventory& heir) {
   costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(stoneOfRealm), EffectStones(),
                    CountOf(stoneOfRealm));
   costText02.SetText("固定消耗：灵石x{}、特效传承石x1（当前拥有：{}）",
-                     SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
+                     SpecialEffects::priceOfPassing, CountOf(Goods::effectMovingStone));
 }
 
 // Returns why the special effects can't be passed on to the chosen piece (target), or an empty
-// text. The piece must be made for the next great realm. The price is fixed, except for the number
-// of effect stones, which depends on the effects.
+// text. The price consists of spirit stones, a stone for passing effects on, and stones of the
+// target's realm. The number of these depends on the effects.
 std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
   if (!HasEffect(*it)) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";
+  // Only the next great realm is allowed, though the game's text sounds less strict.
   const bool isOfNextRealm = BigRealmOf(*target.it) == BigRealmOf(*it) + 1;
   if (!isOfNextRealm) return "传承装备境界不能超过1个大境界";
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
   if (EarnedPasses() - UsedPasses() < 1) return "传承次数不足";
-  const int effectStoneOfRealm = target.it->invetory->param1;
+  const int stoneOfRealm = target.it->invetory->param1;
   return Cost()
       .Diamond(SpecialEffects::priceOfPassing)
-      .Item(Goods::effectStone, 1)
-      .Item(effectStoneOfRealm, EffectStones())
+      .Item(Goods::effectMovingStone, 1)  // 特效传承石, the one for passing effects on
+      .Item(stoneOfRealm, EffectStones())
       .Lack();
 }
 
-// Passes the special effects on, after the player has typed a confirmation.
+// Passes the special effects on, after the player has typed the word 确认 ("confirm").
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   std::string text = "请输入“确认”，确认当前特效传承操作。";
   if (HasEffect(*target.it)) text += "对方原有的特效会被替换。";
   if (!it->IsBound() || !target.it->IsBound()) text += "两件装备都会绑定。";
-  const auto pass = [from = it->index, to = target] {
-    Model().CTosSpecialEquipOpTwo(to.WearerIndex(), *to.it, GearOp::PassEffects, from, {});
+  const auto pass = [giverIndex = it->index, heir = target] {
+    Model().CTosSpecialEquipOpTwo(heir.WearerIndex(), *heir.it, GearOp::PassEffects, giverIndex,
+                                  /*args=*/{});
   };
-  SureDealPanel::Show("Action", {this, pass}, text);
+  constexpr const char* byTypedWord = "Action";  // with this key, the dialog asks for 确认
+  SureDealPanel::Show(byTypedWord, {this, pass}, text);
 }
 
 }  // namespace

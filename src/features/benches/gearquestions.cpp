@@ -21,26 +21,22 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Raises the enhancement limit of equipment by 1, from fullEnhancementCap on. The first ten times
-// are open to everybody, the next ten to golden immortals. Returns false if the player can't do it
-// now.
-bool Reforge(const Question& about) {
+// Returns why the player can't reforge this equipment now, or an empty text. Its enhancement level
+// must have reached a limit, which is 30 and rises by 1 with each reforging. Everybody can reforge
+// a piece ten times, and golden immortals ten more times.
+std::string WhyNoReforging(const InventoryItem& it) {
   using namespace Reforging;
-  const InventoryItem& it = *about.it;
   const int level = it.strengthLevel, times = it.chongzhuTimes;
-  if (level < fullEnhancementCap) return Refuse("淬炼等级低于30，资质不够，无法重铸");
-  if (level < LeastLevel(times)) return Refuse("淬炼等级未满，无法重铸");
-  const bool isSecondTier = times >= timesPerStage;
-  if (isSecondTier && Player().jingjieLevel < GreatRealm::goldenImmortal)
-    return Refuse("金仙期方可进行二次重铸！");
-  const int highestLimit = fullEnhancementCap + timesPerStage * (isSecondTier ? 2 : 1);
-  const bool isAtLimit = it.strengthMax >= highestLimit || level >= highestLimit;
-  if (times >= 2 * timesPerStage || isAtLimit) return Refuse("重铸达到上限，无法继续重铸");
-  if (Player().GetIsSatisfyNumber(Stone(*it.invetory)) < StonesFor(times))
-    return Refuse("材料不够，无法重铸");
-  AskWork({about.it, about.character}, VQEQUIPOPPTYPE_CHONGZHU,
-          VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU);
-  return true;
+  if (level < fullEnhancementCap) return "淬炼等级低于30，资质不够，无法重铸";
+  if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
+  const bool isInFirstTen = times < timesPerStage;
+  if (!isInFirstTen && Player().jingjieLevel < GreatRealm::goldenImmortal)
+    return "金仙期方可进行二次重铸！";
+  const int highestLimit = fullEnhancementCap + (isInFirstTen ? 1 : 2) * timesPerStage;
+  const bool hasHighestLimit = it.strengthMax >= highestLimit || level >= highestLimit;
+  if (hasHighestLimit) return "重铸达到上限，无法继续重铸";
+  const int ownStones = Player().GetIsSatisfyNumber(Stone(*it.invetory));
+  return ownStones < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
 }  // namespace
@@ -48,7 +44,13 @@ bool Reforge(const Question& about) {
 // Registers what happens when the player agrees to one of these questions. Then the dialog closes,
 // unless the function returns false.
 void RegisterGearQuestions() {
-  On("equipChongzhu", Reforge);
+  On("equipChongzhu", [](const Question& about) {
+    const std::string obstacle = WhyNoReforging(*about.it);
+    if (!obstacle.empty()) return Refuse(obstacle);
+    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_CHONGZHU,
+            VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU);
+    return true;
+  });
   On("chongzhuzhuijia", [](const Question& about) {
     Model().CTosSpecialEquipOp(WearerOf(about), *about.it, GearOp::AddAttribute, {});
   });

@@ -81,8 +81,8 @@ class ChongZhuAddPanel : public Bench {
   void DealChongZhu();
 };
 
-// Opens a list of the items that can get another attribute. These are either common equipment or
-// rare items (isForRare): equipment for partners, and parts of treasures.
+// Opens a list of the items that can get another attribute. If isForRare is true, these are
+// equipment for partners and parts of treasures. Otherwise they are common equipment.
 void ChongZhuAddPanel::OnSlotClick() {
   const auto fits = [this](const InventoryItem& piece) {
     return IsRare(piece) == isForRare && Reforging::MayAdd(piece);
@@ -141,12 +141,14 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   EquipShowType type = EquipShowType::EquipChaiJie;
 };
 
-// The panel has two uses: taking equipment apart, and adding an attribute to reforged equipment.
+// `use` says what the panel does with an item. It takes the item apart, adds an attribute to it, or
+// adds one to a rare item (ChongZhuZhuJia02): a partner's equipment or a part of a treasure.
 void CommonChoosePanel::OnOpen(Any use, Any) {
   type = Param(use, EquipShowType::EquipChaiJie);
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
   if (TakesApart())
-    SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼+20以上；穿在身上的请先卸下");
+    SetTexts("装备拆解", "请选择要拆解的装备",
+             fmt::format("须淬炼+{}以上；穿在身上的请先卸下", leastToTakeApart));
   else
     SetTexts("追加重铸", "请选择要追加重铸的装备", HintForReforged());
 }
@@ -233,8 +235,7 @@ class XueJiPanel final : public Bench {
 };
 
 void XueJiPanel::OnSlotClick() {
-  // The player can't choose other equipment while the blood sacrifice is under way.
-  if (bTrue || IsAwaited()) return;
+  if (bTrue || IsAwaited()) return;  // no other equipment while the blood sacrifice is under way
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;
   });

@@ -63,10 +63,10 @@ void XianPanel::Draw() {
   souls.SetActive(true);
   souls->Show(Piece());
   box.SetActive(false);  // for putting souls into the equipment, which this panel doesn't offer
-  const bool hadSacrifice = it && it->xueJiFlag;
-  const bool hasNoSeal = it && it->fengYinFlag != Seal::Closed;
-  btn01.SetActive(!hadSacrifice);
-  btn04.SetActive(!hasNoSeal);
+  const bool offersSacrifice = !it || it->xueJiFlag == 0;
+  const bool offersUnsealing = !it || it->fengYinFlag == Seal::Closed;
+  btn01.SetActive(offersSacrifice);
+  btn04.SetActive(offersUnsealing);
   propertyText.SetText(it ? StateOf(*it) : "暂无属性");
 }
 

@@ -42,8 +42,7 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the latest step of the birth at which the husband has helped. Returns -1 if he hasn't
-// helped yet, or if the birth hasn't begun.
+// Returns the latest step of the birth at which the husband has helped, or -1 if there is none.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
@@ -165,8 +164,7 @@ void ShenYiPanel::ShowWhetherPregnant(const HuaiYunInfo* birth) {
   if (birth) Texts[DaysPregnant].SetText(TimeSince(*birth));
 }
 
-// If the wife isn't pregnant, `birth` is nullptr, and the doctor can't tell how she and a child
-// are.
+// If the wife isn't pregnant, `birth` is nullptr, and the doctor can't judge her health.
 void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[WifesHealth].SetText("妻子健康：未知");
@@ -177,8 +175,7 @@ void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
   Say("道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，可喜可贺啊");
 }
 
-// Shows how the unborn child grows, and what the doctor says.
-// `birth` is nullptr if the wife isn't pregnant.
+// Shows how the unborn child grows. `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[ChildsGrowth].SetText("胎儿成长：未知");
@@ -203,8 +200,7 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
             "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的麒麟儿"));
 }
 
-// Shows how likely a pregnancy and a hard birth are, and what the doctor says.
-// `birth` is nullptr if the wife isn't pregnant.
+// Shows how likely a pregnancy and a hard birth are. `birth` is nullptr without a pregnancy.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
   const bool isFertile = chance > 1;
@@ -234,8 +230,6 @@ void ShenYiPanel::UpdataShow(int examination) {
       return AskAboutChild(birth);
     case FeelPulse:
       return FeelHerPulse(birth);
-    default:
-      return;
   }
 }
 
@@ -434,16 +428,16 @@ void PeiChanPanel::Help(int number) {
 
 class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
  public:
-  enum Page { Doctor, Birth, Help };
+  enum Page { DoctorsPage, WifesPage, HusbandsPage };
 
-  void Show() override { ShowPage(Doctor); }
+  void Show() override { ShowPage(DoctorsPage); }
   void ShowPage(Page page);
-  void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
+  void ShowBirth() { ShowPage(Couple::IsWife() ? WifesPage : HusbandsPage); }
   void UpdateShow() override;
 
-  Nested<ShenYiPanel> doctor{this, "shenyi"};
-  Nested<ShengChanPanel> birth{this, "shengchan"};
-  Nested<PeiChanPanel> help{this, "peichan"};
+  Nested<ShenYiPanel> doctorsPage{this, "shenyi"};
+  Nested<ShengChanPanel> wifesPage{this, "shengchan"};
+  Nested<PeiChanPanel> husbandsPage{this, "peichan"};
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple, PropCouple{stepOfHelp}}); }
@@ -468,61 +462,60 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
               &HuaiTaiShiYuePanel::OnTab};
   Button closeBtn{this, "closeBtn", &HuaiTaiShiYuePanel::OnCloseBtnClick};
 
-  Page shown = Doctor;
+  Page shown = DoctorsPage;
 };
 
 // If the player asks the doctor and closes the panel before the reply arrives, this keeps the reply
 // until he opens the panel again.
 OfRole<int> pendingFinding;
 
-// Opens one of three pages: the doctor, the birth (for the wife) or the help with it (for the
-// husband).
+// Opens the page of the doctor, of the wife, who gives birth, or of the husband, who helps her.
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
   const bool wasOpenBefore = IsShown() && shown == page;
   shown = page;
   tabs.Choose(page);
   Panel::Show();
-  if (wasOpenBefore || page != Doctor) return;
-  doctor->ForgetFindings();  // those of the last visit
+  if (wasOpenBefore || page != DoctorsPage) return;
+  doctorsPage->ForgetFindings();  // those of the last visit
   // What the server has answered while the page was closed is told now.
   const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
-  if (answeredMeanwhile != Nothing) doctor->UpdataShow(answeredMeanwhile);
+  if (answeredMeanwhile != Nothing) doctorsPage->UpdataShow(answeredMeanwhile);
 }
 
 // Brings the chosen page up to date. The doctor's page stays as it is, because it shows what he has
 // said, and he only speaks when the player asks him.
 void HuaiTaiShiYuePanel::UpdateShow() {
-  if (shown != Doctor && !Couple::Pregnancy()) {  // the birth is over, or the couple has parted
-    shown = Doctor;
-    tabs.Choose(Doctor);
-    doctor->ForgetFindings();
+  if (shown != DoctorsPage && !Couple::Pregnancy()) {  // the birth is over, or they have parted
+    shown = DoctorsPage;
+    tabs.Choose(DoctorsPage);
+    doctorsPage->ForgetFindings();
   }
-  doctor.SetActive(shown == Doctor);
-  birth.SetActive(shown == Birth);
-  help.SetActive(shown == Help);
-  if (shown == Birth) birth->UpdataShow();
-  if (shown == Help) help->UpdataShow();
+  doctorsPage.SetActive(shown == DoctorsPage);
+  wifesPage.SetActive(shown == WifesPage);
+  husbandsPage.SetActive(shown == HusbandsPage);
+  if (shown == WifesPage) wifesPage->UpdataShow();
+  if (shown == HusbandsPage) husbandsPage->UpdataShow();
   DimClosedTabs();
 }
 
 void HuaiTaiShiYuePanel::DimClosedTabs() const {
-  for (const Page page : {Birth, Help})
+  for (const Page page : {WifesPage, HusbandsPage})
     tabs[page].Object().SetAlpha(page == shown || WhyClosed(page).empty() ? 1 : 0.5f);
 }
 
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
-  if (page == Doctor)
+  if (page == DoctorsPage)
     return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
   const std::string why = WhyClosed(page);
   return why.empty() || Refuse(why);
 }
 
-// Returns why the player can't open this page now, or an empty text.
+// Returns why the player can't open the wife's or the husband's page now, or an empty text.
 std::string HuaiTaiShiYuePanel::WhyClosed(Page page) {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   const int secondsLeft =
       pregnancy ? pregnancy->huaiYunTime + secondsWithChild - Main::_instance->GetCurrentTime() : 0;
-  if (page == Help) {
+  if (page == HusbandsPage) {
     if (!pregnancy || secondsLeft > 0) return "请等待妻子生产";
     return Couple::IsHusband() ? "" : "女方不能陪产";
   }
@@ -531,47 +524,51 @@ std::string HuaiTaiShiYuePanel::WhyClosed(Page page) {
   return secondsLeft > 0 ? fmt::format("你还需要等待{}秒,才可以生产", secondsLeft) : "";
 }
 
-HuaiTaiShiYuePanel& Hub() {
+HuaiTaiShiYuePanel& BirthPanel() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
 // Does nothing while the panel is closed, because the panel is drawn when it opens.
 void Redraw() {
-  if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
+  const auto& panel = HuaiTaiShiYuePanel::_instance;
+  if (panel && panel->IsShown()) panel->UpdateShow();
 }
 
-// The couple has hired a midwife. She gives advice on the page for the birth, so this page opens.
+// The couple has hired a midwife. Updates the panel with her advice, or opens it on the right page.
 void WelcomeMidwife() {
   MessageManger::Show(
       fmt::format("有了稳婆的帮助，{}难产概率会大大减少", Couple::IsWife() ? "您的" : "您的妻子"));
-  if (Hub().IsShown())
-    Hub().UpdateShow();
+  if (BirthPanel().IsShown())
+    BirthPanel().UpdateShow();
   else
-    Hub().ShowOwnPage();
+    BirthPanel().ShowBirth();
 }
 
 // Shows what the doctor has found. If the player has left the doctor's page since he asked, he sees
 // it when he comes back.
 void TellFinding(int examination) {
-  const auto& hub = HuaiTaiShiYuePanel::_instance;
-  const bool isAtDoctor = hub && hub->doctor->Object().IsActiveInTree();
+  const auto& panel = HuaiTaiShiYuePanel::_instance;
+  const bool isAtDoctor = panel && panel->doctorsPage->Object().IsActiveInTree();
   if (isAtDoctor)
-    hub->doctor->UpdataShow(examination);
+    panel->doctorsPage->UpdataShow(examination);
   else
     *pendingFinding = examination;
 }
 
-// Opens the page on which the player takes part in the next step of the birth.
+// The wife has begun the birth, or has done one of its steps. Now the next step begins.
 void GoToNextStep(const HuaiYunInfo& birth) {
-  // The panel would disturb a husband who is exploring a ruin, so he only sees a toast.
+  if (Couple::IsWife()) {
+    BirthPanel().ShowBirth();
+    return MessageManger::Show("操作成功！");
+  }
+  // In a ruin, the panel would keep the husband from moving, so he is only called.
   if (Player().TilePlayerPosInfo.enterYiJiID)
     return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
-  // A husband who has left the panel isn't led back to it at each step.
+  // If he has left the panel during the birth, it doesn't open again at each step.
   const bool isFirstStep = birth.shengChanActionIndex <= 0;
-  if (!Couple::IsWife() && !isFirstStep && !Hub().IsShown())
+  if (!isFirstStep && !BirthPanel().IsShown())
     return MessageManger::Show("您的妻子正在生产，请尽快陪产！");
-  Hub().ShowOwnPage();
-  if (Couple::IsWife()) MessageManger::Show("操作成功！");
+  BirthPanel().ShowBirth();
 }
 
 }  // namespace
@@ -588,16 +585,16 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
 
 // Sent to both after each step of the birth, and when the wife has taken the child.
 void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
-  const auto& hub = HuaiTaiShiYuePanel::_instance;
-  if (hub) hub->birth->ResetIndex();  // the next step begins with its first zone
+  const auto& panel = HuaiTaiShiYuePanel::_instance;
+  if (panel) panel->wifesPage->ResetIndex();  // the next step begins with its first zone
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   if (reply.bYaoZhe) {  // the wife had no strength left
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
-    if (hub && hub->IsShown()) hub->Show();
+    if (panel && panel->IsShown()) panel->Show();
   } else if (!pregnancy) {
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
-    if (hub) hub->Hide();
+    if (panel) panel->Hide();
   } else if (IsBorn(pregnancy)) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     Redraw();
@@ -632,7 +629,7 @@ void RegisterBirth() {
   // The wife has missed the time for a step of the birth, so she begins this step again.
   constexpr int pushedTooLate = 1639;
   LogicModel::OnErrCode(pushedTooLate, [] {
-    if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
+    if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->wifesPage->ResetIndex();
     Redraw();
   });
 }

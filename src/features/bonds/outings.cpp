@@ -298,8 +298,6 @@ void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply
       return ask("夫妻之礼", "qingqiufuqizhili", "行" + row->name);
     case SweetTalk:
       return ask("请求情话", "qingqiushuangxiu", row->name);
-    default:
-      return;
   }
 }
 
@@ -323,7 +321,7 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row) return;
   const bool isDone = reply.isSuccess;
-  // Otherwise one of the two has ended it too early, and targetID is the other one.
+  // If one of the two has ended it too early, targetID is the one who hasn't.
   const bool endedByPlayer = !isDone && reply.targetID != Player().actorID;
   if (endedByPlayer)
     return MessageManger::Show("您已结束了" + row->name + "事务，没有获得任何奖励");
@@ -337,8 +335,6 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
       return MessageManger::Show(EndOfRite(*row, isDone, result));
     case SweetTalk:
       return MessageManger::Show(EndOfSweetTalk(*row, isDone, result));
-    default:
-      return;
   }
 }
 

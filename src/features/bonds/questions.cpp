@@ -160,7 +160,7 @@ void AddBirth() {
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"}) OnOk(key, HelpWithGift);
 }
 
-bool HasRosesForBoss() {
+bool CheckRosesForBoss() {
   constexpr int leastRoses = 10;
   const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
   return roses >= leastRoses || Refuse("玫瑰花不足，无法够买");
@@ -177,5 +177,6 @@ void AddBondQuestions() {
   AddActivities();
   AddDoctorAndMidwife();
   AddBirth();
-  OnOk("fuqiBoss", HasRosesForBoss);  // Nothing opens this dialog yet, so OK only checks this.
+  // Nobody can buy fights against the couple's boss yet, so OK only checks whether he could pay.
+  OnOk("fuqiBoss", CheckRosesForBoss);
 }

@@ -94,12 +94,12 @@ void JieChuShiTuPanel::UpdateShow() {
   text.SetText(list);
 }
 
-// Dismisses the pupil whose id the player has typed.
+// Asks whether to dismiss the pupil whose id the player has typed.
 void JieChuShiTuPanel::OnBtnClick() {
   const std::string& typed = inputField.GetText();
   if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
   constexpr int longest = 8;
-  // This tells the player if his text is too long or contains signs. Letters are refused below.
+  // This shows a toast if the text is too long or contains signs. Letters get another toast below.
   if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longest, "徒弟ID")) return;
   const auto id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
@@ -161,7 +161,10 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  private:
   enum View { Shimen, Tudi };
 
-  void OnCreate() override { UpdateOn({PlayerChange::ShiTu, VQPROPTYPE_SHIDE}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::ShiTu, VQPROPTYPE_SHIDE});
+    shoutuBtn.SetReady(false);  // pupils are invited from their profiles, not here
+  }
   void CatchUp() override { Refresh(); }
   void UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply) {
     masterSchool = reply;
@@ -253,18 +256,16 @@ void ShiTuPanel::Refresh() {
   UpdateShow();
 }
 
-// Shows the school where the player is a pupil, or his own pupils, depending on the tab.
+// Shows the player's master, or on the other tab the player's own pupils.
 void ShiTuPanel::UpdateShow() {
-  const bool isPupil = tabs.Chosen() == Shimen;
-  const auto school = SchoolOfPlayer();
-  const bool hasGraduated = isPupil && HasMaster() && school->bSelfChuShi;
-  panel_shimen.SetActive(isPupil && !hasGraduated);
-  shichengPanel.SetActive(hasGraduated);
-  panel_tudi.SetActive(!isPupil);
-  shoutuBtn.SetReady(false);  // A tap only shows why it can't be done here.
+  const bool showsMaster = tabs.Chosen() == Shimen;
+  const bool hasGraduated = HasMaster() && SchoolOfPlayer()->bSelfChuShi;
+  panel_shimen.SetActive(showsMaster && !hasGraduated);
+  shichengPanel.SetActive(showsMaster && hasGraduated);
+  panel_tudi.SetActive(!showsMaster);
   const bool pupilNeedsHelp = Player().shituBossNum > 0;
   SetAllActive({&tips02, &tips03}, pupilNeedsHelp);
-  if (isPupil)
+  if (showsMaster)
     UpdateShimen();
   else
     UpdateShow02();
@@ -325,8 +326,7 @@ std::string HowToBeginSchool(bool isMeShifu) {
              : fmt::format("{}级至{}级方可拜师。", lowestLevelOfPupils, highestLevelOfPupils);
 }
 
-// Lists the pupils of a master, the highest realm first. isMeShifu says whether the player himself
-// is this master.
+// Lists a master's pupils, the highest realm first. isMeShifu: whether the player is this master.
 void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeShifu) {
   std::ranges::stable_sort(pupils, std::greater(), &ShiTuInfo::jingjielv);
   int place = 0;
@@ -373,6 +373,8 @@ void ShiTuPanel::OnChushiBtnClick() {
                           "sureshitushouling");
 }
 
+// Asks whether the player wants to leave his master. This is free if the master has been away for
+// some days. Until the client knows when he was last seen, the question names the price.
 void ShiTuPanel::OnTudiJiechuBtnClick() {
   const bool isKnown = masterSchool.selfInfo && masterSchool.selfInfo->actorID == MasterID();
   const int lastSeen = isKnown ? masterSchool.selfLogoutTime : Main::_instance->GetCurrentTime();

@@ -97,15 +97,13 @@ class GuanXingYaoQingPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     sandText.SetText("{}：{}　七星连珠须备{}，大满贯须备{}",
-                     Tables().inventory[Goods::starSand].name,
-                     Player().ComputeInventoryNum(Goods::starSand), SandAtHandFor(SevenInARow),
-                     SandAtHandFor(Whole));
+                     Tables().inventory[Goods::starSand].name, OwnSand(),
+                     SandAtHandFor(SevenInARow), SandAtHandFor(Whole));
   }
   void OnMode(int mode);
+  static int OwnSand() { return Player().ComputeInventoryNum(Goods::starSand); }
   std::string TooLittleSand() const {
-    return Player().ComputeInventoryNum(Goods::starSand) < SandAtHandFor(modes.Chosen())
-               ? "道具不足"
-               : "";
+    return OwnSand() < SandAtHandFor(modes.Chosen()) ? "道具不足" : "";
   }
   void OnButton_sureBtnClick();
   void OnButton_yaoqingBtnClick();
@@ -262,8 +260,8 @@ TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitatio
           .rateGuanXIng = invitation.rateGuanXIng};
 }
 
-// Shows two players who watch the stars together. `param1` is the guest's answer. If the guest is
-// the dreamer, an NPC who doesn't answer, it is the invitation.
+// Shows two players who watch the stars together. `param1` is the guest's answer, or the invitation
+// itself if the guest is the dreamer, an NPC who doesn't answer.
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
   const auto* invitation = std::any_cast<TocResqInviteGuanXing>(&param1);
   l = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
@@ -282,8 +280,7 @@ void GuanXingPanel::ShowPatterns() {
   const bool showsAll = chosen == Stars::allPatterns;
   for (const auto& item : listItem) {
     item.SetActive(false);
-    // A single pattern is shown larger.
-    item.Object().SetScale(showsAll ? 1 : 1.5f);
+    item.Object().SetScale(showsAll ? 1 : 1.5f);  // a single pattern is shown larger
   }
   const Callback<> writeVerse(this, &GuanXingPanel::ShowText);
   if (!showsAll)
@@ -293,8 +290,7 @@ void GuanXingPanel::ShowPatterns() {
     item->Show(&item == &listItem.back() ? writeVerse : Callback<>());
 }
 
-// Shows the names of both players. If they can be from different servers, the names begin with
-// those.
+// Shows the names of both players. They begin with the players' servers if these can differ.
 void GuanXingPanel::ShowNames() const {
   const TocResponseInviteGuanXing& pair = l;
   const auto name = [&](const std::string& key, const std::string& who) {
@@ -314,7 +310,7 @@ void GuanXingPanel::ShowText() {
 
 // Posts a message in the world chat that invites any player to watch the stars. If one taps it, his
 // client accepts the invitation. For this it reads the numbers in braces, in this order.
-void CallOut(const TocResqInviteGuanXing& call) {
+void PostInChat(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
       TextManager::SetColor(PlayerName(call.sendName) + "邀请你一起前往观星台观星",
@@ -339,29 +335,34 @@ void ShowInvitation(const TocResqInviteGuanXing& invitation) {
 
 // When a player invites another one to watch the stars, both get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
-  const bool isMine = reply.sendKey == Player().actorKey();
-  if (!isMine) return ShowInvitation(reply);
+  const bool hasAsked = reply.sendKey == Player().actorKey();
+  if (!hasAsked) return ShowInvitation(reply);
   if (!reply.bSuccess) return;
-  if (reply.type == Chosen) return MessageManger::Show("发送邀请成功");
-  if (reply.type == Dreamer) {  // a person of the game, who accepts at once
-    if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
-    MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-  } else {
-    CallOut(reply);
+  switch (reply.type) {
+    case Chosen:  // one player, who will answer later
+      return MessageManger::Show("发送邀请成功");
+    case Dreamer:  // a person of the game, who accepts at once
+      if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
+      MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+      break;
+    default:  // anybody who reads the chat
+      PostInChat(reply);
   }
   MyLauncher::HideUi("GuanXingYaoQingPanel");
 }
 
 // A player has answered an invitation to watch the stars. Both get this message.
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
-  const bool isMine = reply.sendKey == Player().actorKey();
+  const bool hasAsked = reply.sendKey == Player().actorKey();
   if (!reply.agree)
     return Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
-        isMine, /*agrees=*/false);
-  // The panel for stargazing would disturb a player who is exploring a ruin, so he only sees toasts
-  // with his finds.
-  if (isMine && Player().TilePlayerPosInfo.enterYiJiID) return TellFinds(reply.Items);
-  if (!HasPlayerLeft()) MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+        hasAsked, /*agrees=*/false);
+  // The guest has just accepted, so he expects the night sky. But the one who has asked may be in a
+  // ruin by now, where it would disturb him. Then he only sees toasts with his finds.
+  const bool isInRuin = Player().TilePlayerPosInfo.enterYiJiID != 0;
+  if (hasAsked && isInRuin) return TellFinds(reply.Items);
+  const bool hasGuestMovedOn = HasPlayerLeft();  // to another page, since he has accepted
+  if (!hasGuestMovedOn) MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
 }
 
 void RegisterStars() {

@@ -54,11 +54,13 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   void ShowDamage();
   void UpdateEvent();
   std::string Countdown(const DateTime& start) const;
-  bool IsUnhurt() const;
+  bool IsWounded() const;
   DamageTiers Tiers() const { return {info, sharesOfDog}; }
   void Claim(int number) { Tiers().Claim(number - 1, firstDog); }
   std::string WhyNoFight() const;
-  void OnfightBtnBtnClick();
+  void OnfightBtnBtnClick() {
+    if (AttackBoss(info.bossID, !IsSkip()) && !IsSkip()) Hide();
+  }
   void OnInfoBtnClick();
 
   Nested<BossCard> card{this, "boss"};
@@ -134,26 +136,27 @@ std::string UntilDogComes(int seconds) {
          fmt::format("{}分{}秒", seconds / 60 % 60, seconds % 60);
 }
 
-// Each evening of the festival a boss comes, which is protected for some minutes. Returns a
+// Each evening of the festival a new dog comes, which is protected for some minutes. Returns a
 // countdown until the first one comes, or until the protection ends. Otherwise returns "".
 std::string TianGouPanel::Countdown(const DateTime& start) const {
   const DateTime now = Now();
-  const int untilDog = dogComes - SecondOfDay(now);
-  if (untilDog > 0) {
+  const int second = SecondOfDay(now);
+  if (second < dogComes) {
+    // From the second day on, yesterday's dog stays until the new one comes.
     const bool isFirstDay = now.DayText() == start.DayText();
-    return isFirstDay ? UntilDogComes(untilDog) : "";  // later, the last boss stays until then
+    return isFirstDay ? UntilDogComes(dogComes - second) : "";
   }
-  const int left = untilDog + protectedSeconds;
-  if (left <= 0 || !IsUnhurt()) return "";
+  const int left = dogComes + protectedSeconds - second;
+  // A protected dog can't be wounded. If it is, the page still shows yesterday's for a moment.
+  if (left <= 0 || IsWounded()) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
 }
 
-// A protected boss loses no hit points, so a wounded one can't be protected. Its full hit points
-// are only known roughly.
-bool TianGouPanel::IsUnhurt() const {
+// The dog's full hit points are only known roughly.
+bool TianGouPanel::IsWounded() const {
   constexpr double nearlyAll = 0.95;
-  return static_cast<double>(info.leftHP) > nearlyAll * static_cast<double>(FullHpOf(info));
+  return static_cast<double>(info.leftHP) <= nearlyAll * static_cast<double>(FullHpOf(info));
 }
 
 std::string TianGouPanel::WhyNoFight() const {
@@ -162,18 +165,13 @@ std::string TianGouPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-void TianGouPanel::OnfightBtnBtnClick() {
-  if (AttackBoss(info.bossID, !IsSkip()) && !IsSkip()) Hide();
-}
-
 // Tells the legend of the heavenly dog.
 void TianGouPanel::OnInfoBtnClick() {
   const BossData* row = Row();
   if (!row) return;
   HelpPanel::Instance().Show(row->name + "传说",
-                             "天狗传说：\n相传月中有犬，饥则食月。世人鸣锣击鼓，它便吐出月亮，换个"
-                             "地方接着吃。\n后来修真者发现"
-                             "，揍它比敲锣管用。",
+                             "天狗传说：\n相传月中有犬，饥则食月。世人鸣锣击鼓，它便吐出月亮，"
+                             "换个地方接着吃。\n后来修真者发现，揍它比敲锣管用。",
                              HelpTextLoadType::BossInfo);
 }
 
@@ -255,7 +253,10 @@ class LongMenJinShuPanel final : public BaseUI {
  private:
   static constexpr int restSecondsOfBeast = 8;
 
-  void OnShow(Any param1, Any param2, Args args) override;
+  void OnShow(Any param1, Any param2, Args args) override {
+    if (const auto* given = std::any_cast<JinShuBossInfo>(&param1)) _info = *given;
+    OnUpdateShow(param2, args);
+  }
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   std::string WhyNoFight() const;
@@ -287,11 +288,6 @@ std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   if (beast.bossid == newYearBeasts.first && !hasAllStars)
     name += beast.star < starsOfLargeBeast ? "小" : "大";
   return name + row.name;
-}
-
-void LongMenJinShuPanel::OnShow(Any param1, Any param2, Args args) {
-  if (const auto* given = std::any_cast<JinShuBossInfo>(&param1)) _info = *given;
-  OnUpdateShow(param2, args);
 }
 
 // Shows a New Year beast. With each star, it is larger and stronger.

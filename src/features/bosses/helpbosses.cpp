@@ -2,13 +2,12 @@
 
 #include "rules/helpbosses.h"
 
-#include <charconv>
-
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "engine/Device.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
@@ -161,7 +160,10 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
   }
   std::string WhyNoFight() const;
   void OnYuanzhuFightBtnClick();
-  void OnyuanzhuLeftTimesTextBtnClick();
+  void OnyuanzhuLeftTimesTextBtnClick() {
+    MessageManger::Show("援助可获得奖励且扣除领奖次数");
+    MessageManger::Show("领奖次数不足时援助无奖励，但可继续援助");
+  }
   void OnBackBtnClick() {
     Hide();
     DoufaPanel::Instance().OnMenuBtnClick();
@@ -201,24 +203,12 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
-// Reads a number that the player has typed. There may be spaces around it.
-std::optional<int> ParseNumber(std::string_view text) {
-  const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
-  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
-}
-
 // Reads an id such as 12_2001 (player 12, boss 2001). Returns nothing for other texts.
 std::optional<std::pair<int, int>> ParseId(std::string_view text) {
   const size_t separator = text.find('_');
   if (separator == std::string_view::npos) return {};
-  const auto actor = ParseNumber(text.substr(0, separator));
-  const auto boss = ParseNumber(text.substr(separator + 1));
+  const auto actor = ReadWhole(text.substr(0, separator));
+  const auto boss = ReadWhole(text.substr(separator + 1));
   if (!actor || !boss) return {};
   return std::pair(*actor, *boss);
 }
@@ -265,11 +255,6 @@ void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
       .Watch(UIActionPanelCallType::YuanZhuBoss);
 }
 
-void YuanzhuSerchPanel::OnyuanzhuLeftTimesTextBtnClick() {
-  MessageManger::Show("援助可获得奖励且扣除领奖次数");
-  MessageManger::Show("领奖次数不足时援助无奖励，但可继续援助");
-}
-
 }  // namespace
 
 void ChooseHelpBoss(const std::string& searchId) {
@@ -300,16 +285,16 @@ void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {
     if (Panel* panel = MyUiManger::GetUI(page)) panel->UpdateShow();
 }
 
-// Gives the list to the player's servant, who helps against one of these bosses by himself. Returns
-// false if he hasn't asked for it.
-static bool GoesToServant(const std::vector<TuiJianItem>& list) {
+// Lets the player's servant attack all these bosses. Returns false if he hasn't asked for the list.
+static bool LetServantHelp(const std::vector<TuiJianItem>& list) {
   auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel"));
   std::vector<std::string> ids;
   for (const TuiJianItem& boss : list) ids.push_back(boss.serchId);
   return servant && servant->YuanZhuList(ids);
 }
 
-// Lists the bosses that other players need help with.
+// The server has sent the bosses that other players need help with. If the player's servant has
+// asked for them, he attacks them by himself. Otherwise, the player chooses one in a panel.
 void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
   std::vector<TuiJianItem> list;
   for (const YuanZhuBossInfo& boss : reply.infos) {
@@ -320,7 +305,17 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
                     .name = fmt::format("{}的{}，剩余血量：{}", PlayerName(boss.createrName),
                                         row->name, ToolManager::NumShow(boss.hp))});
   }
-  if (!GoesToServant(list)) TuijianPanel::Instance().Show(std::move(list));
+  const bool isForServant = LetServantHelp(list);
+  if (!isForServant) TuijianPanel::Instance().Show(std::move(list));
+}
+
+// Called when the server doesn't know a boss. It doesn't say which one, so this is taken to be the
+// boss on the page that the player has open.
+static void OnBossMissing() {
+  if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();  // his own boss no longer exists
+  // This page stays open, so that he can search for another boss.
+  if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
+    YuanzhuSerchPanel::_instance->ShowNotExit();
 }
 
 // Registers the panels for bosses against whom players help each other.
@@ -329,12 +324,5 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // The error may be about another boss, so it mustn't create panels that don't exist yet.
-  LogicModel::OnErrCode(noSuchBoss, [] {
-    // This panel shows the player's own boss, which no longer exists.
-    if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
-    // This one stays open, so that he can search for another boss.
-    if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
-      YuanzhuSerchPanel::_instance->ShowNotExit();
-  });
+  LogicModel::OnErrCode(noSuchBoss, OnBossMissing);
 }

@@ -182,12 +182,13 @@ class TianDiRewardItem : public Component {
   Label title{this, "infoBg/Text"};
 };
 
+// Shows the items with these ids in the cells, and how many (nums) the player gets of each.
 void FillRewards(Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
                  const std::vector<int32_t>& nums) {
-  lists.Fill(Counted(ids, nums),
-             [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
-               cell.onSetInfo(item.first, item.second);
-             });
+  const auto show = [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
+    cell.onSetInfo(/*id=*/item.first, /*count=*/item.second);
+  };
+  lists.Fill(Counted(ids, nums), show);
 }
 
 // --- The treasury of heaven and earth, where a boss guards a chest ---
@@ -201,7 +202,9 @@ class TianDiBaoKuPanel final : public SinglePanel<TianDiBaoKuPanel>, public Boss
   void OnCreate() override {
     UpdateOn({PlayerChange::Bosses, PropCouple::tiandiBaoKuID, PropCouple::tiandiBaoKuBossTimes});
   }
-  void OnButton_rewardBtnClick();
+  void OnButton_rewardBtnClick() {
+    if (const GetTreasure* chest = Chest()) Model().CTosOpBox(chest->id).ShowMask();
+  }
   void OnButton_yuLanBtnClick();
   static const GetTreasure* Chest();
 
@@ -238,10 +241,6 @@ void TianDiBaoKuPanel::UpdateShow() {
   if (isDead && chest) FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
 }
 
-void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
-  if (const GetTreasure* chest = Chest()) Model().CTosOpBox(chest->id).ShowMask();
-}
-
 // Shows what the player gets when he has defeated the boss.
 void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
   const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
@@ -267,7 +266,10 @@ class QiZongZuiPanel final : public SinglePanel<QiZongZuiPanel>, public BossPage
   }
   void Rest(int seconds);
   std::string WhyNoFight() const;
-  void _onButton_fightBtnClick();
+  void _onButton_fightBtnClick() {
+    Rest(2);
+    AttackBoss(Player().qizongzuiBossID, !IsSkip());
+  }
   void _onButton_helpBtnClick();
   static const QiZongZuiData* Sin();
   static int DaysToRefresh();
@@ -346,11 +348,6 @@ std::string QiZongZuiPanel::WhyNoFight() const {
                   {Player().ComputeInventoryNum(Goods::sinCharm) < 1, "道具不足"},
                   {Player().jingjieLevel < boss->jingJieLv,
                    fmt::format("{}方可参与", RealmName(boss->jingJieLv))}});
-}
-
-void QiZongZuiPanel::_onButton_fightBtnClick() {
-  Rest(2);
-  AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
 // Counts down with After, because OnSecond isn't called while the panel is hidden.

@@ -78,6 +78,23 @@ void AskNextTrial() {
   if (floors.contains(kind)) Model().CTosFightWuJinShiLian(floors.at(kind), kind + 1);
 }
 
+// Where a team fights: in a dungeon, or in a room of the ruins.
+struct TeamPlace {
+  CombatManner manner;
+  std::string name;
+  const FubenData* dungeon = nullptr;  // only for a dungeon
+};
+
+TeamPlace PlaceOf(const GameServerMessage::TocFightDuoRenFuBen& fights) {
+  const int id = fights.fightInfo->fubenid;
+  if (fights.fubenTypeFlag == TeamFor::Dungeon) {
+    const FubenData* dungeon = Tables().fubendata.Find(id);
+    return {DuorenFuben, dungeon ? dungeon->name : "", dungeon};
+  }
+  const YiJiTanXianData* room = Tables().yiJiTanXianDatas.Find(id);
+  return {RoomYiJiFuben, room ? room->name : ""};
+}
+
 }  // namespace
 
 std::string Trial::Name() const {
@@ -172,13 +189,15 @@ void Adventure::CountDownRequest() {
   CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                WaitShowMode::ConnectServer);
   if (secondsLeft > 0) return;
-  // The fight hasn't come in time. Unless the server may have refused it, the client asks again.
-  if (!mayBeRefused && plan.ask)
+  // The fight hasn't come in time. The client requests it again, unless the server may have refused
+  // it. Fights without `ask` can't be requested a second time.
+  const bool asksAgain = plan.ask && !mayBeRefused;
+  if (asksAgain)
     SetFightCombatToServer();  // also restarts the countdown
   else if (IsServerReachable())
-    EndRefused();
+    EndRefused();  // gives up this fight, so that the party goes on fighting on its map
   else
-    GiveUpAsking();  // also tells the player that the connection is lost
+    GiveUpAsking();  // does the same, and tells the player that the connection is lost
 }
 
 // Shows the next fight that the server has sent, or requests a new one.
@@ -403,14 +422,16 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the fight in `plan` by a new one. If that doesn't belong to the same series, such as a
-// tower, whoever has started the old fight hears that the party has left it.
+// Replaces the fight in `plan` by a new one. If the party wasn't waiting for it, whoever has
+// started the old fight hears that the party has left that.
 void Adventure::Enter(FightPlan newPlan) {
   wayBack.Stop();
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
-  const bool isSameSeries = plan.manner == newPlan.manner && stage != Stage::Fighting;
-  if (isSameSeries) return EnterNext(std::move(newPlan));
+  // Between two fights of a series, such as a tower, the party waits for another one of this type.
+  // But a fight that comes during another one breaks that off.
+  const bool isAwaited = plan.manner == newPlan.manner && stage != Stage::Fighting;
+  if (isAwaited) return EnterNext(std::move(newPlan));
   const Callback<FightEnd> endOfOldFight = std::move(plan.ended);
   plan = {std::move(newPlan)};
   endOfOldFight(FightEnd::Left);
@@ -431,8 +452,9 @@ void Adventure::Begin(FightPlan newPlan) {
   rewardInfos.clear();
   paramRewards = {};
   UIAction::Forget();
+  const bool breaksOffFight = stage != Stage::Searching;
   Enter(std::move(newPlan));
-  TellBegin(stage == Stage::Searching, plan.text, plan.title);
+  TellBegin(breaksOffFight, plan.text, plan.title);
   RequestFight();
   changed.Fire();
 }
@@ -448,7 +470,7 @@ void Adventure::ChangeSeries() {
 void Adventure::ChangeWorld() {
   if (plan.manner != Normal) return;
   stopReplay();
-  TellBegin(stage == Stage::Searching, "准备切换地图", {});
+  TellBegin(/*breaksOffFight=*/stage != Stage::Searching, "准备切换地图", {});
   SetLocalCombatPointData();
 }
 
@@ -544,16 +566,15 @@ void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
 
-// The party fights on the player's new map, unless it is in another kind of fight.
+// The party now fights on the player's new map, unless it is in another kind of fight.
 void Adventure::OnMapChanged() {
-  if (plan.manner == ChangeMap)
-    ChongzhiMap(FightEnd::Won);  // he has got to the map that he had chosen
-  else if (plan.manner != Normal)
-    return;
+  if (plan.manner != ChangeMap && plan.manner != Normal) return;
+  // A change of the map is started like a fight, so it also ends like one.
+  if (plan.manner == ChangeMap) ChongzhiMap(FightEnd::Won);
   stopReplay();
   SetFightCombatToServer();
   changed.Fire();
-  TellEnd();  // to whoever has started the last fight
+  TellEnd();  // comes last, because whoever has changed the map may now start another fight
 }
 
 static bool IsReward(GameServerMessage::CmdCommonFightFailType what) {
@@ -561,24 +582,26 @@ static bool IsReward(GameServerMessage::CmdCommonFightFailType what) {
          what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
 }
 
+// In a contest, the server refuses the fight if the player has no opponent. So he has won.
+static void TellWalkover() {
+  CombatInfoTextShow::Add("战斗轮空，胜利。");
+  MessageManger::Show("战斗轮空，直接获胜");
+}
+
 // Called when the server has refused a fight or a reward. `code` is the error code.
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
-  constexpr int enoughForToday = 1528;
+  constexpr int enoughForToday = 1528;  // the player gets no more rewards for monsters
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
   const bool isWaiting = stage == Stage::Asking || stage == Stage::Rewarding;
   // While the client requests a new fight, a refused reward must belong to the previous one.
   const bool isOfLastFight = stage == Stage::Asking && IsReward(what);
   if (!isWaiting || isOfLastFight) return;
-  // The party goes on fighting on its map, although it gets no more rewards today.
+  // If the client has computed the fight, only the reward was refused. So the party fights on.
   if (code == enoughForToday && IsComputedByClient(plan.manner)) {
     UIAction::Call();  // brings the player back to the page where he has started the fight
     return SetWaitNextCombat();
   }
-  if (plan.manner == MenpaiDiweiPk) {
-    // There was nobody to fight, so the player has won.
-    CombatInfoTextShow::Add("战斗轮空，胜利。");
-    MessageManger::Show("战斗轮空，直接获胜");
-  }
+  if (plan.manner == MenpaiDiweiPk) TellWalkover();
   EndRefused();
 }
 
@@ -621,29 +644,25 @@ void Adventure::SetTocFightFuben(const GameServerMessage::TocFightFuBen& reply) 
 }
 
 // The server sends the fights of a team in several parts. `indexs` has the numbers of the fights in
-// this part, from 0.
-static bool IsFirstPart(const GameServerMessage::TocFightFuBen& part, const FubenData* dungeon) {
-  const bool hasOnePart = dungeon && dungeon->IsTeamBoss();
-  return hasOnePart || part.indexs.empty() || part.indexs[0] == 0;
+// this part, from 0. Only a fight against a team's boss has a single part.
+static bool IsFirstPart(const GameServerMessage::TocFightFuBen& part, const TeamPlace& place) {
+  const bool isAgainstBoss = place.dungeon && place.dungeon->IsTeamBoss();
+  return isAgainstBoss || part.indexs.empty() || part.indexs[0] == 0;
 }
 
 // Begins a team's fights in a dungeon or in a room of the ruins, or adds the next part of them.
 void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
   const GameServerMessage::TocFightFuBen& part = *reply.fightInfo;
-  const bool isRoom = reply.fubenTypeFlag != TeamFor::Dungeon;
-  const YiJiTanXianData* room = isRoom ? Tables().yiJiTanXianDatas.Find(part.fubenid) : nullptr;
-  const FubenData* dungeon = isRoom ? nullptr : Tables().fubendata.Find(part.fubenid);
-  const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
-  const bool isInside = plan.manner == manner && Model().isFightingDuorenFuben;
-  if (isInside && !IsFirstPart(part, dungeon)) return AddPart(part);
+  const TeamPlace place = PlaceOf(reply);
+  const bool isInside = plan.manner == place.manner && Model().isFightingDuorenFuben;
+  if (isInside && !IsFirstPart(part, place)) return AddPart(part);
 
-  Enter({.manner = manner, .dungeon = dungeon});
+  // The party leaves its search for monsters, or another fight, and enters this place.
+  const bool breaksOffFight = stage != Stage::Searching;
+  Enter({.manner = place.manner, .dungeon = place.dungeon});
   Model().isFightingDuorenFuben = true;
-  std::string name;
-  if (dungeon) name = dungeon->name;
-  if (room) name = room->name;
-  TellInterrupted(/*isSearching=*/stage == Stage::Searching, "准备进入副本 " + name);
+  TellInterrupted(breaksOffFight, "准备进入副本 " + place.name);
   SetFightInfos(FightsOf(part), part.fightRewards, part.paramRewards);
 }
 
@@ -655,7 +674,7 @@ void Adventure::AddPart(const GameServerMessage::TocFightFuBen& part) {
 }
 
 void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
-  TellInterrupted(stage == Stage::Searching);
+  TellInterrupted(/*breaksOffFight=*/stage != Stage::Searching);
   SetManner(MenpaiDiweiPk);
   SetFightInfos({tocfight});
 }

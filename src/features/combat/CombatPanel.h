@@ -22,11 +22,15 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void ShowEscapeButton();
   void Escape();
 
-  void OnBattleInfoShowBtnClick();
-  void OnDujieInfoBtnClick();
-  void OnChatInfoShowBtnClick();
-  void OnDongfuInfoBtnClick();
+  void OnBattleInfoShowBtnClick() { ShowTab(chose_battleInfoBtn); }
+  void OnDujieInfoBtnClick() {
+    ShowTab(chose_dujieInfoBtn);
+    hongdian.SetActive(false);
+  }
+  void OnChatInfoShowBtnClick() { ShowTab(chose_chatInfoBtn); }
+  void OnDongfuInfoBtnClick() { ShowTab(chose_dongfuInfoBtn); }
   void ShowTab(const Image& marker);
+  void ShowFightButtons(bool isShown);
   void UpdateShowTips();
   void OnBigerrBtnClick();
   void PaintGround();

@@ -207,17 +207,20 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
                        InkOf(step.sPos));
 }
 
-// Counts the hits of the next action (showTimes), its targets, and the hits on each of them. An
-// action consists of adjacent steps with the same actionID, one for each hit. `first` is its first.
+// Counts the hits of the next action, its targets, and the hits on each of them. An action consists
+// of adjacent steps with the same actionID, one for each hit. `first` is its first hit.
 void CombatUI::CountHits(const RoundInfo& first) {
+  int hits = 0;
   std::set<int> targets;
   for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
-    if (step.actionID != first.actionID || step.IsLost()) break;
-    ++showTimes;
+    const bool isHit = !step.IsLost();  // in a lost step, the fighter couldn't act
+    if (step.actionID != first.actionID || !isHit) break;
+    ++hits;
     targets.insert(step.dPos);
   }
-  targetNums = static_cast<int>(targets.size());
-  skill_param_AtkTimes = showTimes / targetNums;
+  showTimes = hits;
+  targetNums = static_cast<int>(targets.size());  // at least 1, the target of the first hit
+  skill_param_AtkTimes = hits / targetNums;
 }
 
 // At the start of a round, fighters regain hit points, or lose some by poison.
@@ -287,6 +290,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.
+// In `step`, the attacker's numbers begin with s, and those of his target with d.
 void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
@@ -296,13 +300,13 @@ void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
     to.PlayFlyText(FlyTextType::MpDamged, step.dMPdamged);
     to.PlayFlyText(FlyTextType::XpDamged, step.dXPdamged);
   }
-  from.PlayFlyText(FlyTextType::Fantan, step.dFantanValue);
+  from.PlayFlyText(FlyTextType::Fantan, step.dFantanValue);  // the target has reflected it
   from.PlayFlyText(FlyTextType::RelifeHp, step.sRelifeHpValue);
   from.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
   from.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
   from.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
-  // For a fighter who helps himself, these are the same numbers again. Unlike those of poison, they
-  // wouldn't cover each other but appear one after the other, as if he regained twice as much.
+  // A fighter who helps himself is both. His two numbers of poison cover each other, but
+  // what he regains would be seen twice.
   if (&from == &to) return;
   to.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
   to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);

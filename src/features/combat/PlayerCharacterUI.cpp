@@ -20,6 +20,7 @@ float Share(float value, float whole) {
 }
 
 std::string PortraitOf(const CharData& fighter) {
+  if (fighter.IsMonster()) return "foe " + fighter.name;
   const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
   const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
   return fmt::format("head {} {}", hero ? hero->quality : 0,
@@ -29,6 +30,16 @@ std::string PortraitOf(const CharData& fighter) {
 // Lets the icon of an effect blink, because the effect ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
+}
+
+// Adds the icon of an effect to the list. It shows the first character of the effect's name, in
+// purple if the effect is bad for the fighter, and in green if it is good.
+SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
+  SceneObject& icon = list.Make("buff");
+  const char* kind = buff.ConTainTag(BuffTag::Harmful) ? "bad " : "good ";
+  icon.Add<Picture>().SetName(kind + buff.name);
+  if (buff.times == 1) Blink(icon);  // it lasts for only one turn
+  return icon;
 }
 
 }  // namespace
@@ -57,10 +68,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
-  if (charData.IsMonster())
-    headIcon.SetPicture("foe " + charData.name);
-  else
-    headIcon.SetPicture(PortraitOf(charData));
+  headIcon.SetPicture(PortraitOf(charData));
   bossTips.SetActive(charData.monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   hp = charData.hp;
@@ -125,11 +133,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
     const auto shown = buffs.find(change.index);
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {
-      SceneObject& icon = buffList.Object().Make("buff");
-      icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
-                                  buff->name);
-      if (buff->times == 1) Blink(icon);  // it lasts for only one turn
-      buffs[change.index] = {buff, &icon, buff->times};
+      buffs[change.index] = {buff, &AddIcon(buffList.Object(), *buff), buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
       buffs.erase(shown);

@@ -30,6 +30,7 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
 // Adds a line to the log of the fights, which keeps only the newest lines.
 void CombatInfoTextShow::Write(std::string text) {
   if (lines.size() >= maxChatNums) {
+    // The other lines will move up. If the player is reading them, the view must move with them.
     ScrollView::ForgetFirst(rows.Object());
     lines.pop_front();
   }
@@ -49,20 +50,21 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
 }
 
 // Tells the player that a new fight begins. `text` is for the log, and `title` for the status bar.
-void TellBegin(bool isSearching, const std::string& text, const std::string& title) {
-  if (!isSearching) {  // The new fight interrupts another one, and the status bar only says that.
+// But if the new fight breaks off another one, the status bar only says that.
+void TellBegin(bool breaksOffFight, const std::string& text, const std::string& title) {
+  if (breaksOffFight) {
     for (const char* line : {"战斗中断", "", text.c_str()}) CombatInfoTextShow::Add(line);
     return MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
   }
-  CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
+  CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);  // replaces the search's countdown
   MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, /*isNewWaitShow=*/false);
 }
 
-void TellInterrupted(bool isSearching, const std::string& text) {
-  if (!isSearching)
+void TellInterrupted(bool breaksOffFight, const std::string& text) {
+  if (breaksOffFight)
     for (const char* line : {"", "战斗中断"}) CombatInfoTextShow::Add(line);
-  if (!text.empty()) CombatInfoTextShow::Add(isSearching ? "寻怪中断，" + text : text);
-  MainTitlePanel::CombatInfoTextShowAdd(isSearching ? "寻怪中断" : "战斗中断");
+  if (!text.empty()) CombatInfoTextShow::Add(breaksOffFight ? text : "寻怪中断，" + text);
+  MainTitlePanel::CombatInfoTextShowAdd(breaksOffFight ? "战斗中断" : "寻怪中断");
 }
 
 namespace {

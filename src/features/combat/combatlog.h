@@ -33,9 +33,9 @@ class CombatInfoTextShow final : public Component {
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
 // Call TellBegin when the player starts a new fight, and TellInterrupted when the server starts
-// one. isSearching is true if the party was looking for monsters until then, and not fighting.
-void TellBegin(bool isSearching, const std::string& text, const std::string& title);
-void TellInterrupted(bool isSearching, const std::string& text = {});
+// one. breaksOffFight is false if the party was only looking for monsters until then.
+void TellBegin(bool breaksOffFight, const std::string& text, const std::string& title);
+void TellInterrupted(bool breaksOffFight, const std::string& text = {});
 
 // Returns the log line for one step of a fight, or an empty text if the step isn't logged.
 std::string GetOutPut(const RoundInfo& info);

@@ -26,18 +26,12 @@ namespace {
 
 using namespace GameServerMessage;
 
-template <class Work>
-void InAdventure(Work work) {
-  if (Adventure::_instance) work(*Adventure::_instance);
-}
-
 void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = {},
             const Maybe<TocFightReward>& paramReward = {}) {
+  if (!fight || !Adventure::_instance) return;
   std::vector<TocFightReward> rewards;
   if (reward) rewards.push_back(*reward);
-  InAdventure([&](Adventure& adventure) {
-    if (fight) adventure.SetFightInfos({*fight}, std::move(rewards), paramReward);
-  });
+  Adventure::_instance->SetFightInfos({*fight}, std::move(rewards), paramReward);
 }
 
 // If the message about a fight was lost with the connection, the server sends it again, but without
@@ -57,9 +51,9 @@ void ReplayOrShowResult(const TocChallengeBoss& fight) {
 }
 
 void Reward(Adventure::Prize prize, const Maybe<TocFightReward>& reward) {
-  InAdventure([&](Adventure& adventure) {
-    adventure.OnReward(prize, reward ? std::vector{*reward} : std::vector<TocFightReward>{});
-  });
+  std::vector<TocFightReward> rewards;
+  if (reward) rewards.push_back(*reward);
+  if (Adventure::_instance) Adventure::_instance->OnReward(prize, rewards);
 }
 
 bool IsOfServant(ServantWork task, int boss) {
@@ -110,7 +104,7 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
   if (!skipped) return false;
   const bool isWon = reply.fightInfos && reply.fightInfos->IsSuccess;
   // Tells the adventure that this fight is over, without a replay.
-  InAdventure([=](Adventure& adventure) { adventure.OnSeenElsewhere(isWon); });
+  if (Adventure::_instance) Adventure::_instance->OnSeenElsewhere(isWon);
   ShowResult(reply);
   if (MyUiManger::GetUI(skipped->page)->IsShown()) RefreshBossPage(*skipped, reply.bossID);
   return true;
@@ -188,24 +182,27 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
                        .fightRewards = reply.fightRewards,
                        .canyuRewards = reply.canyuRewards});
   const int kind = std::max(reply.type - 1, 0);  // the server counts the parts of the trial from 1
-  InAdventure(
-      [&](Adventure& adventure) { adventure.SetTrial({.kind = kind, .floor = reply.floor}); });
+  if (Adventure::_instance) Adventure::_instance->SetTrial({.kind = kind, .floor = reply.floor});
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
   if (reply.id < 1 || !reply.fightInfos) return;  // The office was free, or there was no fight.
-  InAdventure([&](Adventure& adventure) { adventure.SetTocFightPosTiaozhan(*reply.fightInfos); });
+  if (Adventure::_instance) Adventure::_instance->SetTocFightPosTiaozhan(*reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
 }
 // Shows the fights in a dungeon for one player, or on a floor of a tower.
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();
+  // If a reply was lost with the connection, the server repeats only the result of the fight.
   if (hasFight && HasOnlyResult(reply.fightInfos[0]))
     return ShowResult({.fightInfos = reply.fightInfos[0],
                        .fightRewards = reply.fightRewards[0],
                        .canyuRewards = reply.paramRewards});
-  if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
-    InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });
+  const bool isInDungeon = reply.fubenType == VQINSTANCETYPE_SINGLE;
+  const bool isInTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE;
+  // The other types are for teams and bosses, whose fights come in messages of their own.
+  if ((isInDungeon || isInTower) && Adventure::_instance)
+    Adventure::_instance->SetTocFightFuben(reply);
 }
 
 void LogicModel::STocFightReward(const TocFightReward& reply) {
@@ -221,27 +218,28 @@ void LogicModel::STocNpcFightReward(const TocNpcFightReward& reply) {
   Reward(Adventure::Prize::OfNpc, reply.reward);
 }
 void LogicModel::STocNewSingleInstanceReward(const TocNewSingleInstanceReward& reply) {
-  InAdventure([&](Adventure& adventure) {
-    auto rewards = reply.fightRewards;
-    if (!reply.isSuccess) rewards = {TocFightReward{}};
-    adventure.OnReward(Adventure::Prize::OfDungeon, rewards, reply.paramRewards);
-  });
+  if (!Adventure::_instance) return;
+  auto rewards = reply.fightRewards;
+  if (!reply.isSuccess) rewards = {TocFightReward{}};
+  Adventure::_instance->OnReward(Adventure::Prize::OfDungeon, rewards, reply.paramRewards);
 }
 
 void LogicModel::STocCommonFightFailNotice(const TocCommonFightFailNotice& reply) {
-  InAdventure([&](Adventure& adventure) { adventure.OnRefused(reply.type, reply.errCode); });
+  if (Adventure::_instance) Adventure::_instance->OnRefused(reply.type, reply.errCode);
 }
 
 void LogicModel::STocChangeMap(const TocChangeMap& reply) {
-  if (reply.bSuccess) InAdventure([](Adventure& adventure) { adventure.OnMapChanged(); });
+  if (reply.bSuccess && Adventure::_instance) Adventure::_instance->OnMapChanged();
 }
 
 void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
   if (!reply.bSuccess) return;
-  if (reply.mapID != 0)
-    return InAdventure([](Adventure& adventure) { adventure.ZhongduanCombat("你离开了地图！"); });
-  MessageManger::Show("修炼多时，是到了离开的时候了");
-  MessageManger::Show("你离开了试剑崖");
+  if (reply.mapID == 0) {
+    MessageManger::Show("修炼多时，是到了离开的时候了");
+    MessageManger::Show("你离开了试剑崖");
+  } else if (Adventure::_instance) {
+    Adventure::_instance->ZhongduanCombat("你离开了地图！");
+  }
 }
 
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {

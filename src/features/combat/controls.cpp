@@ -36,23 +36,6 @@ void CombatPanel::ShowTab(const Image& marker) {
   CheckYinDaoGameOb();
 }
 
-void CombatPanel::OnBattleInfoShowBtnClick() {
-  ShowTab(chose_battleInfoBtn);
-}
-
-void CombatPanel::OnDujieInfoBtnClick() {
-  ShowTab(chose_dujieInfoBtn);
-  hongdian.SetActive(false);
-}
-
-void CombatPanel::OnChatInfoShowBtnClick() {
-  ShowTab(chose_chatInfoBtn);
-}
-
-void CombatPanel::OnDongfuInfoBtnClick() {
-  ShowTab(chose_dongfuInfoBtn);
-}
-
 void CombatPanel::UpdateShowTips() {
   hongdian.SetActive(!teamShow.IsActive() && Chats::calls.Unseen() > 0 &&
                      YinDaoManager::IsOpen(YinDaoBtnName::YaoQing));
@@ -73,23 +56,27 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }
 
-// The mortal and the immortal world have different buttons for fights. Shows the right ones, or in
-// their place an input field for chats.
+// Shows the buttons for fights or, in their place, the input field for a chat.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
-  const bool isImmortal = IsInImmortalWorld();
-  // The player has switched to the chats (isUIShowChat), or sees the one that always has a field.
-  const bool canType = isUIShowChat || menPaiChatShow.IsActive();
-  const bool fightsAsMortal = !canType && !isImmortal, fightsAsImmortal = !canType && isImmortal;
-  combatBtnListPanel.SetActive(fightsAsMortal);
-  fightBossBtn.SetActive(fightsAsMortal);
-  combatBtnListxianjiePanel.SetActive(fightsAsImmortal);
-  xianjieTanSuoBtn.SetActive(fightsAsImmortal);
-  chatShow.Object().Get<ChatShow>()->ShowInput(canType);
+  // The player chooses one of them (isUIShowChat). Only the chat of all servers (menPaiChatShow)
+  // always has its field.
+  const bool isForChats = isUIShowChat || menPaiChatShow.IsActive();
+  ShowFightButtons(!isForChats);
+  chatShow.Object().Get<ChatShow>()->ShowInput(isForChats);
   // If he has switched to the chats but sees none, other buttons lead to them.
   const bool seesChat = chatShow.IsActive() || menPaiChatShow.IsActive();
-  panel_pindaoBtnList.SetActive(canType && !seesChat);
-  ShowNextReward(!isImmortal && !LocalCacheData::hideTuiTuReward);
+  panel_pindaoBtnList.SetActive(isForChats && !seesChat);
+  ShowNextReward(!IsInImmortalWorld() && !LocalCacheData::hideTuiTuReward);
   PaintGround();
+}
+
+// Shows or hides the buttons for fights. The immortal world has other ones than the mortal world.
+void CombatPanel::ShowFightButtons(bool isShown) {
+  const bool isImmortal = IsInImmortalWorld();
+  combatBtnListPanel.SetActive(isShown && !isImmortal);
+  fightBossBtn.SetActive(isShown && !isImmortal);
+  combatBtnListxianjiePanel.SetActive(isShown && isImmortal);
+  xianjieTanSuoBtn.SetActive(isShown && isImmortal);
 }
 
 // Shows or hides the reward that the player will get for clearing the next map.

@@ -23,7 +23,7 @@ namespace {
 
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
-  for (const std::string& line : SoldItems(reward.sellItems, /*onlyChosen=*/true))
+  for (const std::string& line : SoldItems(reward.sellItems, /*onlyWithSetting=*/true))
     CombatInfoTextShow::Add(line);
 }
 
@@ -172,12 +172,11 @@ void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,
     Tell("战斗胜利!");
     return SetFailedResultNoTips(FightEnd::Won);
   }
-  const TocFightReward& reward = list.front();
+  TocFightReward reward = list.front();
   if (!reward.IsSuccess) return SetFailedResult();
-  TocFightReward told = reward;
-  if (combatpoint) told.combatpointID = combatpoint->id;
-  GrowTreasures(told);
-  const std::string gains = ToolManager::GetRewardSourceStr(told);
+  if (combatpoint) reward.combatpointID = combatpoint->id;
+  GrowTreasures(reward);
+  const std::string gains = ToolManager::GetRewardSourceStr(reward);
   CombatInfoTextShow::Add("战斗胜利\n" + gains);
   if (combatpoint)
     MainTitlePanel::CombatInfoTextShowAdd(
@@ -199,12 +198,13 @@ void Adventure::CountSeries(FightEnd how) {
   --lianXuFightBoss;
 }
 
-// Tells the player that he has won, and ends the series of fights, unless another one follows.
+// Ends a won fight, unless another one follows by itself. The log already says that the party has
+// won. Dungeons, towers and contests also have a text of their own.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
-  if (IsEndless(plan.manner)) return;
+  if (IsEndless(plan.manner)) return;  // the party goes on to the next monsters of its map
   switch (plan.manner) {
     case FightBoss:
-      return CountSeries(FightEnd::Won);
+      return CountSeries(FightEnd::Won);  // the player may have chosen to fight this boss ten times
     case Fuben:
     case DuorenFuben:
       return EndWonFightInDungeon(paramReward);
@@ -260,15 +260,15 @@ void Adventure::SetFailedResult() {
   SetWaitNextCombat();
 }
 
-// Goes on to the dungeon's next fight, or leaves the dungeon after its last one.
+// Goes on to the dungeon's next fight, or leaves the dungeon after its last one. Only the last one
+// can bring paramReward, the reward for the whole dungeon.
 void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   const MapData* map = Tables().mapData.Find(mapID);
   const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-  // paramReward is the reward for the whole dungeon. If it is there, this was the last fight.
-  const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
+  const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1;
   // The server has sent several fights at once, and the player hasn't seen all of them yet.
   const bool hasUnseen = !fightInfos.empty();
-  if (hasNext || hasUnseen) {
+  if (!paramReward && (hasNext || hasUnseen)) {
     ++fubenIndex;
     return;
   }
@@ -346,14 +346,13 @@ void Adventure::TellRewardForDamage() {
 
 // Returns whether the party attacks a boss again after a defeat. For some, this needs a privilege.
 bool Adventure::KeepsAttackingBoss() const {
-  constexpr int untilAttemptsEnd = 1;  // the first level of the privilege
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
   if (!boss) return false;
   switch (boss->type) {
     case BossType::SelfBoss:
-      if (privilege == untilAttemptsEnd) return Player().selfBossAtkTimes > 0;
-      return privilege != 0;
+      if (privilege == 1) return Player().selfBossAtkTimes > 0;  // how many attempts are left
+      return privilege != 0;  // a higher level, which nobody can have yet, wouldn't need attempts
     // The party never attacks these bosses again by itself, because a fight costs an attempt or an
     // item, or needs a longer pause.
     case BossType::WorldBoss:
@@ -376,9 +375,10 @@ bool Adventure::KeepsAttackingBoss() const {
   }
 }
 
-// Ends a fight without telling the player that he has lost.
+// Ends a fight without a text, because the player knows its result, or there was nobody to fight.
 void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
+  // ChongzhiMap lets the party return to its map. In endless fights, it is there already.
   if (plan.manner == FightBoss)
     CountSeries(how);  // a series of such fights may go on
   else if (!IsEndless(plan.manner))

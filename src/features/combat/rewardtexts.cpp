@@ -104,20 +104,20 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
   return lines;
 }
 
-// Returns a line for each sold item. onlyChosen leaves out qualities whose sale can't be chosen.
+// Returns a line for each item that the game has sold, and the reason: the player has chosen to
+// sell this quality, or his bag was full. The log of running fights uses onlyWithSetting, which
+// leaves out the qualities for which he can't choose that. Reports list all items.
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
-                                   bool onlyChosen) {
+                                   bool onlyWithSetting) {
   std::vector<std::string> lines;
-  // Contains the qualities for which he can choose it, and whether he has done so.
-  const auto& choices = Player().equipSellSetDataDic;
+  const auto& settings = Player().equipSellSetDataDic;  // by quality: whether he sells it
   for (const auto& item : items) {
     const Inventory* row = Tables().inventory.Find(item.id);
     if (!row) continue;
-    const auto choice = choices.find(row->quality);
-    const bool hasChoice = choice != choices.end();
-    if (onlyChosen && !hasChoice) continue;
-    const bool isChosen = hasChoice && choice->second;
-    const char* reason = isChosen ? "设定卖出" : "背包已满";
+    const auto setting = settings.find(row->quality);
+    const bool hasSetting = setting != settings.end();
+    if (onlyWithSetting && !hasSetting) continue;
+    const char* reason = hasSetting && setting->second ? "设定卖出" : "背包已满";
     lines.push_back(fmt::format("{}， {} 已出售，获得金币+{}", reason, NameOf(*row),
                                 SalePrice(*row) * item.count));
   }

@@ -22,8 +22,8 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 // The message for a player who has helped his team but gets no reward.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// Return a line of text for each item. The game sells equipment when the bag is full, or when the
-// player has switched on its quality's sale. onlyChosen leaves out qualities without such a switch.
+// Return a line of text for each item. onlyWithSetting leaves out items of a quality for which the
+// player can't choose whether the game sells it automatically.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
-                                   bool onlyChosen = false);
+                                   bool onlyWithSetting = false);

@@ -21,15 +21,9 @@ namespace {
 class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
-  // Adds a line with a number. Fractions are rounded to seven digits.
-  template <class Number>
-  requires std::is_arithmetic_v<Number>
-  void Add(const char* label, Number value) {
-    if constexpr (std::is_integral_v<Number>)
-      Add(label, fmt::format("{}", value));
-    else
-      Add(label, fmt::format("{:.7g}", value));
-  }
+  void Add(const char* label, std::integral auto value) { Add(label, fmt::format("{}", value)); }
+  // Adds a line with a number that is rounded to seven digits.
+  void Add(const char* label, float value) { Add(label, fmt::format("{:.7g}", value)); }
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
     if (rows.empty()) return Add(label, "无");
@@ -40,7 +34,8 @@ class Sheet {
   std::string text;
 };
 
-constexpr const char* controls[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
+// The effects that take away the control of a fighter, such as 眩晕 (stun).
+constexpr const char* controlEffects[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
 
 // Returns the rows with these ids. In the tables, a list that begins with 0 stands for no rows.
 template <class Row>
@@ -82,6 +77,8 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
 }
 
 // In the endless trial, a monster's attributes grow with each floor. Its attack adds to its speed.
+// Two lines differ from the fight: 仙元力 is one point too high, and 爆伤增加 is always 0%. They
+// stay so because players know and compare these numbers.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& growth = Tables().WuJinShiLianAddAttributes[trial.kind + 1];  // counts from 1
   const float strength = trial.Strength();
@@ -97,7 +94,6 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   sheet.Add("速度:",
             std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
-  // The text says one point more than the monster has in the fight.
   sheet.Add("仙元力:", monster.xianyuan + growth.xianyuanliAdd * floorsBelow + 1);
   addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, growth.skillRateAdd);
   addPercent("命中等级:", monster.hitRate, growth.specialPro01Add);
@@ -106,16 +102,22 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   addPercent("抗暴等级:", monster.toughRate, growth.specialPro02Add);
   addPercent("穿透:", monster.damagedeepen, growth.dmgDeepAdd);
   addPercent("爆伤减免:", monster.critDmgDown, growth.specialPro03Add);
-  sheet.Add("爆伤增加:", std::string("0%"));  // a fixed text, which is the same on each floor
+  sheet.Add("爆伤增加:", "0%");
   addPercent("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
 }
 
-// The table has a value for each of the five kinds of control, or one for all.
-int ResistanceTo(size_t control, const Monster& monster) {
-  const auto& values = monster.proNumArray;
-  return control < values.size() ? values[control] : values[0];
+// Adds how well the monster can stun or charm others, for example, and how well it resists that.
+void DescribeControl(Sheet& sheet, const Monster& monster) {
+  for (const char* effect : controlEffects)  // the table has only one value for all of them
+    sheet.Add(fmt::format("{}能力:", effect).c_str(), monster.skillValue);
+  const auto& resistances = monster.proNumArray;  // one for each effect, one for all, or none
+  if (resistances.empty()) return;
+  for (size_t i = 0; i < std::size(controlEffects); ++i)
+    sheet.Add(fmt::format("{}抗性:", controlEffects[i]).c_str(),
+              i < resistances.size() ? resistances[i] : resistances[0]);
 }
 
+// Adds the monster's attributes, its skills and its abilities.
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
@@ -125,11 +127,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster, *trial);
   else
     DescribeStrength(sheet, monster);
-  for (const char* control : controls)  // the table has only one value for all of them
-    sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  if (!monster.proNumArray.empty())
-    for (size_t i = 0; i < std::size(controls); ++i)
-      sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(), ResistanceTo(i, monster));
+  DescribeControl(sheet, monster);
   sheet.AddRows("技能:", RowsOf(Tables().skillData, monster.skillIDs));
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
@@ -205,19 +203,21 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
   sheet.AddRows("能力:", OfCombat(AbilitiesOf(character)));
 }
 
-// Describes a character in the fight: one of the player's own, or one of another player.
+// Returns whether the player owns this character. His teammates' characters fight on the same side
+// and can have the same ids, but for them the client knows no realm.
+bool IsOwn(const PlayerCharacterUI& unit) {
+  return IsOwnSide(unit.pos) && unit.Fighter()->jingJieLv > 0;
+}
+
+// Describes a character in the fight. Only the player's own characters are known in full.
 void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
   const CharData& fighter = *unit.Fighter();
   const bool isMain = fighter.id == CharacterData::mainCharacter;
-  const bool hasRealm = fighter.jingJieLv > 0;
   sheet.Add("名称:", PlainText(fighter.name));
-  sheet.Add("类型:", std::string(isMain ? "主角" : "道侣"));
+  sheet.Add("类型:", isMain ? "主角" : "道侣");
   sheet.Add("等级:", fighter.level);
-  if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // Only the player's own characters are known in full. Those of his teammates stand on the same
-  // side and can have the same ids, but only they have no realm here.
-  const bool isOwn = IsOwnSide(unit.pos) && hasRealm;
-  if (const auto own = isOwn ? Find(Player().characterData, fighter.id) : nullptr)
+  if (fighter.jingJieLv > 0) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
+  if (const auto own = IsOwn(unit) ? Find(Player().characterData, fighter.id) : nullptr)
     DescribeOwn(sheet, *own);
   else
     sheet.Add("气血:", std::llround(unit.Hp()));

@@ -182,8 +182,7 @@ class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, publi
       [] { return ThisContestWeek().HasChallenges() ? "" : "挑战已结束，阵容不可更换"; }};
   Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战", [] {
                          if (Player().LeiTaiAtkTimes < 1) return "次数不足";
-                         const bool isOver = !ThisContestWeek().HasChallenges();
-                         return isOver ? "挑战已结束，请观决赛" : "";
+                         return ThisContestWeek().HasChallenges() ? "" : "挑战已结束，请观决赛";
                        }};
   Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
@@ -240,8 +239,7 @@ void LeiTaiTiaoZhanPanel::ShowLeaders() {
   });
 }
 
-// Shows the rules for the challenges, the first part of the weekly contest. Its days begin at six
-// in the morning.
+// Shows the rules for the challenges, the first part of the weekly contest.
 void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",
@@ -292,16 +290,17 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves the player's bet, so that the page of the finals refuses a second one.
-void RememberGuess(const std::vector<int32_t>& about) {
-  enum { List, Stage, First, Second, Target, Size };
-  if (about.size() < Size) return;
-  PlayerInfoForSocket::_instance->LeiTaiYaBaos[about[List]][about[Stage]].push_back(
-      {.type = about[List],
-       .id01 = about[First],
-       .id02 = about[Second],
-       .fightMode = about[Stage],
-       .targetId = about[Target]});
+// Saves the player's bet on a match of the finals, because he can place only one in each stage. The
+// server has confirmed the bet, and returns the list of numbers that the client had sent with it.
+void RememberBet(const std::vector<int32_t>& bet) {
+  enum { Group, Stage, FirstPlayer, SecondPlayer, Winner, Size };
+  if (bet.size() < Size) return;  // an incomplete reply
+  PlayerInfoForSocket::_instance->LeiTaiYaBaos[bet[Group]][bet[Stage]].push_back(
+      {.type = bet[Group],
+       .id01 = bet[FirstPlayer],
+       .id02 = bet[SecondPlayer],
+       .fightMode = bet[Stage],
+       .targetId = bet[Winner]});
 }
 
 // From now on, the player stays in the group for his present level, even if his level rises.
@@ -320,7 +319,7 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   const auto& entryPage = LeiTaiBaoMingPanel::_instance;
   switch (reply.type) {
     case ContestOp::Bet:
-      RememberGuess(reply.params);
+      RememberBet(reply.params);
       return MessageManger::Show("操作成功");
     case ContestOp::SignUp:
       if (entryPage) entryPage->SetInfo(/*entrants=*/reply.param);

@@ -51,7 +51,7 @@ std::string TitleOf(const GameServerMessage::XianZhiInfo& post) {
   switch (post.lv) {
     case LordOfCourt:
       return "天庭之主";
-    case LordOfRealm:
+    case LordOfWorld:
       return (realm ? realm->mapName : "") + "主";
     case LordOfPalace:
       return name + "主";
@@ -215,7 +215,7 @@ class XianZhiPanel final : public BaseUI {
   void ShowPalaces(const WorldMapData& realm);
   void ShowGuardians();
   void SetHeadButton(const std::string& caption, Callback<> onTap) {
-    rewardBtn.SetText(caption);
+    headBtn.SetText(caption);
     action = std::move(onTap);
   }
   std::string WhyNoAction() const;  // for the button at the top of the page
@@ -227,8 +227,8 @@ class XianZhiPanel final : public BaseUI {
   Label jingjie{this, "GameObject/bg/#jingjie"};
   Label daohang{this, "GameObject/bg/#daohang"};
   Button leave{this, "GameObject/bg/keys/#leave", [] { AskToResign(); }, "退职"};
-  Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战",
-                   &XianZhiPanel::WhyNoAction};
+  Button headBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战",
+                 &XianZhiPanel::WhyNoAction};
   Button closeBtn{this, "GameObject/#closeBtn", [this] { Show(int{OfRealm}); }, "返回仙境"};
   Rows<XianZhiItem> palaces{this, "palaces", 3};
   Rows<XianZhiItem> guardians{this, "guardians", 2};
@@ -260,7 +260,7 @@ void XianZhiPanel::OnUpdateShow(Any, Args) {
   closeBtn.SetActive(isOfPalace);
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
   const bool isKnown = realm && Player().XianZhiInfos.contains(realm->id);
-  if (!isKnown) return SetAllActive({&palaces, &guardians, &rewardBtn, &leave}, false);
+  if (!isKnown) return SetAllActive({&palaces, &guardians, &headBtn, &leave}, false);
   _info = HolderOf(isOfPalace ? castle->id : realm->major);
   ShowHead(*realm);
   palaces.SetActive(!isOfPalace);
@@ -276,8 +276,8 @@ void XianZhiPanel::ShowOwnPost() {
   if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
 }
 
-// Shows the lord of this world, or of the chosen palace, at the top of the page. If the player is
-// this lord himself, the button brings him his pay. Otherwise he can challenge the lord with it.
+// Shows the lord of this world, or of the chosen palace, at the top of the page. With headBtn, the
+// player challenges him. If the player is this lord himself, the button brings him his pay.
 void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   const bool isOwnOffice = IsOwn(_info), isPageOfWorld = xianJieVip == OfRealm;
   icon.SetPicture(_info ? HeadOf(*_info) : "slot");
@@ -288,8 +288,8 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
   daohang.SetText("道行：{}载",
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
-  // The lord of a palace is challenged with the button on his card, on the page of the world.
-  rewardBtn.SetActive(isOwnOffice || isPageOfWorld);
+  // A palace's lord is challenged on the page of the world, where each palace has its own button.
+  headBtn.SetActive(isOwnOffice || isPageOfWorld);
   if (isOwnOffice)
     SetHeadButton("领取俸禄", {this, AskForPay});
   else
@@ -301,8 +301,8 @@ void XianZhiPanel::ShowVacantHead(const WorldMapData& realm) {
   name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
   jingjie.SetText("境界：空");
   daohang.SetText("道行：空");
-  // The button always claims the main palace, so it is hidden on the page of a single palace.
-  rewardBtn.SetActive(xianJieVip == OfRealm);
+  // This button makes the player lord of the whole world, so the page of a palace doesn't have it.
+  headBtn.SetActive(xianJieVip == OfRealm);
   SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
 }
 
@@ -386,16 +386,16 @@ class ChiFengIDPanel final : public BaseUI {
   int pos = 0, castID = 0;
 };
 
-// Called when another player has appointed or dismissed the lord of a palace. Does nothing unless
-// this lord is the player himself. Keep saves his new office, which the server sends separately.
+// Called when somebody else has appointed or dismissed the lord of a palace. If the player is this
+// lord, he loses his office or is congratulated. His new office comes in a message of its own.
 void OnDecreeOfOther(const TocXianZhiOP& reply) {
+  enum { Place, Person, Palace, Size };
   std::vector<int32_t> params = reply.params;
-  params.resize(3);  // the place, the person and the palace; a dismissal leaves out the palace
-  const int person = params[1];
-  const CastleData* palace = Tables().castleData.Find(params[2]);
-  if (person != Player().actorID) return;
-  if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
-  if (reply.type == Appoint && palace) MessageManger::Show("恭喜你，成为" + palace->name + "主");
+  params.resize(Size);  // a dismissal leaves out the palace
+  if (params[Person] != Player().actorID) return;
+  if (reply.type == Dismiss) return PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
+  if (const CastleData* palace = Tables().castleData.Find(params[Palace]))
+    MessageManger::Show("恭喜你，成为" + palace->name + "主");
 }
 
 // Saves the player's own office, or forgets it if `post` says that somebody else holds it now.
@@ -414,7 +414,7 @@ void Keep(const GameServerMessage::XianZhiInfo& info, int world) {
   const Post post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
   KeepOwn(post);
   // A world's page shows the lords of its palaces, and a palace's page shows its guardians.
-  if (info.lv == LordOfRealm || info.lv == LordOfPalace)
+  if (info.lv == LordOfWorld || info.lv == LordOfPalace)
     player.XianZhiInfos[world][info.gongdianID] = post;
   if (info.lv == LeftGuardian || info.lv == RightGuardian) {
     std::vector<Post>& guardians = player.xianzhiHufaInfos[info.gongdianID];
@@ -461,11 +461,12 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
 }
 
 // An office of the immortal worlds has been given, taken away or left, or its holder has got his
-// pay. The server also tells the player whom somebody else has appointed or dismissed.
+// pay. Players whom somebody else has appointed or dismissed get this message, too.
 void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("仙职功能操作错误");
   const bool isDecree = reply.type == Appoint || reply.type == Dismiss;
-  if (isDecree && reply.id != Player().actorID)
+  const int decreedBy = reply.id;
+  if (isDecree && decreedBy != Player().actorID)
     OnDecreeOfOther(reply);
   else
     ConfirmOwnAction(reply);

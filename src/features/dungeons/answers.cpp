@@ -21,7 +21,7 @@ void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// Returns whether the player's servant is collecting the rewards of this tower.
+// Returns whether the player's servant has the task to collect this tower's rewards.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(Towers, tower);
@@ -35,9 +35,10 @@ namespace GameServerMessage {
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
   if (SpiritServant::AtWork()) {  // then he has collected these rewards
-    // He also sweeps the tower of the player's sect, but that isn't his task `Towers`.
-    const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
-    return ShowReport(isTower ? ServantReport::Tower : ServantReport::Sweep, reply);
+    // The report `Tower` is only for his tasks in towers (IsServantIn). He can also sweep the tower
+    // of the player's sect, but with a single request, which is no task.
+    const bool isTask = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
+    return ShowReport(isTask ? ServantReport::Tower : ServantReport::Sweep, reply);
   }
   LixianPanel::Instance().SaodangShow(reply);
   if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");

@@ -240,10 +240,10 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
   ShowBuilding();
 }
 
-// A higher level of the building improves the spoils in its tower.
+// Shows the level of this building, which improves the spoils in its tower.
 void WanXianLouPanel::ShowBuilding() {
-  const JIanZaoData* level =
-      info ? &info->GetNewData() : Tables().jianzaodata.Find(Building::Immortals);
+  const JIanZaoData* firstLevel = Tables().jianzaodata.Find(Building::Immortals);
+  const JIanZaoData* level = info ? &info->GetNewData() : firstLevel;  // before he has a palace
   if (!level) return;
   const auto green = [](const std::string& text) {
     return TextManager::SetColor(text, ColorMySelf::Green);

@@ -1,7 +1,5 @@
 #include "features/equipment/EquipInofo.h"
 
-#include <algorithm>
-
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/equipment/sheettexts.h"
@@ -52,13 +50,16 @@ PieceSheet::Texts EquipInofo::Describe() const {
   return texts;
 }
 
+// Shows only the buttons that this equipment can have: to sell it, to take it apart (fenjie) or to
+// refine it (xianlian). While a character wears it, it can only be refined, and only if it is rare.
 void EquipInofo::ShowButtons() {
+  const bool isInBag = !character;
   const bool isRare = it->invetory->xiyouIndex == 1;
   const bool isGood = it->invetory->quality >= Quality::Red;
-  constexpr int lastMapWithoutSelling = 1014;
-  selloutBtn.SetActive(!character && Player().maxMapID > lastMapWithoutSelling);
-  fenjieBtn.SetActive(!character && isGood);
-  xianlianBtn.SetActive(isRare || (!character && isGood));
+  constexpr int firstMapToSell = 1015;  // beginners get this button when they have come so far
+  selloutBtn.SetActive(isInBag && Player().maxMapID >= firstMapToSell);
+  fenjieBtn.SetActive(isInBag && isGood);
+  xianlianBtn.SetActive(isRare || (isInBag && isGood));
 }
 
 void EquipInofo::OpenBench(const Bench& bench) {
@@ -112,11 +113,10 @@ void EquipInofo::OnSellBtnClick() {
 void EquipInofo::OnFenjieBtnClick() {
   if (!it) return;
   const auto ask = [this, piece = it] {
-    constexpr int textSize = 22;
     const std::string text =
         fmt::format("分解后可获得：{}。\n一经分解无法再找回，道友请谨慎！确定分解吗？",
                     ToolManager::GetEquipFenJieStr(*piece));
-    SureDialoguePanel::Show("确认分解", TextManager::SetSize(text, textSize), "equipFenjie",
+    SureDialoguePanel::Show("确认分解", TextManager::SetSize(text, 22), "equipFenjie",
                             {.it = piece});
     Hide();
   };

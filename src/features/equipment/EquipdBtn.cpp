@@ -13,8 +13,7 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: the level or realm that equipment requires, or a treasure's
-// name.
+// Returns the text below the icon: a treasure's name, or the level or realm that equipment needs.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)
@@ -47,7 +46,7 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   type = place;
   character = wearer;
   isChakan = isOthers;
-  kezhuangbeiBg.SetActive(false);
+  kezhuangbeiBg.SetActive(false);  // the plus in an empty slot; SetCanEquip shows it if needed
   const Shared<InventoryItem> it = PieceAt(character, type);
   if (it)
     equipedIcon.Show(*it);

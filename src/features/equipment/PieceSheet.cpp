@@ -97,9 +97,9 @@ void PieceSheet::OnPutonBtnClick() {
   // Only the main character can put on items here. Other characters have panels of their own.
   const auto putOn = [this, piece = it] {
     const bool isOn = PutOn(*piece, *Player().character01);
-    // If he can't wear it, PutOn tells him why. Then only the window of a treasure stays open.
-    const bool staysOpen = !isOn && piece->magicWeaponItem;
-    if (!staysOpen) Hide();
+    // PutOn says why it refuses. A treasure's window then stays open, with the unmet needs in red.
+    const bool isRefusedTreasure = !isOn && piece->magicWeaponItem;
+    if (!isRefusedTreasure) Hide();
   };
   AskToWear(*it, *Player().character01, {this, putOn});
 }

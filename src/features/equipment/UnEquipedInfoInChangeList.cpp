@@ -32,8 +32,8 @@ std::string BaseProText(const InventoryItem& it) {
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 
-// Returns the random attributes of this equipment. The server sends no empty places (with the id 0)
-// among them. If it does all the same, only the attributes after the last one are shown.
+// Returns the random attributes of this equipment. An empty place among them (with the id 0) hides
+// those before it. Players never see this, because the server sends no empty places.
 std::string ExtraProText(const InventoryItem& it) {
   constexpr size_t most = 6;
   std::string text;

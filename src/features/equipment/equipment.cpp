@@ -28,7 +28,7 @@ void RegisterEquipment() {
   SureDialoguePanel::AddAction("daojuSell", [](const Question& about) {
     Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
   });
-  // The question is only asked about red or better equipment. Other pieces are sold or smelted.
+  // Only red or better equipment can be taken apart (fenjie). Players sell or smelt the rest.
   SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
     if (about.it->invetory->quality >= Quality::Red)
       AskWork({about.it, about.character}, GameServerMessage::VQEQUIPOPPTYPE_FENJIE);

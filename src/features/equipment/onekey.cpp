@@ -33,19 +33,19 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// `it` is no better than `worn` so far. Returns the enhancement level at which it will give more
-// power, or nothing if it never does, or only at a higher level than `worn` has.
-std::optional<int> LevelToSurpass(const InventoryItem& it, const InventoryItem& worn) {
-  const double most = PowerOf(worn);
+// Returns to which level the player must enhance `candidate` to make it better than `worn`. Returns
+// nothing if the level of `worn` isn't enough, because a beginner can't pay for a higher one.
+std::optional<int> LevelToSurpass(const InventoryItem& candidate, const InventoryItem& worn) {
+  const double powerOfWorn = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
-    InventoryItem enhanced = it;
+    InventoryItem enhanced = candidate;
     enhanced.strengthLevel = level;
-    return PowerOf(enhanced) > most;
+    return PowerOf(enhanced) > powerOfWorn;
   };
-  const int last = std::min(it.strengthMax, worn.strengthLevel);
-  int level = it.strengthLevel + 1;
-  if (level > last || !isBetterAt(last)) return {};
-  while (!isBetterAt(level)) ++level;  // ends at `last`, or earlier
+  const int highest = std::min(candidate.strengthMax, worn.strengthLevel);
+  int level = candidate.strengthLevel + 1;
+  if (level > highest || !isBetterAt(highest)) return {};
+  while (!isBetterAt(level)) ++level;  // ends at `highest`, or earlier
   return level;
 }
 
@@ -82,8 +82,7 @@ Shared<InventoryItem> BestFor(EquipType place, const Measure& measure) {
   return best;
 }
 
-// Returns the equipment's type for requests. The place for weapons also takes divine weapons, which
-// have a type of their own.
+// Returns the type for requests. A divine weapon keeps its own type in the place for weapons.
 CmdEquipPosType PositionOf(const InventoryItem& it) {
   return static_cast<CmdEquipPosType>(it.invetory->EquipType);
 }
@@ -169,7 +168,7 @@ bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
 }
 
 // Returns by what OneKeyAttribute compares equipment: the enhancement level, the stars of the
-// inscription, or the attribute with the name `str`. If a piece has it twice, the last one counts.
+// inscription, or the attribute with the name `str`, which no piece has twice.
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
                                     PriorityType type) {
   if (type == PriorityType::QiangHua) return it.strengthLevel;
@@ -178,15 +177,16 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
     const PassiveSkillData* attribute = Tables().passiveSkillData.Find(it.extraProIDs[i]);
     if (!attribute || attribute->desc != str) continue;
-    // `units` says how many of the stored units make 1, or 100% for a percentage.
-    const bool isPercentage = attribute->units >= 2;
     value = it.extraProValues[i];
+    // Percentages are stored as whole numbers. If `units` is 1000, then 150 means 15%.
+    const bool isPercentage = attribute->units >= 2;
     if (isPercentage) value = value / attribute->units * 100;
   }
   return value;
 }
 
-// Takes off all equipment of the hero, if the bag has room for it and for one more piece.
+// Takes off all equipment of the hero, unless this would fill the bag. From a full bag, worse
+// pieces are sold when the player finds new ones.
 bool ToolManager::Unload() {
   CharacterData& hero = *Player().character01;
   std::vector<CmdEquipPosType> positions;
@@ -195,7 +195,7 @@ bool ToolManager::Unload() {
       positions.push_back(PositionOf(*worn));
   if (positions.empty()) return Refuse("身上没有装备");
   const auto room = Player().inventoryNumMax - std::ssize(Player().inventoryItemlist);
-  if (std::ssize(positions) + 1 > room) return Refuse("背包空位不足");
+  if (std::ssize(positions) >= room) return Refuse("背包空位不足");
   Model().CTosCharEquips(hero.index, /*isEquip=*/false, {}, std::move(positions));
   return true;
 }

@@ -59,23 +59,21 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
 };
 
 // The calendar lists the activities group by group.
-enum Group { Running, Monthly, Coming, Ended };
+enum Group { Running, Monthly, Coming, Always, Ended };
 
 Group GroupOf(const HuoDongData& activity) {
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+  if (activity.bOpen == always) return Always;
   if (activity.bOpen == everyMonth) return Monthly;
   if (now < activity.startTime) return Coming;
   return activity.endTime < now ? Ended : Running;
 }
 
-// Returns the activities in the order of the calendar. Those that are always open have no dates, so
-// they count as ended here and come last.
+// Returns the activities in the order of the calendar, without those that have ended.
 std::vector<const HuoDongData*> SortedActivities() {
   std::vector<const HuoDongData*> activities;
-  for (const auto [id, row] : Tables().huodongdata) {
-    const bool isOver = row->bOpen == fixedDates && GroupOf(*row) == Ended;
-    if (row->bShow && !isOver) activities.push_back(row);
-  }
+  for (const auto [id, row] : Tables().huodongdata)
+    if (row->bShow && GroupOf(*row) != Ended) activities.push_back(row);
   std::ranges::stable_sort(activities, {}, [](const HuoDongData* activity) {
     const Group group = GroupOf(*activity);
     // Monthly activities stay in the order of the table.
@@ -88,7 +86,6 @@ std::string TimeOf(const DateTime& time) {
   return time.DayText() + fmt::format("{}时{}分{}秒", time.hour, time.minute, time.second);
 }
 
-// Returns the lines that say when an activity begins and ends.
 std::string TimesOf(const HuoDongData& row) {
   const Period period(row);
   switch (row.bOpen) {
@@ -135,8 +132,7 @@ std::string ActivityEntry::WhyClosed() const {
 void ActivityEntry::OnToBtnClick() {
   if (!data) return;
   using enum UITransformType;
-  // For these two, the calendar stays open until the server replies. Otherwise the player would see
-  // the page behind it for a moment.
+  // These two open when the server replies. Until then, the calendar hides the page behind it.
   if (data->type == HeDeng) {
     const auto openRiver = [this] {
       Hide();
@@ -152,7 +148,6 @@ void ActivityEntry::OnToBtnClick() {
   }
 }
 
-// Opens the page on which the player takes part in this activity.
 void ActivityEntry::OpenPageOf(UITransformType activity) {
   using enum UITransformType;
   const auto openEncounter = [](void (QiyuPanel::*page)()) {

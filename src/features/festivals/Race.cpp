@@ -30,10 +30,12 @@ using BullRace::bulls, BullRace::segments;
 
 constexpr PropCouple JinNiuSaiPaoState{BullRace::pair};
 
-// Returns the bull on which the player has bet today. The number is 0 before he bets, and
-// BullRace::raced after the race.
+// Returns the bull on which the player has bet today, 0 before he bets, or `raced` after the race.
 int BetToday() {
   return Player().ValueOf(JinNiuSaiPaoState);
+}
+bool HasRacedToday() {
+  return BetToday() >= BullRace::raced;
 }
 
 RaceHours Now() {
@@ -104,7 +106,9 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnSecond() override;
   void OnFrame(float seconds) override;
 
-  void LoadRace();
+  bool LoadTimes();
+  float FinishTimeOf(int bull) const { return listGo[bull]->Data().FinishTime(); }
+  int FindWinner() const;
   float SecondsIntoRace() const;
   void ShowAt(float time);
   void EndMoveGo();
@@ -143,7 +147,6 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// Returns for how many seconds the bulls have been running.
 float JinNiuSaiPaoFuBen::SecondsIntoRace() const {
   // The server sends only whole seconds. Small differences are ignored, so that no bull jumps.
   constexpr float tolerance = 2;
@@ -156,8 +159,10 @@ float JinNiuSaiPaoFuBen::SecondsIntoRace() const {
 // race hasn't begun by the client's clock.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   // A player who has already taken part today can still watch.
-  if (BetToday() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
-  LoadRace();  // sets hasRace and winnerTime
+  if (HasRacedToday()) MessageManger::Show("今日已参与过金牛快跑比赛");
+  hasRace = LoadTimes();
+  rewardID = FindWinner();
+  winnerTime = FinishTimeOf(rewardID);
   raceTime = SecondsIntoRace();
   hasBegun = Now().HasBegun();
   const bool isOver = raceTime > winnerTime;
@@ -166,20 +171,22 @@ void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   UpdateTime();
 }
 
-// Gives each bull its part of the times that the server has sent. The winner is the bull that needs
-// the least time for the whole track. If there are no times yet, all bulls stay at the start.
-void JinNiuSaiPaoFuBen::LoadRace() {
+// Gives each bull its times from the server. If there are none yet, returns false.
+bool JinNiuSaiPaoFuBen::LoadTimes() {
   const std::vector<float>& times = Player().jinNiuTime;
-  hasRace = std::ssize(times) >= bulls * segments;
+  const bool isKnown = std::ssize(times) >= bulls * segments;
   for (int number = 1; number <= bulls; ++number) {
     const auto first = times.begin() + std::ptrdiff_t{segments} * (number - 1);
-    listGo[number]->SetInfo(number, hasRace ? JinNiuData{{first, first + segments}} : JinNiuData{});
+    listGo[number]->SetInfo(number, isKnown ? JinNiuData{{first, first + segments}} : JinNiuData{});
   }
-  const auto finishTime = [this](int number) { return listGo[number]->Data().FinishTime(); };
-  rewardID = 1;
+  return isKnown;
+}
+
+int JinNiuSaiPaoFuBen::FindWinner() const {
+  int winner = 1;
   for (int number = 2; number <= bulls; ++number)
-    if (finishTime(number) < finishTime(rewardID)) rewardID = number;
-  winnerTime = finishTime(rewardID);
+    if (FinishTimeOf(number) < FinishTimeOf(winner)) winner = number;
+  return winner;
 }
 
 // Shows where the bulls are after `time` seconds, with the leading one in the middle.
@@ -256,7 +263,7 @@ class JinNiuChoiceUI final : public Component {
 class JinNiuSaiPaoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {
-    if (BetToday() >= BullRace::raced) {
+    if (HasRacedToday()) {
       MessageManger::Show("您今日已参加过金牛赛跑");
       return Hide();
     }
@@ -308,14 +315,14 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
   for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
 }
 
-// Asks whether the player wants to watch the race that has started. The question speaks of his bet,
-// so if he has none, the race opens without it.
+// A race has started on which the player has bet. Asks whether he wants to watch it. If the client
+// doesn't know of the bet yet, it can't ask about it, so the race opens at once.
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const bool isWatching = MyLauncher::isShow("JinNiuSaiPaoFuBen");
-  const bool hasBet = BetToday() > 0 && BetToday() < BullRace::raced;
+  const bool hasBet = BetToday() > 0 && !HasRacedToday();
   if (isWatching || !hasBet) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }

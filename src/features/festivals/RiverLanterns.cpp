@@ -316,16 +316,16 @@ void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }
 
-// The player has completed a step (preStep) of making his river lantern.
+// The player has worked on his river lantern, written his wish on it, or put it on the river.
 void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
   if (!reply.isSuccess) return;
   if (HeDengTanChuangPanel::_instance) HeDengTanChuangPanel::_instance->UpdateShow();
   if (HeDengQiFuPanel::_instance) HeDengQiFuPanel::_instance->UpdateShow();
+  if (reply.preStep >= Done) return;  // the lantern was already on the river
   const bool hasWritten = !reply.word.empty();
-  // In the step Float the player puts his lantern on the river, unless he only changes his wish.
-  if (reply.preStep == Float && !hasWritten) return TellFloated(reply.itemRewards);
-  const bool wasDone = reply.preStep >= Done;  // the lantern was on the river before
-  if (wasDone) return;
+  // In the step Float, the player can change his wish before he puts the lantern on the river.
+  const bool hasFloated = reply.preStep == Float && !hasWritten;
+  if (hasFloated) return TellFloated(reply.itemRewards);
   if (hasWritten && HeDengQiFuPanel::_instance)
     HeDengQiFuPanel::_instance->SetWish(Player().playerName, reply.word);
   MessageManger::Show("操作成功！");

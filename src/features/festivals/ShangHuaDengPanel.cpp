@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-const HuaDengData* NextStreet() {
+const HuaDengData* NextPuzzle() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
@@ -42,7 +42,7 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
  public:
   void OpenNextBtn() {
     isSolved = true;
-    shopBtn.SetActive(NextStreet());
+    shopBtn.SetActive(NextPuzzle());
   }
 
  private:
@@ -86,7 +86,7 @@ void ShangHuaDengPanel::OnCreate() {
 
 // Begins the puzzle anew, unless it's solved and its reward hasn't been claimed yet.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
-  const bool isToClaim = IsLit() && !isSolved && NextStreet();
+  const bool isToClaim = IsLit() && !isSolved && NextPuzzle();
   if (!isToClaim) shownID = 0;
   HandInAgain();
 }
@@ -97,22 +97,26 @@ void ShangHuaDengPanel::HandInAgain() {
   if (IsLit() && !isSolved && HasTicket()) HandIn();
 }
 
+// Returns 关卡进度：1/30关卡 for the first puzzle, 关卡进度：第2/30关卡 for the second, and so on.
+std::string ProgressText(const HuaDengData& puzzle) {
+  const int firstID = NextLanternStreet(/*solved=*/0), number = puzzle.id - firstID + 1;
+  return fmt::format("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
+                     Tables().huadengDatas.size());
+}
+
 // Shows the next puzzle. A player who has solved all sees the last one.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int activity = 132;  // its id in huodongData
-  const int solved = Player().huadengStartID;
-  const HuaDengData* next = NextStreet();
-  const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
-  if (!row || row->stages.size() < 2)
-    return Log::Error("there is no street of lanterns after {}", solved);
-  const int firstStreet = NextLanternStreet(/*solved=*/0), number = row->id - firstStreet + 1;
-  nameText.SetText(row->name);
-  // The first puzzle is called 1, the next ones 第2, 第3 and so on. The difference has no meaning.
-  guankanValue.SetText("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
-                       Tables().huadengDatas.size());
+  const int lastSolved = Player().huadengStartID;
+  const HuaDengData* next = NextPuzzle();
+  const HuaDengData* puzzle = next ? next : Tables().huadengDatas.Find(lastSolved);
+  const bool hasGrid = puzzle && puzzle->stages.size() >= 2;  // the numbers of rows and columns
+  if (!hasGrid) return Log::Error("there is no street of lanterns after {}", lastSolved);
+  nameText.SetText(puzzle->name);
+  guankanValue.SetText(ProgressText(*puzzle));
   huodongTimeText.SetText(FairPeriod(activity) + "，每关门票一张");
   // If this puzzle is already shown, its lanterns keep their state.
-  if (shownID != row->id) Begin(*row);
+  if (shownID != puzzle->id) Begin(*puzzle);
 }
 
 // Begins a puzzle, in which the player must light all lanterns of a grid with gaps.
@@ -136,7 +140,6 @@ Vec2 SizeOfLantern(int columns) {
   return {75, 100};
 }
 
-// Shows the lanterns of the puzzle in a grid.
 void ShangHuaDengPanel::ShowLanterns() {
   auto& grid = *lanterns.Object().Get<Layout>();
   Layout::Settings settings = grid.Get();
@@ -166,7 +169,7 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (!isLastInRow) Turn(index + 1);
   ShowLanterns();
   if (!IsLit()) return;
-  if (!NextStreet()) return MessageManger::Show("满街花灯，已全部点亮");
+  if (!NextPuzzle()) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
   HandIn();
 }
@@ -180,8 +183,8 @@ void RegisterLanternStreet() {
   Fair::On({SolveStage}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::ShowInventory(reply.items);
-    if (auto* street = dynamic_cast<ShangHuaDengPanel*>(MyUiManger::GetUI("ShangHuaDengPanel")))
-      street->OpenNextBtn();
+    if (auto* page = dynamic_cast<ShangHuaDengPanel*>(MyUiManger::GetUI("ShangHuaDengPanel")))
+      page->OpenNextBtn();
   });
   Fair::On({RankStages}, [](const TocMiaoHuiOP& reply) {
     constexpr FairRanking ranking{"HuaDengPaiHangPanel", "赏花灯排行", "关"};

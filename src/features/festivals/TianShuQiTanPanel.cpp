@@ -144,8 +144,7 @@ std::vector<std::string> CharactersOf(const std::string& text, int count) {
   return characters;
 }
 
-// Shows the name of the chosen page in large characters. Each of them is a copybook, which the
-// player colours by collecting points.
+// Shows the page's name in large characters, the copybooks, which the player colours with points.
 void TianShuQiTanPanel::UpdateZiTie() {
   const int points = Points(), all = PointsOf(*data);
   int left = points;  // for the copybooks that follow
@@ -158,8 +157,7 @@ void TianShuQiTanPanel::UpdateZiTie() {
   cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
 }
 
-// Shows the costume of the chosen page, and what the player can buy for it: each offer has a button
-// with its price, unless he owns it already.
+// Shows the costume of the chosen page, and a priced button for each offer that he doesn't own.
 void TianShuQiTanPanel::UpdateShiZhuang() {
   const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
   preview->Show(data->shizhuangID, Player().sexIndex);
@@ -204,11 +202,10 @@ std::string AttributeName(int type) {
   return name;
 }
 
-// The more characters of the page the player has coloured, the higher is the page's rate. Each of
-// its attributes grows by so many tenths of this rate. Returns a line with them, in which those
-// that grow equally share one number, such as 攻击防御+5.00%.
+// Returns by how much this page improves attributes, such as 攻击防御+8.00%,气血+4.00%. The page's
+// rate, here 8%, grows with each character that the player colours. 气血 gets only 5 tenths of it.
 std::string TianShuQiTanPanel::CopybookLine() const {
-  tsl::ordered_map<int, std::string> namesByTenths;
+  tsl::ordered_map<int, std::string> namesByTenths;  // 10 tenths: 攻击防御, 5 tenths: 气血
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i)
     namesByTenths[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
   const float rate = static_cast<float>(CopybookRate(*data, Points()));

@@ -61,8 +61,7 @@ int StateOfTree() {
   return Fruits().size() > wholeTree ? Fruits()[wholeTree].State : Bare;
 }
 
-// Returns the player's chance to get this reward, in percent. `_successRate` and the bonus `more`
-// are in hundredths of a percent.
+// Returns the chance to get this reward, in percent. `more` is a bonus in hundredths of a percent.
 int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
@@ -102,12 +101,13 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     count.SetText("累计许愿");
   }
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
-  // Shows the player's tree: it is bare, or bears fruits that are still growing, or ripe ones.
+  // Shows the player's tree. While it is bare, he can make a wish. Then its fruits grow, and when
+  // they are ripe, he can pick one. Below the tree are wishes of other players that came true.
   void OnUpdateShow(Any, Args) override {
-    const int ownWish = Tree().mainID;
+    const int ownWish = Tree().mainID;  // 0 if he hasn't made one
     xuyuanBtn.SetActive(StateOfTree() == Bare);
     ShowWish(ownWish);
-    UpDateGuoShi(ownWish != 0 && StateOfTree() == Ripe);
+    UpDateGuoShi(/*canPick=*/ownWish != 0 && StateOfTree() == Ripe);
     listString.Fill(Tree().userInfos, &SetTextInfo);
     ShowRipening(Tree().starTtime);
   }
@@ -120,8 +120,8 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     ripening.Stop();
     ripening.SetText("已成熟");
   }
-  // Shows the player's wish, its chance, and how much of that comes from the blessings of others.
-  // This part of the chance (`rate`) is shown as it is, in hundredths of a percent.
+  // Shows the player's wish and its chance. Blessings by other players bring points (`rate`), and
+  // 100 points raise the chance by 1%. The last line shows the points.
   void ShowWish(int id) {
     const auto fruit = std::ranges::find(Fruits(), id, &XuYuanShuYuanWangInfo::id);
     const XuYuanData* item = fruit == Fruits().end() ? nullptr : RewardOf(id);
@@ -135,9 +135,9 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     blessings.SetText("祝福次数：{}", fruit->wishTimes);
     chanceByBlessings.SetText("祝福几率：{}", fruit->rate);
   }
-  void UpDateGuoShi(bool isRipe) {
+  void UpDateGuoShi(bool canPick) {
     for (int number = 1; number <= fruitsPerTree; ++number)
-      if (isRipe && number <= std::ssize(Fruits()))
+      if (canPick && number <= std::ssize(Fruits()))
         listGuoShiItem[number]->SetInfo(Fruits()[static_cast<size_t>(number) - 1].id);
       else
         listGuoShiItem[number]->Hide();
@@ -414,7 +414,6 @@ void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) 
 // The server has done what the player wanted from the wishing tree, on which rewards ripen.
 void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   if (!reply.dealSuccess) return;
-  bool isTreeOutdated = true;  // the server doesn't send the tree's changes by itself
   switch (reply.type) {
     case NewOffers:
       if (!Player().XuYuanShuMainInfo) return;
@@ -422,18 +421,14 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
       MessageManger::ShowInventory(StoredItems());
       KeepNewOffers(reply.infos);
       MessageManger::Show("刷新成功");
-      Redraw("XuYuanPanel");
-      isTreeOutdated = false;
-      break;
+      return Redraw("XuYuanPanel");
     case ListWishes:  // the list may have new blessings of the player's own wish
       KeepWishes(reply.infos);
       MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
       break;
-    case Bless:
+    case Bless:  // the wish of somebody else, so the player's own tree stays as it is
       KeepBlessed(reply.infos);
-      Redraw("XuYuanShuWishListPanel");
-      isTreeOutdated = false;  // it was somebody else's wish
-      break;
+      return Redraw("XuYuanShuWishListPanel");
     case MakeWish:
       MyLauncher::HideUi("XuYuanPanel");
       break;
@@ -449,7 +444,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
     default:
       return;
   }
-  if (isTreeOutdated) CTosGetXuYuanShuMainInfo();
+  CTosGetXuYuanShuMainInfo();  // the server doesn't send the tree's changes by itself
 }
 
 void RegisterWishingTree() {

@@ -14,12 +14,13 @@ namespace {
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
-  const float left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // about exp(-x)
-  const float way = std::clamp(from - to, -mostSpeed * smoothTime, mostSpeed * smoothTime);
-  const float pull = (speed + omega * way) * seconds;
-  speed = (speed - omega * pull) * left;
-  const float next = from - way + (way + pull) * left;
-  if ((to > from) != (next > to)) return next;
+  const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // about exp(-x)
+  const float offset = std::clamp(from - to, -mostSpeed * smoothTime, mostSpeed * smoothTime);
+  const float change = (speed + omega * offset) * seconds;
+  speed = (speed - omega * change) * decay;
+  const float next = from - offset + (offset + change) * decay;
+  const bool hasArrived = to > from ? next > to : next <= to;
+  if (!hasArrived) return next;
   speed = 0;
   return to;
 }
@@ -62,19 +63,19 @@ void Guide::OnCreate() {
 }
 
 // Points at a button, for the step `id` of this tutorial. First the screen darkens around the
-// button, and light gathers there. Then a picture flashes on it (bTrueTime).
+// button, and light gathers there. Then a picture flashes on it.
 void Guide::Show(int id, int tutorial) {
   ydg = Tables().yinDaoStepData.Find(id);
   if (!ydg) return Log::Error("the tutorials have no step {}", id);
-  stepID = tutorial;  // in spite of its name
+  stepID = tutorial;  // in spite of its name, not the id of a step
   CanvasYinDao::_instance->Show();
   SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
-  // `current` is the radius of the hole in the dark. The hole begins outside the screen, so that it
-  // reaches at least to the farthest corner, and then shrinks.
+  // The dark has a hole with the radius `current`, which shrinks. It starts at the farthest corner
+  // of the screen, or farther out if the hole of the previous step is still larger.
   const Vec2 center = Image_03.Object().ScreenRect().Center(), screen = Object().Size();
   for (const Vec2 corner : {Vec2{}, Vec2{screen.x, 0}, Vec2{0, screen.y}, screen})
     current = std::max(current, Distance(center, corner));
-  bTrueTime = false;
+  bTrueTime = false;  // the picture doesn't flash yet
   target.SetActive(false);
   fxImage.SetActive(true);
   fx->Rewind();
@@ -124,8 +125,7 @@ void Guide::Flash(float seconds) {
 
 // Darkens the screen except for a round hole with the radius `current`.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  // The dark picture "spotlight" has this hole in its middle. `share` is the hole's radius, as a
-  // share of the picture's side.
+  // `share` is the radius of the hole in the picture "spotlight", as a share of the picture's side.
   constexpr float side = 512, share = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;

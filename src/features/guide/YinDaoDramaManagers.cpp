@@ -38,6 +38,11 @@ bool EndsTutorial(const YinDaoStepData& step) {
   return step.sendFlag == 1;
 }
 
+// Returns whether the client has reported this tutorial as done, and still awaits the answer.
+bool IsBeingReported(const YinDaoDramaManager& guide) {
+  return guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
+}
+
 // Makes this the tutorial's current step (newID), and looks up the one after it (nextID).
 void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
   const bool isLast = step.nextID == 0 || EndsTutorial(step);
@@ -172,8 +177,8 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
 }
 
-// Shows a text of the tutorial `id`. While another tutorial's text is visible, this tutorial skips
-// its own texts, except the last one. For the last text, it tries again until the panel is free.
+// Shows a text of the tutorial `id`. If another tutorial's text is visible, skips this one and goes
+// on with the hints. Only the last text waits, because the player ends the tutorial by reading it.
 void YinDaoDramaManagers::Say(int id, const DialogData* line) {
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
@@ -196,26 +201,24 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   Report(id, id);
 }
 
-// Tells one tutorial that the player has tapped a button. `clickType` says what such a button does
-// in a tutorial: lead to its next step, or end it.
+// The player has tapped a button. If the tutorial `id` points at it now or in a later step, goes to
+// this step. Then `clickType` says what the tap does: lead to the next step, or end the tutorial.
 void YinDaoDramaManagers::FollowTap(int id, int button, int clickType) {
   enum { LeadsOn = 2, Ends = 3 };
   YinDaoDramaManager& guide = m_Manager[id];
-  const YinDaoStepData* step = FindTip(guide.newID, button);  // newID is the current step
-  if (!step) return;
-  // If the player taps the button of a later step, the tutorial skips the steps before it.
-  if (step->id != guide.newID) {
-    guide.nextID = step->id;
-    SetWorldCloose(id);  // goes to nextID, or waits if the player is typing
-    if (guide.newID != step->id) return;
+  const YinDaoStepData* tapped = FindTip(guide.newID, button);  // newID is the current step
+  if (!tapped) return;
+  const auto isThere = [&] { return guide.newID == tapped->id; };
+  if (!isThere()) {
+    guide.nextID = tapped->id;
+    SetWorldCloose(id);  // goes to nextID, or tries again later if the player is typing
+    if (!isThere()) return;
   }
-  if (clickType == LeadsOn && !guide.IsAtLastStep()) SetWorldCloose(id);
-  if (clickType != Ends || !EndsTutorial(*step)) return;
-  const bool isBeingReported =
-      guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
-  if (isBeingReported) return;
-  Log::Info("tutorial step reported: {}", step->desc);
-  Report(id, step->Sparm2);
+  if (clickType == LeadsOn && !guide.IsAtLastStep()) SetWorldCloose(id);  // goes to the next step
+  if (clickType == Ends && EndsTutorial(*tapped) && !IsBeingReported(guide)) {
+    Log::Info("tutorial step reported: {}", tapped->desc);
+    Report(id, /*doneGuide=*/tapped->Sparm2);
+  }
 }
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {

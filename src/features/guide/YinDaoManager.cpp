@@ -78,6 +78,24 @@ bool IsMet(const DeblockingData& row, int num) {
   }
 }
 
+// Unlocks a feature and its button. Returns false if the feature was unlocked already.
+bool Unlock(const DeblockingData& row) {
+  bool& isUnlocked = Player().unlockedButtons().at(row.id)->is_Lock;  // true once unlocked
+  if (isUnlocked) return false;
+  isUnlocked = true;
+  YinDaoManager::JihuoBtn(row.param2);
+  return true;
+}
+
+// Returns whether the tutorial about an unlocked feature should begin now.
+bool ShouldBeginTutorial(ButtonJiHuoManager::Kind type, bool isJustUnlocked) {
+  using enum ButtonJiHuoManager::Kind;
+  if (type == GuideDone) return false;  // InitYinDaoClick begins the tutorial that follows
+  const bool isOnlyForFirst = type == Sect || type == Partner;
+  // Other tutorials are tried each time, because they may have had to wait for another one.
+  return isJustUnlocked || !isOnlyForFirst;
+}
+
 }  // namespace
 
 // Registers a button for the tutorials. Until the player has reached the feature behind it, a tap
@@ -92,9 +110,7 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  const int type = row->btnType;
-  const bool isLockable = type == Plain || type == Covered || type == ShowsHint;
-  data.isOpen = !data.Action || !isLockable || IsUnlocked(id);
+  data.isOpen = !data.Action || row->btnType == NeverLocked || IsUnlocked(id);
   if (data.Action) Draw(data, *row);
 }
 
@@ -133,21 +149,14 @@ SceneObject* YinDaoManager::ButtonOf(int id) {
   return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
 }
 
-// The player has reached something, such as the level `num`. Unlocks its buttons and tutorials.
+// The player has reached something, such as the level `num`. Unlocks and explains new features.
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   const auto rows = Tables().DeblockingDatas.find(type);
   const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
   if (!guides || rows == Tables().DeblockingDatas.end()) return;
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
-    const int button = row->param2, guide = row->param3;
-    bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // true once unlocked
-    const bool isNew = !std::exchange(isUnlocked, true);
-    if (isNew) YinDaoManager::JihuoBtn(button);
-    if (type == GuideDone) continue;  // InitYinDaoClick begins the tutorial that follows
-    // RegisterDramaManager refuses a tutorial while another one must be done first, so it is asked
-    // each time. Only the tutorials about the first sect and partner have a single chance.
-    const bool hasSingleChance = type == Sect || type == Partner;
-    if (isNew || !hasSingleChance) guides->RegisterDramaManager(guide);
+    const bool isJustUnlocked = Unlock(*row);
+    if (ShouldBeginTutorial(type, isJustUnlocked)) guides->RegisterDramaManager(row->param3);
   }
 }

@@ -56,18 +56,16 @@ void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
 // Shows a subject that the player hasn't learned. To study it, he needs its book.
 void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
   constexpr int daysPerHour = 300;  // For an hour of studying the text says 300 days.
-  const auto dark = [](std::string_view text) {
-    return TextManager::SetColor(text, ColorMySelf::Dark);
-  };
   const Inventory& book = Tables().inventory[row.inventoryid];
   const bool hasBook = HasBookFor(row);
   const std::string days =
       TextManager::SetColor(std::to_string(row.canwuHours * daysPerHour), ColorMySelf::VioletRed);
-  nameText.SetText(dark(row.name));
+  nameText.SetText(TextManager::SetColor(row.name, ColorMySelf::Dark));
   activeText.SetText(hasBook ? TextManager::SetColor("可领悟", ColorMySelf::Green)
                              : TextManager::SetRedColor("尚未领悟"));
-  descText.SetText(
-      dark(fmt::format("获得{}后，花费{}天进行参悟，效果：{}", TitleOf(book), days, row.desc)));
+  const std::string desc =
+      fmt::format("获得{}后，花费{}天进行参悟，效果：{}", TitleOf(book), days, row.desc);
+  descText.SetText(TextManager::SetColor(desc, ColorMySelf::Dark));
   laiyuanText.SetText("（物品来源：{}）", book.des02);
   btn.SetText("参悟");
   btn.SetActive(hasBook);
@@ -108,14 +106,14 @@ void DongfuChooseListPanel::CloseAfter(int study) {
   if (type == Canwu || (row && row->type == type)) Hide();
 }
 
-// Returns the subjects in the list, whether or not the player has learned them. Canwu stands for
-// all subjects that can be learned from a book, and formations come last among them.
+// Returns the records of the subjects in the list, which say whether the player has learned them.
+// Canwu stands for all subjects that can be learned from a book. Formations come last among them.
 std::vector<DongfuDataItem> DongfuChooseListPanel::Subjects() const {
   std::vector<DongfuDataItem> subjects;
   const auto add = [&](std::initializer_list<DongfuType> types) {
     for (const auto [id, row] : Tables().dongfuData) {
-      const auto subject = Find(Player().dongfuDataItem, id);
-      if (subject && std::ranges::count(types, row->type)) subjects.push_back(*subject);
+      const auto record = Find(Player().dongfuDataItem, id);  // sent by the server for each subject
+      if (record && std::ranges::count(types, row->type)) subjects.push_back(*record);
     }
   };
   if (type != Canwu) {

@@ -55,8 +55,8 @@ class NingJuXianYuanPanel final : public BaseUI {
     Text_xianyuan.SetText("仙元：{}/{}", Player().character01->xianYuan, realm->reqXianYuan);
     std::string tips = fmt::format("*每{}修为可以凝聚1点仙元\n", cultivationPerEssence);
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
-    if (root && root->xianYuanRate >= 1)
-      tips += fmt::format("{}降低凝练仙元修为消耗{}%", root->name, root->xianYuanRate / 100);
+    const int discount = root ? root->xianYuanRate : 0;  // in hundredths of a percent
+    if (discount > 0) tips += fmt::format("{}降低凝练仙元修为消耗{}%", root->name, discount / 100);
     ningjuTips.SetText(tips);
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
@@ -95,10 +95,13 @@ class NingJuXianYuanPanel final : public BaseUI {
     drainPerSecond = filled / unwindSeconds;
     secondsToRest = unwindSeconds;
   }
-  void Stop(const char* reason) {
+  void Stop() {
     isLooping = false;
     Toggle_Toggle.Set(false);
     OnPointerUp();
+  }
+  void Stop(const char* reason) {
+    Stop();
     MessageManger::Show(reason);
   }
 
@@ -118,6 +121,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     if (!realm || Player().character01->xianYuan >= realm->reqXianYuan) return Stop("达到仙元上限");
     if (!YanZhengXiuWei()) return Stop("修为不足");
     SpeedUp(seconds);
+    LoopIfFastEnough();
     constexpr float degreesPerSecond = 726, secondsToFill = 5;  // at speed 1
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * degreesPerSecond * seconds);
@@ -133,14 +137,15 @@ class NingJuXianYuanPanel final : public BaseUI {
     const size_t dots = size_t(condensedFor / secondsPerDot) % 3 + 1;
     Text_NingJu.SetText("凝聚仙元中" + std::string(dots, '.'));
   }
-  // The longer the player holds the wheel, the faster it turns. When it is fast enough, it can go
-  // on by itself. For a greater amount of essence, he must hold it longer until then.
+  // For each second that the player holds the wheel, its speed grows by 1. Once it has reached the
+  // full speed, it keeps it, even if he lets go and begins again, when heldFor is 0 once more.
   void SpeedUp(float seconds) {
     heldFor += seconds;
-    const float speedMax = speeds[Dropdown_Dropdown.Chosen()];
-    // Once the wheel has reached its full speed, it begins with it the next time, too.
-    const bool hasFullSpeed = speed >= speedMax;
-    speed = hasFullSpeed ? speedMax : heldFor;  // otherwise it grows by 1 each second
+    const float fullSpeed = speeds[Dropdown_Dropdown.Chosen()];
+    speed = speed < fullSpeed ? heldFor : fullSpeed;
+  }
+  // If the player has ticked the box for it, the wheel goes on by itself once it is fast enough.
+  void LoopIfFastEnough() {
     constexpr float speedForSmallestAmount = 0.2f;
     const float speedToLoop = speedForSmallestAmount * float(Amount());
     if (isLooping || !Toggle_Toggle.IsOn() || speed < speedToLoop) return;
@@ -149,14 +154,10 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnToggle(bool isOn) {
-    if (isOn) return;
-    isLooping = false;
-    OnPointerUp();
+    if (!isOn) Stop();
   }
   void OnClose() {
-    isLooping = false;
-    Toggle_Toggle.Set(false);
-    OnPointerUp();
+    Stop();
     Hide();
   }
 

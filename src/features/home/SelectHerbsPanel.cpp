@@ -11,18 +11,18 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Returns an item's description. In the present table, each has only one part. If there are more,
-// the last one says what the item does. It then comes first, and its colour covers everything:
-// "a|b|<color=red>c</color>" becomes "<color=red>ca|b</color>". If b is missing, c takes its place.
+// Returns an item's description. If it has several parts, the last one is the item's effect, in a
+// colour. It then comes first, and its colour covers the whole text. For example,
+// "a|b|<color=red>c</color>" becomes "<color=red>ca|b</color>".
 std::string EffectFirst(const std::string& text) {
-  const std::vector<std::string_view> parts = config::Split(text, '|');
-  if (parts.size() < 2) return text;
+  const std::vector<std::string_view> cells = config::Split(text, '|');
+  if (cells.size() < 2) return text;
+  std::vector<std::string> parts(cells.begin(), cells.end());
   constexpr std::string_view endOfColor = "</color>";
-  std::string effect(parts.back());
+  std::string& effect = parts.back();
   while (effect.find(endOfColor) != effect.npos)
     effect.erase(effect.find(endOfColor), endOfColor.size());
-  const std::string_view second = parts.size() > 2 ? parts[1] : effect;
-  return fmt::format("{}{}|{}{}", effect, parts[0], second, endOfColor);
+  return fmt::format("{}{}|{}{}", effect, parts[0], parts[1], endOfColor);
 }
 
 }  // namespace
@@ -67,11 +67,12 @@ void SelectHerbsPanel::Add(int by) {
   InputFieldText.SetText(std::to_string(std::clamp(now + by, 1, most)));
 }
 
-// Passes the typed amount to whoever has opened the dialog.
+// Passes the typed amount to whoever has opened the dialog. The field only takes digits, but there
+// may be too many of them for an int. Then the dialog closes. After other mistakes, it stays open.
 void SelectHerbsPanel::OnSureClick() {
   const std::string& typed = InputFieldText.GetText();
   const auto amount = typed.empty() ? 0 : ReadWhole(typed);
-  if (!amount || *amount < 0) {  // since the field only takes digits, the number is too large
+  if (!amount) {
     MessageManger::Show("请输入正确的字符");
     return Hide();
   }

@@ -78,6 +78,7 @@ std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
   return it && offer.why ? (this->*offer.why)() : "";
 }
 
+// Returns whether such items can't be used as a whole stack. There is no rule, only this list.
 bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
   using enum InfoType;
   constexpr InfoType onlyOneByOne[] = {
@@ -149,8 +150,7 @@ void PackageInventoryInfo::UseStack() {
   Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, mostLimitedAtOnce) : it->count);
 }
 
-// Runs the item's own action, if it has one. Returns false if the server must still use up the
-// item.
+// Runs the item's own action, if any. Returns false if the server must still use up the item.
 bool PackageInventoryInfo::DoSpecialUse() {
   const Inventory& row = *it->invetory;
   const auto own = itemUses.find(UseOf(row));

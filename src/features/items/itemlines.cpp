@@ -49,9 +49,9 @@ bool KnowsAllElixirRecipes() {
   return true;
 }
 
-// Some books improve how the player fights. In the table of items, these improvements have numbers
-// from 1. Returns whether he has this one already.
-bool FightsBetterBy(int number) {
+// Some books improve the player's fights, for example by more rounds. In the table of items, these
+// improvements have numbers from 1. Returns whether he already has all of this improvement.
+bool HasFightImprovement(int number) {
   constexpr int mostRounds = 10;  // that such books can add to a fight
   const PlayerInfoForSocket& player = Player();
   const bool isOwned[] = {player.tiaozhanTequan > 0, player.bosstequan > 0,
@@ -72,7 +72,7 @@ std::string RequirementLine(const Inventory& item) {
       return fmt::format("物品等级：{}", item.lv);
     case InventoryType::Drag:
     case InventoryType::Card:
-      return UseOf(item) == InfoType::QiFuGuoShi ? RealmLine(item.jingJieLv) : "";
+      return PillOf(item) ? RealmLine(item.jingJieLv) : "";  // other ones don't need a realm
     case InventoryType::SkillBook:
       return SkillOf(item) ? RealmLine(SkillOf(item)->jingjieLv) : "";
     case InventoryType::Equip:
@@ -98,8 +98,8 @@ const DanYaoData* PillOf(const Inventory& item) {
   return UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
 }
 
-// Returns how many pills of this kind the player has taken and may take. Other items have no such
-// lines.
+// Returns how many pills of this kind the player has taken and may take, or an empty text for other
+// items. Most pills have two limits, one for ever and one for each week, or none.
 std::string PillLimits(const Inventory& item) {
   const auto red = [](std::string_view text) {
     return fmt::format("\n<color=red>{}</color>", text);
@@ -109,7 +109,6 @@ std::string PillLimits(const Inventory& item) {
   const auto swallowed = Find(Player().listDanYaoInfo, item.id);
   const bool hasLimit = pill->nums >= 0, hasWeeklyLimit = pill->weekNums >= 0;
   if (!swallowed) return red(hasLimit ? fmt::format("吞服上限：{}", pill->nums) : "无上限");
-  // The server limits the total only for pills that have a weekly limit, too.
   if (!hasWeeklyLimit) return red(fmt::format("总吞服：{}", swallowed->count));
   const int thisWeek = swallowed->bindFlag;  // The server uses this field for the week's number.
   return red(fmt::format("总吞服：{}/{}", swallowed->count, pill->nums)) +
@@ -149,8 +148,8 @@ bool IsOwnedAlready(const Inventory& item) {
     }
     case InfoType::ElixirPeiFang:  // teaches one of the recipes that the player doesn't know yet
       return KnowsAllElixirRecipes();
-    case InfoType::SkillBook:  // improves how the player fights
-      return FightsBetterBy(value);
+    case InfoType::SkillBook:
+      return HasFightImprovement(value);
     default:
       return false;
   }

@@ -56,32 +56,21 @@ constexpr Reply fixedReplies[] = {{InfoType::JianBao, "鉴宝次数刷新成功"
                                   {InfoType::FenShenShu, "学习成功"},
                                   {InfoType::XianYuanKa, "仙缘卡激活成功"}};
 
-// Returns whether the player gets no message when he has used such an item. For treasure maps
-// (Cangbaotu) and chests, those about the rewards are enough. After the use of DaoChangGaiMingCard,
-// he must still enter his palace's new name.
+// Returns whether the player gets no message about the use of such an item.
 bool IsSilent(InfoType use) {
   using enum InfoType;
-  constexpr InfoType silent[] = {Cangbaotu,
-                                 RandomNumTreature,
-                                 LvBaoXiang,
-                                 DaoChangGaiMingCard,
-                                 Level,
-                                 StageLv,
-                                 Equip,
-                                 Power,
-                                 HistroyStageLv,
-                                 Chenghao,
-                                 ChangeName,
-                                 ChangeSex,
-                                 ChongzhiSkill,
-                                 Mingyunshou,
-                                 DongfuShuji,
-                                 Yaoqinghan,
-                                 ChuanSongFu,
-                                 Chongxinzuoren,
-                                 JinqianZanzhuLibao,
-                                 All};
-  return std::ranges::count(silent, use) > 0;
+  // Other messages say what he has found, or which sect invites him now.
+  constexpr InfoType announced[] = {Cangbaotu,          RandomNumTreature, LvBaoXiang,
+                                    JinqianZanzhuLibao, Mingyunshou,       Yaoqinghan};
+  // A page or a question has opened, where he goes on.
+  constexpr InfoType opening[] = {ChangeName, ChangeSex, ChongzhiSkill, DongfuShuji,
+                                  DaoChangGaiMingCard};
+  // He can see the effect, such as his new level or title.
+  constexpr InfoType visible[] = {Level, Chenghao, ChuanSongFu, Chongxinzuoren};
+  // No item has these uses.
+  constexpr InfoType unused[] = {StageLv, Equip, Power, HistroyStageLv, All};
+  const auto isIn = [use](const auto& group) { return std::ranges::count(group, use) > 0; };
+  return isIn(announced) || isIn(opening) || isIn(visible) || isIn(unused);
 }
 
 std::string_view SkillBookText(int value) {

@@ -62,13 +62,14 @@ void DoufaPanel::OnShenFaZhePKPanel() {
 }
 
 // Opens the page of the weekly contest that fits its present stage: the finals, the challenges, or
-// the sign-up.
+// the sign-up. The first two pages open when the server has sent what they show.
 void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
     if (IsSettlingContest()) return MessageManger::Show("仙道大会结算中");
-    model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);
+    const int thisContest = Player().LeiTaiFall;  // its number
+    model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(thisContest), thisContest);
     return;
   }
   const bool hasEntered = Player().LeiTaiApply == 1;

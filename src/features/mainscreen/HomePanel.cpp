@@ -42,7 +42,7 @@ bool HasAscended() {
   return Player().jingjieLevel > lastMortalRealm;
 }
 
-bool IsUnderReview() {
+bool IsReviewedByStore() {
   return Player().CheckAppStoreShenhe();
 }
 
@@ -82,8 +82,9 @@ void HomePanel::OnCreate() {
   guide(YinDaoBtnName::SheJiao, doufaBtn, &HomePanel::OnDoufaBtnClick);
   guide(YinDaoBtnName::DuJie, dramaBtn, &HomePanel::OnDramaBtnClick);
   Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
-  huodongBtn.SetActive(!IsUnderReview());
-  MengXinBtn.SetActive(!IsUnderReview());
+  // While an app store reviews the game, the pages for events and for new players are hidden.
+  huodongBtn.SetActive(!IsReviewedByStore());
+  MengXinBtn.SetActive(!IsReviewedByStore());
 }
 
 void HomePanel::Show() {
@@ -98,11 +99,11 @@ void HomePanel::Show() {
 void HomePanel::UpdateShow() {
   timeText.SetText("修真纪元{}年", CultivationYear());
   const bool offersFilm = HasFilms() && bADBtnShow && Player().rewardViewMediaTimes < filmsADay;
-  shipinBtn.SetActive(offersFilm && !IsUnderReview());
+  shipinBtn.SetActive(offersFilm && !IsReviewedByStore());
   // While no film is offered, this button is shown instead.
-  biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
+  biluofuBtn.SetActive(!offersFilm && !IsReviewedByStore());
   // This button leads to the palace of an immortal or, during a review, to the story.
-  dramaBtn.SetReady(HasAscended() || IsUnderReview());
+  dramaBtn.SetReady(HasAscended() || IsReviewedByStore());
 }
 
 void HomePanel::UpdateShowHuiyuan() {
@@ -137,12 +138,12 @@ void HomePanel::onUpdateBg() {
 
 // The button of the palace. While an app store reviews the game, it leads to the story instead.
 void HomePanel::OnDramaBtnClick() {
-  if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
+  if (IsReviewedByStore()) return PagesAbove::Open("DramaListPanel");
   const bool hasPalace = Player().XianJieStep >= 1;
   if (hasPalace) return MyLauncher::BaseCreatorShow("JianZaoPanel", /*isOwn=*/true);
-  if (!HasAscended() || !XianJieChangeManager::_instance)
-    return MessageManger::Show("成仙后方开放道场！");
-  XianJieChangeManager::_instance->TellStory();
+  if (!HasAscended()) return MessageManger::Show("成仙后方开放道场！");
+  // In this story, the new immortal founds his palace. He may have missed it when he ascended.
+  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->TellStory();
 }
 
 void HomePanel::OnMenpaiBtnClick() {

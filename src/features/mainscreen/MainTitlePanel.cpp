@@ -98,13 +98,14 @@ void MainTitlePanel::UpdateShowTips() {
   SetChattips(LocalCacheData::HasUnreadTalk());
 }
 
-// Shows the map where the player fights in the title of the page for fights.
+// Shows the map where the player fights. The title of the page for fights is the map's name.
 void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  const bool isTitleOfOtherPage = panelDescText.GetText() != ownTitle;
-  if (isCurrentCombatPanel && !isTitleOfOtherPage) {
+  // A different title belongs to a page that lies above the page for fights, and must stay.
+  const bool isOtherPageAbove = panelDescText.GetText() != ownTitle;
+  if (isCurrentCombatPanel && !isOtherPageAbove) {
     ownTitle = map->name;
     panelDescText.SetText(ownTitle);
   }

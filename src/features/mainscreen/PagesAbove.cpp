@@ -20,23 +20,25 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
-    // Forgets the closed page now, because at the end of the frame it is open again.
+    // Update forgets closed pages. This is needed now, because at the end of the frame, when Update
+    // usually runs, the page is open again.
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().Update();
   }
   MyLauncher::Show(uiName);
   if (!title.empty()) SetTitle(uiName, title);
 }
 
-// Changes the title in the status bar, if this page is the uppermost one. Remembers the title below
-// it, so that this one comes back when the page is closed.
+// Changes the title in the status bar, if this page is the uppermost one. Also remembers the title
+// of the page below, which comes back when this page is closed.
 void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   Panel* panel = MyUiManger::GetUI(uiName);
   if (!panel || Top() != &panel->Object()) return;
   auto& pages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().pages;
   SceneObject* below = Top(/*except=*/&panel->Object());
-  const bool isKnown =
+  // If the page has changed the title before, the one of the page below is already remembered.
+  const bool isRemembered =
       !pages.empty() && pages.back().panel.Get() == panel && pages.back().below.Get() == below;
-  if (!isKnown) pages.push_back({panel, below, MainTitlePanel::TitleName()});
+  if (!isRemembered) pages.push_back({panel, below, MainTitlePanel::TitleName()});
   MainTitlePanel::ChangeTitleName(title);
 }
 
@@ -47,17 +49,18 @@ void PagesAbove::Update() {
   NameTop();
 }
 
-// Forgets a closed page. The page above it, if there is one, now lies on what was below it.
+// Forgets a closed page. If it was on top and the one below is still open, shows that one's title.
 void PagesAbove::Forget(size_t index) {
   const Page closed = pages[index];
   pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(index));
   const bool wasUppermost = index == pages.size();
-  if (!wasUppermost) {
+  const bool isPageBelowOpen = closed.below && closed.below->IsActive();
+  if (!wasUppermost) {  // the page above it now lies on what was below it
     pages[index].below = closed.below;
     pages[index].titleBelow = closed.titleBelow;
-  } else if (!Top()) {  // all pages have been closed
+  } else if (!Top()) {  // no page is left, so the player sees the adventure
     MainTitlePanel::ShowOwnTitle();
-  } else if (closed.below && closed.below->IsActive()) {
+  } else if (isPageBelowOpen) {
     MainTitlePanel::ChangeTitleName(closed.titleBelow);
   }
 }
@@ -76,7 +79,7 @@ void PagesAbove::NameTop() {
   const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
   if (!top || std::ranges::any_of(pages, isTop)) return;
   const std::string title = TitleFor(*top);
-  // Without a page below and with the same title as before, nothing has to come back later.
-  const bool hasPageBelow = Top(/*except=*/top);
-  if (hasPageBelow || title != MainTitlePanel::TitleName()) SetTitle(top->Name(), title);
+  // The page of a tab lies on no other page, and the menu has already shown its title.
+  const bool isPageOfTab = !Top(/*except=*/top) && title == MainTitlePanel::TitleName();
+  if (!isPageOfTab) SetTitle(top->Name(), title);
 }

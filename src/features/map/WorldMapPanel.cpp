@@ -145,9 +145,10 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   map.SetPicture((isImmortal ? "cloud-land " : "land ") + world.spriteName);
   constexpr float firstZoom = 0.8f;  // shows more of the land, and the player can still zoom in
   view->SetZoom(CanZoom(world) ? firstZoom : 1);
-  const auto& shift = world.InitLocalPostion;  // how far the map is moved to show the start
-  if (shift.size() == 2)
-    view->ShowPoint(Vec2{-1.0f * shift[0], -1.0f * shift[1]} * (1 / view->Zoom()));
+  const auto& shift = world.InitLocalPostion;  // how far the zoomed map is moved to show the start
+  if (shift.size() != 2) return;
+  const Vec2 start{-1.0f * shift[0], -1.0f * shift[1]};  // measured on the zoomed map
+  view->ShowPoint(start * (1 / view->Zoom()));           // measured on the map in full size
 }
 
 // Shows who holds the main palace of this world, or a button to move in if nobody does.

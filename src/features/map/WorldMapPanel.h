@@ -12,8 +12,7 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map. `sign` is a Chinese character for the type of the place, such as 镇 for
-// a town.
+// A place on the world map. `sign` is a Chinese character for its type, such as 镇 for a town.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);

@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
-#include "config/ruinsrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -63,7 +62,7 @@ std::string RedIf(bool isRed, const std::string& text) {
 // Opens the page of a place that the player has tapped. Towns and ruins must be unlocked first. The
 // pages of other places say themselves what is still locked.
 void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
-  constexpr int race = 131, lanterns = 132, riddles = 133, snowmen = 135;  // ids of activities
+  constexpr int race = 131, lanterns = 132, riddles = 133, snowmen = 135;  // ids in huodongData
   const CastleData& row = Tables().castleData[item.id];
   using enum WorldMapType;
   switch (row.type) {
@@ -80,11 +79,9 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
       if (IsOpen(item)) OpenRelic(row.param1);
       return;
     case SoloRelic:
-      if (LeadsToRuin(row)) {
-        if (IsOpen(item)) YiJiInfoPanel::Instance().Show(item.id);
-        return;
-      }
-      return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
+      if (!LeadsToRuin(row)) return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
+      if (IsOpen(item)) YiJiInfoPanel::Instance().Show(item.id);
+      return;
     case Fairyland:
       return VisitBlessedLand(row.param1);
     case GuanXingLou:
@@ -103,7 +100,7 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case YaoYuan:
     case DiaoYuDian:
     case HanYuChuang:
-      return MessageManger::Show("尚未解锁");
+      return MessageManger::Show("尚未解锁");  // the game has no pages for these places yet
   }
 }
 
@@ -130,8 +127,7 @@ bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
   return type != WorldMapType::TeamRelic && type != WorldMapType::Entrance;
 }
 
-// Opens the town of this person from the world map, and begins a conversation with him. Returns
-// false if the town is locked.
+// Opens this person's town, and begins a conversation with him. Returns false if it is locked.
 static bool OpenPlaceOf(const CastleNpcData& npc) {
   if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
   const auto castle = Player().GetCastleInfo(npc.mapID);
@@ -144,25 +140,29 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// Opens a conversation with this person. If the player is in another mortal world, such as the
-// temple fair, he first returns to the main one. Returns false if he can't go to the person, for
-// example because he must change to the immortal world himself.
-bool GoToNpc(const CastleNpcData& npc) {
-  const CastleData* place = Tables().castleData.Find(npc.mapID);
-  const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
-  const bool livesAbove = home && home->xianfanFlag == 1;
-  if (livesAbove && !IsInImmortalWorld()) {
-    MessageManger::Show(npc.name + "在仙界，请先切换位面");
-    return false;
-  }
-  const bool isInOtherMortalWorld = !IsInImmortalWorld() && Player().newworldID != mortalWorld;
-  const bool livesInMainWorld = place && place->worldmapID == mortalWorld;
-  const bool mustReturnFirst = isInOtherMortalWorld && livesInMainWorld;
-  if (!mustReturnFirst) return OpenPlaceOf(npc);
+// Takes the player to the main mortal world, and then opens the town of this person there.
+static void ReturnToPlaceOf(const CastleNpcData& npc) {
   Model()
       .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {})
       .ShowMask()
       .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});  // rows of tables are never deleted
+}
+
+// Opens a conversation with this person. Returns false if the player can't go to him.
+bool GoToNpc(const CastleNpcData& npc) {
+  const CastleData* place = Tables().castleData.Find(npc.mapID);
+  const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
+  const bool livesInImmortalWorld = home && home->xianfanFlag == 1;
+  if (livesInImmortalWorld && !IsInImmortalWorld()) {
+    MessageManger::Show(npc.name + "在仙界，请先切换位面");
+    return false;
+  }
+  // Mortals also have small worlds beside the main one, such as the temple fair.
+  const bool isInSmallWorld = !IsInImmortalWorld() && Player().newworldID != mortalWorld;
+  const bool livesInMainWorld = place && place->worldmapID == mortalWorld;
+  const bool mustReturnFirst = isInSmallWorld && livesInMainWorld;
+  if (!mustReturnFirst) return OpenPlaceOf(npc);
+  ReturnToPlaceOf(npc);
   return true;
 }
 

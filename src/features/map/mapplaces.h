@@ -19,8 +19,7 @@ bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Opens a conversation with this person. Returns false if the player can't enter the place where
-// the person lives.
+// Opens a conversation with this person. Returns false if the player can't go to him.
 bool GoToNpc(const CastleNpcData& npc);
 
 // Returns which place the player must clear to unlock this one, or an empty text.
@@ -34,7 +33,6 @@ bool LeadsToRuin(const CastleData& row);
 // Texts that say what the player needs to enter a place on the world map.
 namespace PlaceConditions {
 
-// Returns the items that the player must pay to enter the place. Items that he lacks are red.
 std::string Items(const CastleData& row);
 // Returns the required realm of cultivation, in red if the player hasn't reached it.
 std::string Realm(const CastleData& row);

@@ -11,7 +11,6 @@
 #include "features/realm/XianJieChangeManager.h"
 #include "net/Answers.h"
 #include "protocol/castle.h"
-#include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
@@ -45,8 +44,8 @@ void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (npc.mapID != penglai) town->Hide();
 }
 
-// Tells the player each reward of a finished quest. In a town, the conversation then begins anew,
-// so the person can offer his next quest. On the island Penglai, it ends.
+// Tells the player each reward of a finished quest. In a town, the person then says his first words
+// again, and can offer his next quest. On the island Penglai, the player must choose him anew.
 void TellFinished(const CastleNpcData& npc, const Task* task) {
   if (task) {
     constexpr std::string_view comma = "、";
@@ -56,8 +55,10 @@ void TellFinished(const CastleNpcData& npc, const Task* task) {
   }
   TownPanel* town = TownOf(npc);
   if (!town || !town->IsTalkingTo(npc)) return;
-  const bool endsTalk = npc.mapID == penglai;
-  town->CloseNpc(endsTalk);
+  if (npc.mapID == penglai)
+    town->CloseNpc(/*is_Chose=*/true);  // ends the conversation
+  else
+    town->UpdateShowChosen();  // shows the first words
 }
 
 // Tells the player what he got for a piece of rare equipment. `kind` is its number in the list of

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "config/boss.h"
-#include "config/monster.h"
 #include "core/MessageManger.h"
 #include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
@@ -22,14 +21,15 @@
 
 namespace {
 
-// Returns whether the player has already paid his sect for earlier lessons in this craft.
-bool HasPaidFor(int craft) {
+// Returns whether the player still owes his sect points for earlier lessons in this craft. The
+// server sends a number for each craft, which is 0 until he has paid.
+bool HasDebtFor(int craft) {
   constexpr int weapons = 2001, jewellery = 2002, armour = 2003;
-  const auto& paid = Player().qianfeiInfo;
-  if (craft == weapons) return paid && paid->wuqiGx != 0;
-  if (craft == jewellery) return paid && paid->shipinGx != 0;
-  if (craft == armour) return paid && paid->fangjuGx != 0;
-  return true;  // other crafts leave no debts
+  const auto& paid = Player().qianfeiInfo;  // if it is missing, he has paid nothing
+  if (craft == weapons) return !paid || paid->wuqiGx == 0;
+  if (craft == jewellery) return !paid || paid->shipinGx == 0;
+  if (craft == armour) return !paid || paid->fangjuGx == 0;
+  return false;  // there are no debts for other crafts
 }
 
 // What a quest costs, in points that the player has earned in his sect.
@@ -38,13 +38,12 @@ struct QuestPrice {
   bool includesDebt = false;
 };
 
-// Only quests that teach a craft have a price. It is higher if the player still owes his sect
-// something for earlier lessons.
+// Only quests that teach a craft have a price. It is higher if the player owes for earlier lessons.
 QuestPrice PriceOf(const Task* task) {
   const bool teachesCraft = task && task->manner == TaskManner::LianQi;
   if (!teachesCraft || task->recDition != forContributions || task->recParams.empty()) return {};
   const int usual = task->recParams.front(), withDebt = task->recParams.back();
-  const bool hasDebt = usual < withDebt && !HasPaidFor(task->taskItemid);
+  const bool hasDebt = usual < withDebt && HasDebtFor(task->taskItemid);
   return {hasDebt ? withDebt : usual, hasDebt};
 }
 

@@ -15,9 +15,7 @@ enum : int { Experience = 1, Coins };
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  // Whether the person lives on the island Penglai, where choices about bosses and treasures do
-  // nothing.
-  bool isIsland = false;
+  bool isIsland = false;           // whether the person lives on the island Penglai
   std::function<void(const npcDialogueData&)> say;
   std::function<void()> back;   // Returns to the person's first words.
   std::function<void()> close;  // Ends the conversation.
@@ -25,6 +23,5 @@ struct NpcTalk {
   Callback<> makeRoom;          // Hides the panel until the page that has opened is closed.
 };
 
-// Carries out what the player has chosen in a conversation. The meaning of `param` depends on
-// `type`: for TakeInTask, for example, it is the id of the quest.
+// Does what the player has chosen in a conversation. What `param` means depends on `type`.
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param);

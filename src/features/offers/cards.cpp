@@ -21,7 +21,6 @@
 #include "ui/RedDotRegister.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/offers.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -55,9 +54,9 @@ std::string MoreFights(int fightsWithCard) {
   return fmt::format("野外首领每日可多购{}次", Numeral(fightsWithCard - fights));
 }
 
-// Returns for how many yuan the player has bought spirit stones at the normal price. Purchases of
-// daily offers make the button for the stones' gifts appear, but don't count for these gifts.
-int PlainRecharges(bool withDailyOffers) {
+// Returns how many yuan the player has paid for spirit stones at the normal price. What he has paid
+// for daily offers is only included if `withDailyOffers` is true.
+int PaidForStones(bool withDailyOffers) {
   int yuan = 0;
   for (const auto& [id, bought] : Player().shopBuyTimesData()) {
     const ShopItemData* offer = Tables().shopItemData.Find(id);
@@ -84,16 +83,20 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
     jihuoBtn.SetActive(!isActive || canClaim);
     jihuoBtn.SetText(isActive || canClaim ? "领取" : ActivationText(MonthCard::offer));
     lingquBg.SetActive(isActive && !canClaim);
-    // For more gifts, the player pays days of his card (if he has more than 420) or spirit stones.
-    constexpr int surplus = 420;
-    duihuanBtn.SetActive(days > surplus);
-    fuliBtn.SetActive(PlainRecharges(/*withDailyOffers=*/true) > 0);
+    ShowExchanges();
   }
 
  private:
   void OnCreate() override {
     UpdateOn({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, PlayerChange::Purchases,
               PropCouple::yuekaduihuantimes});
+  }
+  // Shows the two buttons with which the player can get more than one gift a day.
+  void ShowExchanges() {
+    // With duihuanBtn, he gives up days of his card. This is only offered if he has more than 420.
+    duihuanBtn.SetActive(Player().yuekaLeftDays > 420);
+    // With fuliBtn, he pays spirit stones. This is only offered if he has bought some before.
+    fuliBtn.SetActive(PaidForStones(/*withDailyOffers=*/true) > 0);
   }
   void OnJihuoBtnClick() {
     if (Player().yuekaLeftRewardTimes > 0) return Claim(RewardOp::MonthCard);
@@ -112,7 +115,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
             MonthCard::daysForClaim, ExchangesLeft(), MonthCard::exchangesADay),
         buyGifts, {.parama = RewardOp::TradeDays});
   }
-  static int YuanForStones() { return PlainRecharges(/*withDailyOffers=*/false); }
+  static int YuanForStones() { return PaidForStones(/*withDailyOffers=*/false); }
   static int ExchangesForStones() { return YuanForStones() / MonthCard::yuanForExchange; }
   static std::string WhyNoGift() {
     const bool isOver =
@@ -199,8 +202,7 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 
 }  // namespace
 
-// Registers the pages of the month card and the card of fate, their red dots, and the toasts after
-// a purchase or a gift.
+// Registers the pages of both cards, their red dots, and the toasts after a purchase or a gift.
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");

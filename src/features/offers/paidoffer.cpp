@@ -9,16 +9,17 @@
 #include "ui/offers.h"
 #include "ui/screen.h"
 
-// Returns whether the bags have room for everything in the offer. Otherwise a toast says so.
+// Returns whether the bags have room for everything in the offer. If not, shows a toast.
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
   if (goods.empty()) return true;  // spirit stones need no room in the bag
   const auto needed = std::ssize(goods);
-  const auto missing = std::ssize(Player().daojuItemList) + needed - Player().inventoryNumMax;
-  if (missing > 0) {
-    // The toast says how many places must be free in all. In an overfull bag, the player must clear
-    // even more.
-    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", std::max(missing, needed)));
+  const auto free = Player().inventoryNumMax - std::ssize(Player().daojuItemList);
+  if (free < needed) {
+    // The toast says how many places must be free in all, and not how many more. If the bag is
+    // overfull, `free` is negative, and the player must also clear what is too much.
+    const auto toClear = free < 0 ? needed - free : needed;
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", toClear));
     return false;
   }
   // Treasures and some other items go into bags of their own.

@@ -1,5 +1,4 @@
 #include "config/calendar.h"
-#include "config/item.h"
 #include "config/shop.h"
 #include "config/vip.h"
 #include "core/TextManager.h"
@@ -19,10 +18,39 @@ bool CanClaim(const GetTreasure* chest) {
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
 }
 
-// The rewards for a level of the battle pass.
-struct Step {
+// The rewards for a level of the battle pass. Each is a chest, or nullptr if there is none.
+struct LevelRewards {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
+
+// The table of shops lists the chests of a season, one for each level. Returns one of them, or
+// nullptr if the player doesn't have it.
+const GetTreasure* ChestIn(const ShopData* shop, size_t level) {
+  if (!shop || level >= shop->shopItemArray.size()) return nullptr;
+  const GetTreasure* chest = Tables().getTreasure.Find(shop->shopItemArray[level]);
+  return chest && StateOf(*chest) != ChestState::None ? chest : nullptr;
+}
+
+// Returns the season's rewards for each level. The paid ones are for buyers of the battle pass.
+std::vector<LevelRewards> RewardsOfSeason() {
+  const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+  if (!season) return {};
+  const ShopData* free = Tables().shopData.Find(season->rewardShopID01);
+  const ShopData* paid = Tables().shopData.Find(season->rewardShopID02);
+  std::vector<LevelRewards> rewards;
+  for (size_t level = 0; free && level < free->shopItemArray.size(); ++level)
+    rewards.push_back({ChestIn(free, level), ChestIn(paid, level)});
+  return rewards;
+}
+
+// Returns the ids of the chests that the player can claim now.
+std::vector<int> Due() {
+  std::vector<int> chests;
+  for (const LevelRewards& rewards : RewardsOfSeason())
+    for (const GetTreasure* chest : {rewards.free, rewards.paid})
+      if (CanClaim(chest)) chests.push_back(chest->id);
+  return chests;
+}
 
 // The icon of a level's free or paid reward in the battle pass.
 class ZhanLingSetEquipIcon final : public Component {
@@ -60,24 +88,24 @@ class ZhanLingSetEquipIcon final : public Component {
 class ReallyTaskRewardItemUI final : public Component {
  public:
   // Shows the free and the paid reward for one level of the battle pass.
-  void SetInfo(const Step& shown) {
-    step = shown;
-    level.SetText(step.free ? std::to_string(step.free->value) : "");
-    free->Show(step.free);
-    paid->Show(step.paid);
+  void SetInfo(const LevelRewards& shown) {
+    rewards = shown;
+    level.SetText(rewards.free ? std::to_string(rewards.free->value) : "");
+    free->Show(rewards.free);
+    paid->Show(rewards.paid);
     const auto isClaimed = [](const GetTreasure* chest) {
       return !chest || StateOf(*chest) == ChestState::Claimed;
     };
-    const bool isDone = isClaimed(step.free) && isClaimed(step.paid);
+    const bool isDone = isClaimed(rewards.free) && isClaimed(rewards.paid);
     hadGetText.SetActive(isDone);
     getBtn.SetActive(!isDone);
     getBtn.SetText(IsDue() ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
   }
 
  private:
-  bool IsDue() const { return CanClaim(step.free) || CanClaim(step.paid); }
+  bool IsDue() const { return CanClaim(rewards.free) || CanClaim(rewards.paid); }
   void OnGetBtnClick() {
-    for (const GetTreasure* chest : {step.free, step.paid})
+    for (const GetTreasure* chest : {rewards.free, rewards.paid})
       if (CanClaim(chest)) Model().CTosOpBoxOpen(chest->id).ShowMask();
   }
 
@@ -88,7 +116,7 @@ class ReallyTaskRewardItemUI final : public Component {
   Button getBtn{this, "GetBtn", &ReallyTaskRewardItemUI::OnGetBtnClick, "",
                 [this] { return IsDue() ? "" : notDue; }};
 
-  Step step;
+  LevelRewards rewards;
 };
 
 // The list of the battle pass rewards, where the player claims them.
@@ -96,36 +124,10 @@ class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});
   }
-  // Returns the rewards for each level. The season's first shop has the free ones, and the second
-  // those for players who have paid.
-  static std::vector<Step> Steps() {
-    const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
-    if (!season) return {};
-    const auto chestsOf = [](int shop) {
-      const ShopData* row = Tables().shopData.Find(shop);
-      return row ? row->shopItemArray : std::vector<int32_t>();
-    };
-    const auto chestAt = [](const std::vector<int32_t>& ids, size_t i) -> const GetTreasure* {
-      const GetTreasure* chest = i < ids.size() ? Tables().getTreasure.Find(ids[i]) : nullptr;
-      return chest && StateOf(*chest) != ChestState::None ? chest : nullptr;
-    };
-    const auto free = chestsOf(season->rewardShopID01), paid = chestsOf(season->rewardShopID02);
-    std::vector<Step> steps;
-    for (size_t i = 0; i < free.size(); ++i) steps.push_back({chestAt(free, i), chestAt(paid, i)});
-    return steps;
-  }
   void OnUpdateShow(Any, Args) override {
     constexpr size_t perFrame = 9;
     if (claims.IsRunning()) return;
-    rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
-  }
-
-  static std::vector<int> Due() {
-    std::vector<int> chests;
-    for (const Step& step : Steps())
-      for (const GetTreasure* chest : {step.free, step.paid})
-        if (CanClaim(chest)) chests.push_back(chest->id);
-    return chests;
+    rows.FillInSteps(RewardsOfSeason(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
   }
   void OnButton_yijiangetBtnClick() {
     claims.Start([due = Due(), next = size_t{0}]() mutable -> std::optional<Request> {
@@ -141,15 +143,9 @@ class ZhanLingRewardPanel final : public BaseUI {
   Series claims{this, [this] { BaseUI::UpdateShow(); }};
 };
 
-bool IsAnyDue() {
-  const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
-  return season && (IsAnyReadyInShop(season->rewardShopID01) ||
-                    (Player().isZhanLing && IsAnyReadyInShop(season->rewardShopID02)));
-}
-
 }  // namespace
 
 void RegisterPassRewards() {
-  RedDotRegister::Add(1, IsAnyDue);
+  RedDotRegister::Add(1, [] { return !Due().empty(); });
   MyLauncher::Add<ZhanLingRewardPanel>("ZhanLingRewardPanel", "古卷奖励");
 }

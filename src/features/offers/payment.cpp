@@ -21,14 +21,13 @@ using GameServerMessage::TosGetChongZhiLingShi;
 
 namespace {
 
-// --- Orders whose goods haven't arrived yet ---
-
 constexpr int noOffer = 0;
 
 // An order is saved on the device until its goods arrive.
 struct Order {
   std::string number;
   int offer = noOffer;  // the id of the offer until the order is paid
+  bool IsPaid() const { return offer == noOffer; }
 };
 
 // Returns the key under which the orders of the current player are saved.
@@ -100,8 +99,6 @@ std::string BeyondHisAge(int price) {
       return "";
   }
 }
-
-// --- Paying orders and requesting their goods ---
 
 // What the payment service replies about an order. A missing reply counts as `unknown`.
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
@@ -204,12 +201,11 @@ void CheckOrders() {
   nextLook.Stop();
   nextLook = After(pause, {&Model(), CheckOrders});
   if (Payment::IsUnderWay()) return;
-  const auto isPaid = [](const Order& order) { return order.offer == noOffer; };
   for (const Order& order : orders)
-    if (isPaid(order)) HandOver(order.number);
+    if (order.IsPaid()) HandOver(order.number);
   // Only one request to the payment service can wait for its reply, so the others follow later. A
   // check needs no price, because it charges nothing.
-  const auto unpaid = std::ranges::find_if_not(orders, isPaid);
+  const auto unpaid = std::ranges::find_if_not(orders, &Order::IsPaid);
   if (unpaid != orders.end()) AskService("pay/check", *unpaid, /*price=*/0, TellOfCheck);
 }
 

@@ -7,11 +7,16 @@
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
 
-// Shows one part of the price of the level after `row`: anima, spirit stones, or the item with this
-// index in the price. At the highest level, shows what that level has cost, and 0 for the anima.
-void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
+// Returns the level whose price is shown: the one after `row` or, at the top, `row` itself.
+static const JIanZaoData& PricedLevel(const JIanZaoData& row) {
   const JIanZaoData* next = Tables().jianzaodata.Find(row.NextID);
-  const JIanZaoData& target = next ? *next : row;
+  return next ? *next : row;
+}
+
+// Shows one part of the price of the next level: anima, spirit stones, or the item with this index
+// in the price. `row` is the building's present level.
+void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
+  const JIanZaoData& target = PricedLevel(row);
   int64_t held = 0, needed = 0;
   if (index == Anima) {
     name.SetText("灵气：");
@@ -29,24 +34,22 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
     needed = amount;
   }
   count.SetText("{}/{}", held, needed);
-  if (needed > 0)
-    bar.Set(double(held), double(needed));
-  else
-    bar.Set(1);
+  bar.Set(needed > 0 ? double(held) / double(needed) : 1);  // full if nothing is needed
 }
 
-// Returns the parts of a level's price, as XiaoHaoItem numbers them.
-static std::vector<int> CostsOf(const JIanZaoData& level) {
-  std::vector<int> costs;
-  for (int item = 0; item < std::ssize(Counted(level.ids, level.nums)); ++item)
-    costs.push_back(item);
-  if (level.diamond > 0) costs.push_back(XiaoHaoItem::Stones);
-  costs.push_back(XiaoHaoItem::Anima);
-  return costs;
+// Returns which parts the price of the next level has, as XiaoHaoItem::SetInfo numbers them.
+static std::vector<int> PartsOfPrice(const JIanZaoData& row) {
+  const JIanZaoData& target = PricedLevel(row);
+  std::vector<int> parts;
+  for (int item = 0; item < std::ssize(Counted(target.ids, target.nums)); ++item)
+    parts.push_back(item);
+  if (target.diamond > 0) parts.push_back(XiaoHaoItem::Stones);
+  parts.push_back(XiaoHaoItem::Anima);
+  return parts;
 }
 
-// Shows what the building gives now and at its next level, and what the next level costs. With
-// `tellsHighest`, it also says which level is the highest.
+// Shows what the building gives now and at its next level, and the parts of the next level's price.
+// With `tellsHighest`, it also says which level is the highest.
 void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& row = building.GetNewData();
   const JIanZaoData* next = building.GetNextData();
@@ -55,9 +58,7 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   animaValue.SetText("占据灵气：{}", row.animaValue);
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
-  // XiaoHaoItem::SetInfo gets the present level, and finds the next one itself.
-  items.Fill(CostsOf(next ? *next : row),
-             [&row](XiaoHaoItem& line, int cost) { line.SetInfo(row, cost); });
+  items.Fill(PartsOfPrice(row), [&row](XiaoHaoItem& line, int part) { line.SetInfo(row, part); });
 }
 
 void BuildingFacts::Clear() {

@@ -29,21 +29,26 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
   closeBtn.SetActive(shown);  // the button hangs at the edge of the unrolled scroll
 }
 
-// Sends the typed name. The palace's first name and later ones need different requests.
+// In UTF-8, all bytes of a character except the first one begin with the bits 10.
+static std::ptrdiff_t CountCharacters(const std::string& text) {
+  return std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
+}
+
+// Checks the name that the player has typed for his palace, and sends it.
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
-  // In UTF-8, all bytes of a character except the first one begin with the bits 10.
-  const auto characters =
-      std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
-  if (characters < 2 || characters > 3 || IsBlank(name))
-    return MessageManger::Show("请输入2或3个字的道号");
+  const auto length = CountCharacters(name);
+  if (length < 2 || length > 3 || IsBlank(name)) return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
-  // Ignores the tap if the server hasn't replied to the previous one yet.
-  if (Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>()) return;
-  // The same request also changes the player's own name or head, but Renamed::Dojo makes it rename
-  // the palace. Without an item for this, he can only name a palace that has no name yet.
-  if (isRenaming)
+  const bool isAlreadySent = Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>();
+  if (!isAlreadySent) SendName(name);
+}
+
+// Requests a name for the palace, which messages call a dojo. With an item (isRenaming), the player
+// can replace its name. Without one, he can only name a palace that has no name yet.
+void FaZhiPanel::SendName(const std::string& name) const {
+  if (isRenaming)  // the server ignores the type and the head, because of Renamed::Dojo
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, /*head=*/0, Renamed::Dojo);
   else if (!Grounds::HaveName())
     Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);

@@ -8,6 +8,7 @@ class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnButton_lingzhiBtnClick();
+  void SendName(const std::string& name) const;
   void ShowWidgets(bool shown) const;
 
   Group rect{this, "Image"};

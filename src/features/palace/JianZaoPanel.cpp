@@ -94,7 +94,8 @@ void JianZaoPanel::OnCreate() {
   }
   messenger.SetActive(false);
   huodongImg.SetActive(false);
-  FadeTo(DongFuIcon, 0.5f, 3).SetLoops(Tween::forever, true);
+  // The icon of the button to the player's home turns pale and back, again and again.
+  FadeTo(DongFuIcon, /*alpha=*/0.5f, /*seconds=*/3).SetLoops(Tween::forever, /*backAndForth=*/true);
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
@@ -156,8 +157,9 @@ void JianZaoPanel::OnHide(Any) {
 void JianZaoPanel::OnUpdateShow(Any, Args) {
   const std::string ownName = Grounds::HaveName() ? Player().daochangName : "无名氏";
   daochangName.SetText("{}道场", PlainText(IsVisit() ? Player().EnjoyName : ownName));
-  // The messenger stays in a palace with a name, as this button. `messenger` only shows his flight.
-  taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName() && !messenger.IsActive());
+  // After the player has named his palace, the messenger from heaven stands there as a button.
+  const bool isStillFlying = messenger.IsActive();
+  taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName() && !isStillFlying);
   ShowFixedBuildings();
   ShowHalls();
 }
@@ -207,8 +209,9 @@ void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
   moved = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
-  inHand->StandAt(row, /*point=*/{});  // in the footprint, which follows the pointer
-  UpdateShow();                        // removes the building from its old place
+  // `inHand` shows the building, at the origin of the footprint, which follows the pointer.
+  inHand->StandAt(row, /*point=*/{0, 0});
+  UpdateShow();  // removes the building from its old place
   MessageManger::Show("点选空地放置");
 }
 
@@ -294,7 +297,7 @@ void JianZaoPanel::Open(const Shared<JianZaoInfo>& building) {
     MyLauncher::BaseCreatorShow("XianJieGongDianAbilityPanel", building);
   else if (row.type == JianZaoType::TanChuang)
     MyLauncher::BaseCreatorShow(row.param2, building);  // param2 is the panel's name
-  else if (row.type == JianZaoType::SheJiaoPanel)
+  else if (row.type == JianZaoType::SheJiaoPanel)       // only the tower of the twins has this type
     MyLauncher::BaseCreatorShow("ChallengeCommonPanel", towerOfTwins);
 }
 

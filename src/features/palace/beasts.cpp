@@ -77,7 +77,7 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, GardenLevel().timePart);
 }
 
-// Returns the beast's name in the colour of its quality.
+// Returns the beast's name in the colour of its quality, or an empty text for an unknown quality.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
   if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";
@@ -94,25 +94,21 @@ const char* KindOf(const LingShouData& kind) {
 class ShouYuanItem final : public Component {
  public:
   void SetInfo(const Beast& beast) {
-    if (!beast) return Show("空", "", "slot");
-    Show(GetQuality(*beast->data), IsRipe(*beast) ? "可收获" : "");
-    icon.SetItem(beast->data->name, beast->data->quality);
+    if (beast) return Show(*beast->data, IsRipe(*beast) ? "可收获" : "");
+    playerName.SetText("空");
+    count.SetText("");
+    icon.SetPicture("slot");
   }
   void SetNest(const Nest& nest) {
-    const LingShouData& kind = Tables().LingShouDatas[nest->configID];
-    Show(GetQuality(kind), fmt::format("x{}", nest->count));
-    icon.SetItem(kind.name, kind.quality);
+    Show(Tables().LingShouDatas[nest->configID], fmt::format("x{}", nest->count));
   }
-  void SetKind(const LingShouData* kind) {
-    Show(GetQuality(*kind), "");
-    icon.SetItem(kind->name, kind->quality);
-  }
+  void SetKind(const LingShouData* kind) { Show(*kind, ""); }
 
  private:
-  void Show(const std::string& name, const std::string& note, const char* picture = nullptr) {
-    playerName.SetText(name);
+  void Show(const LingShouData& kind, const std::string& note) {
+    playerName.SetText(GetQuality(kind));
     count.SetText(note);
-    if (picture) icon.SetPicture(picture);
+    icon.SetItem(kind.name, kind.quality);
   }
 
   Image icon{this, "icon"};
@@ -195,7 +191,8 @@ const LingShouData* LingShouInfoPanel::ShownKind() const {
 // Shows what all beasts of this kind have in common. ShowBeast adds the state of a single one.
 void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
   icon.SetItem(kind.name, kind.quality);
-  playerNameText.SetText("灵兽名称：" + GetQuality(kind));
+  const std::string coloredName = GetQuality(kind);
+  playerNameText.SetText("灵兽名称：" + coloredName);
   typeText.SetText("类型：{}", KindOf(kind));
   desc.SetText("描述：" + kind.desc);
   stateText.SetText("状态：未知");
@@ -313,9 +310,11 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   PlayerName.SetText("园主：{}", PlainText(OwnerName()));
   Count.SetText("数量：{}/{}", Beasts().size(), GardenLevel().places);
   std::string lines;
-  for (const Beast& beast : Beasts())
-    if (const std::string coloredName = GetQuality(*beast->data); !coloredName.empty())
-      lines += coloredName + (IsRipe(*beast) ? "  可收获\n" : "\n");
+  for (const Beast& beast : Beasts()) {
+    const std::string coloredName = GetQuality(*beast->data);
+    if (coloredName.empty()) continue;  // the table gives this beast a quality that doesn't exist
+    lines += coloredName + (IsRipe(*beast) ? "  可收获\n" : "\n");
+  }
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 
@@ -428,7 +427,8 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
 // Hatches as many of these nests as the garden has room for. A nest in the bag can stand for
 // several, and each of them needs its own request.
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
-  constexpr int mostRequests = 35;  // no garden has room for so many yet
+  // Waiting for each reply would take too long, so all requests go out together, but at most these.
+  constexpr int mostRequests = 35;
   const int room = std::min(GardenLevel().Free(), mostRequests);
   std::vector<int64_t> queue;
   for (const Nest& nest : nests)
@@ -436,10 +436,10 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   const auto tellIfFull = [] {
     if (GardenLevel().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   };
-  // Sends all requests at once, because waiting for each reply would take too long.
   for (size_t i = 0; i < queue.size(); ++i) {
     Request request = Ask(Hatch, queue[i]).ShowWait();
-    if (i + 1 == queue.size()) std::move(request).Then({this, IfDone(tellIfFull)});
+    const bool isLast = i + 1 == queue.size();
+    if (isLast) std::move(request).Then({this, IfDone(tellIfFull)});
   }
 }
 

@@ -108,11 +108,13 @@ void JinKuangPanel::OnRewardBtnClick() {
 
 // Returns why the player can't upgrade the mine, or an empty text.
 std::string JinKuangPanel::WhyNoUpgrade() const {
-  constexpr int secondsToUpgrade = 300;  // after he has collected the coins
   const auto building = Building();
-  if (!building) return "";  // the page is empty, and a tap does nothing
+  if (!building) return "";  // without a mine, the button does nothing and needs no explanation
   if (const std::string why = WhyNotRaised(); !why.empty()) return why;
-  if (SecondsSinceCollected() >= secondsToUpgrade) return "无法升级，请先领取当前奖励";
+  // An upgrade also raises the number of coins that are in the mine already. So the player must
+  // collect them first, less than five minutes earlier.
+  constexpr int fiveMinutes = 5 * 60;
+  if (SecondsSinceCollected() >= fiveMinutes) return "无法升级，请先领取当前奖励";
   const int realm = RealmForUpgrade(building->GetNewData());
   return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
@@ -138,7 +140,6 @@ class PanTaoYuanPanel final : public BuildingPage {
   void Clear() override { facts->Clear(); }
   void OnSetInfo(Any, Any) override;
   void OnQiyuBtnClick();
-  void OnXiangfuBtnClick();
   void Ask(std::vector<int32_t> params) const {
     if (const auto building = Building())
       Model().CtosBuildingOP(BuildingOp::PeachTask, building->id, 0, std::move(params)).ShowMask();
@@ -164,8 +165,11 @@ class PanTaoYuanPanel final : public BuildingPage {
   Group trouble{this, "trouble"};
   Bar hpSlider{this, "trouble/#hpSlider"};
   Label taskText{this, "trouble/#taskText"};
-  Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服",
-                    WhyNoLastTask};
+  Button xiangfuBtn{this, "trouble/#xiangfuBtn",
+                    [this] {
+                      Ask({PeachChoice::TakeLast, Player().PanTaoYuanOverTaskID});
+                    },
+                    "降服", WhyNoLastTask};
   Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WhyNoTask};
   Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &PanTaoYuanPanel::WhyNotRaised};
   Nested<BuildingFacts> facts{this, "facts"};
@@ -196,10 +200,6 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
   SureDialoguePanel::Show("蟠桃奇遇",
                           fmt::format("是否愿意花费{}灵石，重置奇遇任务？", peachTaskPrice),
                           {this, [this] { Ask({PeachChoice::Take}); }});
-}
-
-void PanTaoYuanPanel::OnXiangfuBtnClick() {
-  Ask({PeachChoice::TakeLast, Player().PanTaoYuanOverTaskID});
 }
 
 }  // namespace

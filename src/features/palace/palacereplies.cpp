@@ -59,17 +59,17 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// actorID is the id of the palace's owner, or 0 if the player has requested his own palace. If the
-// server has sent the player's own palace without a request, actorID is -1.
+// Stores what the server has sent about a palace. If the player has requested it, he wants to enter
+// it, so its page opens, unless he has gone to another page in the meantime.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
-  constexpr int pushed = -1, asked = 0;
-  const bool isVisited = reply.actorID != pushed && reply.actorID != asked;
-  // XianJieStep is 1 or more once the player has a palace.
-  if (reply.actorID == pushed) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
-  StorePalace(reply, isVisited);
-  // The player only requests a palace in order to enter it, so its page opens.
-  if (reply.actorID == pushed || HasPlayerLeft()) return;
-  MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
+  // For the player's own palace, actorID has one of these values instead of the owner's id.
+  constexpr int ownUnrequested = -1, ownRequested = 0;
+  const bool isRequested = reply.actorID != ownUnrequested;
+  const bool isOwn = !isRequested || reply.actorID == ownRequested;
+  // XianJieStep says whether the player has a palace. The server reports a new one by itself.
+  if (!isRequested) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
+  StorePalace(reply, /*isVisited=*/!isOwn);
+  if (isRequested && !HasPlayerLeft()) MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
 }
 
 // Tells the player that the server has done what he wanted for a building.

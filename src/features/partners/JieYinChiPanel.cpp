@@ -43,6 +43,11 @@ std::string LineOf(int id, std::string_view what) {
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
+void ShowHints(const char* first, const char* second) {
+  MessageManger::Show(first);
+  MessageManger::Show(second);
+}
+
 // The page of the guiding pool (jieyinchi), where a partner ascends to the world of the immortals.
 class JieYinChiPanel final : public BaseUI {
  private:
@@ -75,18 +80,10 @@ class JieYinChiPanel final : public BaseUI {
       [this] { Model().CTosDaoLvSpecialOP(character->index, PartnerOp::Ascend, {}).ShowMask(); },
       "接引", &JieYinChiPanel::WhyNoAscension};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
-                      [] {
-                        for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
-                          MessageManger::Show(hint);
-                      },
-                      "?"};
+                      [] { ShowHints("道侣进化至十八阶", "即可获得该道侣的气息"); }, "?"};
   Button xiangqingBtn02{
       this, "offerings/xiangqingBtn02",
-      [] {
-        for (const char* hint : {"玄机神石藏在仙府遗址尽头", "星宿台·地狱的首领也守着一颗"})
-          MessageManger::Show(hint);
-      },
-      "?"};
+      [] { ShowHints("玄机神石藏在仙府遗址尽头", "星宿台·地狱的首领也守着一颗"); }, "?"};
   Button Button_closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
@@ -94,14 +91,14 @@ class JieYinChiPanel final : public BaseUI {
 
 // In this pool, partners ascend to the immortal world. Shows the chosen one and the price.
 void JieYinChiPanel::Draw() {
-  // This panel is only for partners who haven't ascended yet.
+  // A partner ascends only once. If he has done so since he was chosen, nobody is chosen any more.
   if (character && character->feishengFlag != 0) character = nullptr;
   if (character)
     ShowPartner(*character);
   else
     ShowNobody();
-  int line = 1;
-  for (const std::string& offering : Offerings()) lines[line++].SetText(offering);
+  int number = 1;  // the first label is lines[1]
+  for (const std::string& offering : Offerings()) lines[number++].SetText(offering);
 }
 
 // Shows the chosen partner, and how far he has come in each kind of growth.

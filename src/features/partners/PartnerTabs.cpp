@@ -35,8 +35,7 @@ void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const auto percent = [=](float thousandths) { return exact(thousandths / 10) + "%"; };
 
   mainPro[1].SetText("攻击：{}", Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f));
-  // _crdt is the defence.
-  mainPro[2].SetText("防御：{}", whole(stats._crdt));
+  mainPro[2].SetText("防御：{}", whole(stats._crdt));  // _crdt is the defence
   mainPro[3].SetText("气血：{}", whole(stats._hpMax));
   mainPro[4].SetText("真元：{}", whole(stats._magicMax));
   mainPro[5].SetText("速度：{}", stats._speed);
@@ -109,13 +108,13 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
 
 // Swaps the skill with the previous one in the list, so that the partner uses it earlier in fights.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
-  std::vector<GameServerMessage::DaoLvSkillData> skills;  // in the order of the list
+  std::vector<GameServerMessage::DaoLvSkillData> skills;  // sorted by their slots, as in the list
   for (const auto& [slot, learned] : character->posSkillItemDic)
     if (learned) skills.push_back({.configID = learned->localSkillId, .pos = slot});
   std::ranges::sort(skills, {}, &GameServerMessage::DaoLvSkillData::pos);
-  const size_t row = size_t(pos) - 1;  // the member `pos` is this skill's place in the list, from 1
-  if (row < 1 || row >= skills.size()) return;
-  std::swap(skills[row].pos, skills[row - 1].pos);
+  const size_t index = size_t(pos) - 1;  // this row's own `pos` is its number in the list, from 1
+  if (index < 1 || index >= skills.size()) return;
+  std::swap(skills[index].pos, skills[index - 1].pos);  // the two skills exchange their slots
   Model().CTosDaoLvSkillShangZhen(character->index, skills).ShowMask();
 }
 
@@ -146,32 +145,38 @@ constexpr int topLevel = 5;
 
 // A level of a talent: how often a partner must have evolved for it, and what it gives him.
 struct Level {
-  int evolved, ability;
+  int neededEvolutions, ability;
   const std::string& desc;
 };
 // Returns a level of a talent, from 1 to 5. The table has separate columns for each.
 Level LevelOf(const TianfuPosData& talent, int level) {
-  switch (level) {
-    case 1:
-      return {talent.jinhuaLv1, talent.abilityId1, talent.desc1};
-    case 2:
-      return {talent.jinhuaLv2, talent.abilityId2, talent.desc2};
-    case 3:
-      return {talent.jinhuaLv3, talent.abilityId3, talent.desc3};
-    case 4:
-      return {talent.jinhuaLv4, talent.abilityId4, talent.desc4};
-    default:
-      return {talent.jinhuaLv5, talent.abilityId5, talent.desc5};
-  }
+  const Level levels[topLevel] = {{talent.jinhuaLv1, talent.abilityId1, talent.desc1},
+                                  {talent.jinhuaLv2, talent.abilityId2, talent.desc2},
+                                  {talent.jinhuaLv3, talent.abilityId3, talent.desc3},
+                                  {talent.jinhuaLv4, talent.abilityId4, talent.desc4},
+                                  {talent.jinhuaLv5, talent.abilityId5, talent.desc5}};
+  return levels[level - 1];
 }
 
-// Returns the colour of the text that says what the next level of a talent requires. A partner's
-// evolutions are divided into five stages. In each of them, his talents rise by a level, one after
-// the other. The colour shows whether this talent has already risen in the present stage.
-ColorMySelf HintColor(int evolved, int level) {
-  constexpr int evolvedForStage[] = {9, 19, 28, 37};  // for the stages 2 to 5
-  const auto stage =
-      1 + std::ranges::count_if(evolvedForStage, [=](int least) { return evolved >= least; });
+// Returns the level of a talent that the partner has reached, or 0.
+int ReachedLevel(const TianfuPosData& talent, const CharacterData& partner) {
+  // For some talents, each rebirth counts as ten evolutions.
+  const int evolutions = TalentProgress(talent, partner.jinhuaLv, partner.zhuanshengLv);
+  int level = 0;
+  while (level < topLevel && evolutions >= LevelOf(talent, level + 1).neededEvolutions) ++level;
+  return level;
+}
+
+// A partner's evolutions are divided into five stages. In each of them, his talents rise by a
+// level, one after the other. Returns his stage, from 1 to 5, after so many evolutions.
+int StageAfter(int evolutions) {
+  constexpr int starts[] = {9, 19, 28, 37};  // of the stages 2 to 5
+  return 1 + int(std::ranges::count_if(starts, [=](int start) { return evolutions >= start; }));
+}
+
+// Returns the colour of the text that says what a talent's next level requires. It shows whether
+// the talent has already risen in the partner's present stage. Late stages have brighter colours.
+ColorMySelf HintColor(int stage, int level) {
   const bool hasRisen = level >= stage, isLateStage = stage >= 4;
   if (isLateStage) return hasRisen ? ColorMySelf::Green : ColorMySelf::Orange;
   return hasRisen ? ColorMySelf::Brown : ColorMySelf::Dark;
@@ -179,17 +184,13 @@ ColorMySelf HintColor(int evolved, int level) {
 
 std::string ConditionOf(const TianfuPosData& talent, int level) {
   return IsByRebirth(talent) ? fmt::format("{}转", level)
-                             : fmt::format("进化+{}", LevelOf(talent, level).evolved);
+                             : fmt::format("进化+{}", LevelOf(talent, level).neededEvolutions);
 }
 
-// Describes a talent at the level that the partner has reached, and says what the next one
-// requires.
+// Describes a talent at the partner's present level, and says what the next level requires.
 std::string TalentLine(const TianfuPosData& talent, const CharacterData& character) {
-  const int progress = TalentProgress(talent, character.jinhuaLv, character.zhuanshengLv);
-  int level = 0;
-  while (level < topLevel && progress >= LevelOf(talent, level + 1).evolved) ++level;
+  const int level = ReachedLevel(talent, character);
   const bool isLocked = level == 0;
-
   const Level shown = LevelOf(talent, isLocked ? 1 : level);
   const Ability* ability = Tables().abilityData.Find(shown.ability);
   const std::string name = "【" + (ability ? ability->name : "") + "】";
@@ -198,8 +199,9 @@ std::string TalentLine(const TianfuPosData& talent, const CharacterData& charact
   const std::string reached =
       TextManager::SetRedColor(name) + TextManager::SetColor(shown.desc, ColorMySelf::Green);
   if (level == topLevel) return reached;
-  return reached + TextManager::SetColor("[" + ConditionOf(talent, level + 1) + "提升至下一等级]",
-                                         HintColor(character.jinhuaLv, level));
+  const std::string hint = "[" + ConditionOf(talent, level + 1) + "提升至下一等级]";
+  const int stage = StageAfter(character.jinhuaLv);  // rebirths don't lead to another stage
+  return reached + TextManager::SetColor(hint, HintColor(stage, level));
 }
 
 }  // namespace

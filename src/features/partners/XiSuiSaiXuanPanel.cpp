@@ -21,11 +21,11 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns by how much the player wants this aptitude to rise: by a number, by a percentage, or by
-// one of the two. Returns nothing if he has typed something that isn't a number.
+// Returns how much the player wants this aptitude to rise: by a number, by a percentage, or by one
+// of the two if he has typed both. Returns nothing if he has typed something that isn't a number.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
-  constexpr int anyIncrease = 1;
+  constexpr int anyIncrease = 1;  // in saved units, into which AptitudeUnit converts typed numbers
   if (!hasNumber && !hasPercent) return XiSuiSaiXuanData{.id = kind->id, .integer = anyIncrease};
   // A 0 means that only the other field counts.
   const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
@@ -60,20 +60,25 @@ void XiSuiSaiXuanPanel::OnSureBtnClick() {
   Hide();
 }
 
-// Closes the dialog, and hands the settings to the page that has opened it. If the player has
-// cancelled, `plan` has no targets, and so the other settings don't matter.
-void XiSuiSaiXuanPanel::Hide() {
+// Reads how fast and how often the client shall reroll, and when it accepts a good result.
+void XiSuiSaiXuanPanel::ReadSpeed() {
   const WashPlan usual;  // has the values for fields without a number
   const auto numberIn = [](const Input& input, int otherwise) {
     const int number = ReadWhole(input.GetText()).value_or(0);
     return number > 0 ? number : otherwise;
   };
   const bool isOneByOne = times.Chosen() == 0;
-  plan.xisuiType = isOneByOne ? usual.xisuiType : Aptitudes::washesAtOnce;
-  const int tenthsOfSecond = numberIn(xisuiInput, 1);  // between two requests
+  plan.xisuiType = isOneByOne ? 1 : Aptitudes::washesAtOnce;  // how many rolls a request asks for
+  const int tenthsOfSecond = numberIn(xisuiInput, 1);         // between two requests
   plan.xisuiDelay = float(tenthsOfSecond) / 10;
   plan.tihuanDelay = numberIn(tihuanInput, usual.tihuanDelay);
   plan.xisuiTimes = numberIn(xisuiTimesInput, usual.xisuiTimes);
+}
+
+// Closes the dialog, and hands the settings to the page that has opened it. If the player has
+// cancelled, `plan` has no targets, and so the other settings don't matter.
+void XiSuiSaiXuanPanel::Hide() {
+  ReadSpeed();
   SinglePanel::Hide();
   const auto handler = std::exchange(onClose, {});
   handler(plan);  // does nothing if the dialog was closed before, because `onClose` was empty then

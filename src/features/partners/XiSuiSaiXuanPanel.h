@@ -36,8 +36,6 @@ class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
   bool IsWanted() const { return toggle.IsOn(); }
-  // Returns how much the player wants this aptitude to increase, or nullopt if his text isn't a
-  // number.
   std::optional<XiSuiSaiXuanData> Target() const;
 
  private:
@@ -52,14 +50,14 @@ class XiSuiSaiXuanItem final : public Component {
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;
-  // `handler` receives the settings that the player has chosen in this dialog. If he cancels, they
-  // have no targets.
+  // If the player cancels the dialog, the settings that `handler` gets have no targets.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
             Callback<const WashPlan&> handler);
   void Hide() override;
 
  private:
   void OnSureBtnClick();
+  void ReadSpeed();
 
   Rows<XiSuiSaiXuanItem> list_Item{this, "list"};
   Choice times{this, {{"times/tog01", "每次一洗"}, {"times/tog02", "每次十洗"}}, [] {}};

@@ -74,8 +74,7 @@ std::string PriceOf(const Skill& next) {
   if (next.reqXiuWei > 0) add(fmt::format("修为{}", next.reqXiuWei));
   if (next.reqExp > 0) add(fmt::format("经验{}", next.reqExp));
   if (next.reqCoin > 0) add("金钱" + ToolManager::NumShow(next.reqCoin));
-  std::string text;
-  if (!parts.empty()) text += fmt::format("需要 {}\n", fmt::join(parts, "、"));
+  std::string text = parts.empty() ? "" : fmt::format("需要 {}\n", fmt::join(parts, "、"));
   const std::string items = ItemNames(Counted(next.inventoryIDs, next.inventoryNums), Ink::Quality);
   if (!items.empty()) text += "需要 " + items + "\n";
   return text;
@@ -252,7 +251,8 @@ void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
 
 // Sets the slider to the partner's training points. Its marks show how many unlock each row.
 void ChongwuXiulianPanel::ShowProgress() {
-  constexpr float endOfSlider = 480;
+  // Partners can collect more points than the last row needs, so the slider goes on after it.
+  constexpr float endOfSlider = 480;  // in training points
   std::vector<float> marks{0};
   for (const auto [number, row] : Tables().characterXiulianData) marks.push_back(float(row->value));
   marks.push_back(endOfSlider);
@@ -278,8 +278,7 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   std::string title =
       fmt::format("{}  {}/{}", TextManager::SetColor(first.name, ColorMySelf::Battle_Blue),
                   now ? now->lv : 0, first.maxLevel);
-  // addlevel is the number of levels that the skill has as a bonus.
-  if (learned && learned->addlevel > 0)
+  if (learned && learned->addlevel > 0)  // the number of levels that the skill has as a bonus
     title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
   Text_skillName.SetText(title);
 

@@ -17,14 +17,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How a task's button opens the page where the player can do the task. `unlock` is the feature that
-// the page requires.
+// How to open the page where the player does a task. `unlock` is the feature that it requires.
 struct Way {
   int unlock;
   void (*go)();
 };
 
-// Returns how to open the page for such a task, and the number of the feature that it needs.
+// Returns how to open the page of such tasks, or nullptr if they have none.
 const Way* WayTo(UITransformType place) {
   using enum UITransformType;
   static const std::map<UITransformType, Way> ways = {
@@ -46,6 +45,13 @@ bool IsOfTheDay(TaskType source) {
 // Returns whether the task's button can take the player to where he does the task.
 bool HasWayTo(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
+}
+
+// Starts the fight against the monster of such a task, on the page where fights are shown.
+void FightMonsterOf(const Task& task) {
+  HideTasks();
+  Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);  // value1 is the map with the monster
+  MenuBtn::OnCombatBtnClick();
 }
 
 void ChooseTabFor(UITransformType place) {
@@ -106,25 +112,17 @@ void TaskItemUI::OnGetBtnClick() {
   GoToTaskNpc(task);
 }
 
-// Leads the player to the place where he can do the task.
+// Leads the player to the place where he can do the task. If there is none, the button is off.
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
-  if (!IsOfTheDay(source)) {
-    GoToTaskNpc(task);
-    return;
-  }
-  // uiTransformType names the page where the player does this task.
-  const Way* way = WayTo(task.uiTransformType);
-  if (!way) {  // The task is to fight a monster. For all others without a page, the button is off.
-    HideTasks();
-    Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
-    return MenuBtn::OnCombatBtnClick();
-  }
-  // The player may not have unlocked this page yet.
-  if (!YinDaoManager::CheckBtnOpen(way->unlock)) return;
+  // Only tasks of the day have pages. For others, the player must visit somebody on the map.
+  if (!IsOfTheDay(source)) return void(GoToTaskNpc(task));
+  const Way* toPage = WayTo(task.uiTransformType);
+  if (!toPage) return FightMonsterOf(task);                  // the task is to beat a monster
+  if (!YinDaoManager::CheckBtnOpen(toPage->unlock)) return;  // the page is still locked
   HideTasks();
   ChooseTabFor(task.uiTransformType);
-  way->go();
+  toPage->go();
 }
 
 void TaskItemUI::OnInfoBtnClick() {

@@ -13,13 +13,12 @@
 namespace {
 
 using enum TaskManner;
+using enum GameServerMessage::CmdTaskStatus;
 
-// How the progress of a task is written: not at all, as 3/10, in hours, with units such as 万 (ten
-// thousand), or divided by 100.
+// How a task's progress is written: not at all, as 3/10, in hours, as 3万, or divided by 100.
 enum class Format { None, Plain, Hours, WithUnits, Hundredths };
 
-// Returns how lists of tasks show the progress of such a task. For types that aren't named here,
-// they only say that the task is unfinished.
+// Returns how lists show the progress of such tasks. For most types, they only say "unfinished".
 Format FormatInList(TaskManner manner) {
   switch (manner) {
     case Ronglian:
@@ -122,14 +121,16 @@ std::string TaskProgress(const TaskItem& item) {
 // Returns what the player must do, and how far he is.
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // A finished task isn't marked as done yet if the player still has to talk to somebody.
-  const bool isTalkDue =
-      task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
-  if (item.PanduanWancheng() && !isTalkDue)
+  // If the player only has to talk to somebody, the server finishes the task when he accepts it. He
+  // sees it as unfinished until he has talked to that person.
+  const bool isTalkDue = task.manner == TalkNPC && item.step == VQTASKSTATUS_FINISH;
+  if (item.step == VQTASKSTATUS_ACTIVE || isTalkDue) {
+    const Format format = isInDetails ? FormatInDetails(task.manner) : FormatInList(task.manner);
+    return task.desc + "（" + TextManager::SetRedColor(Progress(item, format)) + "）";
+  }
+  if (item.PanduanWancheng())
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
-  if (item.step != GameServerMessage::VQTASKSTATUS_ACTIVE && !isTalkDue) return task.desc;
-  const Format format = isInDetails ? FormatInDetails(task.manner) : FormatInList(task.manner);
-  return task.desc + "（" + TextManager::SetRedColor(Progress(item, format)) + "）";
+  return task.desc;  // he hasn't accepted the task yet
 }
 
 bool GoToTaskNpc(const Task& task) {

@@ -89,9 +89,9 @@ void ChengHaoPanel::ShowWorn() {
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
-  // For a title without skills, the table has either a 0 or an empty list.
-  const std::string textForZero = TextManager::SetQualityColor("无", Quality::White);
-  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, textForZero, /*none=*/"无\n"));
+  // A title without skills has a 0 in the table. `none` is for an empty list, which no title has.
+  const std::string white = TextManager::SetQualityColor("无", Quality::White);
+  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, /*zero=*/white, /*none=*/"无\n"));
 }
 
 // Shows what the selected title brings, and how the player earns it.
@@ -133,8 +133,7 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const auto title = Find(Player().chenghaoItem, reply.id);
   if (!title || reply.opType == VQDRESSOPTYPE_DRESSOFF) return;
   if (reply.opType == VQDRESSOPTYPE_ACTIVE) {
-    // After a lost connection, the message comes late. The title may be over by then.
-    if (!title->isActive) return;
+    if (!title->isActive) return;  // after a lost connection, it may be over before this arrives
     MessageManger::Show("称号 " + name + " 激活成功");
   }
   if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");

@@ -37,8 +37,7 @@ bool DuJiePanel::LoadReplay(const DuJieFightInfo& info) {
   replaceable = WaitShowMode::None;
   jiasuRate = normalSpeed;
   ShowReplay();
-  const bool hasBolts = !fightInfo.fightInfos.empty();
-  if (!hasBolts) End(fightInfo.isSuccess);  // there is nothing to replay
+  if (fightInfo.fightInfos.empty()) End(fightInfo.isSuccess);  // there is nothing to replay
   return true;
 }
 
@@ -88,7 +87,7 @@ void DuJiePanel::ShowReplay() {
               .weaponLingLi = full.weaponLingLiMax});
 }
 
-// Shows the replay of the tribulation, step by step.
+// Shows the replay of the tribulation. Its steps (actionID) from 1 on are the bolts of lightning.
 void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
   if (actionID == Gathering) Gather(seconds);
@@ -96,7 +95,7 @@ void DuJiePanel::OnFrame(float seconds) {
   const float secondsPerStep = normalSpeed / jiasuRate;  // one second at the normal speed
   if (timer < secondsPerStep) return;
   timer -= secondsPerStep;
-  // With each bolt of lightning, the replay becomes faster by 2% of its normal speed.
+  // With each bolt, the replay becomes faster by 2% of its normal speed.
   constexpr float twoPercent = normalSpeed / 50;
   jiasuRate = normalSpeed + twoPercent * float(actionID);
   DealTurnFormsg();
@@ -108,8 +107,9 @@ void DuJiePanel::Gather(float seconds) {
   gathered = std::min(gathered + seconds, gatheringSeconds);
   const float part = gathered / gatheringSeconds;
   leijieHPSlider.Set(part);
-  const bool isNearlyFull = part >= 0.95f;  // the number is full a little earlier than the bar
-  leijieHPText.SetText("{:.0f}", float(config->lingqi) * (isNearlyFull ? 1 : part));
+  // Only for the looks, the number is full a little earlier than the bar.
+  const float partInNumber = part >= 0.95f ? 1 : part;
+  leijieHPText.SetText("{:.0f}", float(config->lingqi) * partInNumber);
   if (part >= 1) actionID = Announcement;
 }
 
@@ -183,6 +183,7 @@ std::string DuJiePanel::Resistance() const {
 void DuJiePanel::AddWord(std::string str) {
   constexpr size_t maxChatNums = 20;
   if (gameObList.size() >= maxChatNums) {
+    // If the player has scrolled up to read, the remaining lines stay where he sees them.
     ScrollView::ForgetFirst(chat.Object());
     gameObList.pop_front();
   }
@@ -239,8 +240,7 @@ void DuJiePanel::ShowFailPanel() {
 // Shows the page for a victory or a defeat. The last tribulation of mortals has its own pages,
 // because the player then rises to the immortal world, or may give up his body.
 void DuJiePanel::ShowResult(bool hasWon) {
-  // Earlier tribulations have no page for their result.
-  if (config->id < lastTribulationOfMortals) return;
+  if (config->id < lastTribulationOfMortals) return;  // earlier ones have no page for their result
   const bool isLastOfMortals = config->id == lastTribulationOfMortals;
   const Group& pageOfVictory = isLastOfMortals ? dujieSuccessPanel : dujieSuccess03Panel;
   const Group& pageOfDefeat = isLastOfMortals ? dujieFailPanel : dujieFail03Panel;

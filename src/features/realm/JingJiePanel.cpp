@@ -45,8 +45,8 @@ std::string XiuWei() {
   return fmt::format("修为：{}", Player().jingjieCurrentXiuwei);
 }
 
-std::string XiuWei(int need) {
-  return fmt::format("{}/{}", XiuWei(), need);
+std::string XiuWeiAndPrice(int64_t price) {
+  return fmt::format("{}/{}", XiuWei(), price);
 }
 
 std::string XianYuan(const JingJieData& realm) {
@@ -184,13 +184,13 @@ void JingJiePanel::ShowAscent() {
   ShowSection(Section::DaCheng);
 }
 
-// For a player who was reborn and climbs the realms again. Shows how much cultivation he has and
-// needs, and how many times faster he climbs.
+// For a player who was reborn and climbs the realms again. They cost him less than before. At half
+// the price, for example, the page says that he climbs at double speed (2倍速).
 void JingJiePanel::ShowRebirth(const JingJieData& realm) {
   const auto& state = Player().duJiePlayerinfo;
-  const int times = (state ? state->ZhuanShiTimes : 0) + 1;  // ZhuanShiTimes begins with 0
-  const std::string note = fmt::format(" (转世{}次{}倍速)", times, GetZhuanShiCostRate());
-  xiuweText.SetText("{}/{}{}", XiuWei(), PriceOfNext(realm),
+  const int rebirths = 1 + (state ? state->ZhuanShiTimes : 0);  // the first isn't counted there
+  const std::string note = fmt::format(" (转世{}次{}倍速)", rebirths, GetZhuanShiCostRate());
+  xiuweText.SetText(XiuWeiAndPrice(PriceOfNext(realm)) +
                     Note(TextManager::SetColor(note, ColorMySelf::VioletRed)));
   ShowSection(Section::ZhuanShi);
 }
@@ -200,13 +200,13 @@ void JingJiePanel::ShowNext(const JingJieData& realm) {
   if (IsLast(realm)) {
     xiuweText.SetText(XiuWei());
     jieduanText.SetText("阶段：已至绝顶");
-  } else if (realm.lv > lastMortalRealm) {
-    // Immortals pay with immortal essence (仙元), and for some realms also with cultivation (修为),
-    // which they read in place of their stage.
-    xiuweText.SetText(XianYuan(realm));
-    jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWei(realm.exp) : XiuWei());
+  } else if (realm.lv <= lastMortalRealm) {
+    xiuweText.SetText(XiuWeiAndPrice(realm.exp));
   } else {
-    xiuweText.SetText(XiuWei(realm.exp));  // ShowRealm has already shown the stage
+    // Immortals pay with immortal essence (仙元), and only for some realms also with cultivation
+    // (修为). Their cultivation takes the line where mortals see their stage.
+    xiuweText.SetText(XianYuan(realm));
+    jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWeiAndPrice(realm.exp) : XiuWei());
   }
   ShowTasks(realm.taskIDs);
 }
@@ -266,7 +266,7 @@ void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData
   jingjieName.SetText(paint(level.name));
   // He stays in the last mortal realm, whose price still decides which stage is shown.
   jieduanText.SetText(Stage(level.name, realm.exp));
-  xiuweText.SetText(XiuWei(level.exp));
+  xiuweText.SetText(XiuWeiAndPrice(level.exp));
   ShowTasks(level.taskIDs);
 }
 
@@ -294,8 +294,7 @@ void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
     if (!task) continue;
     if (const auto item = Find(Player().taskItemDic, task->taskItemid)) items.push_back(item);
   }
-  tasks.Fill(items,
-             [](JingJieTaskItemUI& row, const Shared<TaskItem>& item) { row.SetInfo(item); });
+  tasks.Fill(items, [](JingJieTaskItemUI& row, const auto& item) { row.SetInfo(item); });
   noneText.SetActive(items.empty());
   if (IsLast(Realm())) noneText.SetText("此境之上，再无境界");
   ShowSection(Section::Tasks);

@@ -75,32 +75,32 @@ void LingGenPanel::Show() {
   SinglePanel::Show();
 }
 
-// Shows the player's spirit root (灵根) and all its bonuses.
+// Shows the player's spirit root (灵根), its bonuses, and what it costs to train it.
 void LingGenPanel::UpdateShow() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return;
-  const auto showBonus = [](const Label& label, int bonus, const std::string& text) {
-    label.SetActive(bonus >= 1);
-    label.SetText(text);
-  };
   linggenQualite.SetText(TextManager::SetQualityColor("灵根：" + root->name, root->lv));
   linggenAttribute.SetText("灵根属性：无");  // no root has an element yet
-  linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
-  // The table has whole percents, but writes them in hundredths.
-  const auto percent = [](int rate) { return rate / 100; };
-  addJingjie.SetText("增加境界属性：{}%", percent(root->jingjieRate));
-  showBonus(xianyuanzhuanhua, root->xianYuanRate,
-            fmt::format("仙元凝练消耗降低：{}%", percent(root->xianYuanRate)));
-  showBonus(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));
-  showBonus(xiulianAdd, root->addXiuLian,
-            fmt::format("洞府修炼速度提升：{}%", percent(root->addXiuLian)));
-  ShowCosts(*root);
-  sliderText.SetText("{}/{}", Player().linggenExp, root->exp);
+  const std::string experience = fmt::format("{}/{}", Player().linggenExp, root->exp);
+  linggenExp.SetText("灵根经验：" + experience);
+  sliderText.SetText(experience);  // on the progress bar, which shows it too
   jindu.Set(Player().linggenExp, root->exp);
+  ShowBonuses(*root);
+  ShowCosts(*root);
   for (auto& [id, element] : *wuxingData) ListGo[id]->SetWuXingGridInfo(element);
-
   limit.SetActive(!IsLast(*root) && !HasLevelFor(*root));
   limit.SetText("升级需求：等级{},{}", root->reqLv, ToolManager::RealmName(root->reqJingjieLv));
+}
+
+// Shows what the spirit root improves, without the bonuses that it lacks. In the table, 100 is 1%.
+void LingGenPanel::ShowBonuses(const LingGenData& root) {
+  addJingjie.SetText("增加境界属性：{}%", root.jingjieRate / 100);
+  xianyuanzhuanhua.SetActive(root.xianYuanRate >= 1);
+  xianyuanzhuanhua.SetText("仙元凝练消耗降低：{}%", root.xianYuanRate / 100);
+  fightXiuWei.SetActive(root.addXiuWei >= 1);
+  fightXiuWei.SetText("战斗修为额外+{}", root.addXiuWei);
+  xiulianAdd.SetActive(root.addXiuLian >= 1);
+  xiulianAdd.SetText("洞府修炼速度提升：{}%", root.addXiuLian / 100);
 }
 
 // Shows what it costs to train the spirit root once.

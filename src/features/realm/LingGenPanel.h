@@ -14,6 +14,7 @@ class LingGenPanel final : public SinglePanel<LingGenPanel> {
 
  private:
   void OnCreate() override;
+  void ShowBonuses(const LingGenData& root);
   void ShowCosts(const LingGenData& root);
   static std::string WhyNoRaise();
   static std::string WhyNoBreakThrough();

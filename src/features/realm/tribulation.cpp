@@ -48,11 +48,10 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Runs when the player agrees to become a bodiless immortal. Players can't become one yet, so
-  // DramaCavasSureDialoguePanel still answers this question with a toast.
+  // Requests to become a bodiless immortal. Nothing runs this action yet: the game asks the player
+  // in DramaCavasSureDialoguePanel, whose 确定 (OK) only says that this isn't possible so far.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
-    const int fate = about.parama;
-    Model().CTosDuJieDeal(lastTribulationOfMortals, fate, "");
+    Model().CTosDuJieDeal(lastTribulationOfMortals, /*fate=*/about.parama, "");
   });
   Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
   Answers<TocDuJieDeal>::On({Fate::Reborn, Fate::Bodiless}, TellFate);

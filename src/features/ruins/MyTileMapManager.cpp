@@ -20,7 +20,7 @@
 namespace {
 
 constexpr float cellSize = 0.6f;  // in units of the world
-// How much of a cell's width a picture fills. The larger value leaves no gaps between the cells.
+// The width of a picture, in cells. The larger value leaves no gaps between the cells.
 constexpr float wholeCell = 1, withoutGaps = 1.01f;
 
 TileMapInfoPanel& Cells() {
@@ -46,6 +46,25 @@ float PlaceOver(Span screen, Span floor, float wanted) {
   return isTooSmall ? (least + most) / 2 : std::clamp(wanted, least, most);
 }
 
+// Returns the floor to which a door leads. If the door has a param4, the server has chosen it.
+int FloorBehind(const TileData& door) {
+  return door.param4 ? Player().TilePlayerPosInfo.YiJiMinMapId : door.param1;
+}
+
+bool VanishesWhenTaken(const TileData& tile) {
+  return tile.type == XmTileType::Treasure && tile.param4 == 1;
+}
+
+// Returns the condition that the player fulfils when he explores a tile. Some events wait for it.
+DitionType ConditionOf(const TileData& tile) {
+  using enum XmTileType;
+  if (tile.type == Border) return DitionType::TransferMove;
+  if (tile.type == Monster) return DitionType::MonsterDie;
+  if (tile.type == JiGuan) return DitionType::JiGuanOpen;  // a lever
+  const bool opensChest = tile.type == Treasure && !VanishesWhenTaken(tile);
+  return opensChest ? DitionType::TreasureEnable : DitionType::None;
+}
+
 // Returns the name of the template for a text that floats up in a fight.
 const char* StyleOf(TextDirection side, FlyTextType type) {
   // In the order of TileMapFlyTextType.
@@ -62,7 +81,8 @@ const char* StyleOf(TextDirection side, FlyTextType type) {
 // Prepares the map of a ruin, on which the player walks from cell to cell.
 void MyTileMapManager::OnCreate() {
   Object().Add<TileMapInfoPanel>();
-  Bootstrap::SetWindowHeight(map.Object(), /*mid=*/0);
+  constexpr int fillsScreen = 0;
+  Bootstrap::SetWindowHeight(map.Object(), fillsScreen);  // keeps the map clear of a phone's notch
   auto& touch = map.Object().GetOrAdd<TouchArea>();
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
@@ -121,31 +141,31 @@ Vec2 MyTileMapManager::MiddleOf(Cell cell) {
   return Vec2{cell.x + 0.5f, cell.y + 0.5f} * cellSize;
 }
 
-// Adds an object without a picture to a layer of the map. It fills `share` of the cell's width.
-SceneObject& MyTileMapManager::AddSlot(SceneObject& layer, Cell cell, float share) const {
+// Adds an object without a picture to a layer of the map. It is `width` cells wide.
+SceneObject& MyTileMapManager::AddSlot(SceneObject& layer, Cell cell, float width) const {
   SceneObject& slot = layer.Make(fmt::format("{}_{}", cell.x, cell.y));
   const float side = cellSize * Camera::unit;
-  slot.SetSize(Vec2{side, side} * share);
+  slot.SetSize(Vec2{side, side} * width);
   world->Place(slot, MiddleOf(cell));
   return slot;
 }
 
-// Adds an object with this picture to a layer of the map.
+// Adds an object with this picture to a layer of the map. It is `width` cells wide.
 SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::string& sprite,
-                                    float share) const {
-  SceneObject& slot = AddSlot(layer, cell, share);
+                                    float width) const {
+  SceneObject& slot = AddSlot(layer, cell, width);
   const MyTile* tile = MyTile::Find(sprite);
   if (!tile) return slot;
   auto& picture = slot.Add<Picture>();
   picture.SetName(tile->mySprite);
   picture.SetMirrored(tile->flipType == FlipType::Horizon, tile->flipType == FlipType::Vertical);
-  // ratoteType counts quarter turns.
-  slot.SetRotation(-90.0f * static_cast<float>(tile->ratoteType));
+  slot.SetRotation(-90.0f * static_cast<float>(tile->ratoteType));  // it counts quarter turns
   return slot;
 }
 
-// Draws a layer of the floor from top to bottom, so that lower tiles cover those behind them.
-void MyTileMapManager::DrawLayer(const char* name, float share) {
+// Draws a layer of the floor from top to bottom, so that lower tiles cover those behind them. Each
+// picture is `width` cells wide.
+void MyTileMapManager::DrawLayer(const char* name, float width) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
   const TileMapData* data = floor.Layer(name);
@@ -153,7 +173,7 @@ void MyTileMapManager::DrawLayer(const char* name, float share) {
   std::vector<std::pair<Cell, std::string>> tiles(data->tileInfoList.begin(),
                                                   data->tileInfoList.end());
   std::ranges::stable_sort(tiles, std::greater(), [](const auto& tile) { return tile.first.y; });
-  for (const auto& [cell, sprite] : tiles) Draw(layer, cell, sprite, share);
+  for (const auto& [cell, sprite] : tiles) Draw(layer, cell, sprite, width);
 }
 
 void MyTileMapManager::DrawFloor() {
@@ -382,53 +402,27 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
 // events that wait for this, for example for an opened chest.
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
-  DitionType condition = DitionType::None;
-  const bool disappears = tile.param4 == 1;  // for treasures
-  switch (tile.type) {
-    case Door:  // with param4, the server has chosen where it leads
-      return ChangeFloor(tile.param4 ? Player().TilePlayerPosInfo.YiJiMinMapId : tile.param1);
-    case Border:
-      CrossBorder(tile);
-      condition = DitionType::TransferMove;
-      break;
-    case Monster:
-      condition = DitionType::MonsterDie;
-      break;
-    case Treasure:
-      if (disappears)
-        Cells().RemoveTileInfo(CellOf(tile));
-      else
-        condition = DitionType::TreasureEnable;
-      break;
-    // The player has pulled a lever.
-    case JiGuan:
-      Cells().Finish(CellOf(tile));
-      condition = DitionType::JiGuanOpen;
-      break;
-    case Trap:
-      MessageManger::Show(fmt::format("踩中{}，气血受损", tile.name));
-      [[fallthrough]];
-    case NoMoveTreasure:
-    case ResourceType:
-      Cells().Finish(CellOf(tile));
-      break;
-    default:
-      break;
-  }
+  const XmTileType type = tile.type;
+  if (type == Door) return ChangeFloor(FloorBehind(tile));  // doors trigger no events
+  if (type == Border) CrossBorder(tile);
+  if (type == Trap) MessageManger::Show(fmt::format("踩中{}，气血受损", tile.name));
+  // Other chests stay until one of the events below removes them.
+  const bool isFinished = type == JiGuan || type == Trap || type == NoMoveTreasure ||
+                          type == ResourceType || VanishesWhenTaken(tile);
+  if (isFinished) Cells().Finish(CellOf(tile));
   const int floorBefore = MapMinid;
-  Cells().DealEventDataType(condition, tile.eventIDs);
-  const bool isNothingLeft = floorBefore == MapMinid && !Cells().At(position);
-  if (isNothingLeft) TileEventPanel::Instance().ShowGround();
+  Cells().DealEventDataType(ConditionOf(tile), tile.eventIDs);
+  // If an event has taken the player to another floor, the panel already shows his new cell.
+  const bool isOnSameFloor = MapMinid == floorBefore;
+  if (isOnSameFloor && !Cells().At(position)) TileEventPanel::Instance().ShowGround();
 }
 
 // Takes the player to the cell behind a border, on the same floor or on another one.
 void MyTileMapManager::CrossBorder(const TileData& border) {
   const int otherFloor = border.param1;  // 0 if he stays on this floor
   const Cell target{border.param2, border.param3};
-  if (otherFloor != 0)
-    ChangeFloor(otherFloor, target);
-  else
-    MoveTo(target);
+  if (otherFloor != 0) return ChangeFloor(otherFloor, target);
+  MoveTo(target);
 }
 
 // --- Fights ---
@@ -444,14 +438,20 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
 }
 
+// Returns which point of the map is in the middle of the screen as soon as the map stands still.
+Vec2 MyTileMapManager::MiddleOfScreen() const {
+  const Vec2 placeOfMap = WithinEdges(MiddleOf(position) * -Camera::unit);
+  return {-placeOfMap.x / Camera::unit, -placeOfMap.y / Camera::unit};
+}
+
 // Places the damage numbers above a fight, but so far from the screen's edges that all are visible.
+// `fight` is a point of the map. All lengths here are in the map's units, too.
 void MyTileMapManager::PlaceFlyTexts(Vec2 fight) {
   constexpr float widthOfNumbers = 190 / Camera::unit, aboveMiddle = 0.2f;
-  // The map is shifted so that the player's cell is as near to the middle as possible.
-  const Vec2 shift = WithinEdges(MiddleOf(position) * -Camera::unit);
-  const float middleOfScreen = -shift.x / Camera::unit;  // as a point of the map
-  const float reach = map.Object().Size().x / 2 / Camera::unit - widthOfNumbers;
-  const float x = std::clamp(fight.x, middleOfScreen - reach, middleOfScreen + reach);
+  const float widthOfScreen = map.Object().Size().x / Camera::unit;
+  const float farthest = widthOfScreen / 2 - widthOfNumbers;  // from the middle
+  const float middle = MiddleOfScreen().x;
+  const float x = std::clamp(fight.x, middle - farthest, middle + farthest);
   world->Place(flyTextParent, {x, fight.y + aboveMiddle});
 }
 

@@ -24,9 +24,8 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   // Takes the player to another floor. Without `place`, he arrives at the floor's start. After a
   // reconnect, first requests the floor's state from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Moves the player directly to another cell of the same floor.
-  void MoveTo(Cell place);
-  void NetMove(int dir);  // makes a step that the server has allowed
+  void MoveTo(Cell place);  // takes the player directly to another cell of the same floor
+  void NetMove(int dir);    // makes a step that the server has allowed
 
   void TileEvent(const TileData& tile);     // carries out the event of an explored cell
   void DrawEvent(Cell cell);                // draws what is on the cell now, if anything
@@ -53,16 +52,17 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void SetPlayerPos(Cell cell, bool isStep);
   void LightUpAround(Cell cell);
   void DrawFloor();
-  void DrawLayer(const char* name, float share);
+  void DrawLayer(const char* name, float width);
   void DrawEvents();
   void DrawVeil();
   std::vector<Cell> CellsOfFloor() const;
   const std::string& PictureOf(Cell cell, const TileInfoData& thing) const;
-  SceneObject& AddSlot(SceneObject& layer, Cell cell, float share) const;
-  SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float share) const;
+  SceneObject& AddSlot(SceneObject& layer, Cell cell, float width) const;
+  SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float width) const;
   bool IsPassable(Cell cell) const;
   static Vec2 MiddleOf(Cell cell);
   Vec2 WithinEdges(Vec2 place) const;
+  Vec2 MiddleOfScreen() const;
   void PlaceFlyTexts(Vec2 fight);
   void CrossBorder(const TileData& border);
 

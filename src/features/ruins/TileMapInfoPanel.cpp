@@ -48,7 +48,8 @@ TileMonster FullStrength(const CombatPoint& fight, size_t count) {
 std::vector<std::string> LinesOf(const TocFightReward& reward) {
   std::vector<std::string> lines{ToolManager::GetRewardSourceStr(reward)};
   std::ranges::move(WonItems(reward.itemRewards), std::back_inserter(lines));
-  std::ranges::move(SoldItems(reward.sellItems, /*onlyChosen=*/true), std::back_inserter(lines));
+  std::ranges::move(SoldItems(reward.sellItems, /*onlyWithSetting=*/true),
+                    std::back_inserter(lines));
   return lines;
 }
 
@@ -89,11 +90,12 @@ static const CombatPoint* FightOn(const TileData& tile) {
 // Returns the object of a tile in this state, or nothing if it is gone or hasn't appeared yet.
 static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   using namespace TileState;
-  // The table says how an object begins, before the player has changed anything.
+  if (state == Gone || (state == Done && !Stays(tile))) return {};
+  if (state == Done) return TileInfoData{.data = &tile, .isDone = true};
+  if (state == Appeared) return TileInfoData{.data = &tile};  // an event has brought it
+  // The player has changed nothing here, so the object is still as the table says.
   enum InitState { Visible, AppearsLater, Invisible };
-  if (state == Appeared) return TileInfoData{.data = &tile};
-  if (state == Done && Stays(tile)) return TileInfoData{.data = &tile, .isDone = true};
-  if (state == Done || state == Gone || tile.initState == AppearsLater) return {};
+  if (tile.initState == AppearsLater) return {};
   return TileInfoData{.data = &tile, .isHidden = tile.initState == Invisible};
 }
 
@@ -171,48 +173,37 @@ void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
 // Carries out an event. Returns false if the events after it must not be triggered.
 bool TileMapInfoPanel::CarryOut(const EventData& event) {
   using enum EffectType;
-  switch (event.effectType) {
-    case SummonTile:
-      AddThing(event);
-      return true;
-    case DeleTile:
-      if (const TileData* tile = Tables().tiledata.Find(event.effectParam1))
-        NpcEvent(RemoveTileInfo(CellOf(*tile)));
-      return true;
-    case PositionMove:
-      return Teleport(event);
-    case RandomMap:
-      GoToRandomFloor();
-      return true;
-    case OpenTreasure: {
-      const bool removesTreasure = event.effectParam2 == 1;
-      if (!removesTreasure) return true;
-      const bool isThere = At(Map().Position());
-      if (!isThere) MessageManger::Show("操作错误");
-      RemoveTileInfo(Map().Position());  // does nothing if there is no treasure
-      return isThere;
-    }
-    case EnterMap:
-      OnClosaeBtnClick();  // the player leaves the ruin
-      return true;
-    default:
-      return true;
-  }
+  const EffectType effect = event.effectType;
+  const bool removesChest = effect == OpenTreasure && event.effectParam2 == 1;
+  if (removesChest) return RemoveChest();
+  if (effect == PositionMove) return Teleport(event);
+  if (effect == RandomMap) GoToRandomFloor();
+  if (effect == SummonTile) AddThing(event);
+  if (effect == DeleTile) RemoveThing(event);
+  if (effect == EnterMap) OnClosaeBtnClick();  // the player leaves the ruin
+  return true;
 }
 
-// Takes the player to another floor, to the cell that the event names or else to the floor's start.
-// Returns whether further events can follow. They can't if the event names no floor or no cell.
+// Removes the chest that the player has opened on his cell. Returns false if there is none.
+bool TileMapInfoPanel::RemoveChest() {
+  const bool isThere = At(Map().Position());
+  if (isThere) RemoveTileInfo(Map().Position());
+  if (!isThere) MessageManger::Show("操作错误");
+  return isThere;
+}
+
+// Takes the player to another floor. Returns whether the events after this one can be triggered.
 bool TileMapInfoPanel::Teleport(const EventData& event) {
   const int floor = event.effectParam1;
-  const auto& cell = event.intParam1;
-  const bool hasCell = cell.size() >= 2;
-  if (floor == 0)
+  if (floor == 0) {
     MessageManger::Show("当前地图不存在");
-  else if (hasCell)
-    Map().ChangeFloor(floor, Cell{cell[0], cell[1]});
-  else
-    Map().ChangeFloor(floor);
-  return floor != 0 && hasCell;
+    return false;
+  }
+  const auto& cell = event.intParam1;
+  std::optional<Cell> target;  // without it, he arrives at the floor's start
+  if (cell.size() >= 2) target = Cell{cell[0], cell[1]};
+  Map().ChangeFloor(floor, target);
+  return target.has_value();  // a teleport to the floor's start ends the list of events
 }
 
 // Adds an object, such as a chest, to the map. If its first event has no condition, its events
@@ -228,14 +219,24 @@ void TileMapInfoPanel::AddThing(const EventData& event) {
   if (first && !addsAnother && first->ditionType == DitionType::NoHave) NpcEvent(tile->eventIDs);
 }
 
-// --- Monsters ---
+// Removes an object from the map, and triggers its own events.
+void TileMapInfoPanel::RemoveThing(const EventData& event) {
+  const TileData* tile = Tables().tiledata.Find(event.effectParam1);
+  if (!tile) return;
+  const std::vector<int32_t> eventsOfTile = RemoveTileInfo(CellOf(*tile));
+  NpcEvent(eventsOfTile);
+}
+
+// --- Monsters and fights ---
 
 // Saves what the monsters of a tile have left after a fight.
 void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& left) {
   const TileData* tile = Tables().tiledata.Find(id);
   const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
-  // For monsters on another floor, Init does this when the player first comes there.
-  if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
+  // On each new floor, Init calls this for the server's whole list (dic_BackMapInfo). Some of these
+  // monsters may be on other floors, or defeated.
+  const bool isHere = fight && tile->tileMapid == current && At(CellOf(*tile));
+  if (!isHere) return;
   const auto [entry, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
   TileMonster& group = entry->second;
   if (isNew) group = FullStrength(*fight, left.size());
@@ -261,8 +262,6 @@ std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
   if (!fight) return {};
   return FullStrength(*fight, fight->monsteridArray.size());
 }
-
-// --- A fight ---
 
 // Begins the replay of a fight, whose result the server has already sent.
 void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
@@ -300,8 +299,8 @@ void TileMapInfoPanel::OnFrame(float seconds) {
   if (index >= blows) EndFight();
 }
 
-// Adds one blow to the log, and lets its numbers float up on the target's side. Fields of `info`
-// with an s belong to the attacker, those with a d to his target.
+// Adds one blow to the log, and lets its numbers float up. All of them appear on the target's side,
+// also those of the attacker. In `info`, his fields begin with s, and those of the target with d.
 void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   using enum FlyTextType;
   const int target = info.damagedChar.pos;
@@ -316,7 +315,8 @@ void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
     fly(MpDamged, info.dMPdamged);
     fly(XpDamged, info.dXPdamged);
   }
-  fly(Fantan, info.dFantanValue);
+  // What the blow has done to the attacker himself.
+  fly(Fantan, info.dFantanValue);  // damage that the target has reflected
   fly(RelifeHp, info.sRelifeHpValue);
   fly(RelifeMp, info.sRelifeMPValue);
   fly(ZhongduHp, info.szhongduHp);

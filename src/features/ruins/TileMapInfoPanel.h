@@ -47,8 +47,10 @@ class TileMapInfoPanel final : public Component {
   void BeforeCreate() override { _instance = this; }
   void OnFrame(float seconds) override;
   bool CarryOut(const EventData& event);
+  bool RemoveChest();
   bool Teleport(const EventData& event);
   void AddThing(const EventData& event);
+  void RemoveThing(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;
   void DealCombatFinishStr() const;
   void LogMonsters() const;

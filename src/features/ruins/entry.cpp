@@ -98,10 +98,11 @@ void OnLeft(const std::vector<ItemInfo>& loot) {
   // fight's replay ends.
   const bool hasLostLoot = loot.empty() && !State().yijiwarItemList.empty();
   if (hasLostLoot) MessageManger::Show("战利品尽失");
-  // If the connection broke when he left, he hears of it only when he is back in the game's scene.
-  const bool isInRuin = State().TilePlayerPosInfo.enterYiJiID != 0;
+  // If the connection broke when he left, this message arrives late: the reconnect has already
+  // brought him from the ruin to the game's scene.
+  const bool isRuinOpen = State().TilePlayerPosInfo.enterYiJiID != 0;
   ForgetVisit();
-  if (isInRuin) LoginPanel::LoadGame();  // loads the game's scene
+  if (isRuinOpen) LoginPanel::LoadGame();  // opens the game's scene instead
 }
 
 }  // namespace
@@ -181,9 +182,9 @@ void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   for (const TileInfo& tile : reply.infos)
     player.dic_BackMapInfo[tile.id] = std::make_shared<TileInfo>(tile);
   auto& visit = player.TilePlayerPosInfo;
-  visit.is_Reconnection = true;
-  if (Stage::Get().scenes.Active() != scene || !MyTileMapManager::_instance)
-    return Stage::Get().scenes.Load(scene);
+  visit.is_Reconnection = true;  // a new map then opens where the player is, not at the entrance
+  const bool isMapOpen = Stage::Get().scenes.Active() == scene && MyTileMapManager::_instance;
+  if (!isMapOpen) return Stage::Get().scenes.Load(scene);  // the new map shows this floor itself
   cacheMoveMsgList.clear();  // the player's place already includes those steps
   TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);
   MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
@@ -241,28 +242,24 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
   if (!words || words->type.empty() || words->param.empty()) return;
   // In a ruin, the player can only give a person the first of the possible answers.
-  const ChosenType answer = words->type[0];
-  const int32_t event = words->param[0];
-  if (answer == ChosenType::TileMap) TileMapInfoPanel::_instance->NpcEvent({event});
+  const bool triggersEvent = words->type[0] == ChosenType::TileMap;
+  if (triggersEvent) TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
 }
 
-// Tells the content of the player's bag in the ruin, or confirms that he has left the ruin.
+// Tells the content of the player's bag in the ruin, or replies to his request to leave the ruin.
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (reply.optype == VisitOp::TellBag) {  // pushed by the server at any time
     if (reply.bSuccess) SetBag(reply.items);
     return Notifier::Notify(PlayerChange::Ruins);
   }
+  // If the server doesn't let him leave, he can walk on through the ruin.
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (reply.bSuccess && reply.optype == VisitOp::Leave) OnLeft(reply.items);
 }
 
-void RegisterRuinEntry() {
+void RegisterRuins() {
   Scenes::Add(scene, MakeRuinScene);
   MyLauncher::Add<MyTileMapManager>("MyTileMapManager").On(Layer::Ground).MadeWith(scene);
   MyLauncher::Add<YiJiInfoPanel>("YiJiInfoPanel", "遗迹");
-}
-
-void RegisterRuins() {
-  RegisterRuinEntry();
   RegisterRuinPanels();
 }

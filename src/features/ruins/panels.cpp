@@ -181,13 +181,15 @@ void TileEventPanel::Explore() {
   LetPlayerMove();
 }
 
-// Gives the chosen person the player's answer. If this triggers an event in the ruin, the player
-// can't move until the server has replied.
+// Gives the chosen person the player's answer: the first one in the table, which the button shows.
+// Since he tapped it (OnProbeBtnClick), the player can't move. Now he can, unless the answer
+// triggers an event in the ruin. Then he has to wait for the server's reply.
 void TileEventPanel::AnswerPerson() {
   const CastleNpcData& person = *persons.at(gridIndex);
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
   const bool hasAnswer = words && !words->type.empty();
-  if (hasAnswer && words->type[0] == ChosenType::TileMap) return TalkTo(person, words->id);
+  const bool triggersEvent = hasAnswer && words->type[0] == ChosenType::TileMap;
+  if (triggersEvent) return TalkTo(person, words->id);
   LetPlayerMove();
   if (!hasAnswer) return;
   const auto stayOpen = [] {};  // this panel is always below the map

@@ -12,7 +12,6 @@
 void RegisterRuins();
 
 void RegisterRuinPanels();
-void RegisterRuinEntry();
 
 // Something on a cell of the map, such as a chest, a trap or monsters.
 struct TileInfoData {

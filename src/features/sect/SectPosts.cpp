@@ -48,23 +48,15 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   const Task& task = *item.task;
   if (item.PanduanWancheng())
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
+  using enum TaskManner;
   std::string progress = "未完成";
-  switch (task.manner) {
-    using enum TaskManner;
-    case ChallengeServerDataFloorClear: {
-      const auto tower = Find(Player().challengeServerData, task.value1);
-      progress = fmt::format("{}/{}", tower ? tower->historyFloor : 0, GoalOf(task).howMuch);
-      break;
-    }
-    case DatiLianxuRightNDays:
-    case CailiaoShouji:
-    case ShiwuIDTimes:
-    case ResourcesNum:
-      progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
-      break;
-    default:  // the other tasks have no steps
-      break;
+  if (task.manner == ChallengeServerDataFloorClear) {
+    const auto tower = Find(Player().challengeServerData, task.value1);
+    progress = fmt::format("{}/{}", tower ? tower->historyFloor : 0, GoalOf(task).howMuch);
   }
+  const auto countedTasks = {DatiLianxuRightNDays, CailiaoShouji, ShiwuIDTimes, ResourcesNum};
+  if (std::ranges::count(countedTasks, task.manner) > 0)
+    progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
@@ -112,16 +104,14 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for an office. If another player holds it, first requests his profile. The
-// server refuses that if he has left the game, and no fight begins.
+// Starts the fight for an office. If another player holds it, first requests his profile, but only
+// to find out whether he still exists: if not, the server refuses, and no fight begins.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int forSeats = 3;  // marks the replies to requests from this list
+  const Callback<> fight{this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao};
   const bool isOfPlayer = !memberInfo.isNpc && memberInfo.id >= 1;
-  if (!isOfPlayer) return OnViewHuidiao();
-  Model()
-      .CTosViewOtherInfo(memberInfo.id, forSeats, /*deleteHaoYouID=*/0)
-      .ShowMask()
-      .Then({this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao});
+  if (!isOfPlayer) return fight();
+  Model().CTosViewOtherInfo(memberInfo.id, forSeats, /*deleteHaoYouID=*/0).ShowMask().Then(fight);
 }
 
 // Starts the fight for the office.

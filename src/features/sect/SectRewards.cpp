@@ -49,11 +49,25 @@ class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The pills of a salary come from the sect's supplies. Returns how much they use up.
-std::string SupplyLine(int pills) {
-  return fmt::format(
-      "门派{}x{}（当前拥有：{}）", ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
-      storesPerPill * pills, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
+using Salary = std::vector<std::pair<int32_t, int32_t>>;  // the ids and counts of items
+
+void ShowPart(const Salary& salary, size_t part, const Image& icon, const Label& text) {
+  const Inventory* item =
+      part < salary.size() ? Tables().inventory.Find(salary[part].first) : nullptr;
+  icon.SetActive(item != nullptr);
+  if (item) icon.SetItem(item->name, item->quality);
+  text.SetText(item ? fmt::format("{}x{}", item->name, salary[part].second) : "无");
+}
+
+// Returns how much of the sect's supplies the salary uses up. Only its pills come from there.
+std::string SuppliesFor(const Salary& salary) {
+  constexpr auto store = VQMenPaiSourceType_danyaodu;
+  std::string text;
+  for (const auto& [id, count] : salary)
+    if (id == Goods::sectPill)
+      text += fmt::format("门派{}x{}（当前拥有：{}）", ToolManager::GetMenpaiSourceTypeStr(store),
+                          storesPerPill * count, InStore(*Player().menpaiInfo, store));
+  return text;
 }
 
 // Shows the salary that the player's office in the sect brings him.
@@ -61,26 +75,14 @@ void MenPaiFengLuPanel::UpdateShow() {
   prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
   yilingqu.SetActive(Player().bGetMenPaiFenglu);
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  static const MenpaiJobData none;
-  const MenpaiJobData& post = OwnPost() ? *OwnPost() : none;
+  const MenpaiJobData* post = OwnPost();
   nameText.SetText(sect ? sect->name : "");
-  posText.SetText(post.name);
+  posText.SetText(post ? post->name : "");
 
-  const auto salary = Counted(post.idArray, post.numArray);
-  const auto showPart = [&](size_t part, const Image& icon, const Label& text) {
-    const Inventory* item =
-        part < salary.size() ? Tables().inventory.Find(salary[part].first) : nullptr;
-    icon.SetActive(item != nullptr);
-    if (item) icon.SetItem(item->name, item->quality);
-    text.SetText(item ? fmt::format("{}x{}", item->name, salary[part].second) : "无");
-  };
-  showPart(0, fengluIcon, fengluText);
-  showPart(1, ewaiIcon, ewaifengluText);
-
-  std::string stores;
-  for (const auto& [id, count] : salary)
-    if (id == Goods::sectPill) stores += SupplyLine(count);
-  ziyuanText.SetText(stores);
+  const Salary salary = post ? Counted(post->idArray, post->numArray) : Salary();
+  ShowPart(salary, 0, fengluIcon, fengluText);
+  ShowPart(salary, 1, ewaiIcon, ewaifengluText);
+  ziyuanText.SetText(SuppliesFor(salary));
 }
 
 // The sect's shop, where members pay with the merit (gongxian) that they have earned.

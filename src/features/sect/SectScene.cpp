@@ -19,12 +19,13 @@ struct Building {
   std::string_view path;
   const char *name, *panel;
 };
-constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"},
+constexpr const char *skillPavilion = "CangJingGePanel", *salaryHall = "MenPaiFengLuPanel";
+constexpr Building buildings[] = {{"cangjingge", "藏经阁", skillPavilion},
                                   {"menpaijindi", "门派禁地", "NewMenPaiJinDiPanel"},
                                   {"jiange", "炼器阁", "NewMenpaiLianbaogePanel"},
                                   {"houshan", "后山", ""},
                                   {"menpaidating", "门派大厅", "NewMenpaiDaTingPanel"},
-                                  {"taskBtn", "俸禄堂", "MenPaiFengLuPanel"},
+                                  {"taskBtn", "俸禄堂", salaryHall},
                                   {"guanliBtn", "门派管理", "NewMenpaiGuanLiPanel"},
                                   {"tiangangdian", "天罡殿", "NewMenpaiDiweiPanel"},
                                   {"shiwutang", "事务堂", "NewShiwuPanel"},
@@ -53,17 +54,16 @@ void MenpaiChangJingPanel::OnCreate() {
 
 // Opens the page of a building that the player has tapped in the scene of his sect.
 void MenpaiChangJingPanel::Enter(const Building& building) const {
-  const MenpaiData* row = Tables().menpaiData.Find(Player().menpaiId);
-  if (!row) return MessageManger::Show("未加入门派，不可操作");
+  const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+  if (!sect) return MessageManger::Show("未加入门派，不可操作");
   const std::string panel = building.panel;
   if (panel.empty()) return;  // this building is only scenery
-  if (panel == "CangJingGePanel" && row->skillList < 1)
-    return MessageManger::Show("该门派技能尚未准备好！");
-  // Every member has an office with a salary, but the server may not have sent it yet.
+  const bool hasSkills = sect->skillList > 0;
+  if (panel == skillPavilion && !hasSkills) return MessageManger::Show("该门派技能尚未准备好！");
+  // The salary depends on the player's office and his sect, which the server may not have sent yet.
   const bool isSalaryKnown = OwnPost() && IsOwnSect(*Player().menpaiInfo);
-  if (panel == "MenPaiFengLuPanel" && !isSalaryKnown) return;
-  // This is only a menu above the scene, and not a page of its own.
-  if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);
+  if (panel == salaryHall && !isSalaryKnown) return;
+  if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);  // a menu, not a page
   PagesAbove::Open(panel, building.name);
 }
 

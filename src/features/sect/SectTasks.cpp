@@ -144,7 +144,7 @@ void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);
   fabuBtn.SetReady(false);  // members can't publish tasks yet
-  myTaskText.SetText("我的任务：{}/{}", mine.size(), tasksFromBoard);
+  myTaskText.SetText("我的任务：{}/{}", mine.size(), tasksFromBoard);  // his tasks / the limit
   std::vector<Shared<::MenPaiTaskInfo>> published;
   for (const auto& [id, info] : Player().menpaiInfo->taskDic)
     if (!IsOfExamination(id)) published.push_back(info);

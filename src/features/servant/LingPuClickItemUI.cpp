@@ -58,16 +58,15 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
 void AddOpenDungeon(Tasks& tasks, int id) {
   const FubenData* dungeon = Tables().fubendata.Find(id);
   if (!dungeon) return;
-  // The difficulties of a dungeon share their attempts, which are counted for the easiest one. In
-  // the expedition (仙界远征), it is also enough to have cleared the easiest one.
+  // In the expedition (仙界远征), it is enough to have cleared the lowest difficulty.
   constexpr int expedition = 13013;
   const int easiest = dungeon->commonID;
   const int toClear = easiest == expedition ? easiest : id;
   const auto counted = StateOf(easiest), cleared = StateOf(toClear);
   if (counted && counted->times > 0 && cleared && cleared->passFlag)
     tasks.push_back({.type = TeamDungeons,
-                     .startID = toClear,
-                     .EndID = id,
+                     .startID = easiest,  // counts the attempts for all difficulties
+                     .EndID = id,         // the difficulty that the servant sweeps
                      .fubenType = VQINSTANCETYPE_MULTIPLE});
 }
 
@@ -91,6 +90,14 @@ Tasks AtkBosses() {
   }
   std::ranges::reverse(tasks);  // the servant begins with the last task: the table's first boss
   return tasks;
+}
+
+// Returns which dungeons the servant would sweep, or which bosses he would fight, if the player
+// chose this work now. Returns nothing for other types of work.
+Tasks TasksOf(const LingPuData& work) {
+  if (work._type == Dungeons) return OnFuBenAtkLoop(work._params);
+  if (work._type == TeamDungeons) return OnDuoRenFuBen();
+  return work._type == OwnBosses ? AtkBosses() : Tasks();
 }
 
 const JindiData* GroundOfSect() {
@@ -167,16 +174,14 @@ void LingPuClickItemUI::OnTogClick(bool isOn) {
 
 // Returns why the servant can't do this work now, or an empty text.
 std::string LingPuClickItemUI::WhyNoWork() const {
-  constexpr const char* noDungeons = "暂无副本可扫荡";
   switch (data ? data->_type : 0) {
     case Dungeons:
-      return OnFuBenAtkLoop(data->_params).empty() ? noDungeons : "";
+    case TeamDungeons:
+      return TasksOf(*data).empty() ? "暂无副本可扫荡" : "";
     case AtOnce:  // sweeps a tower: in the sect's forbidden ground, or the gate
       return data->_id == sectGround ? WhyNoSweepOfGround() : WhyNoSweepOfGate();
     case OwnBosses:
-      return AtkBosses().empty() ? noBosses : "";
-    case TeamDungeons:
-      return OnDuoRenFuBen().empty() ? noDungeons : "";
+      return TasksOf(*data).empty() ? noBosses : "";
     case QuickFights:
       return WhyNoQuickFight();
     default:
@@ -189,7 +194,8 @@ void LingPuClickItemUI::OnBtnClick() {
   LingPuPanel& servant = LingPuPanel::Instance();
   switch (data->_type) {
     case Dungeons:
-      if (HasRoomForSpoils()) servant.Run(OnFuBenAtkLoop(data->_params));
+    case TeamDungeons:
+      if (HasRoomForSpoils()) servant.Run(TasksOf(*data));
       return;
     case AtOnce:  // sweeps a tower: in the sect's forbidden ground, or the gate
       if (data->_id != sectGround) return SweepGate();
@@ -198,13 +204,10 @@ void LingPuClickItemUI::OnBtnClick() {
     case BestGear:
       return MyLauncher::Show("YiJianHuanZhuangPanel");
     case OwnBosses:
-      return servant.Run(AtkBosses());
+      return servant.Run(TasksOf(*data));
     case HelpBosses:
     case FieldBosses:
       return servant.RunListed(static_cast<ServantWork>(data->_type));
-    case TeamDungeons:
-      if (HasRoomForSpoils()) servant.Run(OnDuoRenFuBen());
-      return;
     case Towers:
       return MyLauncher::BaseCreatorShow("LingPuAutoTiaoZHanPanel");
     case Shopping:

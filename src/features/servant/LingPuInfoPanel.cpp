@@ -67,21 +67,22 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   bool isAsked = false;  // the last reply of the furnace still has to be added up
 };
 
-// Returns whether a report comes too late, after the servant's work was interrupted. He is idle
-// then. He is also idle when smelting begins, but that is new work.
-static bool IsLate(ServantReport kind) {
+// Returns whether this report is about work that was interrupted before the server replied. The
+// servant is idle then. He is also idle when smelting begins, but that is new work.
+static bool IsOfInterruptedWork(ServantReport kind) {
   const auto servant = LingPuPanel::_instance;
   return kind != ServantReport::Smelting && servant && !servant->IsWorking();
 }
 
 // Reports what the servant has just done. `param1` says what it was, `param2` what the server sent.
+// At its end, the report says whether the work is complete or was interrupted.
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  if (!IsLate(kind)) isInterrupted = false;  // a late report still says that he was interrupted
-  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();  // with the next task
   state.SetText("");
+  if (!IsOfInterruptedWork(kind)) isInterrupted = false;
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();  // until this report has ended
   switch (kind) {
     case ServantReport::Sweep:
     case ServantReport::Tower:

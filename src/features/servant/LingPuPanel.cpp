@@ -128,16 +128,15 @@ void LingPuPanel::OnAnswered(Series::End end) {
 // Takes the next step of the current task. The tasks are a stack, so this is the last one.
 void LingPuPanel::Step() {
   if (LingPuIds.empty()) return Finish();
-  if (!HasRoomForSpoils(",结束任务")) {
+  if (!HasRoomForSpoils(",结束任务")) {  // the toast about the full bag ends with these words
     Clear();
     return SayInterrupted(Series::End::Refused);
   }
   _newType = LingPuIds.back().type;
   _newMonsterID = LingPuIds.back().EndID;
-  const std::optional<Request> request = RequestStep();
-  if (request) return pendingRequest.Await(request);
-  const bool hasEnded = !IsWorking();  // RequestStep ends the work if the player can't go on
-  if (!hasEnded) GoOn();
+  if (const std::optional<Request> request = RequestStep()) return pendingRequest.Await(request);
+  // Without a request, either this task is complete, or RequestStep has ended the whole work.
+  if (IsWorking()) GoOn();
 }
 
 // Called when no task is left.

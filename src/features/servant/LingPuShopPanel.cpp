@@ -149,9 +149,9 @@ std::string ItemLingPuShop::WhyNot() const {
 // On this panel, the player ticks what the servant shall buy in these shops (`param1`).
 void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
   shops = Param<std::vector<int32_t>>(param1);
-  type = allOffers;
-  tog.Set(true);      // ticks his usual purchases
-  togAll.Set(false);  // would tick all offers
+  type = allOffers;   // opens the tab that lists all offers
+  tog.Set(true);      // ticks his usual purchases there
+  togAll.Set(false);  // would tick every offer there
   buyBg.SetActive(false);
   BaseUI::OnShow(param1, param2, args);
 }
@@ -244,20 +244,26 @@ void LingPuShopPanel::OnButton_BtnGetClick() {
   buying.Start([this] { return BuyNext(); });
 }
 
-// Requests the next ticked purchase. Returns nothing when all is bought or a bag is full.
-std::optional<Request> LingPuShopPanel::BuyNext() {
+bool IsAnyBagFull() {
   const PlayerInfoForSocket& player = Player();
-  for (const PlayerBags::Bag* bag :
-       {&player.daojuItemList, &player.inventoryItemlist, &player.skillItemList})
-    if (std::ssize(*bag) >= player.inventoryNumMax) {
-      MessageManger::Show("背包上限，停止购买");
-      return {};
-    }
+  const auto fullest =
+      std::max({std::ssize(player.daojuItemList), std::ssize(player.inventoryItemlist),
+                std::ssize(player.skillItemList)});
+  return fullest >= player.inventoryNumMax;
+}
+
+// Requests the next purchase. Buys each ticked offer again and again until none is left, and then
+// goes on with the next offer. Returns nothing when all is bought or a bag is full.
+std::optional<Request> LingPuShopPanel::BuyNext() {
+  if (IsAnyBagFull()) {
+    MessageManger::Show("背包上限，停止购买");
+    return {};
+  }
   const std::vector<const ShopItemData*>& offers = shopItemDatas[type];
   while (sendIndex < offers.size()) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // If as many are left as before the last request, it has failed, and would fail again.
+    // If as many are left as before the last request, it has failed. Another one would fail, too.
     const bool hasFailed = left == leftBefore;
     if (IsTicked(offer) && left > 0 && !hasFailed) {
       leftBefore = left;

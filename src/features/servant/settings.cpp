@@ -168,12 +168,12 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   purchases.SetText(std::move(left));
 }
 
-// Returns why the servant can't sweep this tower, or an empty text. `resetsLeft` includes resets
-// that the player can buy.
+// Returns why the servant can't sweep this tower again and again, or an empty text. He resets it
+// after each sweep. `resetsLeft` includes resets that the player can buy.
 std::string WhyNoAutoSweep(const FloorChallenge& tower, int resetsLeft) {
-  if (resetsLeft < 1) return "次数不足";
+  if (resetsLeft < 1) return "次数不足";  // a single sweep is possible on the tower's own page
   if (Adventure::Manner() == CombatManner::Challenge) return "正在挑战中，无法扫荡";
-  if (tower.CanSweep()) return "";  // without a reset
+  if (tower.CanSweep()) return "";  // the first sweep needs no reset
   // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return "已扫荡到历史最高层";
   const bool mustBuyReset = tower.State().leftChongzhiTimes < 1;

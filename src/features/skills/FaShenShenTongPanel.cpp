@@ -128,17 +128,19 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
   }
 
-  // Teaches the body the skill of the book. Asks the player first if the body knows the skill
-  // already and chance would decide which slot gets it. In the other modes he decides that himself.
+  // Teaches the body the skill of the chosen book. If the body knows the skill already, the player
+  // must confirm this, but only in the mode in which chance decides where the skill goes.
   void OnButton_xuexiBtnClick() {
+    constexpr int noSlot = -1;
     const Body body(choseindex);
-    const int slot = body.skills.empty() ? -1 : drop.Chosen();
-    const auto learn = [this, bodyIndex = choseindex, book = it->index, mode = modes.Chosen(),
-                        slot] {
+    const int slot = body.skills.empty() ? noSlot : drop.Chosen();  // only for ChosenPlace
+    const InventoryItem& chosenBook = *it;
+    const auto learn = [this, bodyIndex = choseindex, book = chosenBook.index,
+                        mode = modes.Chosen(), slot] {
       Model().CTosFaShenOp(LearnBook, bodyIndex, book, mode, slot).ShowMask();
       NullIt();  // otherwise the next book of the same stack would appear on the panel
     };
-    const int taught = ValueOf(*it->invetory);
+    const int taught = ValueOf(*chosenBook.invetory);
     const bool isKnown = taught > 0 && std::ranges::count(body.skills, taught) > 0;
     const bool isSlotRandom = modes.Chosen() == Anywhere;
     if (isKnown && isSlotRandom)

@@ -110,13 +110,13 @@ class ShenTongLingWuPanel final : public BaseUI {
     shenTongBgInfo->onSetInfo(*character);
     shenTongBgInfo->Choose(selectIndex);
     UpdateShenTongDaoTaiInfo();
-    randomArea.SetActive(GetsRandomWomb());
-    baodiArea.SetActive(!GetsRandomWomb());
+    // The panel has two tabs: for random wombs, and for those that the player chooses (baodi).
+    randomArea.SetActive(IsRandomTabOpen());
+    baodiArea.SetActive(!IsRandomTabOpen());
     ShowBaodi();
   }
 
-  // Returns whether chance decides which womb the partner gets. Otherwise the player chooses it.
-  bool GetsRandomWomb() const { return modes.Chosen() == randomMode; }
+  bool IsRandomTabOpen() const { return modes.Chosen() == randomMode; }
 
   // Shows what is in the selected slot.
   void UpdateShenTongDaoTaiInfo() {
@@ -161,7 +161,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   // text. Wombs are usually random. After enough random ones, the player can choose one.
   std::string WhyNoWomb() const {
     if (!character) return "请先选择道侣";
-    if (!GetsRandomWomb()) {
+    if (!IsRandomTabOpen()) {
       if (!baodiData) return "请选择保底技能";
       return Progress() < Womb::fillingsPerChoice ? "保底次数不足" : "";
     }
@@ -177,18 +177,17 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Fills the selected slot with a new womb (神胎), which is an ability of the partner. Keeps
-  // the selection, because it may change before the player confirms.
+  // Fills the selected slot with a new womb (神胎), which is an ability of the partner. If this
+  // replaces another womb, first asks the player. The selection may change before he confirms.
   void OnButton_lingwuBtnClick() {
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
-    const ShenTaiData* wanted = GetsRandomWomb() ? nullptr : baodiData;
+    const ShenTaiData* wanted = IsRandomTabOpen() ? nullptr : baodiData;
     const Callback<> comprehend{
         this, [this, partner = character->index, slot = selectIndex, present, wanted] {
-          if (wanted && wanted == present) return MessageManger::Show("神通重复，无法领悟");
-          if (wanted)
-            Ask(partner, ComprehendChosen, {slot, wanted->id});
-          else
-            Ask(partner, ComprehendAny, {slot});
+          if (!wanted) return Ask(partner, ComprehendAny, {slot});
+          // The slot has this womb already. The player is only told so after he has confirmed.
+          if (wanted == present) return MessageManger::Show("神通重复，无法领悟");
+          Ask(partner, ComprehendChosen, {slot, wanted->id});
         }};
     if (!present) return comprehend();
     SureDialoguePanel::Show(

@@ -181,7 +181,7 @@ void SkillInfoShowPanel::UpdateShow() {
   int spent = 0;
   for (const int line : lines)
     if (const SkillLine skill(line); skill.Learned())
-      spent += skill.WithBonus().sumTianShuPoints;  // of all levels up to the present one
+      spent += skill.Own().sumTianShuPoints;  // for all levels up to the learned one
   surplusText.SetText("{}已投入{}点，剩余天书点：{}", name, spent, Player().tianshuPoint);
   ShowTree(lines);
   ShowDetails();

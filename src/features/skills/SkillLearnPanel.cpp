@@ -33,11 +33,14 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
+// Returns whether the player has learned the skill, and it is of this kind.
+bool IsLearned(const SkillLine& line, SkillPosItemType kind) {
+  return line.Learned() && line.Learned()->skillPosItemType == kind;
+}
+
 // Returns whether a skill levels up by itself, so that the player can't upgrade it here.
 bool IsFixed(const SkillLine& line) {
-  const SkillPosTypeData* learned = line.Learned();
-  return learned && (learned->skillPosItemType == MagicWeaponSkill ||
-                     learned->skillPosItemType == SkillPosItemType::Living);
+  return IsLearned(line, MagicWeaponSkill) || IsLearned(line, SkillPosItemType::Living);
 }
 
 // Returns the skills that the player has chosen in his sect's pavilion, each only once.
@@ -59,30 +62,23 @@ bool BelongsTo(SkillPosItemType type, const SkillPosTypeData& learned) {
   return kind == Rest || kind == Fairy || kind == MagicWeaponSkill || kind == StuntSkill;
 }
 
-// Passive skills and crafts have the last types.
-bool IsCastInFights(const Skill& skill) {
-  return skill.activeSkillType < ActiveSkillType::AbilitySkill;
-}
-
-// Tapping the button for learning a skill completes a step of the tutorial, even if he can't pay.
-void FinishGuide() {
-  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guideStep);
-}
-
 }  // namespace
 
-// Shows a skill in the list. `type` is the kind of a skill that the player hasn't learned yet.
+// Shows a skill in the list. `row` can be any of its levels, because the player's own level decides
+// what is shown. If he hasn't learned the skill, `type` is its kind.
 void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType type) {
   skill = &row;
-  const SkillLine line(row.skillPosTypeId);
+  const SkillLine line(row.skillPosTypeId);  // the skill with all its levels
   const SkillPosTypeData* learned = line.Learned();
   const SkillPosItemType kind = learned ? learned->skillPosItemType : type;
-  ShowSkill(skillImage, line.Own());
+  const Skill& level = line.Own();  // the player's level, or the first one
+  ShowSkill(skillImage, level);
   skillTypeText.SetText(NameOf(kind));
-  skillName.SetText(line.Title());
-  desc.SetText(line.Own().desc);
-  // The toggle selects the skill that is cast first in fights.
-  toggle.SetActive(learned && IsCastInFights(line.Own()));
+  skillName.SetText(line.Title());  // such as 御剑诀 3/10
+  desc.SetText(level.desc);
+  // The toggle selects the skill that is cast first in fights. Passive skills and crafts, which
+  // have the last types, are never cast there.
+  toggle.SetActive(learned && level.activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
   ShowLearnBtn(line, kind);
   ShowRequirement(line.Next(), kind);
@@ -153,10 +149,10 @@ std::string SkillLearnItemUIShow::WhyNoLesson() const {
   if (IsFixed(line)) return "不可操作";
   const Skill* next = line.Next();
   if (!next) return "技能已经达到可学习上限";
-  const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
-  if (kind == Fairy) return "";  // the button only opens the panel where immortal arts are trained
+  // For an immortal art, the button only opens the panel where it is trained.
+  if (IsLearned(line, Fairy)) return "";
   // Skills from the heavenly books cost other points, and often need other skills first.
-  if (kind == TianshuSkill) return WhyNotLearned(*next);
+  if (IsLearned(line, TianshuSkill)) return WhyNotLearned(*next);
   if (Player().menpaiWeiwang < next->weiwang) return "门派威望不足，无法学习";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
@@ -165,14 +161,14 @@ std::string SkillLearnItemUIShow::WhyNoLesson() const {
 // Learns the next level of the skill, or opens the panel where an immortal art is trained.
 void SkillLearnItemUIShow::OnLearnBtnClick() {
   const SkillLine line(skill->skillPosTypeId);
-  const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
-  if (kind == Fairy) return ShowTraining(skill->skillPosTypeId);
+  if (IsLearned(line, Fairy)) return ShowTraining(skill->skillPosTypeId);
   const Skill& next = *line.Next();  // at the last level, WhyNoLesson has disabled the button
   const auto learn = [who = Player().character01->index, id = next.id] {
     Model().CTosSkillLearn(who, id).ShowMask();
   };
-  // Skills from the heavenly books can cost experience, coins and items. The row only shows points.
-  if (kind != TianshuSkill) return learn();
+  // Skills from the heavenly books are learned on another page, and only upgraded here. That can
+  // also cost experience, coins and items, but the list only names the points. So this asks first.
+  if (!IsLearned(line, TianshuSkill)) return learn();
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
@@ -212,15 +208,15 @@ void SkillLearnPanel::OnTab(int index) {
 }
 
 // Returns which skills the tab of the sect shows: `pavilion` for those that the player has chosen
-// in the sect's pavilion, or else the id of the sect's own list (skillShopData). This list is only
-// for players who know one of its skills, but have chosen none in the pavilion.
+// in the sect's pavilion. After a change of sect, he has chosen none, but still knows old skills.
+// If the new sect teaches one of them, the tab shows its whole list (a row of skillShopData).
 int SkillLearnPanel::ShopOfSect() const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   if (!sect || !PavilionSkills().empty()) return pavilion;
-  const bool knowsAny = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
+  const bool teachesOld = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
     return SkillLine(skill->skillPosTypeId).Learned() != nullptr;
   });
-  return knowsAny ? sect->skillList : pavilion;
+  return teachesOld ? sect->skillList : pavilion;
 }
 
 // Lists the skills on the chosen tab, which the hero knows or can learn.
@@ -242,11 +238,13 @@ void SkillLearnPanel::GuideToSkill(const std::vector<const Skill*>& offered) {
   if (guided == offered.end()) return;
   const Button& learnBtn = list[size_t(guided - offered.begin())].LearnBtn();
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, learnBtn);
-  learnBtn.Object().Get<TouchArea>()->tapped.Add({this, FinishGuide});
+  // A tap on it completes this step of the tutorial, even if the player can't pay for the skill.
+  const auto finishStep = [] { PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guideStep); };
+  learnBtn.Object().Get<TouchArea>()->tapped.Add({this, finishStep});
   isGuided = true;
 }
 
-// Returns the skills in a row of skillShopData, each at the level that the player has (Final).
+// Returns the skills in a row of skillShopData, each at the player's level with its bonus levels.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))
@@ -255,8 +253,8 @@ std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   return rows;
 }
 
-// Returns the skills on the chosen tab, each at the level that the hero has (Final). The tabs of
-// the hero and the sect also have skills that he could learn, the others only those that he knows.
+// Returns the skills on the chosen tab. The tabs of the hero and the sect also have skills that he
+// could learn. The others only have those that he knows, each at his level with its bonus levels.
 std::vector<const Skill*> SkillLearnPanel::Offered() const {
   if (type == MenPai && skillShopID == pavilion) return PavilionSkills();
   if (type == MenPai || type == OrlavinSkill) return OfShop(skillShopID);

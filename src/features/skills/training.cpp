@@ -119,11 +119,13 @@ class SkillCostRateSetPanel final : public BaseUI {
     const SkillPosTypeData* learned = SkillLine(line).Learned();
     if (!learned) return;
     const Skill& row = SkillLine(line).WithBonus();
-    constexpr int percentPerToggle = 100 / (lastEssenceRate - 1);
-    const int share = toggles.Chosen() * percentPerToggle;
+    const int share = toggles.Chosen() * 25;  // 0%, 25%, 50%, 75% or 100%
     // The table has the gains for all of the essence, in hundredths of a percent. The text only
-    // shows whole percents, so both divisions drop the fraction.
-    const auto gain = [=](int full) { return share * (full / 100) / 100; };
+    // has whole percents, so both divisions drop the fraction.
+    const auto gain = [=](int hundredths) {
+      const int percentForAll = hundredths / 100;
+      return percentForAll * share / 100;
+    };
     std::string text =
         fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", share, gain(row.intParam1));
     std::string extra;

@@ -75,13 +75,15 @@ std::string EffectOnPair(const Pair& pair, const std::vector<WombGain>& gains, f
          In(ColorMySelf::Blue, SumOf(pair.secondName, second));
 }
 
-// Returns the text for a womb of any kind.
+// A womb (shentai) is an ability of a partner that increases his attributes: the six main ones, the
+// attack, the defence, or two others (`pairs`). Returns the text about this increase.
 std::string EffectOf(const CharacterData& partner, const ShenTaiData& kind, int star) {
   using enum Womb::Kind;
-  constexpr float onePercent = 100;  // in the table
-  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / onePercent;
+  // The table has hundredths of a percent.
+  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
   if (kind.id == SixAttributes) return EffectOnSix(WombShare(partner, kind, star), percent);
 
+  // Wombs for two attributes multiply what the player's strange arts (qishu) add to them.
   std::map<int, int> levelsOfArts;
   for (const auto& [id, art] : Player().qiShuItem) levelsOfArts[id] = art->lv;
   const std::vector<WombGain> gains = WombGains(partner, levelsOfArts, kind, star);

@@ -1,5 +1,6 @@
 #include "features/social/ChatItemUI.h"
 
+#include "config/columns.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -36,13 +37,6 @@ std::string NameLine(const TocTextInfos& line, bool marksCensors) {
   if (marksCensors && isOfThisServer && line.jobFlag == censor)
     text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
   return text;
-}
-
-std::string Trimmed(std::string_view text) {
-  constexpr const char* blanks = " \t\r\n";
-  const size_t begin = text.find_first_not_of(blanks);
-  if (begin == text.npos) return "";
-  return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
 // `tag` begins with "<" and ends with the next ">".
@@ -89,25 +83,30 @@ std::string CaptionOfItem(const TocTextInfos& line) {
   return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
 }
 
-// Returns the text of the link in a message, or an empty text if there is none.
-std::string Caption(const TocTextInfos& line, bool linksCalls) {
+// Returns the text of the link in a message, or an empty text if there is none. Plain chats only
+// have links to items.
+std::string Caption(const TocTextInfos& line, bool isPlain) {
   if (line.systemType == ChatLine::ItemLink) return CaptionOfItem(line);
-  if (!IsCall(line) || !linksCalls) return "";
+  if (isPlain || !IsCall(line)) return "";
   return TextManager::SetColor(CaptionOfCall(line), ColorMySelf::Orange);
 }
 
-// Returns a message as it is shown, with its link at the end. Some titles give their holders' words
-// a colour. If isPlain is true, there are no such colours, and no links in calls (see IsCall).
+// Some titles give a colour to what their holders say. Returns the text in this title's colour.
+std::string InColourOf(int titleID, const std::string& text) {
+  const ChenghaoData* title = Tables().chenghaoData.Find(titleID);
+  const bool hasColour = title && title->colors != "0";
+  return hasColour && !text.empty() ? TextManager::SetColor(text, title->colors) : text;
+}
+
+// Returns a message as it is shown, with its link at the end. In plain chats, it doesn't have the
+// colour of its writer's title.
 std::string Content(const TocTextInfos& line, bool isPlain) {
-  const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
+  const std::string said(config::Trim(ToolManager::GetUTF8Str(line.content)));
   const bool isOfPlayer = line.systemType == ChatLine::Words && !line.bIsNpc;
   std::string text = isOfPlayer ? PlainText(said) : OnlyColours(said);
-  if (!isPlain && !IsCall(line) && !text.empty()) {
-    const ChenghaoData* title = Tables().chenghaoData.Find(line.chengHaoID);
-    constexpr const char* noColour = "0";
-    if (title && title->colors != noColour) text = TextManager::SetColor(text, title->colors);
-  }
-  const std::string caption = Caption(line, /*linksCalls=*/!isPlain);
+  const bool hasOwnColours = IsCall(line);  // a call for help, for example against a boss
+  if (!isPlain && !hasOwnColours) text = InColourOf(line.chengHaoID, text);
+  const std::string caption = Caption(line, isPlain);
   if (caption.empty()) return text;
   return text + (text.empty() ? "" : " ") + "<link=go>" + caption + "</link>";
 }
@@ -126,8 +125,9 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
   contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
 }
 
-// Shows a chat message. The player's own messages have other widgets than those of the others. If
-// isPlain is true, marks of censors, colours of titles and links in calls are left out.
+// Shows a chat message. The player's own messages have other widgets than those of the others. Only
+// the chats on the adventure panel mark censors, have the colours of titles, and let the player
+// answer calls for help. All other chats are plain (isPlain).
 void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   info = line;
   const bool isOwn = IsOwn(*line);
@@ -141,7 +141,8 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   side.kuang.SetPicture(Player().GetXianFlagKuang(ownRealm, /*sanxianLv=*/0));
   side.nameText.SetText(NameLine(*line, /*marksCensors=*/!isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  const bool hasLink = !Caption(*line, /*linksCalls=*/!isPlain).empty();
+  // A message with a link gets a little smaller while it is pressed, as buttons do.
+  const bool hasLink = !Caption(*line, isPlain).empty();
   side.contentText.Object().Get<TouchArea>()->isShrinking = hasLink;
   FitBubble();
 }

@@ -55,7 +55,7 @@ std::string TimeText(int stamp) {
 std::string InColours(const PrivateTalk& line) {
   const bool isOwn = line.sendActorID == Player().actorID;
   constexpr int small = 16;
-  const char* gap = isOwn ? "   " : "    ";  // the time stands a little closer to his own messages
+  const char* gap = isOwn ? "   " : "    ";  // the difference is only a matter of looks
   const std::string time = fmt::format("{}[{}]", gap, TimeText(line.sendTime));
   return TextManager::SetColor(PlainText(line.sendActorName),
                                isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
@@ -63,8 +63,7 @@ std::string InColours(const PrivateTalk& line) {
          TextManager::SetColor(TextManager::SetSize(time, small), ColorMySelf::Dark);
 }
 
-// A long chat drops its oldest lines. Returns how many of the lines that were `shown` are gone. If
-// `lines` belong to another chat, those are all.
+// A long chat drops its oldest lines. Returns how many of the lines that were `shown` are gone.
 size_t CountGone(const std::vector<PrivateTalk>& shown, const std::vector<PrivateTalk>& lines) {
   if (lines.empty()) return shown.size();
   const PrivateTalk& oldest = lines[0];
@@ -216,14 +215,15 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
   textOnItsWay.clear();
 }
 
-// Shows the messages of the private chat with `partner`.
+// Shows the private chat with `partner`. If another one was shown before, scrolls to the end.
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
-  // If the player is reading further up, he stays there.
-  ScrollView::ForgetFirst(talk.Object(), CountGone(shownLines, lines));
+  const bool isOtherChat = std::exchange(shownPartner, partner) != partner;
+  // When a long chat drops its oldest lines at the top, all others move up. ForgetFirst scrolls as
+  // far, so that a player who is reading old messages goes on seeing the same ones.
+  if (!isOtherChat) ScrollView::ForgetFirst(talk.Object(), CountGone(shownLines, lines));
   shownLines = lines;
   talk.Fill(lines, [](Text& row, const PrivateTalk& line) { row.Set(InColours(line)); });
-  const bool isOtherChat = std::exchange(shownPartner, partner) != partner;
   if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
   talk.FollowEnd();
 }

@@ -175,7 +175,7 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
 
 // The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
-  // Each request removes its own overlay. After a refusal, nothing else may cover the screen.
+  // After a refusal, no overlay may block the taps any longer. Another message says the reason.
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
   const bool isAll = reply.param != 0;
@@ -184,7 +184,7 @@ void LogicModel::STocMailOp(const TocMailOp& reply) {
     const auto mail = mails.find(index);
     if (mail == mails.end()) continue;
     std::ranges::copy(mail->second->itemInfos, std::back_inserter(items));
-    // The server has already changed the state of the mails whose items have arrived.
+    // Before this reply, the server marks the claimed mails as received. Others stay in the list.
     if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
   }
   MessageManger::ShowInventory(items);

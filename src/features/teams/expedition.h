@@ -50,8 +50,8 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   // Automatic fights take a step every few seconds: an attack, or the way to the next place.
   static constexpr int stepSeconds = 8;
   int auTotime = 0;  // seconds since the last step
-  // Returns whether a reply that arrives now belongs to the last step.
-  bool IsReplyToStep() const { return auTotime <= 2; }
+  // If this returns true, a reply that arrives now belongs to the last step.
+  bool HasJustStepped() const { return auTotime <= 2; }
   void StepAtOnce() { auTotime = stepSeconds; }
 
  private:
@@ -59,6 +59,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
 
   void OnCreate() override;
   void OnSecond() override;
+  void ShowTimeLeft();
   void OnReconnect();
   void LeadBackToTeam();
   void OnPointClick(int index);
@@ -106,7 +107,7 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
  private:
   void OnSecond() override;
   void CatchUp() override;
-  bool IsAlive() const { return _info.bossInfo && _info.bossInfo->leftHP > 0; }
+  bool IsBossAlive() const { return _info.bossInfo && _info.bossInfo->leftHP > 0; }
   int SecondsToRest() const;
   void ShowBoss(const YiJiPointData& place);
   std::string RandomReward() const;

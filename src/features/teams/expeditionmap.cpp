@@ -35,10 +35,6 @@ const YiJiTeamData* Team() {
   return team && team->TanXianData ? team.get() : nullptr;
 }
 
-bool IsEye(const YiJiPointData& point) {
-  return point.type == PointKind::Eye;
-}
-
 std::string NameOfAbility(int id) {
   const Ability* ability = Tables().abilityData.Find(id);
   return ability ? ability->name : "";
@@ -72,19 +68,16 @@ CastleYiJiInfo* ProgressIn(int ruin) {
 static int ClaimsAt(int ruin, int index) {
   const CastleYiJiInfo* progress = ProgressIn(ruin);
   const size_t place = size_t(std::max(index, 0));
-  return progress && place < progress->pointTotalRewardTimes.size()
-             ? progress->pointTotalRewardTimes[place]
-             : 0;
+  if (!progress || place >= progress->pointTotalRewardTimes.size()) return 0;
+  return progress->pointTotalRewardTimes[place];
 }
-
-// --- The map ---
 
 // Shows a place on the map: an eye (阵眼) or a boss. `ahead` says how many places the team is
 // before this one. It is negative for places that the team has already passed.
 void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
-  sign.SetText(IsEye(point) ? "阵" : "战");
+  sign.SetText(point.type == PointKind::Eye ? "阵" : "战");
   // A flag marks the place where the team is now. It bears the boss of this place, or the player
   // himself if there is no boss.
   qizhi.SetActive(ahead == 0);
@@ -94,12 +87,14 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   dealBtn.SetActive(ahead < 0);
 }
 
+// Prepares the map. Usually, the main scene creates it long before the player opens it.
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
   Notifier::Reg("all anew", {this, &YiJiTanXianPanel::OnReconnect});
-  // If the map isn't opened at once, a floating button leads to the player's team.
+  // But a page can also create the map and open it at once. If it is still closed in the next
+  // frame, a floating button leads to the player's team.
   NextFrame({this, &YiJiTanXianPanel::LeadBackToTeam});
 }
 
@@ -132,18 +127,22 @@ static std::vector<int> PlacesOnMap(const YiJiTeamData& team) {
 
 // Draws the map of the ruin that the player's team explores. Without a team, it is empty.
 void YiJiTanXianPanel::UpdateShow() {
-  const YiJiTeamData* team = Team();
   // These buttons lead back to this panel, so nobody needs them while it is open.
   for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
+  const YiJiTeamData* team = Team();
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");
-  shown = team ? PlacesOnMap(*team) : std::vector<int>();
-  if (team) ShowLand(*team);
+  shown.clear();
+  if (team) {
+    shown = PlacesOnMap(*team);
+    ShowLand(*team);
+  }
   ShowRoute();
   points.Fill(shown, [team](YiJiPointItemUI& row, int index) {
-    row.SetInfo(*PointOf(team->fubenID, index), index - team->curPoint);
+    const int ahead = index - team->curPoint;  // negative if the team has passed this place
+    row.SetInfo(*PointOf(team->fubenID, index), ahead);
   });
-  OnSecond();
+  OnSecond();  // shows the remaining time now, and not only in a second
 }
 
 // Draws the land of the ruin. When the team has reached another place, scrolls there.
@@ -195,14 +194,18 @@ void YiJiTanXianPanel::Forget() {
   Panel::Hide();
 }
 
-// Counts down the time that the team has left. During automatic fights, also takes the next step
-// when it is due.
-void YiJiTanXianPanel::OnSecond() {
+void YiJiTanXianPanel::ShowTimeLeft() {
   const YiJiTeamData* team = Team();
   const int end = team ? team->startTime + team->TanXianData->limitTime : 0;
   const int left = team ? end - Main::_instance->GetCurrentTime() : 0;
   timeText.SetText("副本结束时间：" + ToolManager::GetCommonTimeStateStr(left));
-  if (!team || !baotuFight || !YiJiBossPanel::_instance) return;
+}
+
+// Counts down the time that the team has left. During automatic fights, also takes the next step
+// when it is due.
+void YiJiTanXianPanel::OnSecond() {
+  ShowTimeLeft();
+  if (!Team() || !baotuFight || !YiJiBossPanel::_instance) return;
   ++auTotime;
   YiJiBossPanel::_instance->SetDaoJiShiFight(auTotime);
   if (auTotime < stepSeconds) return;
@@ -265,11 +268,11 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
 // Takes over the state of a place that the server has sent, without opening the panel.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   _info = info;
-  // If the last step of the automatic fights went on to this place, `info` is the reply to it. Then
-  // the attack follows at once, so that the player needn't wait for the next step.
+  // Automatic fights take a step every few seconds. A state that arrives just after a step is the
+  // reply to it. Then the next step follows at once, unless the player must rest before he attacks.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  const bool mustRest = IsAlive() && SecondsToRest() > 0;
-  if (map.IsReplyToStep() && !mustRest) map.StepAtOnce();
+  const bool mustRest = IsBossAlive() && SecondsToRest() > 0;
+  if (map.HasJustStepped() && !mustRest) map.StepAtOnce();
   if (IsShown()) UpdateShow();
 }
 
@@ -290,9 +293,8 @@ void YiJiBossPanel::UpdateShow() {
   reward01.SetText("固定奖励：\n" + place.rewardStr01);
   reward02.SetText("随机奖励：\n" + RandomReward());
   ShowClaim();
-  const bool isAlive = IsAlive();
-  fightBtn.SetActive(isAlive);
-  autoFight.SetActive(isAlive);
+  fightBtn.SetActive(IsBossAlive());
+  autoFight.SetActive(IsBossAlive());
   autoFight.Set(YiJiTanXianPanel::Instance().baotuFight);
   SetDaoJiShiFight(YiJiTanXianPanel::Instance().auTotime);
   OnSecond();  // says now, and not only in a second, how long the player must rest
@@ -333,8 +335,8 @@ void YiJiBossPanel::ShowClaim() {
   const int limit = team ? team->TanXianData->maxTimes : 0;  // for each day, or 0
   rewardTimes.SetText(limit > 0 ? fmt::format("领奖次数:{}/{}", claims, limit) : "");
   const bool isUsedUp = limit > 0 && claims >= limit;
-  rewardBtn.SetActive(_info.bossInfo && !IsAlive() && !isClaimed && !isUsedUp);
-  yilingjiang.SetActive(!IsAlive() && (isClaimed || isUsedUp));
+  rewardBtn.SetActive(_info.bossInfo && !IsBossAlive() && !isClaimed && !isUsedUp);
+  yilingjiang.SetActive(!IsBossAlive() && (isClaimed || isUsedUp));
   yilingjiang.SetText(isClaimed ? "已领奖" : "今日已领满");
 }
 
@@ -349,11 +351,11 @@ int YiJiBossPanel::SecondsToRest() const {
 void YiJiBossPanel::OnSecond() {
   // If the team has already passed this place, other members have killed the boss while the panel
   // was open.
-  if (const YiJiTeamData* team = Team(); IsAlive() && team && team->curPoint > _info.index) {
+  if (const YiJiTeamData* team = Team(); IsBossAlive() && team && team->curPoint > _info.index) {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();
   }
-  const int left = IsAlive() ? SecondsToRest() : 0;  // a dead boss can't be attacked again
+  const int left = IsBossAlive() ? SecondsToRest() : 0;  // a dead boss can't be attacked again
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
@@ -398,7 +400,7 @@ std::string YiJiBossPanel::WhyNoFight() const {
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
-  if (IsAlive() && !isPassed) return CheckFight();
+  if (IsBossAlive() && !isPassed) return CheckFight();
   CheckZiDongFight();
 }
 
@@ -406,7 +408,7 @@ void YiJiBossPanel::GoOn() {
 void YiJiBossPanel::CheckFight() {
   const YiJiTeamData* team = Team();
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
-  if (!point || !IsAlive()) return;
+  if (!point || !IsBossAlive()) return;
   if (SecondsToRest() > 0) return MessageManger::Show("冷却中，无法使用");
   const bool allowsAutomaticFights = point->guajiFlag != 0;
   if (!allowsAutomaticFights && YiJiTanXianPanel::Instance().baotuFight)
@@ -421,7 +423,8 @@ void YiJiBossPanel::CheckFight() {
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;
-  const int next = _info.index + 1, places = team->TanXianData->Tail(), last = places - 1;
+  const int placeCount = team->TanXianData->Tail();
+  const int next = _info.index + 1, last = placeCount - 1;  // the first place has the index 0
   if (next >= last) {
     YiJiTanXianPanel::Instance().baotuFight = false;
     if (IsShown()) UpdateShow();
@@ -431,7 +434,7 @@ void YiJiBossPanel::CheckZiDongFight() {
 }
 
 void YiJiBossPanel::OnRewardBtnClick() {
-  if (const YiJiTeamData* team = Team(); team && !IsAlive() && _info.rewardFlag == 0)
+  if (const YiJiTeamData* team = Team(); team && !IsBossAlive() && _info.rewardFlag == 0)
     Model()
         .CTosMultipleInstanceYiJiPointReward(team->fubenID, _info.index, ExpeditionReward::OfPoint)
         .ShowMask();

@@ -1,5 +1,4 @@
-// Panels for an expedition through a ruin: the team's news, chat and rewards. The map is in
-// expeditionmap.cpp.
+// Panels for an expedition through a ruin: news, chat and rewards. expeditionmap.cpp has the map.
 
 #include <ranges>
 
@@ -33,7 +32,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Returns the line of the news about something that a member of the team has done.
-std::string Tell(const YiJiEvent& event, int ruin) {
+std::string Describe(const YiJiEvent& event, int ruin) {
   using namespace ExpeditionEvent;
   const YiJiPointData* point = PointOf(ruin, event.param1);
   const std::string who = PlayerName(event.actorName);
@@ -61,8 +60,7 @@ class RuinsChat final : public ChatBox {
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The panel with the news and the chat of the player's team. It also shows the boss that the team
-// is fighting now.
+// The panel with the news and the chat of the player's team, and the boss that it is fighting now.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -77,7 +75,7 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   void OnReconnect() { TakeBackLost(input, std::exchange(said, "")); }
 
   Nested<BossCard> card{this, "HpInfo"};
-  TextLog events{this, "events", 50, News()};
+  TextLog news{this, "events", 50, News()};  // shows and extends the list News()
   Label quiet{this, "quiet"};
   Nested<RuinsChat> chat{this, "chat"};
   Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
@@ -87,13 +85,13 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   std::string said;  // what the player has written last, until it arrives
 };
 
-// Adds the team's new events to the list, and removes them from the team, so that each is listed
-// once.
+// Adds the team's new events to the news, and removes them from the team, so that each is listed
+// once. News() is the list of all lines that `news` shows.
 void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   ShowBoss(team.get());
   while (team && !team->events.empty()) {
-    events.Add(Tell(team->events.front(), team->fubenID));
+    news.Add(Describe(team->events.front(), team->fubenID));
     team->events.pop_front();
   }
   quiet.SetActive(News().empty());
@@ -104,10 +102,11 @@ void YiJiDongTaiPanel::ShowBoss(const YiJiTeamData* team) {
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
   if (!boss) return card->Clear(point ? point->name : "队伍尚未出发");
+  // curPoint says how many places the team has passed. After all of them, PointOf returns the last
+  // one, whose boss is dead. If a boss is alive, a leftHp of 0 means that his health is unknown.
   const YiJiTanXianData* ruin = team->TanXianData;
-  const bool isLastBossDead = ruin && team->curPoint >= ruin->Tail();  // the number of places
-  // If a boss is alive, a leftHp of 0 means that his health is unknown.
-  const bool isKnown = team->leftHp > 0 || isLastBossDead;
+  const bool hasPassedAll = ruin && team->curPoint >= ruin->Tail();  // the number of places
+  const bool isKnown = team->leftHp > 0 || hasPassedAll;
   card->Show(*boss, {.hp = isKnown ? std::optional(team->leftHp) : std::nullopt,
                      .name = point->name + "·" + boss->name});
 }
@@ -125,8 +124,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// A team's captain gets a reward after each third of the way through a ruin. This row shows one of
-// these rewards.
+// A row with a reward that a team's captain gets after a third of the way through a ruin.
 class CaptainRewardItemUI final : public Component {
  public:
   // Shows one of the captain's three rewards. `step` is its number, from 1.
@@ -163,8 +161,7 @@ class LeardRewardPanel final : public BaseUI {
                 &LeardRewardPanel::WhyNoReward};
 };
 
-// Shows the rewards that the captain gets for leading his team through the ruin. He claims them one
-// after the other.
+// Shows the captain's rewards for leading his team. He claims them one after the other.
 void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
@@ -179,6 +176,7 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
   rewards.Fill(std::views::iota(1, steps + 1), [&](CaptainRewardItemUI& row, int step) {
     row.SetInfo(rewardsOfCaptain[step - 1], step, stateOf(step));
   });
+  // After the last reward, the button keeps its caption, and a tap says that none is left.
   const bool isAllClaimed = claimed >= steps, isNextReady = claimed < reached;
   btnGet.SetText(isAllClaimed || isNextReady ? "领奖" : "未完成");
 }
@@ -294,8 +292,7 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   MessageManger::ShowInventory(reply.items);
 }
 
-// Registers the pages about the team's expedition. The map shows the team's chat, so it gets each
-// message.
+// Registers the pages about the team's expedition, and shows the team's messages on its map.
 void RegisterExpeditionNews() {
   MyLauncher::Add<YiJiDongTaiPanel>("YiJiDongTaiPanel", "遗迹动态");
   MyLauncher::Add<LeardRewardPanel>("LeardRewardPanel", "队长奖励");

@@ -102,8 +102,7 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Lists the dungeons that teams enter from this panel. Teams enter other dungeons from the world
-// map.
+// Lists the dungeons that teams enter from this panel. They enter others from the world map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata) {
@@ -114,11 +113,10 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Shows a new value in the field, unless the player has typed something there that he hasn't saved
-// yet.
-void Refill(const Input& field, std::string& shown, const std::string& now) {
-  if (field.GetText() == shown) field.SetText(now);
-  shown = now;
+// Puts the server's new value into a field, unless the player has edited the last one there.
+void UpdateUnlessEdited(const Input& field, std::string& last, const std::string& now) {
+  if (field.GetText() == last) field.SetText(now);
+  last = now;
 }
 
 }  // namespace
@@ -214,8 +212,7 @@ void DuorenFangjianPanel::OnTeamGone() {
 
 // Takes over the state of the player's team that the server has sent.
 void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
-  const bool isOther = newTeam.teamID != team.teamID;
-  if (isOther) {
+  if (newTeam.teamID != team.teamID) {
     skip.Set(true);  // shows only the result of the next fight
     // Empties the fields, so that UpdateShow fills them with the new team's name and password.
     nameInput.SetText("");
@@ -230,25 +227,27 @@ bool DuorenFangjianPanel::IsCaptain() const {
   return team.teamID > 0 && team.leaderID == Player().actorID;
 }
 
-// Returns a title such as 万妖谷-困难. Each difficulty adds a thousand to the dungeon's id.
+// Returns a title such as 万妖谷-困难. The same dungeon has an id for each difficulty: that of the
+// easiest is its commonID, and each step up adds a thousand.
 std::string DuorenFangjianPanel::TitleOfDungeon() const {
   constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
+  constexpr int idsPerStep = 1000, hardest = int(std::size(difficulties)) - 1;
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   if (!dungeon) return "";
-  constexpr int nextDifficulty = 1000, most = int(std::size(difficulties)) - 1;
-  const int steps = std::clamp((dungeon->fubenid - dungeon->commonID) / nextDifficulty, 0, most);
+  const int steps = std::clamp((dungeon->fubenid - dungeon->commonID) / idsPerStep, 0, hardest);
+  // A harder dungeon's own name already contains its difficulty, such as 万妖谷·困难.
   const FubenData* easiest = Tables().fubendata.Find(dungeon->commonID);
-  return fmt::format("{}-{}",
-                     TextManager::SetColor((easiest ? easiest : dungeon)->name, ColorMySelf::Green),
-                     difficulties[steps]);
+  const std::string& name = (easiest ? easiest : dungeon)->name;
+  return TextManager::SetColor(name, ColorMySelf::Green) + "-" + difficulties[steps];
 }
 
-// Only the captain can change the team's name and password. Other members see them as texts.
+// Shows the player's team. Its captain can edit the name and the password, others only read them.
 void DuorenFangjianPanel::UpdateShow() {
   const bool isCaptain = IsCaptain();
   const std::string name = ToolManager::GetUTF8Str(team.name), password = team.psw;
-  Refill(nameInput, titleStr, name);
-  Refill(passwordInput, psdStr, password);
+  // Keeps what the captain is typing. titleStr and psdStr hold the last values from the server.
+  UpdateUnlessEdited(nameInput, titleStr, name);
+  UpdateUnlessEdited(passwordInput, psdStr, password);
   nameText.SetText(PlainText(name));
   passwordText.SetText(password.empty() ? "无" : PlainText(password));
   SetAllActive({&nameInput, &passwordInput, &saveBtn}, isCaptain);
@@ -352,8 +351,7 @@ void DuorenFangjianPanel::ClearAndClose() {
   if (isFromList) teams->Refresh();
 }
 
-// Registers the pages for teams that fight in a dungeon. If the server says that the player's team
-// no longer exists, its page closes.
+// Registers the pages for dungeon teams. If the server says that a team is gone, its room closes.
 void RegisterRooms() {
   MyLauncher::Add<DuorenFubenPanel>("DuorenFubenPanel", "多人副本");
   MyLauncher::Add<DuorenZuduiPanel>("DuorenZuduiPanel", "组队");

@@ -99,12 +99,17 @@ class OwnTeamPage : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override;
   void ShowButtons();
-  void ShowNoTeam();
+  void ShowNoTeam() {
+    yijiName.SetText("遗迹队伍");
+    teamName.SetText("");
+    for (const Label* text : {&captainText, &peopleCount, &sliderValueText}) text->SetText("无");
+    list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
+  }
   void ShowTeam(const YiJiTanXianData& ruin);
   void FillMember(PlayerLine& line, const YiJiUserData& user);
   void FillApplicant(PlayerLine& line, const YiJiUserData& user);
   Callback<> Decision(RuinsOp what, const YiJiUserData& about);
-  bool IsCaptain() const;
+  bool IsCaptain() const { return info && info->leaderKey == Player().actorKey(); }
   void Choose(View newView);
   void OnChangeBtnClick();
   void OnSendChatBtnClick();
@@ -143,10 +148,6 @@ class OwnTeamPage : public BaseUI {
   Shared<YiJiTeamData> info;
 };
 
-bool OwnTeamPage::IsCaptain() const {
-  return info && info->leaderKey == Player().actorKey();
-}
-
 void OwnTeamPage::OnShow(Any isOnMembers, Any, Args) {
   view = Param<bool>(isOnMembers, true) ? Members : Applicants;
   newName.SetText("");
@@ -177,13 +178,6 @@ void OwnTeamPage::ShowButtons() {
   shenheBtn.SetActive(isCaptain && isWaiting);
   kaiqiBtn.SetActive(isCaptain && isWaiting);
   signUp.SetActive(isWaiting);
-}
-
-void OwnTeamPage::ShowNoTeam() {
-  yijiName.SetText("遗迹队伍");
-  teamName.SetText("");
-  for (const Label* text : {&captainText, &peopleCount, &sliderValueText}) text->SetText("无");
-  list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
 }
 
 // Shows how far the team has come, and its members or the players who want to join.
@@ -412,8 +406,7 @@ std::string DuiwuListPanel::WhyNoPurchase() {
                    "购买次数需要消耗1个神奇钥匙，该道具不足1个"}});
 }
 
-// Asks the player whether he wants to buy another attempt. Warns him if he has already claimed all
-// of today's rewards.
+// Asks whether to buy another attempt. Warns the player if he has claimed all of today's rewards.
 void DuiwuListPanel::OnBuyBtnClick() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleYiJiInfo* progress = ProgressIn(fubenID);
@@ -483,14 +476,22 @@ static void HearOfHimself(const TocMultipleInstanceTeamOp& notice) {
   }
 }
 
+// Shows the map of the ruin, because the player's team has set out.
+static void OnTeamSetOut() {
+  if (IsAway()) return;  // a floating button leads to the map when he comes back
+  YiJiTanXianPanel::Instance().Open();
+  // Also closes the page of the heavenly book, which the player may have open.
+  MyUiManger::CloseBtnClick("TianShuQiTanPanel");
+}
+
 // Tells the player about a change in a team for the ruins. It may concern only another member.
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
-  const auto& team = Player().multipleInstanceTeamData;
   const bool isAboutHimself = notice.strParam == Player().actorKey();
   if (isAboutHimself) HearOfHimself(notice);
   switch (RuinsOp(notice.iParam)) {
     case RuinsOp::Withdraw:
-      // Without the player's key, this notice means that a request has been sent.
+      // This code has two meanings. If the notice is about the player, his application was
+      // withdrawn, and HearOfHimself has told him so. Otherwise an application has been sent.
       if (!isAboutHimself) MessageManger::Show("发送申请成功");
       break;
     case RuinsOp::HandOver:
@@ -500,16 +501,13 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       break;
     case RuinsOp::Rename:
       MessageManger::Show("队伍改名成功");
-      if (team) team->name = notice.roomName;
+      if (const auto& team = Player().multipleInstanceTeamData) team->name = notice.roomName;
       break;
     case RuinsOp::Dissolve:
       LeaveRuinsTeam("队伍已解散");
       break;
     case RuinsOp::Start:
-      if (IsAway()) break;  // a floating button leads to the map when he comes back
-      YiJiTanXianPanel::Instance().Open();
-      // Also closes the page of the heavenly book, which the player may have open.
-      MyUiManger::CloseBtnClick("TianShuQiTanPanel");
+      OnTeamSetOut();
       break;
     default:
       break;

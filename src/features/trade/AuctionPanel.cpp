@@ -144,14 +144,13 @@ void AuctionPanel::UpdateShow() {
   select_info = infos;
   if (filter) Filter(select_info, *filter);
   if (order) std::ranges::stable_sort(select_info, order);
-  const bool isNothingFound = select_info.empty();
-  noneText.SetActive(isNothingFound);
-  if (isNothingFound) pages.ToFirst();
-  // If nothing fits the filter, the player sees no goods, but can still turn the pages of all
-  // goods. Then OnTurn removes the filter.
-  std::span<const PaiMaiItemInfo> goods = pages.Of(isNothingFound ? infos : select_info);
-  if (isNothingFound) goods = {};
-  listEqu.Fill(goods, &AuctionEquipItemUI::SetInfo);
+  noneText.SetActive(select_info.empty());
+  if (!select_info.empty())
+    return listEqu.Fill(pages.Of(select_info), &AuctionEquipItemUI::SetInfo);
+  // No goods fit the filter. If the player turns the pages of all goods, OnTurn removes it.
+  pages.ToFirst();
+  pages.Of(infos);  // only shows how many pages there are
+  listEqu.Fill(Listings(), &AuctionEquipItemUI::SetInfo);
 }
 
 void AuctionPanel::DeleInfo(int64_t index) {

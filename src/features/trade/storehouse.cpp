@@ -67,12 +67,22 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
     UpdateOn({PlayerChange::Storehouse, PlayerChange::Bag, PropCouple::CangKuMaxGrid});
   }
   const Shelf& Chosen() const { return shelves[tabs.Chosen()]; }
-  void OnBtnClick();
+  const PlayerBags::Bag& StoredItems() const { return Player().*Chosen().storehouse; }
+  const PlayerBags::Bag& CarriedItems() const { return Player().*Chosen().bag; }
+  void OnBtnClick() {
+    stored.ToFirst();
+    carried.ToFirst();
+    UpdateShow();
+  }
   void Put(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Put); }
   void TakeOut(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Out); }
   void Move(const Shared<InventoryItem>& it, CangKuOpType operation) const;
   static void RequestItems();
-  static void OnAugMentBtnClick();
+  static void OnAugMentBtnClick() {
+    SureDialoguePanel::Show("扩充储物柜",
+                            fmt::format("是否愿意花费{}灵石，扩充储物柜", StorehouseRoom::price),
+                            "kuochongcangku");
+  }
   static std::string NoMoreRoom() {
     if (Player().CangKuMaxGrid >= StorehouseRoom::most) return "储物柜上限";
     return Player().diamond < StorehouseRoom::price ? "灵石不足" : "";
@@ -117,12 +127,6 @@ Items SlotsOf(const PlayerBags::Bag& bag, int room) {
   return items;
 }
 
-void ChuWuGuiPanel::OnBtnClick() {
-  stored.ToFirst();
-  carried.ToFirst();
-  UpdateShow();
-}
-
 // Shows one page of the storehouse, and one of the bag for the same type of items.
 void ChuWuGuiPanel::UpdateShow() {
   const PlayerInfoForSocket& player = Player();
@@ -130,11 +134,10 @@ void ChuWuGuiPanel::UpdateShow() {
     const auto shown = pages.Of(items);
     cells.Fill({shown.begin(), shown.end()}, &BackageInventoryItemUI::SetInventoryItem);
   };
-  const PlayerBags::Bag &storehouse = player.*Chosen().storehouse, &bag = player.*Chosen().bag;
-  fill(listUi, stored, SlotsOf(storehouse, player.CangKuMaxGrid));
-  fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
-  grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
-  bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
+  fill(listUi, stored, SlotsOf(StoredItems(), player.CangKuMaxGrid));
+  fill(listBackage, carried, SlotsOf(CarriedItems(), player.inventoryNumMax));
+  grid_Number.SetText("储物柜 {}/{}", StoredItems().size(), player.CangKuMaxGrid);
+  bagText.SetText("背包 {}/{}", CarriedItems().size(), player.inventoryNumMax);
   if (IsShown() && !player.isChuWuUpdate) RequestItems();  // a reconnect clears them
 }
 
@@ -147,25 +150,17 @@ void ChuWuGuiPanel::RequestItems() {
 // Puts an item into the storehouse, or takes it out, if there is room for it.
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
   if (!it) return;
+  // Couples' items and ancient treasures have collections of their own. A tap on one does nothing.
   const InventoryType kind = it->invetory->InventoryType;
-  const bool isAlwaysCarried =
-      kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao;
-  if (isAlwaysCarried) return;
+  if (kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao) return;
   const PlayerInfoForSocket& player = Player();
   if (operation == CangKuOpType::Put) {
     if (IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法存入");
-    if (std::ssize(player.*Chosen().storehouse) >= player.CangKuMaxGrid)
-      return MessageManger::Show("仓库已满");
-  } else if (std::ssize(player.*Chosen().bag) >= player.inventoryNumMax) {
+    if (std::ssize(StoredItems()) >= player.CangKuMaxGrid) return MessageManger::Show("仓库已满");
+  } else if (std::ssize(CarriedItems()) >= player.inventoryNumMax) {
     return MessageManger::Show("背包已满");
   }
   Model().CTosCangKuOp(int(operation), it->index, Chosen().type).ShowMask();
-}
-
-void ChuWuGuiPanel::OnAugMentBtnClick() {
-  SureDialoguePanel::Show("扩充储物柜",
-                          fmt::format("是否愿意花费{}灵石，扩充储物柜", StorehouseRoom::price),
-                          "kuochongcangku");
 }
 
 }  // namespace

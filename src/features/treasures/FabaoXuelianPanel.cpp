@@ -23,6 +23,13 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼属性（血炼法宝成长属性）", "血炼属性（血炼法宝属性上限）",
                                   "血炼基础属性（百分比）"};
 
+// Returns how often the property that is the treasure's direction has been refined, if it has one.
+std::optional<int> TimesInDirection(const MagicWeaopnItem& treasure) {
+  const int direction = treasure.xiangxingIndex;  // the number of the property, from 1
+  if (direction < 1 || direction > std::ssize(treasure.groupTimesArray)) return {};
+  return treasure.groupTimesArray[size_t(direction) - 1];
+}
+
 // The panel where the player improves a treasure's attributes with blood (xuelian).
 class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBench> {
  public:
@@ -80,22 +87,17 @@ std::string FabaoXuelianPanel::Describe() const {
   }
 }
 
-// Lists the treasure's properties. Refining raises the one that is its direction, and only a
-// limited number of times.
+// Lists the treasure's properties, and how often the one that is its direction has been refined.
 std::string FabaoXuelianPanel::DescribeProperties() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const TreasureProperties values = treasure.BaseProArray();
   std::vector<std::string> lines;
   for (size_t i = 0; i < values.size(); ++i)
     lines.push_back(fmt::format("{} +{}", PropertyName(i), values[i]));
-  const bool hasDirection = treasure.xiangxingIndex >= 1 &&
-                            treasure.xiangxingIndex <= std::ssize(treasure.groupTimesArray);
-  if (hasDirection) {
-    const size_t direction = size_t(treasure.xiangxingIndex) - 1;
+  if (const std::optional<int> times = TimesInDirection(treasure))
     lines.push_back(fmt::format("{}已血炼：{}/{}手（法宝等级越高，增益越大）",
-                                PropertyName(direction), treasure.groupTimesArray[direction],
+                                PropertyName(size_t(treasure.xiangxingIndex) - 1), *times,
                                 treasure.singleProLimit));
-  }
   return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
@@ -122,24 +124,27 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-// Returns why the chosen way of refining isn't possible now, or an empty text.
+// Returns why the chosen way of refining isn't possible now, or an empty text. Direction chooses
+// one of the treasure's properties. Property raises this one, up to singleProLimit times, and Limit
+// raises this number. Percent raises all basic properties.
 std::string FabaoXuelianPanel::WhyNoRefining() const {
   if (!it) return "";
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-  const int direction = treasure.xiangxingIndex;
-  if ((chooseIndex == Property || chooseIndex == Limit) && direction < 1)
-    return "法宝尚未拥有向性，无法血炼";
-  const std::vector<int>& times = treasure.groupTimesArray;
-  const int timesInDirection =
-      direction >= 1 && direction <= std::ssize(times) ? times[size_t(direction) - 1] : 0;
-  if (chooseIndex == Property && timesInDirection >= treasure.singleProLimit)
-    return "该属性已经血炼达到上限，无法再继续血炼";
+  const bool needsDirection = chooseIndex == Property || chooseIndex == Limit;
+  if (needsDirection && treasure.xiangxingIndex < 1) return "法宝尚未拥有向性，无法血炼";
   const int highestLimit = Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax,
                                                    treasure.lv, it->specialSkillLv);
-  if (chooseIndex == Limit && treasure.singleProLimit >= highestLimit)
-    return "该属性已经到达最大上限，无法继续提升";
-  if (chooseIndex == Percent && Treasure::AreAllMaxed(treasure.proRateArray))
-    return "基础属性已经全部血炼到上限";
+  switch (chooseIndex) {
+    case Property:
+      if (TimesInDirection(treasure).value_or(0) < treasure.singleProLimit) break;
+      return "该属性已经血炼达到上限，无法再继续血炼";
+    case Limit:
+      if (treasure.singleProLimit < highestLimit) break;
+      return "该属性已经到达最大上限，无法继续提升";
+    case Percent:
+      if (!Treasure::AreAllMaxed(treasure.proRateArray)) break;
+      return "基础属性已经全部血炼到上限";
+  }
   return Price().Lack("{}不足，无法血炼");
 }
 

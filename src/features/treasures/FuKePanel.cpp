@@ -12,8 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A part of a treasure can have two hidden attributes. In this panel the player copies one of them
-// over the other.
+// The panel where the player copies one hidden attribute of a treasure's part over its other one.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
@@ -25,19 +24,25 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
     int from, to, stones;
   };
   Mode Chosen() const {
-    return {LevelOf(index), LevelOf(1 - index), Treasure::stonesToCopy[index]};
+    return {LevelOf(copied), LevelOf(1 - copied), Treasure::stonesToCopy[copied]};
   }
   static int LevelOf(size_t property) { return Treasure::levelsPerHidden * (int(property) + 1); }
-  void OnOpen() override { index = 0; }
+  void OnOpen() override { copied = 0; }
   void Draw() override;
   std::string HiddenAttribute(size_t property) const;
   void OnChosenBtnClick() {
-    index = index == 0;
+    copied = 1 - copied;
     UpdateShow();
   }
   std::string WhyNoCopy() const;
   void OnFuKeBtnClick();
-  void Copy();
+  void Copy() {
+    Ask(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {int(copied) + 1},
+        {this, [this, from = Chosen().from] {
+           MessageManger::Show(fmt::format("复刻成功，同步+{}隐藏属性", from));
+           Close();
+         }});
+  }
 
   Label nowText{this, "texts/nowText"};
   Label closeText{this, "texts/closeText"};
@@ -45,7 +50,7 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNoCopy};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
-  size_t index = 0;  // the property that is copied, 0 or 1
+  size_t copied = 0;  // the attribute that is copied over the other one: 0 or 1
 };
 
 // A part of a treasure gets additional attributes at higher levels, which the game calls hidden.
@@ -59,25 +64,24 @@ std::string FuKePanel::HiddenAttribute(size_t property) const {
          itemtext::Value(skill->value1, skill->units);
 }
 
-// Shows both hidden attributes as they are now, and as they would be after copying.
+// Shows both hidden attributes as they are now, and as they would be after one has been copied over
+// the other. The texts call them by the levels at which a part gets them, such as +10.
 void FuKePanel::Draw() {
   const auto both = [](const std::string& first, const std::string& second) {
     return fmt::format("淬炼+{}隐藏属性：{}\n淬炼+{}隐藏属性：{}", LevelOf(0), first, LevelOf(1),
                        second);
   };
-  const Mode mode = Chosen();
-  // One attribute replaces the other, so both are the same afterwards.
-  const std::string copied = HiddenAttribute(index);
   nowText.SetText(both(HiddenAttribute(0), HiddenAttribute(1)));
-  closeText.SetText("复刻之后：\n" +
-                    TextManager::SetColor(both(copied, copied), ColorMySelf::Green));
+  const std::string after = both(HiddenAttribute(copied), HiddenAttribute(copied));
+  closeText.SetText("复刻之后：\n" + TextManager::SetColor(after, ColorMySelf::Green));
+  const Mode mode = Chosen();
   costText.SetText("当前模式：使用+{}属性覆盖+{}属性\n消耗：天机重铸石x{}", mode.from, mode.to,
                    mode.stones);
 }
 
 std::string FuKePanel::WhyNoCopy() const {
   if (!it) return "";
-  if (HiddenAttribute(index).empty())
+  if (HiddenAttribute(copied).empty())
     return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   if (ids.size() > 1 && ids[0] == ids[1]) return "两条隐藏属性已经相同，无需复刻";
@@ -90,14 +94,6 @@ void FuKePanel::OnFuKeBtnClick() {
                           fmt::format("确定复刻吗？消耗{}颗天机重铸石，使用+{}属性覆盖+{}属性",
                                       mode.stones, mode.from, mode.to),
                           {this, &FuKePanel::Copy});
-}
-
-void FuKePanel::Copy() {
-  Ask(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {int(index) + 1},
-      {this, [this, from = Chosen().from] {
-         MessageManger::Show(fmt::format("复刻成功，同步+{}隐藏属性", from));
-         Close();
-       }});
 }
 
 }  // namespace

@@ -49,7 +49,10 @@ class GuBaoTanBaoPanel final : public BaseUI {
   }
   void _onButton_gongshiBtnClick();
   void ShowIconInitAnimation();
-  void OnClickImage();
+  void OnClickImage() {
+    swing.Stop();
+    TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
+  }
 
   Choice tabs{
       this, {{"tabs/tab01", "九州寻宝"}, {"tabs/tab02", "仙界寻宝"}}, [this] { UpdateShow(); }};
@@ -127,17 +130,12 @@ void GuBaoTanBaoPanel::ShowIconInitAnimation() {
               .SetLoops(Tween::forever);
 }
 
-void GuBaoTanBaoPanel::OnClickImage() {
-  swing.Stop();
-  TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
-}
-
 // Shows the prizes of one or ten draws.
 void OnDrawn(const TocSuanGua& reply) {
   if (reply.count == 1) return MessageManger::ShowInventory(reply.itemRewards);
   MessageManger::Show("您成功进行了十次探宝");
   if (!GuBaoTanBaoPanel::_instance) return MessageManger::ShowInventory(reply.itemRewards);
-  // The panel with the prizes offers ten more draws. A draw costs ten compasses in both worlds.
+  // The panel with the prizes offers ten more draws, and says that each costs ten compasses.
   constexpr int compass = 545, compassesPerDraw = 10;
   DaojuTimesShowPanel::Show(reply.itemRewards, compass, compassesPerDraw,
                             {GuBaoTanBaoPanel::_instance.Get(),

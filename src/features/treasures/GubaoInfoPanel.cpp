@@ -21,8 +21,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Multiplies each of the `amounts` by `growth`, and returns a line such as "气血 5000 " (health
-// 5000).
+// Multiplies the `amounts` by `growth`, and returns a line such as "气血 5000 " (health 5000).
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
   const size_t count = std::min(types.size(), amounts.size());
@@ -55,7 +54,7 @@ std::string SuitBonus(const std::string& label, int ability, const std::vector<G
   return TextManager::SetColor(line, isComplete ? ColorMySelf::Green : ColorMySelf::Dark) + "\n";
 }
 
-// Returns a text about the set to which this treasure belongs, or "" if there is none.
+// Returns a text about the treasure's set and its three bonuses, or "" if it belongs to none.
 std::string getGuBaoSuitProInfo(const GuBaoData& row) {
   const GubaoSuitData* suit =
       row.gubaoSuitID > 0 ? Tables().gubaoSuitDatas.Find(row.gubaoSuitID) : nullptr;
@@ -67,12 +66,14 @@ std::string getGuBaoSuitProInfo(const GuBaoData& row) {
     names.push_back(member.row.name);
     members.push_back(member.info);
   }
-  const auto [collected, raised, awakened] = Ancient::starsOfSuit;
+  // How many stars all treasures of the set need for each of the bonuses.
+  const auto [starsForFirst, starsForSecond, starsForThird] = Ancient::starsOfSuit;
   const std::string title = TextManager::SetColor("【" + suit->name + "】", ColorMySelf::Orange);
   return fmt::format("{}\n{}\n", title, fmt::join(names, "、")) +
-         SuitBonus("收集套装", suit->abilityExtraID01, members, collected) +
-         SuitBonus(fmt::format("{}星套装", raised), suit->abilityExtraID02, members, raised) +
-         SuitBonus("觉醒套装", suit->abilityExtraID03, members, awakened);
+         SuitBonus("收集套装", suit->abilityExtraID01, members, starsForFirst) +
+         SuitBonus(fmt::format("{}星套装", starsForSecond), suit->abilityExtraID02, members,
+                   starsForSecond) +
+         SuitBonus("觉醒套装", suit->abilityExtraID03, members, starsForThird);
 }
 
 // Returns a text with everything that the treasure gives at its present level, stars and evolution.
@@ -116,9 +117,8 @@ class GubaoInfoPanel final : public BaseUI {
   std::string NothingToConvert() const {
     if (!Tables().guBaoDatas.Find(gubaoID)) return "";
     const AncientTreasure treasure(gubaoID);
-    return !treasure.info.bActive   ? "古宝尚未激活"
-           : treasure.fragments < 1 ? "没有多余的本体碎片"
-                                    : "";
+    if (!treasure.info.bActive) return "古宝尚未激活";
+    return treasure.fragments < 1 ? "没有多余的本体碎片" : "";
   }
   void OnConvert();
   void GoTo(GubaoPage page) const { ShowAncientTraining(gubaoID, page); }

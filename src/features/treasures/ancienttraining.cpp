@@ -1,3 +1,4 @@
+#include "config/counted.h"
 #include "config/item.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -56,6 +57,7 @@ class GubaoShengjiPanel final : public AncientBench {
     return ToolManager::GetBigJingJieStr(Player().jingjieLevel + realmsOfOneName);
   }
   std::string WhyNoLevel() const;
+  Cost PriceUpTo(int level) const;
   void Draw(const AncientTreasure& treasure) override;
   void OnYiJian();
 
@@ -81,27 +83,28 @@ std::string GubaoShengjiPanel::WhyNoLevel() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Asks whether to upgrade the treasure by all levels that the player can pay for (at least one).
+// Returns what it costs in all to upgrade the treasure to this level.
+Cost GubaoShengjiPanel::PriceUpTo(int level) const {
+  int64_t coins = 0;
+  std::map<int, int64_t> items;  // ids and counts
+  for (int i = AncientTreasure(gubaoID).info.lv; i < level; ++i) {
+    const GubaoUpgradeData& row = Tables().gubaoUpgrades[i];
+    coins += row.coin;
+    items[row.costID] += row.exp;  // one item for each point of experience
+  }
+  Cost price;
+  for (const auto& [id, count] : items) price.Item(id, count);
+  return price.Coin(coins);
+}
+
+// Asks whether to upgrade the treasure as far as the player can pay for it. Its button is locked
+// until he can pay for at least one level.
 void GubaoShengjiPanel::OnYiJian() {
   constexpr int allLevels = 1;
   int level = AncientTreasure(gubaoID).info.lv;
-  int64_t coins = 0;
-  std::map<int, int64_t> dust;  // how much of each item; a level takes one for each point of `exp`
-  while (level < Cap()) {
-    const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(level);
-    if (!row) break;
-    const int64_t moreCoins = coins + row->coin, moreDust = dust[row->costID] + row->exp;
-    if (moreCoins > Player().coin || moreDust > Player().ComputeInventoryNum(row->costID)) break;
-    coins = moreCoins;
-    dust[row->costID] = moreDust;
-    ++level;
-  }
-  Cost price;
-  for (const auto& [id, count] : dust)
-    if (count) price.Item(id, count);
-  price.Coin(coins);
-  price.Ask("一键升级", fmt::format("升到{}级", level),
-            {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
+  while (level < Cap() && PriceUpTo(level + 1).Missing().empty()) ++level;
+  PriceUpTo(level).Ask("一键升级", fmt::format("升到{}级", level),
+                       {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
 }
 
 // Shows the treasure's level, and what the next one costs.
@@ -119,15 +122,18 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
+struct NeededItem {
+  int id, count;
+};
+
 // Shows an item that the player needs to improve his treasure, and how many of it he has.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
-  void SetInfo(std::pair<int, int> cost) {
-    const auto [id, num] = cost;
-    const Inventory& row = Tables().inventory[id];
+  void SetInfo(NeededItem needed) {
+    const Inventory& row = Tables().inventory[needed.id];
     icon.Show(row);
     nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
-    numText.SetText("{}/{}", Held(row), num);
+    numText.SetText("{}/{}", Held(row), needed.count);
   }
 
  private:
@@ -158,7 +164,7 @@ class GubaoPeiYangPanel final : public AncientBench {
   bool IsEvolution() const { return tabs.Chosen() == Evolution; }
   int OwnFragment() const { return gubaoID + fragmentOf; }  // the item's id
   std::string WhyAtEnd() const;
-  std::vector<std::pair<int, int>> Price() const;
+  std::vector<NeededItem> Price() const;
   std::string WhyNoStep() const;
   void Draw(const AncientTreasure& treasure) override;
 
@@ -167,9 +173,8 @@ class GubaoPeiYangPanel final : public AncientBench {
   Label arrow{this, "steps/arrow"};
   Label nextText{this, "steps/nextText"};
   Label tipsText{this, "texts/tipsText"};
-  ItemRows<GubaoPeiYangCostItemUI, std::pair<int, int>> costItemUIs{
-      this, "costs", [](std::pair<int, int> cost) { ToolManager::ShowInventoryCfg(cost.first); },
-      4};
+  ItemRows<GubaoPeiYangCostItemUI, NeededItem> costItemUIs{
+      this, "costs", [](NeededItem needed) { ToolManager::ShowInventoryCfg(needed.id); }, 4};
   Button peiyangBtn{this, "main/peiyangBtn",
                     [this] { Ask(IsEvolution() ? GubaoOp::Evolve : GubaoOp::StarUp); }, "升星",
                     &GubaoPeiYangPanel::WhyNoStep};
@@ -184,24 +189,26 @@ std::string GubaoPeiYangPanel::WhyAtEnd() const {
   return info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升";
 }
 
-// Returns what it costs to give the treasure another star, or to evolve it. Each pair contains an
-// item's id and how many of these items are needed.
-std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
+// Lists the fragments that the treasure's next star costs in all, and then the common fragments
+// among them, which replace those that the player lacks.
+std::vector<NeededItem> FragmentsFor(const AncientTreasure& treasure, int needed) {
+  std::vector<NeededItem> fragments{{treasure.row.gubaoID + fragmentOf, needed}};
+  const int missing = needed - treasure.fragments;
+  if (missing > 0) fragments.push_back({Ancient::CommonFragment(treasure.row.quality), missing});
+  return fragments;
+}
+
+// Lists what it costs to give the treasure another star, or to evolve it.
+std::vector<NeededItem> GubaoPeiYangPanel::Price() const {
   if (!WhyAtEnd().empty()) return {};
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
                                  : Ancient::StarRow(treasure.row.quality, treasure.info.star + 1);
   const auto* row = Tables().gubaoExtraProData.Find(next);
   if (!row) return {};
-  std::vector<std::pair<int, int>> price;
-  // A star costs fragments of the treasure. If the player has too few, common fragments replace the
-  // missing ones. The panel lists both: all that are needed, and the common ones among them.
-  const int fragments = IsEvolution() ? 0 : row->costSuiPian;
-  const int missing = fragments - treasure.fragments;
-  if (fragments > 0) price.emplace_back(OwnFragment(), fragments);
-  if (missing > 0) price.emplace_back(Ancient::CommonFragment(treasure.row.quality), missing);
-  for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
-    if (row->costIDs[i] > 0) price.emplace_back(row->costIDs[i], row->costNums[i]);
+  std::vector<NeededItem> price;
+  if (!IsEvolution() && row->costSuiPian > 0) price = FragmentsFor(treasure, row->costSuiPian);
+  for (const auto& [id, count] : Counted(row->costIDs, row->costNums)) price.push_back({id, count});
   return price;
 }
 

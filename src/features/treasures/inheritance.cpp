@@ -48,8 +48,7 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// The player can destroy the treasure `other` to give its improvements to `main`. Returns whether
-// this would make `main` better.
+// Returns whether `main` would gain anything if `other` were destroyed to give it its improvements.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
@@ -114,17 +113,19 @@ std::string FaBaoChuanChengPanel::WhyNoInheritance() const {
   return Cost().Diamond(Treasure::inheritancePrice).Lack();
 }
 
-// Gives the improvements of the second treasure (fuMag) to the first one (it).
+// Destroys the second treasure (fuMag) to give its improvements to the first one.
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
   if (!it || !fuMag) return;
-  const int wearerOfOther = Player().ReSerchCharIndexForEquipIndex(fuMag->index);
+  const InventoryItem &receiver = *it, &giver = *fuMag;
+  const int wearerOfReceiver = piece.WearerIndex();  // 0 if nobody wears it
+  const int wearerOfGiver = Player().ReSerchCharIndexForEquipIndex(giver.index);
   const auto onDone = [this] {
     MessageManger::Show("传承成功！");
     Close();
   };
   Model()
-      .CTosMagicWeaponOpChuanCheng(wearerOfOther, *fuMag, VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
-                                   {piece.WearerIndex(), Inheritance::ofTreasures})
+      .CTosMagicWeaponOpChuanCheng(wearerOfGiver, giver, VQMAGICWEAPONOPTYPE_CHUANCHENG,
+                                   receiver.index, {wearerOfReceiver, Inheritance::ofTreasures})
       .ShowMask()
       .Then({this, IfDone(onDone)});
 }
@@ -132,7 +133,6 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
 // A row with a treasure that the player can use up to improve another one.
 class FaBaoChuanChengItem final : public Component {
  public:
-  // Describes a treasure that the player can choose.
   void SetInfo(const Shared<InventoryItem>& it) {
     const MagicWeapon& row = *it->magicWeaponItem->magicWeapon;
     const TreasureProperties now = it->magicWeaponItem->NowProArray();

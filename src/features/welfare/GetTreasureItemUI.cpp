@@ -47,18 +47,19 @@ bool IsGuideTo(const GetTreasure& chest) {
   return chest.id == firstClearReward && step != guides.end() && !step->second->bTrue;
 }
 
-// What a row shows for a gift that the player gets again and again.
-struct GiftLook {
+// A gift that the player gets again and again.
+struct GiftKind {
   const RechargePack& pack;
   const char *picture, *contents;  // `contents` can name the pack's first items, see GiftText
   int PlayerPairs::*claimed;
+  int TimesClaimed() const { return Player().*claimed; }
 };
-const GiftLook smallGift{RechargePacks::thousand, "gift 5", "", &PlayerPairs::lingqu1000times};
-const GiftLook largeGift{RechargePacks::tenThousand, "gift 7",
+const GiftKind smallGift{RechargePacks::thousand, "gift 5", "", &PlayerPairs::lingqu1000times};
+const GiftKind largeGift{RechargePacks::tenThousand, "gift 7",
                          "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、百年入梦卡{}",
                          &PlayerPairs::lingqu10000times};
 
-const GiftLook& LookOf(RepeatedGift gift) {
+const GiftKind& KindOf(RepeatedGift gift) {
   return gift == RepeatedGift::Thousand ? smallGift : largeGift;
 }
 
@@ -81,18 +82,19 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   }
 }
 
-// Shows a gift that the player gets again for each further thousand or ten thousand yuan.
+// Shows a gift that the player gets for each thousand or ten thousand yuan after the first 10,000.
 void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
   chest = nullptr;
   gift = shown;
-  const GiftLook& look = LookOf(gift);
-  const RechargePack& pack = look.pack;
+  const GiftKind& kind = KindOf(gift);
+  const RechargePack& pack = kind.pack;
   const std::string sum = pack.yuan < 10'000 ? fmt::format("{}千", pack.yuan / 1'000)
                                              : fmt::format("{}万", pack.yuan / 10'000);
-  const int earned = pack.EarnedBy(Player().chongzhizuanshi), claimed = Player().*look.claimed;
-  icon.SetPicture(look.picture);
-  ShowChest(fmt::format("累充{}万后每累充{}（{}/{}）", pack.beyond / 10'000, sum, claimed, earned),
-            GiftText(pack.gifts, look.contents) + "。", RechargedText());
+  const int earned = pack.EarnedBy(Player().chongzhizuanshi), claimed = kind.TimesClaimed();
+  icon.SetPicture(kind.picture);
+  ShowChest(
+      fmt::format("累充{}万后每累充{}（{}/{}）", pack.startsAfter / 10'000, sum, claimed, earned),
+      GiftText(pack.gifts, kind.contents) + "。", RechargedText());
   ShowButton(claimed < earned ? ChestState::Ready : ChestState::Locked);
 }
 
@@ -117,7 +119,7 @@ void GetTreasureItemUI::OnGetBtnClick() {
   if (chest)
     ClaimChest(*chest);
   else
-    Model().CTosYueKaReward(LookOf(gift).pack.operation, /*param=*/0).ShowMask();
+    Model().CTosYueKaReward(KindOf(gift).pack.operation, /*param=*/0).ShowMask();
 }
 
 void GetTreasureItemUI::OnChakanBtnClick() {

@@ -19,8 +19,7 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Returns the price of the next turn of the wheel, or 0 if no turn is left. `index` is how often
-// the player has already turned it.
+// Returns the price of the wheel's next turn after `index` turns, or 0 if no turn is left.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
@@ -52,7 +51,11 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   // HoldBack(0) ends this, in case the panel closes before the wheel stops.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
-  void OnchongzhiBtnClick();
+  void OnchongzhiBtnClick() {
+    LocalCacheData::zhuanpanShifouChongzhi = false;
+    LocalCacheData::SaveAccountInfo();
+    UpdateShow();
+  }
   void SetNum(int prize);
   static void ChanggeNum(Drum& drum, int jump);
   void UpdateShowTimes() { descText.SetText("还剩余 {} 次机会", turns - Player().zhuanpanIndex); }
@@ -104,15 +107,17 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   UpdateShowTimes();
 }
 
-// Sets where the drums stop, one digit of the prize on each. Those further left turn longer.
+// Sets where the drums stop, one digit of the prize on each, and after how many steps. They stop
+// one after the other, from right to left.
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
-  int rest = std::max(prize, 0);
-  constexpr int firstSteps = 2, wholeTurn = 10;
+  int rest = std::max(prize, 0), leastSteps = 12;
   for (int i = drumCount - 1; i >= 0; --i) {
-    const int digit = i == 0 ? rest : rest % 10;  // the leftmost drum shows all remaining digits
-    drums[i] = {.digit = digit, .steps = firstSteps + digit + wholeTurn * (drumCount - i)};
+    // The leftmost drum shows all remaining digits, in case the prize has more than six.
+    const int digit = i == 0 ? rest : rest % 10;
+    drums[i] = {.digit = digit, .steps = leastSteps + digit};
     rest /= 10;
+    leastSteps += 10;  // more than a digit can add, so the next drum stops later
   }
 }
 
@@ -146,12 +151,6 @@ void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int jump) {
   --drum.steps;
   drum.shown = drum.shown == 9 ? 0 : drum.shown + jump;
   if (drum.shown > 9) drum.shown = ToolManager::RandomRange(1, 10);
-}
-
-void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
-  LocalCacheData::zhuanpanShifouChongzhi = false;
-  LocalCacheData::SaveAccountInfo();
-  UpdateShow();
 }
 
 }  // namespace

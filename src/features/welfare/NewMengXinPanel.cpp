@@ -22,8 +22,7 @@ std::string PathOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// The player gets a chest whenever his character reaches a certain age. Returns the next chest, or
-// nullptr if he has claimed all.
+// Returns the next gift for the character's age, or nullptr if the player has claimed all of them.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -191,15 +190,14 @@ class MengXinPanel final : public SinglePanel<MengXinPanel> {
     leijidengluPanel.SetActive(tab == Login);
     jingjiePanel.SetActive(tab == Realm);
     shuangbeiPanel.SetActive(tab == Double);
-    constexpr ChestIds loginGifts{20001, 20007}, realmGifts{6001, 6007};
+    constexpr ChestIds loginGifts{20001, 20007}, realmGifts{6001, 6007};  // first and last id
     constexpr int shopOfLoginGifts = 144;
     tips01.SetActive(IsAnyReady(loginGifts));
     tips02.SetActive(IsAnyReady(realmGifts));
     leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(shopOfLoginGifts));
     jingjiePanel->Show("当前境界等级：" + ToolManager::RealmName(Player().jingjieLevel),
                        ChestsOfShop(shopOfRealmGifts));
-    constexpr int noLimit = INT32_MAX / (24 * 3600);  // in days; their seconds must fit, too
-    doubleTime.SetText(DoubleGain::TimeLeft(/*mostDays=*/noLimit));
+    doubleTime.SetText(DoubleGain::TimeLeft(/*mostDays=*/INT32_MAX));
     timeEffectText.SetText(DoubleGain::Effects());
   }
 

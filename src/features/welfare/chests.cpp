@@ -49,12 +49,13 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
   return chests;
 }
 
-// Returns whether the player can claim any of these chests.
+// Returns whether the player can claim any of these chests. The search ends at the first gap in the
+// ids, because other chests can follow in the same range: 3001 to 3011 reward a sum that the player
+// has paid, but 3101 to 3103 reward payments on several days.
 bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
-  // The chests of one kind have the first ids of the range, without gaps. After a gap, the range
-  // can contain other chests, so the search ends there.
-  for (int id = ids.first; id <= ids.last && states.contains(id); ++id) {
+  for (int id = ids.first; id <= ids.last; ++id) {
+    if (!states.contains(id)) return false;
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (chest && StateOf(*chest) == ChestState::Ready) return true;
   }

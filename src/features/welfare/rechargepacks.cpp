@@ -104,6 +104,10 @@ class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPa
   Choice tabs{this, {Tab(1), Tab(2), Tab(3), Tab(4)}, &WuxianLeiChongPanel::UpdateShow};
 };
 
+void OnClaimed(const TocYueKaReward& reply) {
+  if (reply.bSuccess) MessageManger::Show("领取成功！");
+}
+
 }  // namespace
 
 // Registers the pages of the packs that the player earns again and again by his payments.
@@ -115,9 +119,9 @@ void RegisterRechargePacks() {
   setLook(MyLauncher::Add<SinglePackPanel<Of500>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
   setLook(MyLauncher::Add<SinglePackPanel<Of1000>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
   using namespace RewardOp;
-  Answers<TocYueKaReward>::On(
-      {Thousand, FirstPlan, SecondPlan, EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000},
-      [](const TocYueKaReward& reply) {
-        if (reply.bSuccess) MessageManger::Show("领取成功！");
-      });
+  // A toast confirms that the player has claimed one of these packs. The monthly pack has none.
+  Answers<TocYueKaReward>::On({EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000},
+                              OnClaimed);
+  // These are on other pages: a gift for each thousand yuan, and two for players who joined late.
+  Answers<TocYueKaReward>::On({Thousand, FirstPlan, SecondPlan}, OnClaimed);
 }

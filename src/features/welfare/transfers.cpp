@@ -36,8 +36,7 @@ int ThisServer() {
 }
 
 // The panel where a player gets points for the money that he has paid on an older server. He can
-// spend these points in a shop. On the server Third, the panel also shows how much time he has
-// left.
+// spend these points in a shop.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
@@ -71,17 +70,16 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
     if (Trim(nameInput.GetText()) != "确认转移") return MessageManger::Show("请输入后再进行操作！");
     SureDealPanel::Show("zhuanyi", {this, &SorvaneZhuanyi::DealSure});
   }
-  // Requests points for what the player has paid on an old server.
+  // Requests points for what the player has paid on an old server. Only two servers give them: the
+  // server Second for payments on First, and Third for those on the old server that he has chosen.
   void DealSure() {
     if (IsTooLate()) return;
     const int chosen = typeChoose.Chosen();
     if (chosen < 0 || chosen >= std::ssize(oldServers))
       return MessageManger::Show("区服参数选择错误！");
-    if (ThisServer() != Second && ThisServer() != Third) return;
-    // Players of the second server can only come from the first one.
-    const int oldServer = ThisServer() == Second ? First : oldServers[chosen];
     constexpr int anyRole = 0;
-    OldSaves::PostZanZhuZhuanyi(anyRole, oldServer);
+    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(anyRole, First);
+    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(anyRole, oldServers[chosen]);
   }
 
   Label timeText{this, "timeText"};

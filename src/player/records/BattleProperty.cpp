@@ -106,6 +106,18 @@ bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
+// Returns the stat that has this number in the server's messages.
+BattleInfoType TypeInMessage(int id) {
+  // Consecutive numbers stand for consecutive types: 1 is Str, 2 is Agi, and so on until 6.
+  return config::FromNumber(id,
+                            {{1, 6, Str},
+                             {100, 138, Speed},
+                             {140, 149, WuxingAtkMax_Jin},
+                             {201, 205, XuanyunKangxing},
+                             {211, 215, XuanyunValue}},
+                            None);
+}
+
 // Takes over the stat with this id from the server's message. Returns by how much it has changed.
 int StoreStat(BattleProperty& fighter, int id, const ActorCombatProps& props) {
   const auto store = [&](const auto& fields) {
@@ -115,15 +127,11 @@ int StoreStat(BattleProperty& fighter, int id, const ActorCombatProps& props) {
   constexpr int firstFinalRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
   if (firstFinalRate <= id && id < firstFinalRate + std::ssize(finalRates))
     return store(finalRates[id - firstFinalRate]);
-  // Consecutive ids stand for consecutive types: 1 is Str, 2 is the next one, and so on.
-  const std::initializer_list<config::Code<BattleInfoType>> types = {{1, 6, Str},
-                                                                     {100, 138, Speed},
-                                                                     {140, 149, WuxingAtkMax_Jin},
-                                                                     {201, 205, XuanyunKangxing},
-                                                                     {211, 215, XuanyunValue}};
-  const BattleInfoType type = config::FromNumber(id, types, None);
+  const BattleInfoType type = TypeInMessage(id);
   if (type == None) return 0;
-  return type < AtkMax ? store(wholeStats[int(type)]) : store(floatStats[int(type) - firstFloat]);
+  // The first types, up to Speed, are whole numbers. They have a table of their own.
+  const bool isWhole = type < AtkMax;
+  return isWhole ? store(wholeStats[int(type)]) : store(floatStats[int(type) - firstFloat]);
 }
 
 float& StatOf(BattleProperty& fighter, BattleInfoType type) {
@@ -193,7 +201,7 @@ int PartOf(const BattleProperty& fighter, BattleInfoType stat, int percentValue)
 
 // An attribute that is changed by a percentage also raises other stats, by a multiple of the same
 // percentage. These are the multiples in the game's rules.
-void RaiseOthers(BattleProperty& fighter, BattleInfoType changed, int percentValue) {
+void RaiseDefenceAndMaximums(BattleProperty& fighter, BattleInfoType changed, int percentValue) {
   struct Raise {
     BattleInfoType attribute, raised;
     float factor;
@@ -222,38 +230,24 @@ void BattleProperty::ChangeCharacterPro(BattleInfoType type, int proNum) {
 
   constexpr float magicPerInt = 4, hpPerCon = 10, defencePerJinm = 0.5f, blockPerGangq = 2;
   const float added = float(proNum);
-  switch (type) {
-    case Agi:
-      _speed += proNum;
-      break;
-    case Int:
-      _magic += magicPerInt * added;
-      _magicMax += magicPerInt * added;
-      break;
-    case Con:
-      _hp += hpPerCon * added;
-      _hpMax += hpPerCon * added;
-      break;
-    case Jinm:
-      _crdt += defencePerJinm * added;
-      break;
-    case Gangq:
-      _blockValue += blockPerGangq * added;
-      break;
-    case HpMax:
-      _hp = _hpMax;  // a new maximum also fills them up
-      break;
-    case MagicMax:
-      _magic = _magicMax;
-      break;
-    default:
-      break;
+  if (type == Agi) _speed += proNum;
+  if (type == Int) {
+    _magic += magicPerInt * added;
+    _magicMax += magicPerInt * added;
   }
+  if (type == Con) {
+    _hp += hpPerCon * added;
+    _hpMax += hpPerCon * added;
+  }
+  if (type == Jinm) _crdt += defencePerJinm * added;
+  if (type == Gangq) _blockValue += blockPerGangq * added;
+  if (type == HpMax) _hp = _hpMax;  // a new maximum also fills them up
+  if (type == MagicMax) _magic = _magicMax;
   UpdateFinalRates(*this, type);
 }
 
 // Changes a stat by percentValue ten-thousandths of its value at the beginning of the fight. So
-// several changes add up, and the opposite change takes one back.
+// several changes add up. Attributes such as strength also change the stats that depend on them.
 void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
   const bool isFixed = type == Jinm || type == Gangq;  // no percentage changes these attributes
   if (!IsChangeable(type) || isFixed) return;
@@ -263,7 +257,7 @@ void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentV
   const int added = PartOf(isUsedUp ? *this : *initDataCharacter, type, percentValue);
   AddTo(*this, type, added);
   if (RaisesAttack(type, job)) AddAttack(added);
-  RaiseOthers(*this, type, percentValue);
+  RaiseDefenceAndMaximums(*this, type, percentValue);
   if (type == HpMax) _hp = _hpMax;  // a new maximum also fills them up
   if (type == MagicMax) _magic = _magicMax;
   UpdateFinalRatesByPercent(*this, type);
@@ -279,7 +273,8 @@ float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
 // immortal essence.
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
   BattleProperty unit = character.battleProperty;
-  // These three belong to the fighter and not to the character, so he keeps his own.
+  // These three aren't taken over, and are 0 for a new fighter. So he lands no lucky hits, and if
+  // his attributes change during the fight, his attack stays the same.
   unit.job = job;
   unit._xingyunyijilv = _xingyunyijilv;
   unit.fanjirate = fanjirate;

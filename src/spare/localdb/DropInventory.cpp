@@ -29,7 +29,7 @@ float BonusFor(size_t entry) {
 
 // The player can find nine pieces of lucky jade a day. Later ones are replaced by broken jade.
 // Returns the id of the item that he gets.
-int LimitLuckyJade(int id) {
+int ReplaceSurplusJade(int id) {
   constexpr int brokenJade = 105, cloudJade = 106, wishJade = 107, mostPerDay = 9;
   if (id != cloudJade && id != wishJade) return id;
   int& foundToday = OfflineGame().xianzhiJiXiang;
@@ -61,7 +61,8 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
 }
 
 // Draws an item by weight. Each number in itemInfoArray_weight is the sum of the weights up to this
-// item. The first item also gets the 0, which makes it slightly more frequent than its weight says.
+// item. By the game's rule, the weights 30 and 70 mean that the numbers 0 to 30 bring the first
+// item and 31 to 99 the second one, so the first one is slightly more frequent.
 Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const PlayerInfoManager& game = OfflineGame();
   const DropGoodGroup& group = game.dropGoodGroup[dropGoodGroupID];
@@ -70,7 +71,7 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const int drawn = ToolManager::RandomRange(0, group.totalWeight);
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
-  const int id = LimitLuckyJade(group.itemInfoArray_id.at(place));
+  const int id = ReplaceSurplusJade(group.itemInfoArray_id.at(place));
   item->invetory = game.inventory.Find(id);  // null for items that the offline game doesn't know
   item->count = group.itemInfoArray_num.at(place);
   return item;

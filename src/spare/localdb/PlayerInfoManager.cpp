@@ -15,6 +15,18 @@
 #include "spare/localdb/localplaces.h"
 #include "spare/localdb/saved.h"
 
+namespace {
+
+// Completes a character who was read from the saved game.
+void Complete(CharacterData& character) {
+  character.job = OfflineGame().characterLocalInfo[character.id].job;
+  character.InitLevelData();
+  character.AddExp(character.exp, /*isTotal=*/true);  // may bring a level
+  character.InitEquipedSkill();
+}
+
+}  // namespace
+
 PlayerInfoManager& PlayerInfoManager::Instance() {
   NetManager& service = *NetManager::_instance;
   if (_instance && _instance->account == service._id) return *_instance;
@@ -72,30 +84,26 @@ void PlayerInfoManager::OnFirstFrame() {
   GCManager::GC(true);
 }
 
-// Completes the characters that were read from the saved game, and puts them into the party.
+// Completes the characters of the saved game, puts them into the party, and computes their stats.
 void PlayerInfoManager::InitData() {
   Shared<ChenghaoItem> wornTitle;
   for (const auto& [id, title] : chenghaoItem)
     if (title->isDressd && !wornTitle) wornTitle = title;
 
   for (const auto& [hero, character] : characterData) {
-    Try("a character", [&, &character = character] {
-      character->job = characterLocalInfo[character->id].job;
-      character->InitLevelData();
-      character->AddExp(character->exp, /*isTotal=*/true);  // may bring a level
-      character->InitEquipedSkill();
-    });
+    Try("a character", [&character = *character] { Complete(character); });
     if (!character->config) continue;  // a hero without a table row can't be in the party
     if (character->pos == 1) character01 = character;
     if (character->pos == 2) character02 = character;
     if (character->pos == 3) character03 = character;
     if (character->IsMainCharacter()) character->chenghaoItem = wornTitle;
-    Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
+    Try("a character", [&character = *character] { character.UpdateCharacterPro(); });
   }
   if (!character01) Log::Error("offline game: the party has no leader");
-  // Corrects the points for the next realm. `jingjieXiuwei` is a second count that nobody uses.
-  if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
-  jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
+  // The points for the next realm can't be negative. The saved game has a second count of them,
+  // jingjieXiuwei, which isn't used for anything. Above the first realm, it ends with the real one.
+  if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0) jingjieXiuwei = std::min(jingjieXiuwei, 0);
+  jingjieCurrentXiuwei = std::max(jingjieCurrentXiuwei, 0);
 }
 
 // Sets the limits and times that depend on the player's VIP level.

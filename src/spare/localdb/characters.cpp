@@ -51,10 +51,11 @@ bool GrantPrivilege(int title) {
     privilege = value;
     return true;
   };
+  if (title == Title::swiftHunter) return grant(game.kuaisuBossTequan, 1);
+  // Chances are in ten-thousandths, but the gain from selling equipment is in thousandths.
   if (title == Title::masterOfFire) return grant(game.lianhuaToRedAddRate, 500);  // 5 %
   if (title == Title::doubleJoy) return grant(game.doubleDropRate, 1500);         // 15 %
-  if (title == Title::swiftHunter) return grant(game.kuaisuBossTequan, 1);
-  if (title == Title::profiteer) return grant(game.saleEquipPrice, 1000);  // 100 %
+  if (title == Title::profiteer) return grant(game.saleEquipPrice, 1000);         // 100 %
   return false;
 }
 
@@ -106,16 +107,23 @@ int LowestEnhancement(const CharacterData& character,
   return levels.empty() || isIncomplete ? 0 : std::ranges::min(levels);
 }
 
-// A dao womb (daotai) has random properties, which grow with its level. Adds them to the stats.
+// Some properties of a dao womb (daotai) are stored in smaller units than the stats that they
+// raise. Returns how many of these units are one unit of the stat.
+int UnitsPerStat(const PassiveSkillData& property) {
+  constexpr int onePoint = 200;
+  constexpr int hundredPercent = 100'000, hundredPercentInStats = 1000;
+  if (property.units == onePoint) return onePoint;
+  return property.units == hundredPercent ? hundredPercent / hundredPercentInStats : 1;
+}
+
+// A dao womb has random properties, which grow with its level. Adds them to the stats.
 void AddWombStats(CharacterData& character) {
   const auto& properties = character.daotaiProIds;
   const auto& values = character.daotaiProNums;
   for (size_t slot = 0; slot < std::min(properties.size(), values.size()); ++slot) {
     const PassiveSkillData& property = *properties[slot];
-    // Some properties are stored in smaller units than the stats: 200 units are one point, or
-    // 100,000 units are 100 %, which is 1000 in the stats.
-    const int divisor = property.units == 100000 ? 100 : property.units == 200 ? 200 : 1;
-    character.ChangeCharacterPro(property.battleType, values[slot] * character.daotaiLv / divisor);
+    const int amount = values[slot] * character.daotaiLv;
+    character.ChangeCharacterPro(property.battleType, amount / UnitsPerStat(property));
   }
 }
 
@@ -246,8 +254,8 @@ class ItemEffects {
     if (const auto own = std::ranges::find(abilities, ability); own != abilities.end())
       abilities.erase(own);
   }
-  // A passive skill changes a stat, grants an ability, or strengthens the item's own stats. If the
-  // item is taken off, `Change` and `Grant` undo this.
+  // A passive skill changes a stat, grants an ability, or strengthens the item's own stats. When
+  // the item is taken off, `sign` is -1, and then `Change` and `Grant` take these effects away.
   void Apply(const PassiveSkillData& passive, float amount) {
     if (passive.skillType == SkillType::AddPro)
       Change(passive.battleType, Truncate(amount));
@@ -307,7 +315,7 @@ class ItemEffects {
 };
 
 // If levels rise automatically, raises a character by one level when he has enough experience and
-// is below `lastLevel`. Only the main character gets his new stats at once.
+// is below `lastLevel`. Partners get their new stats only when the game is loaded.
 void LevelUp(CharacterData& character, int lastLevel) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);
@@ -328,38 +336,46 @@ int64_t WithCatchUp(int64_t exp, int level) {
   return factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
 }
 
+// Adds the stats from all that the character wears, and from what the player has collected.
+void AddPossessions(CharacterData& character) {
+  const auto worn = WornBy(character.id);
+  character.minStrongLv = LowestEnhancement(character, worn);  // strengthens inscriptions
+  constexpr int putOn = 1;
+  for (const InventoryItem* item : worn) character.EquipChangePro(*item, putOn);
+  character.EquipSuitDataPro();  // collects his abilities
+  AddWombStats(character);
+  if (character.IsMainCharacter()) AddTitles(character);
+  AddCostume(character);
+  AddStrangeArts(character);
+}
+
+void AddTalents(CharacterData& partner) {
+  partner.UpdateTalents();
+  for (const auto& [number, ability] : partner.huobanAbilityDic)
+    if (ability) ApplyBuff(partner, *ability);
+}
+
 }  // namespace
 
 // --- Stats ---
 
-// Computes all stats from the beginning, and the levels that abilities add to skills.
+// Computes all stats from the beginning, and the levels that abilities add to skills. Some bonuses
+// are percentages. They refer to the character's own stats, so these are computed first.
 void CharacterData::UpdateCharacterPro() {
   const PlayerInfoManager& game = OfflineGame();
   const auto before = SaveCharacterProInfo(battleProperty);
   battleProperty.ResetProNums();
   for (auto [skill, row] : game.skillPosTypeData) row->addlevelCharDic[id] = 0;
 
-  // Buffs add a percentage of the stats from this group.
-  const auto worn = WornBy(id);
-  minStrongLv = LowestEnhancement(*this, worn);
   AddLevelStats();
   if (IsMainCharacter()) AddRealmStats(game.level, game.jingjieLevel);
-  constexpr int putOn = 1;
-  for (const InventoryItem* item : worn) EquipChangePro(*item, putOn);
-  EquipSuitDataPro();
-  AddWombStats(*this);
-  if (IsMainCharacter()) AddTitles(*this);
-  AddCostume(*this);
-  AddStrangeArts(*this);
-  battleProperty.SaveInitCombatCharacterData();
+  AddPossessions(*this);
+  battleProperty.SaveInitCombatCharacterData();  // the stats to which percentages refer
 
-  if (IsMainCharacter()) {
+  if (IsMainCharacter())
     AddPartnersGifts(*this);
-  } else {
-    UpdateTalents();
-    for (const auto& [slot, ability] : huobanAbilityDic)
-      if (ability) ApplyBuff(*this, *ability);
-  }
+  else
+    AddTalents(*this);
   battleProperty._hp = battleProperty._hpMax;
   battleProperty._magic = battleProperty._magicMax;
   ApplyAbilities(*this);
@@ -493,10 +509,11 @@ void CharacterData::SetTianjiCharacterPosOff() {
   tianjiPos = 0;
 }
 
-// Raises the level of the character's dao womb (daotai) if it has enough experience.
+// Raises the level of the character's dao womb (daotai) if it has enough experience. Wombs above
+// level 20 can only grow in the world of the immortals, as the toast says.
 void CharacterData::UpgradeDaotaiExp() {
-  constexpr int lastLevel = 21;  // the step after 20 still works, in spite of the message
-  if (daotaiLv >= lastLevel) return OfflineGame().Tell("20级以后需在仙界方可修炼");
+  constexpr int lastMortalLevel = 20;
+  if (daotaiLv > lastMortalLevel) return OfflineGame().Tell("20级以后需在仙界方可修炼");
   const int needed = OfflineGame().shentongUpgradeData[daotaiLv].exp;
   if (daotaiExp < needed) return;
   daotaiExp -= needed;

@@ -19,6 +19,16 @@ int RollUpTo(const std::vector<int>& ends) {
   return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
 }
 
+// Returns whether all pieces of this item share one place in the bag. Equipment, treasures and
+// their parts don't, because each piece has properties of its own. Gems always do.
+bool IsStacked(const Inventory& row) {
+  using enum InventoryType;
+  const auto type = row.InventoryType;
+  if (type == Equip || type == MagicWeapon || type == MagicWeaponPart) return false;
+  const bool fitsOnlyOne = row.count == 1;  // in a place of the bag, as the table says
+  return type == Jewel || !fitsOnlyOne;
+}
+
 }  // namespace
 
 PlayerInfoManager::Items& PlayerInfoManager::BagOf(InventoryType type) {
@@ -29,22 +39,19 @@ PlayerInfoManager::Items& PlayerInfoManager::BagOf(InventoryType type) {
                                                           : daojuItemList;
 }
 
-// Adds items to their bag, and returns how many. A stack gets `num` items, or one if `num` is 0.
-// Items that don't stack are added one by one, and only if the bag isn't full.
+// Adds items to their bag, and returns how many. Stacks always fit. They get `num` items, or one if
+// `num` is 0. Of items that don't stack, only one is added, and none if the bag is full.
 int PlayerInfoManager::Add(int id, int num) {
   const Inventory& row = inventory[id];
   Items& bag = BagOf(row.InventoryType);
-  const bool isGem = &bag == &baoshiItemList, isOrdinary = &bag == &daojuItemList;
-  const bool fitsOnlyOne = row.count == 1;  // in a place of the bag, as the table says
-  const bool isStacked = isGem || (isOrdinary && !fitsOnlyOne);
+  const bool isStacked = IsStacked(row);
+  if (!isStacked && int(bag.size()) >= inventoryNumMax) return 0;
   const int added = isStacked && num != 0 ? num : 1;
   const auto stack = std::ranges::find_if(bag, [&](auto& it) { return it->invetory->id == id; });
-  if (isStacked && stack != bag.end()) {
+  if (isStacked && stack != bag.end())
     (*stack)->count += added;
-  } else {
-    if (!isStacked && int(bag.size()) >= inventoryNumMax) return 0;
+  else
     bag.push_back(MakeItem(row, added));
-  }
   OnInventoryChanged.Fire();
   return added;
 }

@@ -1,6 +1,5 @@
 // Reads and writes bags and worn equipment in the offline version's save file.
 #include "config/NetManager.h"
-#include "config/ability.h"
 #include "config/magicweapon.h"
 #include "player/CharacterData.h"
 #include "spare/localdb/PlayerInfoManager.h"
@@ -117,6 +116,15 @@ Shared<InventoryItem> ReadItem(const Json& entry, const Fields& fields) {
   return item;
 }
 
+// Reads the items of a text file. Lines that can't be read are skipped.
+void ReadLines(const std::string& txtName, const Fields& fields, auto clear, auto keep) {
+  const std::string path = NetManager::_instance->android_path + txtName + ".txt";
+  if (!Files::Read(path)) return Log::Info("没有读取到数据！");
+  const Json lines = saved::RowsOf(path);
+  clear();
+  ApplyEach(lines, txtName.c_str(), [&](const Json& line) { keep(ReadItem(line, fields)); });
+}
+
 struct Bag {
   const char* name;
   std::vector<Shared<InventoryItem>> PlayerInfoManager::*items;
@@ -171,15 +179,16 @@ void PlayerInfoManager::ReadItems(const Json* record) {
 }
 
 // Lets a character wear an item from a file. There, the item's index says who wears it and in which
-// slot: it is hero × 100 + slot. In the game, only the key of the record says this.
+// slot: it is hero × 100 + slot. In the game, the record of the worn item has this number.
 void PlayerInfoManager::Wear(const InventoryItem& item) {
+  const int heroAndSlot = int(item.index);
   auto worn = std::make_shared<EquipInCharacterItemData>();
-  worn->index = int(item.index);
+  worn->index = heroAndSlot;
   worn->inventoryID = item.invetory->id;
   worn->it = std::make_shared<InventoryItem>(item);
-  worn->it->index = 0;
+  worn->it->index = 0;  // the item itself needs it no more
   worn->it->count = 1;
-  equipInCharacterItemData[worn->index] = worn;
+  equipInCharacterItemData[heroAndSlot] = worn;
 }
 
 // Adds a list of items to the saved game, with those that this version doesn't know. The save file
@@ -230,19 +239,6 @@ bool PlayerInfoManager::SaveEquipInCharacterItemData(const std::string& filePath
   }
   return saved::WriteRows(filePath, lineOfWorn, lines);
 }
-
-namespace {
-
-// Reads the items of a text file. Lines that can't be read are skipped.
-void ReadLines(const std::string& txtName, const Fields& fields, auto clear, auto keep) {
-  const std::string path = NetManager::_instance->android_path + txtName + ".txt";
-  if (!Files::Read(path)) return Log::Info("没有读取到数据！");
-  const Json lines = saved::RowsOf(path);
-  clear();
-  ApplyEach(lines, txtName.c_str(), [&](const Json& line) { keep(ReadItem(line, fields)); });
-}
-
-}  // namespace
 
 void PlayerInfoManager::ReadInventoryItemList(const std::string& txtName) {
   ReadLines(

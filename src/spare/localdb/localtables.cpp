@@ -29,12 +29,12 @@ using namespace config;
 
 namespace {
 
-// Defines the columns of such a table.
-#define OLDER(Row, keyField, ...)         \
-  struct Older##Row : Row {               \
+// Defines the columns of such a table. They belong to a type of their own, for example LocalSkill.
+#define LOCAL(Row, keyField, ...)         \
+  struct Local##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
-  ROWS(Older##Row, keyField, __VA_ARGS__)
+  ROWS(Local##Row, keyField, __VA_ARGS__)
 
 // Converts a cell to an enum value. `first` stands for `member`, the next number for the next one.
 template <auto member, int first, int last>
@@ -99,14 +99,14 @@ MagicWeaponAbilityActiveCondition ToCondition(std::string_view cell) {
   return Code<MagicWeaponAbilityActiveCondition::Charater, 2, 4>(cell);
 }
 
-OLDER(Inventory, id, COLS(id, name, icon, suitID, xiyouIndex),
+LOCAL(Inventory, id, COLS(id, name, icon, suitID, xiyouIndex),
       COL_AS(ToInventoryType, InventoryType, "inventoryType"),
       COLS(equipTypeName, quality, specialSkill, extraProIDs, extraProRandmmPoolID, extraProNums,
            strengthNums, holeNums, lv, salePrice, count, designer, des, des02, orderIndex,
            lianhuaRate, dropBoxID, lianhuaValue),
       THEN(ReadByKind));
 
-OLDER(MagicWeapon, id, COLS(id, name, icon, des, requiredLv, requiredJingejieLv),
+LOCAL(MagicWeapon, id, COLS(id, name, icon, des, requiredLv, requiredJingejieLv),
       COL_AS(OneMore, quality),
       COLS(magicPartid1, magicPartid2, startProTimesMin, startProTimesMax, singleProRandLimitMin,
            singleProRandLimitMax, contentRate, initGroupTimesRandmLimitMin,
@@ -115,44 +115,44 @@ OLDER(MagicWeapon, id, COLS(id, name, icon, des, requiredLv, requiredJingejieLv)
       COL_AS(ToCondition, activeType1), COL_AS(ToCondition, activeType2),
       COL_AS(ToCondition, activeType3), COLS(suitID, skillPosTypeId));
 
-OLDER(MagicWeaponPart, id, COLS(id, name, icon, des, requiredLv), COL_AS(Stat, battleType),
+LOCAL(MagicWeaponPart, id, COLS(id, name, icon, des, requiredLv), COL_AS(Stat, battleType),
       COLS(proValue, proRandmmPoolID1, proRandmmPoolID2, abilit1ActiveValue, abilit2ActiveValue,
            magicWeaponID, suitID, pos));
 
-OLDER(PowerData, id, COLS(id, name), COL_AS(ToExactDecimal, powerValue));
+LOCAL(PowerData, id, COLS(id, name), COL_AS(ToExactDecimal, powerValue));
 
-OLDER(StrongData, level, COLS(level, proRate, rate, coinCost, inventoryCostID, costNum));
+LOCAL(StrongData, level, COLS(level, proRate, rate, coinCost, inventoryCostID, costNum));
 
 // --- Rewards and shops ---
 
-OLDER(VipData, lv,
+LOCAL(VipData, lv,
       COLS(lv, name, spriteName, leaveTime, upexp, combatSpeed, waitTime, fubenTimes, saodangTimes,
            tiaozhanTimes, inventoryIDs, inventoryNums),
       COL_AS(Stats, proTypeArray), COLS(proNumArray), COL_AS(Lines, descArray));
 
-OLDER(GetTreasure, id, COLS(id),
+LOCAL(GetTreasure, id, COLS(id),
       COL_AS((Code<GetTreasureType::LevelTreasure, 1, 3>), getTreaSureType, "type"),
       COLS(value, iconQuality, name, spriteName, desc, vipValue, inventoryIDs, inventoryNums));
 
-OLDER(SuanguaData, id, COLS(id, name, costID, costNum));
+LOCAL(SuanguaData, id, COLS(id, name, costID, costNum));
 
-OLDER(ShopItemData, id, COLS(id), COL_AS((Code<ShopType::Normal, 1, 4>), type),
+LOCAL(ShopItemData, id, COLS(id), COL_AS((Code<ShopType::Normal, 1, 4>), type),
       COL_AS((Code<ShopSaleType::Coin, 1, 8>), saleType),
       COLS(price, iconQuality, value01, value02, name, spriteName, desc, desc02, chongzhiIndex,
            foreverTimes, dayTimes, inventoryIDs, inventoryNums, duihuanIdArray, duihuaNumArray));
 
 // --- Fights ---
 
-OLDER(PassiveSkillData, id, COLS(id, name), COL_AS((Code<SkillType::AddPro, 1, 3>), skillType),
+LOCAL(PassiveSkillData, id, COLS(id, name), COL_AS((Code<SkillType::AddPro, 1, 3>), skillType),
       COL_AS(Stat, battleType), COLS(abilityID), COL(quality, "quility"),
       COLS(value1, value2, desc, units));
 
-OLDER(Monster, mosterID, COLS(mosterID, name, monsterLv, type, bossDataid, spriteName),
+LOCAL(Monster, mosterID, COLS(mosterID, name, monsterLv, type, bossDataid, spriteName),
       COL_AS(Int, atk),
       COLS(hp, job, hitRate, dodgeRate, critRate, toughRate, physicalDamageDown, magicDamageDown,
            jingjieLv, damagedeepen, skillValue, speed, skillIDs, proTypeArray, proNumArray));
 
-OLDER(CombatPoint, id,
+LOCAL(CombatPoint, id,
       COLS(id, name, spriteName, dropID, desc, dropID02, desc02, exp, xiuwei, gongxian, coin,
            realXiuwei, posArray, monsteridArray));
 
@@ -160,7 +160,7 @@ BossType ToBossType(std::string_view cell) {
   return FromCode<BossType>(cell, {{2, 2, BossType::Zhuzai}, {3, 3, BossType::WorldBoss}});
 }
 
-OLDER(BossData, id, COLS(id, name), COL_AS(ToBossType, type),
+LOCAL(BossData, id, COLS(id, name), COL_AS(ToBossType, type),
       COLS(spriteName, desc, desc01, lv, jingJieLv, mapid, missSecond));
 
 BuffType ToBuffType(std::string_view cell) {
@@ -168,7 +168,7 @@ BuffType ToBuffType(std::string_view cell) {
   return Code<BuffType::SpaceHeal, 102, 112>(cell);
 }
 
-OLDER(Buff, id, COLS(id, name, desc, spriteName, isShow, isCombat, times, mutualid, mutuallv),
+LOCAL(Buff, id, COLS(id, name, desc, spriteName, isShow, isCombat, times, mutualid, mutuallv),
       COL_AS(ToBuffType, buttType),
       COLS(iParam, buffParam1, buffParam2, buffParam3, buffParam4, intArrayParam1, intArrayParam2,
            intArrayParam3, intArrayParam4));
@@ -178,7 +178,7 @@ void ReadCosts(Row& row, const Cells& cells) {
   row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
 }
 
-OLDER(Skill, id,
+LOCAL(Skill, id,
       COLS(id, name, desc, spriteName, lv, skillPosTypeId, upRequiredskillID, jingjieLv,
            characterLv, skillPointCost, nextSkillID, maxLevel, attackJiange),
       COL_AS((Code<TargetType::OppisiteSingele, 1, 15>), targetType),
@@ -187,7 +187,7 @@ OLDER(Skill, id,
            stringParam, intArrayParam1, intArrayParam2),
       THEN(ReadCosts));
 
-OLDER(Ability, abilityID, COLS(abilityID, name, desc, spriteName),
+LOCAL(Ability, abilityID, COLS(abilityID, name, desc, spriteName),
       COL_AS((Code<AbilityConditionType::None, 1, 20>), abilityConditionType),
       COLS(conditionParam1), COL_AS((Code<TargetType::OppisiteSingele, 1, 15>), targetType),
       COL_AS((Code<AbilityEffectType::AddBuff, 1, 13>), abilityEffectType),
@@ -200,26 +200,26 @@ SkillPosItemType ToSkillPosItemType(std::string_view cell) {
       {{1001, 1001, MagicWeaponSkill}, {1002, 1002, TianshuSkill}, {2001, 2001, HuobanSkill}});
 }
 
-OLDER(SkillPosTypeData, skillPosTypeId, COLS(skillPosTypeId, skillID),
+LOCAL(SkillPosTypeData, skillPosTypeId, COLS(skillPosTypeId, skillID),
       COL_AS(ToSkillPosItemType, skillPosItemType));
 
 // --- Characters ---
 
-OLDER(CharacterLocalInfo, id, COLS(id, name, zhuansheng01Name, index, job, icon, photo),
+LOCAL(CharacterLocalInfo, id, COLS(id, name, zhuansheng01Name, index, job, icon, photo),
       COL(_str, "str"), COL(_agi, "agi"), COL(_int, "int"), COL(_con, "con"),
       COL(_jingmai, "jingmai"), COL(_gangqi, "gangqi"),
       COLS(quality, combatIcon, attack, defence, hp, magic, inventoryIDs, inventoryNum,
            skillPostypeIdArray),
       COL_AS(ZeroOrRange, abilityArray));
 
-OLDER(TianfuPosData, tianfuPosid,
+LOCAL(TianfuPosData, tianfuPosid,
       COLS(tianfuPosid, jinhuaLv1, abilityId1, desc1, jinhuaLv2, abilityId2, desc2, jinhuaLv3,
            abilityId3, desc3));
 
-OLDER(ChenghaoData, id, COLS(id, name, spriteName, desc), COL_AS(Stats, proTypeArray),
+LOCAL(ChenghaoData, id, COLS(id, name, spriteName, desc), COL_AS(Stats, proTypeArray),
       COLS(proNumArray, passiveSkillIDs));
 
-OLDER(JingJieData, lv, COLS(lv, name, spriteName, exp, leijiExp, desc, taskIDs));
+LOCAL(JingJieData, lv, COLS(lv, name, spriteName, exp, leijiExp, desc, taskIDs));
 
 // --- The world ---
 
@@ -236,16 +236,16 @@ void ReadCombatPoints(Row& row, const Cells& cells) {
   }
 }
 
-OLDER(MapData, mapID, COLS(mapID, index, name, combatPointBossID),
+LOCAL(MapData, mapID, COLS(mapID, index, name, combatPointBossID),
       COL_AS((Code<MapType::Tavrin, 1, 6>), type), COLS(spriteName, desc, power, level),
       THEN(ReadCombatPoints));
 
-OLDER(FubenData, fubenid, COLS(fubenid, name, desc, lv, type, nextFubenid, mapid, power));
+LOCAL(FubenData, fubenid, COLS(fubenid, name, desc, lv, type, nextFubenid, mapid, power));
 
-OLDER(ChallengeData, id, COLS(id, name, desc, mapID, power, floorMax),
+LOCAL(ChallengeData, id, COLS(id, name, desc, mapID, power, floorMax),
       COL_AS((Code<ChallengeType::Challenge, 1, 3>), type));
 
-OLDER(DongfuData, id,
+LOCAL(DongfuData, id,
       COLS(id, name, desc, word, spriteName, quality, canwuHours, lingshi, costxiuwei, xiuwei,
            yueli, wencai, inventoryid, coin, xiuyuandan, ningpodan, xianlingdan, jiuzhuanjindan,
            butiandan),
@@ -265,7 +265,7 @@ TaskManner ToTaskManner(std::string_view cell) {
                                      {301, 302, HuobanJinhuaLv}});
 }
 
-OLDER(Task, id,
+LOCAL(Task, id,
       COLS(id, name, desc, rewardDesc, spriteName, value1, value2, value3, value4, lastTaskID,
            nextTaskID, taskItemid, coin, exp, yueliExp, xiuweiExp, xiayiValue),
       COL_AS(ToTaskType, type), COL_AS(ToTaskManner, manner), COLS(inventoryIDs, inventoryNums));
@@ -282,7 +282,7 @@ std::vector<MenpaiJoinType> ToJoinTypes(std::string_view cell) {
   return types;
 }
 
-OLDER(MenpaiData, id,
+LOCAL(MenpaiData, id,
       COLS(id, name, zhenpaifabao, zhenpaibaodian, zushi, shopId, jindiId, rate, mingshengValue,
            desc01, desc02, log, addjiyuanTimes, addLevel),
       COL_AS(ToMingshengType, mingshengType), COL_AS(ToJoinTypes, joinTypeArray),
@@ -298,13 +298,12 @@ void PlayerInfoManager::LoadTables() {
                                       const RowType& type) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
-  // On iOS some tables have other values. tables.inc puts `device` before their names.
+  // tables.inc lists all tables and their files. OLDER marks those with other columns than in the
+  // online game. They are defined above, for example in LocalSkill. On iOS some tables have other
+  // values. Their files are listed as `device + "monster"`, for example.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
-  // tables.inc lists all tables, as TABLE or OLDER. Up to here, OLDER has defined the columns of an
-  // older table. From here on, it loads one with these columns.
-#undef OLDER
 #define TABLE(Row, table, file) load(table, file, Row::rowType);
-#define OLDER(Row, table, file) load(table, file, Older##Row::rowType);
+#define OLDER(Row, table, file) load(table, file, Local##Row::rowType);
 #include "spare/localdb/tables.inc"
   AddTreasuresToItems();
   ForgetLearnedSkills();

@@ -1,5 +1,4 @@
 // Improves treasures and equipment in the offline version of the game.
-#include "config/equipmentrows.h"
 #include "config/inscription.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
@@ -91,15 +90,16 @@ void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
 }
 
-// Draws the additional property of reforged equipment. It has one only from the enhancement level
-// `activeFrom` on, because the property has no effect below it.
+// Draws the additional property of reforged equipment. For divine weapons and parts of treasures it
+// is a resistance, for all others attack, defence or hit points. Equipment has it only from the
+// enhancement level `activeFrom` on, because it has no effect below.
 void InventoryItem::ProduceChongzhuExtrapro() {
-  constexpr int usualPool = 3003, rarePool = 3004;
+  constexpr int resistances = 3004, otherStats = 3003;  // rows of proPoolData
   chongzhuExtraProid = 0;
   if (strengthLevel < Reforging::activeFrom) return;
-  const bool isDivineWeapon = invetory->EquipType == EquipType::Shenbing;
-  const bool isRare = isDivineWeapon || IsPart(*invetory);
-  const auto drawn = OfflineGame().DrawFromPool(isRare ? rarePool : usualPool, 1);
+  const bool isPartOfTreasure = IsPart(*invetory);
+  const bool getsResistance = isPartOfTreasure || invetory->EquipType == EquipType::Shenbing;
+  const auto drawn = OfflineGame().DrawFromPool(getsResistance ? resistances : otherStats, 1);
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
@@ -131,9 +131,10 @@ void InventoryItem::QianmingXilianSkill() {
 }
 
 // Adds experience to the item's inscription (qianming). If it is enough, the inscription rises by
-// one level. Experience for more levels is kept until the next call.
+// one level. It never rises by more at once, and what is left counts for the next level.
 void InventoryItem::AddQianmExp(int exp) {
-  constexpr int lastLevel = Inscribing::StarCap(/*breakthroughs=*/0);
+  constexpr int breakthroughs = 0;  // they would raise the last level, but are only possible online
+  constexpr int lastLevel = Inscribing::StarCap(breakthroughs);
   if (specialSkillLv >= lastLevel) return;
   specialSkillExp += exp;
   const QianmingLvData* row = OfflineGame().qianmingLvData.Find(specialSkillLv);

@@ -1,13 +1,8 @@
 // Reads and writes the player's progress in the offline version's save file.
 #include "config/boss.h"
-#include "config/character.h"
 #include "config/cultivationrows.h"
-#include "config/home.h"
-#include "config/menpai.h"
 #include "config/monster.h"
-#include "config/shentong.h"
 #include "config/shop.h"
-#include "config/story.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/ToolManager.h"
@@ -105,9 +100,17 @@ bool ReadList(const Json* record, const SavedList<Record>& list, Records<int, Re
   return true;
 }
 
+// Turns a list from an object, with the ids of the records as keys, into an array without them.
+void ToArray(Json& list) {
+  if (saved::IsEmpty(list)) return;
+  Json entries = Json::array();
+  for (Json& entry : list) entries.push_back(std::move(entry));
+  list = std::move(entries);
+}
+
 // The quest 119202 now has the number 119301. A save file can contain both. Then this function
 // throws an exception, because saved::Read leaves out a record whose link function throws.
-void LinkQuest(TaskItem& quest) {
+void LinkAndRenumber(TaskItem& quest) {
   constexpr int oldNumber = 119202, newNumber = 119301;
   if (quest.id == oldNumber) {
     if (OfflineGame().taskItemDic.contains(newNumber))
@@ -119,18 +122,24 @@ void LinkQuest(TaskItem& quest) {
 
 constexpr int hunt = 131001;  // a quest
 
-// Adds the first quest of each series of achievements, if the saved game lacks it.
+// An old saved game lacks the series of achievements that came later. Adds the first quest of each.
+// The player needn't accept these quests. If the saved game says that he must still accept one,
+// that is corrected, except for the two in `stayAsSaved`.
 void AddAchievements(PlayerInfoManager& game) {
-  constexpr int firstAlwaysAccepted = 120001;  // like all after it
-  for (int id : {106101, 111001, 202201, firstAlwaysAccepted, 121001, 122001, 123001, 124001,
-                 127001, 129001, 130001, hunt}) {
-    if (const auto quest = Find(game.taskItemDic, id)) {
-      if (id >= firstAlwaysAccepted && quest->step < QuestStep::Accepted)
-        quest->step = QuestStep::Accepted;
-    } else if (const Task* row = game.taskData.Find(id)) {
+  constexpr int stayAsSaved[] = {106101, 111001};
+  constexpr int alwaysAccepted[] = {202201, 120001, 121001, 122001, 123001,
+                                    124001, 127001, 129001, 130001, hunt};
+  const auto addMissing = [&game](int id) {
+    const Task* row = game.taskData.Find(id);
+    if (row && !game.taskItemDic.contains(id))
       game.taskItemDic[id] = std::make_shared<TaskItem>(
           TaskItem{.id = id, .taskId = id, .task = row, .step = QuestStep::Accepted});
-    }
+  };
+  for (int id : stayAsSaved) addMissing(id);
+  for (int id : alwaysAccepted) {
+    addMissing(id);
+    if (const auto quest = Find(game.taskItemDic, id))
+      quest->step = std::max<int>(quest->step, QuestStep::Accepted);
   }
 }
 
@@ -191,7 +200,7 @@ void PlayerInfoManager::LoadInitial(const char* name,
 // Reads the player's titles. If the saved game has none, he gets those of a new player.
 void PlayerInfoManager::ReadTitles(const Json* record) {
   if (!ReadList(record, titles, chenghaoItem)) LoadInitial(titles.name, &Game::LoadChenghaoItem);
-  // Of the titles that a saved game lacks, only these are added.
+  // An old saved game lacks the titles that came later. Only these six are added to it.
   for (int id : {Title::elderOfSect, Title::swiftHunter, Title::profiteer, Title::forBetterOrWorse,
                  Title::wingToWing, Title::famousMaster})
     if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
@@ -220,14 +229,16 @@ void PlayerInfoManager::ReadTowers(const Json* record) {
   isShuaxinTiaozhan = 1;
 }
 
+// Reads the player's quests. If the saved game has none, he gets those of a new player. An old
+// saved game has an old number for one quest, and lacks some achievements. Both are corrected.
 void PlayerInfoManager::ReadQuests(const Json* record) {
   SavedList<TaskItem> savedQuests = quests;
-  savedQuests.link = LinkQuest;  // because one quest has a new number
+  savedQuests.link = LinkAndRenumber;  // called for each quest that is read
   if (ReadList(record, savedQuests, taskItemDic))
     AddAchievements(*this);
   else
     LoadInitial(quests.name, &Game::LoadTaskItemDic);
-  ActivateHuntersTitle(*this);
+  ActivateHuntersTitle(*this);  // a reward that quests in the offline game don't give themselves
 }
 
 // --- The lists in text files ---
@@ -281,18 +292,6 @@ bool PlayerInfoManager::SaveShopBuyTimesData(const std::string& filePath) {
       filePath, {FIELD(id), FIELD(dayTimes), FIELD(foreverTimes), FIELD(isBuyed), FIELD(buyTimes)},
       shopBuyTimesData);
 }
-
-namespace {
-
-// Turns a list from an object, with the ids of the records as keys, into an array without them.
-void ToArray(Json& list) {
-  if (saved::IsEmpty(list)) return;
-  Json entries = Json::array();
-  for (Json& entry : list) entries.push_back(std::move(entry));
-  list = std::move(entries);
-}
-
-}  // namespace
 
 // Adds the player's progress to the saved game.
 void PlayerInfoManager::WriteProgress(Json& record) const {

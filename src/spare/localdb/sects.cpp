@@ -49,7 +49,9 @@ bool PlayerInfoManager::MeetsCondition(MenpaiJoinType condition, int value, int 
     case LianhuaValue:
       return lianhuaValue >= value;
     default:
-      return true;  // Mobai, InventoryJihuo and Dati aren't checked here
+      // Mobai, InventoryJihuo and Dati are occasions themselves. According to the table
+      // menpaiCheckData, sects with such a condition only invite the player on this occasion.
+      return true;
   }
 }
 
@@ -74,22 +76,23 @@ void PlayerInfoManager::Meet(int id) {
   Tell("恭喜你，机缘来临，遇到了门派 " + menpaiData[id].name + " 的招揽");
 }
 
-// Lets the player have one more of the invitations that count towards the limit (menpaiMeetNum). In
-// return, a random one of the others is deleted. Returns false if there is none.
+// The player can only get eight of the invitations that menpaiMeetNum counts. Lets him have one
+// more. In return, a random sect that has invited him forgets him, but none of `sectsThatStay`.
+// Returns false if that isn't possible.
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  constexpr int sectsThatCount[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
+  constexpr int sectsThatStay[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");
     return false;
   }
-  std::vector<int> met;
+  std::vector<int> canForget;
   for (const auto& [id, sect] : menpaiItem)
-    if (sect->isMeet && std::ranges::count(sectsThatCount, id) == 0) met.push_back(id);
-  if (met.empty()) {
+    if (sect->isMeet && std::ranges::count(sectsThatStay, id) == 0) canForget.push_back(id);
+  if (canForget.empty()) {
     Tell("keys操作失败");
     return false;
   }
-  const int id = met[ToolManager::RandomRange(0, int(met.size()))];
+  const int id = canForget[ToolManager::RandomRange(0, int(canForget.size()))];
   const std::string& name = menpaiData[id].name;
   *menpaiItem[id] = {.id = id};
   --menpaiMeetNum;

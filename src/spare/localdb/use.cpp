@@ -1,15 +1,11 @@
 // What happens when the player uses an item in the offline version of the game.
-#include "config/boss.h"
-#include "config/cultivationrows.h"
 #include "config/home.h"
-#include "config/menpai.h"
 #include "config/monster.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "rules/goods.h"
 #include "spare/localdb/DropInventory.h"
 #include "spare/localdb/PlayerInfoManager.h"
-#include "spare/localdb/localplaces.h"
 #include "ui/MyLauncher.h"
 
 namespace {
@@ -33,6 +29,22 @@ enum Lesson { EndlessTower = 1, EndlessBoss, LongerFights, FasterFights, FasterT
 // Returns the number, or the nearest one that fits in 32 bits.
 int ToInt(int64_t value) {
   return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX));
+}
+
+// Raises the levels of the party. If the leader has reached the level row.lv, he gets experience
+// instead. For these cards, the column lianhuaValue says how much he gets in place of each level.
+void UseLevelCards(const Inventory& row, int64_t levels) {
+  PlayerInfoManager& game = OfflineGame();
+  if (game.character01 && game.character01->lv < row.lv)
+    game.ChangeCharacterLv(ToInt(levels));
+  else
+    game.AddExp(levels * row.lianhuaValue);
+}
+
+void FollowTreasureMaps(int dropBox, int maps) {
+  for (int i = 0; i < maps; ++i)
+    for (const auto& found : DropInventory::DropIt(dropBox, /*isEffectDoubleDrop=*/false))
+      OfflineGame().AddReward({found->invetory->id}, {found->count}, "获得");
 }
 
 }  // namespace
@@ -72,86 +84,51 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. Returns false if the card must stay in the bag.
+// Applies one effect of a card. Returns false if the card must stay in the bag. Cards whose effect
+// the offline game doesn't know are used up, too.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
+  using enum InfoType;
+  if (effect == Mingyunshou) return ChangeMenpaiJiyuanNum();  // one more invitation
+  if (effect == DongfuShuji) {
+    MyLauncher::HideUi("InventoryUI");
+    MyLauncher::Show("XiulianPanel");
+    DongfuShujiUse(value);
+    return false;  // the book is used up at the end of the retreat
+  }
+
   const int64_t total = int64_t{value} * count;
   const int number = ToInt(total);
-  switch (effect) {
-    using enum InfoType;
-    case Level:
-      // From the level row.lv on, the card gives experience instead of levels.
-      if (character01 && character01->lv < row.lv)
-        ChangeCharacterLv(number);
-      else
-        AddExp(total * row.lianhuaValue);
-      break;
-    case Coin:
-      ChangeCoin(total);
-      break;
-    case Diamond:
-      ChangeDiamond(number);
-      break;
-    case Exp:
-      if (character01) character01->exp += total;  // unlike AddExp, this never raises his level
-      break;
-    case Xiuwei:
-      XiuweiAddExp(number);
-      break;
-    case LianhuaValue:
-      lianhuaValue += number;
-      break;
-    case VipExp:
-      AddVipExp(number);
-      if (row.id == sponsorsCard) chongzhizuanshi += number;  // what he has paid for the game
-      break;
-    case Chenghao:
-      SetChengHaoActive(value);
-      break;
-    case JingjieXiuwei:
-      JingJieXiuweiAddExp(number);
-      break;
-    case Cangbaotu:
-      for (int i = 0; i < count; ++i)
-        for (const auto& found : DropInventory::DropIt(row.dropBoxID, false))
-          AddReward({found->invetory->id}, {found->count}, "获得");
-      break;
-    case Yueka:
-      yuekaLeftDays += daysOfMonthCard * count;
-      Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", daysOfMonthCard * count));
-      break;
-    case Mingyunshou:
-      return ChangeMenpaiJiyuanNum();
-    case DongfuShuji:
-      MyLauncher::HideUi("InventoryUI");
-      MyLauncher::Show("XiulianPanel");
-      DongfuShujiUse(value);
-      return false;  // the book is used up at the end of the retreat
-    case Yaoqinghan:
-      Meet(value);
-      break;
-    case SkillBook:
-      UseSkillBook(value, count);
-      break;
-    case ShengwangCard:
-      mingshengValue += number;
-      Tell(fmt::format("名声值增加 {}", number));
-      break;
-    case Chongxinzuoren:
-      ClearReputation();
-      break;
-    case JinqianZanzhuLibao:
-      OpenSponsorsGift(count);
-      break;
-    case ChuanSongFu:
-      chuansongMapID = value;
-      MyLauncher::HideUi("PackageInventoryInfo");
-      break;
-    case XiayiValue:
-      AddXiaYiValue(number);
-      Tell(fmt::format("侠义值+{}", number));
-      break;
-    default:
-      break;  // the offline game knows no other effects, but such cards are used up, too
+  if (effect == Level) UseLevelCards(row, total);
+  if (effect == Exp && character01) character01->exp += total;  // unlike AddExp, brings no level
+  if (effect == Coin) ChangeCoin(total);
+  if (effect == Diamond) ChangeDiamond(number);
+  if (effect == Xiuwei) XiuweiAddExp(number);
+  if (effect == JingjieXiuwei) JingJieXiuweiAddExp(number);
+  if (effect == LianhuaValue) lianhuaValue += number;
+  if (effect == VipExp) AddVipExp(number);
+  if (effect == VipExp && row.id == sponsorsCard) chongzhizuanshi += number;  // what he has paid
+  if (effect == ShengwangCard) {
+    mingshengValue += number;
+    Tell(fmt::format("名声值增加 {}", number));
+  }
+  if (effect == XiayiValue) {
+    AddXiaYiValue(number);
+    Tell(fmt::format("侠义值+{}", number));
+  }
+
+  if (effect == Yueka) {
+    yuekaLeftDays += daysOfMonthCard * count;
+    Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", daysOfMonthCard * count));
+  }
+  if (effect == Cangbaotu) FollowTreasureMaps(row.dropBoxID, count);
+  if (effect == JinqianZanzhuLibao) OpenSponsorsGift(count);
+  if (effect == Chenghao) SetChengHaoActive(value);  // a title
+  if (effect == Yaoqinghan) Meet(value);             // a sect invites him
+  if (effect == SkillBook) UseSkillBook(value, count);
+  if (effect == Chongxinzuoren) ClearReputation();
+  if (effect == ChuanSongFu) {
+    chuansongMapID = value;
+    MyLauncher::HideUi("PackageInventoryInfo");
   }
   return true;
 }

@@ -8,17 +8,17 @@
 #include "engine/Files.h"
 
 // An empty data folder for tests and demonstrations, deleted together with this object.
-class PassingFolder {
+class TemporaryFolder {
  public:
-  PassingFolder() {
+  TemporaryFolder() {
     if (!mkdtemp(name.data())) throw std::runtime_error("no folder for a new player");
     Files::SetDataFolder(name);
   }
-  ~PassingFolder() {
+  ~TemporaryFolder() {
     std::error_code fault;
     std::filesystem::remove_all(name, fault);
   }
-  PassingFolder(const PassingFolder&) = delete;
+  TemporaryFolder(const TemporaryFolder&) = delete;
 
   const std::string& Name() const { return name; }
 
