@@ -142,7 +142,7 @@ void YiJiTanXianPanel::UpdateShow() {
     const int ahead = index - team->curPoint;  // negative if the team has passed this place
     row.SetInfo(*PointOf(team->fubenID, index), ahead);
   });
-  OnSecond();  // shows the remaining time now, and not only in a second
+  ShowTimeLeft();
 }
 
 // Draws the land of the ruin. When the team has reached another place, scrolls there.
