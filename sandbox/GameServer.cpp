@@ -287,6 +287,7 @@ void GameServer::Prepare(Player& player) {
 void GameServer::Renew(Player& player) {
   const int lastDay = std::exchange(player.today, Today());
   const bool isNewPlayer = lastDay == 0;
+  // At least one day, also for a new player, and if a game master requests a second reset today.
   player.daysGone = isNewPlayer ? 1 : std::max(player.today - lastDay, 1);
   for (const Topic& topic : topics)
     for (const auto& [reset, periodOf] : topic.renewals) {

@@ -64,23 +64,38 @@ std::optional<int32_t> TakeFromBag(Visit& visit, std::vector<Item>& bag,
 
 // Returns the error code that tells the player that he hasn't enough of this currency.
 int ShortageOf(CmdPropType money) {
-  switch (money) {
-    case VQPROPTYPE_MONEY:
-      return RET_GOLD_NOT_ENOUGH;
-    case VQPROPTYPE_DIAMOND:
-      return RET_OTHER5_NOTENOUGHDIAMOND;
-    case VQPROPTYPE_GONGXIAN:
-      return RET_OTHER3_NOTENOUGHMENPAIGONGXIAN;
-    case VQPROPTYPE_MENPAIWEIWANG:
-      return RET_MENPAIJOB_NOTENOUGHWEIWANG;
-    case VQPROPTYPE_WENCAIVALUE:
-      return RET_OTHER1_NOTENOUGHWENCAI;
-    case VQPROPTYPE_LIANHUAVALUE:
-      return RET_DAZAO_LIANHUAVALUENOTENOUGH;
-    default:
-      return RET_DAOLV_NOTENOUGHRESOURCE;
-  }
+  constexpr std::pair<CmdPropType, int> codes[] = {
+      {VQPROPTYPE_MONEY, RET_GOLD_NOT_ENOUGH},
+      {VQPROPTYPE_DIAMOND, RET_OTHER5_NOTENOUGHDIAMOND},
+      {VQPROPTYPE_GONGXIAN, RET_OTHER3_NOTENOUGHMENPAIGONGXIAN},
+      {VQPROPTYPE_MENPAIWEIWANG, RET_MENPAIJOB_NOTENOUGHWEIWANG},
+      {VQPROPTYPE_WENCAIVALUE, RET_OTHER1_NOTENOUGHWENCAI},
+      {VQPROPTYPE_LIANHUAVALUE, RET_DAZAO_LIANHUAVALUENOTENOUGH}};
+  for (const auto& [currency, code] : codes)
+    if (currency == money) return code;
+  return RET_DAOLV_NOTENOUGHRESOURCE;
 }
+
+// The player's currencies, with the fields that hold them.
+constexpr std::pair<CmdPropType, int64_t ActorProps::*> largeCurrencies[] = {
+    {VQPROPTYPE_MONEY, &ActorProps::Coin},
+    {VQPROPTYPE_EXP, &ActorProps::Exp},
+    {VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei},
+    {VQPROPTYPE_XIAYIVALUE, &ActorProps::XiayiValue}};
+constexpr std::pair<CmdPropType, int32_t ActorProps::*> smallCurrencies[] = {
+    {VQPROPTYPE_DIAMOND, &ActorProps::Diamond},
+    {VQPROPTYPE_LIANHUAVALUE, &ActorProps::LianhuaValue},
+    {VQPROPTYPE_VIPEXP, &ActorProps::VipExp},
+    {VQPROPTYPE_GONGXIAN, &ActorProps::MenpaiGongxian},
+    {VQPROPTYPE_MENPAIWEIWANG, &ActorProps::MenpaiWeiwang},
+    {VQPROPTYPE_MINGSHENGVALUE, &ActorProps::MingshengValue},
+    {VQPROPTYPE_ZHANHUN, &ActorProps::ZhanHun},
+    {VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue},
+    {VQPROPTYPE_JIYUANVALUE, &ActorProps::Jiyuan},
+    {VQPROPTYPE_CHONGZHIJIFEN, &ActorProps::ChongZhiJiFen},
+    {VQPROPTYPE_SHIDE, &ActorProps::ShiDe},
+    {VQPROPTYPE_SHITUVALUE, &ActorProps::ShiTuValue},
+    {VQPROPTYPE_TAOLIVALUE, &ActorProps::TaoLiValue}};
 
 // Adds to one of the player's currencies, or takes from it if `by` is negative.
 void ChangeCurrency(ActorProps& props, CmdPropType money, int64_t by) {
@@ -88,44 +103,11 @@ void ChangeCurrency(ActorProps& props, CmdPropType money, int64_t by) {
     if (by < 0 && value + by < 0) throw Refusal{ShortageOf(money)};
     value += static_cast<std::remove_reference_t<decltype(value)>>(by);
   };
-  switch (money) {
-    case VQPROPTYPE_MONEY:
-      return change(props.Coin);
-    case VQPROPTYPE_DIAMOND:
-      return change(props.Diamond);
-    case VQPROPTYPE_EXP:
-      return change(props.Exp);
-    case VQPROPTYPE_XIUWEI:
-      return change(props.JingjieCurrentXiuwei);
-    case VQPROPTYPE_LIANHUAVALUE:
-      return change(props.LianhuaValue);
-    case VQPROPTYPE_VIPEXP:
-      return change(props.VipExp);
-    case VQPROPTYPE_GONGXIAN:
-      return change(props.MenpaiGongxian);
-    case VQPROPTYPE_MENPAIWEIWANG:
-      return change(props.MenpaiWeiwang);
-    case VQPROPTYPE_XIAYIVALUE:
-      return change(props.XiayiValue);
-    case VQPROPTYPE_MINGSHENGVALUE:
-      return change(props.MingshengValue);
-    case VQPROPTYPE_ZHANHUN:
-      return change(props.ZhanHun);
-    case VQPROPTYPE_WENCAIVALUE:
-      return change(props.WencaiValue);
-    case VQPROPTYPE_JIYUANVALUE:
-      return change(props.Jiyuan);
-    case VQPROPTYPE_CHONGZHIJIFEN:
-      return change(props.ChongZhiJiFen);
-    case VQPROPTYPE_SHIDE:
-      return change(props.ShiDe);
-    case VQPROPTYPE_SHITUVALUE:
-      return change(props.ShiTuValue);
-    case VQPROPTYPE_TAOLIVALUE:
-      return change(props.TaoLiValue);
-    default:
-      throw std::logic_error("this value isn't a currency");
-  }
+  for (const auto& [currency, field] : largeCurrencies)
+    if (currency == money) return change(props.*field);
+  for (const auto& [currency, field] : smallCurrencies)
+    if (currency == money) return change(props.*field);
+  throw std::logic_error("this value isn't a currency");
 }
 
 // Some items never get into a bag. Adds them to what the player has elsewhere, or returns false.
@@ -205,32 +187,22 @@ int32_t LevelUp(const CsvManager& tables, const ActorProps& props, CharMainData&
 
 // Returns the currency that the player gets from items of this type, or 0 for other items.
 CmdPropType CurrencyOf(InfoType use) {
-  switch (use) {
-    case InfoType::Coin:
-      return VQPROPTYPE_MONEY;
-    case InfoType::Diamond:
-      return VQPROPTYPE_DIAMOND;
-    case InfoType::Xiuwei:
-      return VQPROPTYPE_EXP;
-    case InfoType::JingjieXiuwei:
-      return VQPROPTYPE_XIUWEI;
-    case InfoType::LianhuaValue:
-      return VQPROPTYPE_LIANHUAVALUE;
-    case InfoType::VipExp:
-      return VQPROPTYPE_VIPEXP;
-    case InfoType::ShengwangCard:
-      return VQPROPTYPE_MINGSHENGVALUE;
-    case InfoType::XiayiValue:
-      return VQPROPTYPE_XIAYIVALUE;
-    case InfoType::ShiDei:
-      return VQPROPTYPE_SHIDE;
-    case InfoType::ZhanHun:
-      return VQPROPTYPE_ZHANHUN;
-    case InfoType::GongXianCard:
-      return VQPROPTYPE_GONGXIAN;
-    default:
-      return {};
-  }
+  using enum InfoType;
+  constexpr std::pair<InfoType, CmdPropType> currencies[] = {
+      {Coin, VQPROPTYPE_MONEY},
+      {Diamond, VQPROPTYPE_DIAMOND},
+      {Xiuwei, VQPROPTYPE_EXP},
+      {JingjieXiuwei, VQPROPTYPE_XIUWEI},
+      {LianhuaValue, VQPROPTYPE_LIANHUAVALUE},
+      {VipExp, VQPROPTYPE_VIPEXP},
+      {ShengwangCard, VQPROPTYPE_MINGSHENGVALUE},
+      {XiayiValue, VQPROPTYPE_XIAYIVALUE},
+      {ShiDei, VQPROPTYPE_SHIDE},
+      {ZhanHun, VQPROPTYPE_ZHANHUN},
+      {GongXianCard, VQPROPTYPE_GONGXIAN}};
+  for (const auto& [type, currency] : currencies)
+    if (type == use) return currency;
+  return {};
 }
 
 // Adds a message to those that wait to be sent to the client.
@@ -254,7 +226,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
 
 // Sends messages again that were lost when the last connection ended.
 void Visit::RepeatUnheard() {
-  constexpr int32_t secondsToLoadScreen = 2;
+  constexpr int32_t secondsToLoadScreen = 2;  // the client can't show the messages earlier
   Unheard& unheard = player.Of<Unheard>();
   // ForgetWhatWasHeard empties the list `underway` as soon as the client has received something
   // over the new connection, so the lost messages need another list.

@@ -171,8 +171,9 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
 // Adds what the main character gains by the player's insight (yueli). The table has no columns for
 // the last two attributes, which rise like his constitution.
 void AddInsight(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);
-  if (!insight) return;
+  const int32_t level = player.props->ActorLevel;
+  const XiuweiData* insight = tables.xiuweiData.Find(level);
+  if (!insight || level <= 1) return;  // the first level brings nothing
   using enum BattleInfoType;
   stats.ChangeCharacterPro(Str, insight->_str);
   stats.ChangeCharacterPro(Agi, insight->_agi);
@@ -263,14 +264,15 @@ int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats) {
 // Converts a character's combat stats to the message that tells the client all of them.
 TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
   ActorCombatProps props;
-  // The first field lists the stats that the message contains: all of them.
-  const wire::Field& propTypes = ActorCombatProps::schema.fields[0];
-  for (const auto& kind : propTypes.enumeration->members)
+  // The field propTypes lists the stats that the message contains: all of them.
+  constexpr std::string_view listOfStats = "propTypes";
+  const auto& field = Find(ActorCombatProps::schema.fields, &wire::Field::name, listOfStats);
+  for (const auto& kind : field.enumeration->members)
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
   using enum BattleInfoType;
-  // Copies two ranges of stats. The texts name the fields with which they begin in the message.
+  // Copies two groups of stats. In the message, each has the same order, from the named field on.
   CopyStats(stats, Str, KillCoinAdd, "str", props);
   CopyStats(stats, XuanyunKangxing, JinfaValue, "xuanyunKangxing", props);
   props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;

@@ -34,8 +34,7 @@ bool ShortenBossFight(T& told) {
 // Removes the rounds of fights in a dungeon. Returns false if one of them was lost.
 bool ShortenDungeon(TocFightFuBen& told) {
   for (TocFight& fight : told.fightInfos) fight = {.IsSuccess = fight.IsSuccess};
-  constexpr int32_t none = -1;
-  return told.failIndex == none;
+  return told.failIndex == -1;  // no fight was lost
 }
 
 // Removes the rounds of a fight in one of the trials. Returns false if it was lost.
@@ -57,6 +56,13 @@ bool IsResultAtFair(const TocMiaoHuiOP& told) {
   return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
 }
 
+bool IsRewardOfNpc(const TocCastleNpcOP& told) {
+  using namespace PeopleOp;
+  // For these, the client finds the rewards in its tables, so the message has no items.
+  const bool hasKnownReward = told.opType == TakeRarePiece || told.opType == EndTask;
+  return told.bSuccess && (hasKnownReward || !told.items.empty());
+}
+
 bool IsTitleWonOrLost(const TocChengHaoOp& told) {
   return told.bSuccess &&
          (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
@@ -69,6 +75,7 @@ class Messages {
   // For each type of message: returns what is sent again, or nothing.
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 
+  // Registers all these types, by topics.
   Messages() {
     AddPurchases();
     AddRewards();
@@ -116,7 +123,7 @@ class Messages {
         TocYueKaReward, TocLingQuQingHaoLingShi>();
   }
 
-  // No page shows these rewards later, so the messages are repeated if the connection loses them.
+  // Registers messages to repeat if they get lost: rewards that no page shows later.
   void AddRewards() {
     Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi,
         TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao, TocJiHuoMa,
@@ -133,10 +140,12 @@ class Messages {
       return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
     });
     AddIf(IsTitleWonOrLost);
-    AddShortened(ShortenNewDay);  // the client then names the gifts of the day
+    AddIf(IsRewardOfNpc);
+    // The client names the gifts of the day. A later copy of the message leaves out the time.
+    AddShortened(ShortenNewDay);
   }
 
-  // No page shows later what crafting has brought. So the messages are repeated if they get lost.
+  // Registers messages to repeat if they get lost: results of crafting that no page shows later.
   void AddCrafting() {
     Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
         TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi, TocLianHuaLuOP>();
@@ -146,19 +155,13 @@ class Messages {
       return told.bSuccess && (told.opType == VQMAGICWEAPONOPTYPE_FENJIE ||
                                told.opType == VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
     });
-    AddIf<TocCastleNpcOP>([](auto& told) {
-      using namespace PeopleOp;
-      // For these, the client finds the rewards in its tables, so the message has no items.
-      const bool hasKnownReward = told.opType == TakeRarePiece || told.opType == EndTask;
-      return told.bSuccess && (hasKnownReward || !told.items.empty());
-    });
     // When the player collects his elixirs, he also has to hear if they have failed.
     AddIf<TocLianQi>([](auto& told) {
       return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
     });
   }
 
-  // Lists messages about the results of fights. They are sent again if they were lost.
+  // Registers messages to repeat if they get lost: results of fights.
   void AddFights() {
     Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward>();
     // For a victory over the boss of a map.
@@ -184,7 +187,7 @@ class Messages {
     AddIf<TocActiveMenPaiXianYuan>([](auto& told) { return told.activeType != FateOp::Drop; });
   }
 
-  // No page shows these gains later, so the messages are repeated if the connection loses them.
+  // Registers messages to repeat if they get lost: gains at home that no page shows later.
   void AddGainsAtHome() {
     Add<TocDongFuFinish, TocDongfuDunWu>();
     AddIfItHasItems<TocYaoYuanOP, TocLingShouOP, TocXunTianJingOP>();
@@ -197,18 +200,18 @@ class Messages {
     AddIf<TocFuDiOP>([](auto& told) { return told.xiuwei > 0; });
   }
 
-  // No page shows these events later, so the messages are repeated if the connection loses them.
+  // Registers messages to repeat if they get lost: news of couples that no page shows later.
   void AddEventsOfCouples() {
     Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan, TocAnswerMakeLoverRelation,
         TocShouTuAnswer, TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
-    // Only if the guest is the Dreamer, this reply already says what the evening has brought.
+    // The player has invited a guest to watch the stars. The Dreamer (an NPC) accepts at once, so
+    // this reply has the gains. For other guests, TocResponseInviteGuanXing (above) brings them.
     AddIf<TocResqInviteGuanXing>([](auto& told) { return told.type == StarsWith::Dreamer; });
-    // The result of an examination is shown once, but the couple's midwife can be seen later, too.
+    // Only this tells what a doctor has found. But if it is about a midwife, a page shows her.
     AddIf<TocHuaiYunShenQiCheck>([](auto& told) { return told.index != Examination::Midwife; });
-    AddIf<TocHuaiYunShengChanAction>([](auto& told) {
-      const bool isChildLost = told.bYaoZhe, isChildBorn = !told.childName.empty();
-      return isChildLost || isChildBorn;
-    });
+    // A page shows the steps of a birth, but not its end: the child was lost, or born and named.
+    AddIf<TocHuaiYunShengChanAction>(
+        [](auto& told) { return told.bYaoZhe || !told.childName.empty(); });
   }
 };
 

@@ -40,9 +40,8 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Enhances a part of a treasure, where each attempt can fail. Tries until the part has the level
-// `target`, or until another attempt would cost more than the player has agreed to. Returns what he
-// has to pay.
+// Enhances a part of a treasure up to the level `target`. Attempts can fail, but this stops before
+// they cost more than the player has agreed to. Returns what they cost.
 Price TryToEnhancePart(Visit& visit, Piece& part, const Inventory& kind, int32_t target,
                        const Price& agreed) {
   int64_t coins = 0;
@@ -60,43 +59,45 @@ Price TryToEnhancePart(Visit& visit, Piece& part, const Inventory& kind, int32_t
   return {.items = {{.id = agreed.items.at(0).id, .count = soulStones}}, .coins = coins};
 }
 
-// Raises the enhancement level of a piece of equipment or of a treasure's part. Returns false if
-// the level is still the same, which can only happen with a part.
+// Raises the enhancement level of a piece of equipment, or of a treasure's part. With a part,
+// attempts can fail, so the `agreed` price may buy fewer levels. Returns whether it bought any.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const int32_t before = piece.strengthLevel;
-  // The player can ask to pay only with bound stones. Charge always takes these first.
-  const bool paysWithBound = !ask.empty() && ask[0] == 1;
+  const bool wantsBoundStones = !ask.empty() && ask[0] == 1;
   const int32_t target = ask.size() >= 2 ? ask[1] : before + 1;
   if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
-  Price price = CostOf(visit.server.tables, kind, before, target);
-  if (paysWithBound)
-    for (const ItemInfo& stone : price.items)
+  const Price agreed = CostOf(visit.server.tables, kind, before, target);
+  if (wantsBoundStones)  // Charge always takes these first, so he only has to have enough of them
+    for (const ItemInfo& stone : agreed.items)
       if (CountBound(visit, stone.id) < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
-  if (IsPart(kind))
-    price = TryToEnhancePart(visit, piece, kind, target, price);
-  else
+  if (IsPart(kind)) {
+    Charge(visit, TryToEnhancePart(visit, piece, kind, target, agreed));
+  } else {
     piece.strengthLevel = target;
-  Charge(visit, price);
+    Charge(visit, agreed);
+  }
   const int32_t gained = piece.strengthLevel - before;
   if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // tasks count each level
   return gained > 0;
 }
 
-// Returns a random attribute for reforged equipment that isn't among `present`.
-int32_t OtherAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
+constexpr int32_t none = 0;  // no attribute
+
+// Draws a random attribute for reforged equipment, but none of those in `excluded`.
+int32_t DrawAttributeExcept(Visit& visit, const Inventory& kind, Numbers excluded) {
   constexpr int32_t poolOfGear = 3003, poolOfParts = 3004;
   const int32_t pool = IsPart(kind) ? poolOfParts : poolOfGear;
-  for (const int32_t id : DrawSkills(visit.server, pool, present.size() + 1))
-    if (!std::ranges::count(present, id)) return id;
-  return present.at(0);
+  for (const int32_t id : DrawSkills(visit.server, pool, excluded.size() + 1))
+    if (!std::ranges::count(excluded, id)) return id;
+  return excluded.at(0);
 }
 
 // Refuses if the player can't reforge this equipment now.
 void CheckReforging(const Visit& visit, const Piece& piece) {
   const int32_t level = piece.strengthLevel, times = piece.chongzhuTimes;
   if (level < Reforging::LeastLevel(times)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  // The first ten reforgings can't raise the limit above this level.
-  constexpr int32_t limitOfFirstTen = fullEnhancementCap + Reforging::timesPerStage;
+  // Each reforging raises the limit for the level by one. The first ten raise it from 30 to 40.
+  constexpr int32_t limitOfFirstTen = Reforging::LeastLevel(Reforging::timesPerStage);
   const bool isAtLimitOfFirstTen = times < Reforging::timesPerStage && level >= limitOfFirstTen;
   if (isAtLimitOfFirstTen || times >= Reforging::most) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
@@ -112,8 +113,7 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   piece.strengthLevel = 0;
   ++piece.strengthMax;
   ++piece.chongzhuTimes;
-  constexpr int32_t noAttribute = 0;
-  if (times == 0) piece.chongzhuExtraProid = OtherAttribute(visit, kind, {noAttribute});
+  if (times == 0) piece.chongzhuExtraProid = DrawAttributeExcept(visit, kind, {none});
 }
 
 void ResetEnhancement(Visit& visit, Piece& piece) {
@@ -131,12 +131,12 @@ void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind,
   int32_t &hidden = piece.chongzhuExtraProid, &added = piece.chongzhuProAddID;
   const bool attributesHaveEffect = piece.strengthLevel >= Reforging::activeFrom;
   const bool isOneMissing = (changesHidden && !hidden) || (changesAdded && !added);
-  // Missing attributes come from reforging, which needs a high enhancement as well.
+  // The client itself explains both cases before it asks, so one error code is enough.
   if (!attributesHaveEffect || isOneMissing) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::StoneToChange(kind),
                             .count = Reforging::StonesToChange(paysDouble)}}});
-  if (changesHidden) hidden = OtherAttribute(visit, kind, {hidden, paysDouble ? added : 0});
-  if (changesAdded) added = OtherAttribute(visit, kind, {added, paysDouble ? hidden : 0});
+  if (changesHidden) hidden = DrawAttributeExcept(visit, kind, {hidden, paysDouble ? added : none});
+  if (changesAdded) added = DrawAttributeExcept(visit, kind, {added, paysDouble ? hidden : none});
 }
 
 // The client sends the same request for two different actions. Only the second one has three
@@ -167,7 +167,7 @@ size_t DrawAttributeCount(Visit& visit, const Piece& piece) {
   return std::max(count, piece.specialSkillIDs.size());
 }
 
-// Inscribes equipment, which gives it one to three random attributes.
+// Inscribes equipment: gives it one to three random attributes in place of the present ones.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
@@ -178,15 +178,15 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
   const size_t count = DrawAttributeCount(visit, piece);
-  // Draws until something has changed. The old inscription has fewer attributes than the pool.
+  // Draws until they differ from the old ones. These were at most two of the three in the pool.
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pool, count);
   while (std::ranges::is_permutation(piece.specialSkillIDs, before));
-  piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
+  piece.specialSkillLv = std::max(piece.specialSkillLv, 1);  // a new one has one star
 }
 
-// Raises the limit for an inscription's stars, after it has reached the present limit. The client
-// itself explains what is missing, so a general error code is enough.
+// Raises the limit for an inscription's stars (`specialSkillLv`), after it has reached this limit.
+// The client itself explains what is missing, so a general error code is enough.
 void BreakThrough(Visit& visit, Piece& piece) {
   const QianmingTuPoData* row = visit.server.tables.qianmingTuPoData.Find(piece.qianmingTupoTimes);
   if (!row || piece.specialSkillLv < StarCap(piece) ||
@@ -197,17 +197,19 @@ void BreakThrough(Visit& visit, Piece& piece) {
   if (hero.mainData->exp < exp) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   Charge(visit, {.coins = row->rate * Inscribing::coinsPerRate});
   hero.mainData->exp -= exp;
-  visit.LevelUpAndPush(hero);
+  visit.LevelUpAndPush(hero);  // tells the client how much experience is left
   ++piece.qianmingTupoTimes;
 }
 
 // Gives an inscription the experience of one crystal, which may raise its level.
 void AbsorbCrystal(const CsvManager& tables, Piece& piece) {
   ++piece.specialSkillExp;
-  const QianmingLvData* level = tables.qianmingLvData.Find(piece.specialSkillLv);
-  if (!level || piece.specialSkillExp < level->exp) return;
-  piece.specialSkillExp = 0;
-  ++piece.specialSkillLv;
+  while (piece.specialSkillLv < StarCap(piece)) {
+    const QianmingLvData* level = tables.qianmingLvData.Find(piece.specialSkillLv);
+    if (!level || piece.specialSkillExp < level->exp) return;
+    piece.specialSkillExp -= level->exp;
+    ++piece.specialSkillLv;
+  }
 }
 
 // Improves the inscription with one crystal, or with up to ten if the request has parameters.
@@ -228,41 +230,43 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
-void CheckSameType(const Visit& visit, const Piece& from, const Inventory& kindOfTo) {
-  if (!AreKin(visit.server.tables.inventory[from.configID], kindOfTo))
+void CheckSameType(const Visit& visit, const Piece& giver, const Inventory& kindOfHeir) {
+  if (!AreKin(visit.server.tables.inventory[giver.configID], kindOfHeir))
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-void ExchangeInscriptions(Piece& from, Piece& to) {
-  Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
+void ExchangeInscriptions(Piece& giver, Piece& heir) {
+  Swap(giver, heir, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
        &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
 }
 
-void ExchangeEnhancements(Piece& from, Piece& to) {
-  Swap(from, to, &Piece::strengthLevel);
-  if (from.strengthMax > to.strengthMax)
-    Swap(from, to, &Piece::strengthMax, &Piece::chongzhuTimes, &Piece::chongzhuExtraProid,
+void ExchangeEnhancements(Piece& giver, Piece& heir) {
+  Swap(giver, heir, &Piece::strengthLevel);
+  if (giver.strengthMax > heir.strengthMax)
+    Swap(giver, heir, &Piece::strengthMax, &Piece::chongzhuTimes, &Piece::chongzhuExtraProid,
          &Piece::chongzhuProAddID);
 }
 
-// Lets equipment inherit the inscription, the enhancement or both, as the player has chosen. It
-// mustn't have what it inherits already.
+// Moves the inscription, the enhancement or both from one piece of equipment (`giver`) to another
+// (`heir`), as the player has chosen. The heir must have none, so exchanging them moves them.
 void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t wearerOfGiver = ask.params[0], way = ask.params[1];
   const bool wantsInscription = way != Inheritance::Enhancement;
   const bool wantsEnhancement = way != Inheritance::Inscription;
-  ChangeHeirAndGiver(visit, ask, wearerOfGiver, [&](Piece& from, Piece& to, const Inventory& kind) {
-    CheckSameType(visit, from, kind);
-    if (wantsInscription && to.specialSkillLv) throw Refusal{RET_FAIL};
-    if (wantsEnhancement && to.strengthLevel) throw Refusal{RET_FAIL};
-    const bool passesInscription = wantsInscription && from.specialSkillLv > 0;
-    const bool passesEnhancement = wantsEnhancement && IsFurther(from, to);
+  const auto pass = [&](Piece& giver, Piece& heir, const Inventory& kindOfHeir) {
+    CheckSameType(visit, giver, kindOfHeir);
+    if (wantsInscription && heir.specialSkillLv) throw Refusal{RET_FAIL};
+    if (wantsEnhancement && heir.strengthLevel) throw Refusal{RET_FAIL};
+    const bool passesInscription = wantsInscription && giver.specialSkillLv > 0;
+    // A reforged giver can be at level 0 as well. Then it passes on its higher limit.
+    const bool passesEnhancement = wantsEnhancement && IsFurther(giver, heir);
     if (!passesInscription && !passesEnhancement) throw Refusal{RET_FAIL};
-    Charge(visit, {.coins = InheritancePrice(kind)});
-    if (passesInscription) ExchangeInscriptions(from, to);
-    if (passesEnhancement) ExchangeEnhancements(from, to);
-  });
+    Charge(visit, {.coins = InheritancePrice(kindOfHeir)});
+    if (passesInscription) ExchangeInscriptions(giver, heir);
+    if (passesEnhancement) ExchangeEnhancements(giver, heir);
+  };
+  ChangeHeirAndGiver(visit, ask, wearerOfGiver, pass);
 }
 
 // Puts a gem into a hole of the equipment. The caller gives back the gem that was in this hole.
@@ -358,7 +362,7 @@ void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (!Reforging::MayAdd(piece)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   const int32_t stone = Reforging::StoneToAdd(Reforging::TakesRareStoneToAdd(kind));
   Charge(visit, {.items = {{.id = stone, .count = 1}}});
-  piece.chongzhuProAddID = OtherAttribute(visit, kind, {piece.chongzhuProAddID});
+  piece.chongzhuProAddID = DrawAttributeExcept(visit, kind, {piece.chongzhuProAddID});
 }
 
 void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
@@ -409,19 +413,20 @@ void ReforgePart(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask)
   Reforge(visit, piece, kind, ask);
 }
 
-// Lets a part of a treasure inherit a higher enhancement. The other part gets the lower one.
+// Two parts of treasures exchange their enhancements, so that the heir gets the higher one. They
+// also exchange the properties that enhancing has unlocked, unless the heir already has more.
 void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
   const int32_t wearerOfGiver = ask.params.at(0);
-  ChangeHeirAndGiver(visit, ask, wearerOfGiver, [&](Piece& from, Piece& to, const Inventory& kind) {
-    CheckSameType(visit, from, kind);
-    const bool isMoreEnhanced = IsFurther(from, to);
-    if (!isMoreEnhanced) throw Refusal{RET_FAIL};
-    ExchangeEnhancements(from, to);
-    // Enhancing has also brought hidden properties. They are exchanged as well, unless the heir has
-    // more of them, because it was enhanced further before it was reforged.
-    const bool hasMoreProperties = to.extraProIDs.size() > from.extraProIDs.size();
-    if (!hasMoreProperties) Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
-  });
+  const auto pass = [&](Piece& giver, Piece& heir, const Inventory& kindOfHeir) {
+    CheckSameType(visit, giver, kindOfHeir);
+    const bool isGiverHigher = IsFurther(giver, heir);
+    if (!isGiverHigher) throw Refusal{RET_FAIL};
+    ExchangeEnhancements(giver, heir);
+    // Reforging takes a part back to level 0, but leaves its properties. So the heir can have more.
+    const bool hasHeirMore = heir.extraProIDs.size() > giver.extraProIDs.size();
+    if (!hasHeirMore) Swap(giver, heir, &Piece::extraProIDs, &Piece::extraProValues);
+  };
+  ChangeHeirAndGiver(visit, ask, wearerOfGiver, pass);
 }
 
 // Registers all that the server does about the parts of treasures.

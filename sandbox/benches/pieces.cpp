@@ -20,13 +20,14 @@ using namespace QuorinProto;
 
 namespace {
 
-// Empties all lists that equipment has in common with a Piece.
+// Empties the lists that equipment or a treasure's part has in common with a Piece, before CopySame
+// copies new ones into it. CopySame would only append to the old ones.
 template <class Owned>
 void ClearLists(Owned& owned) {
   owned.extraProIDs.clear();
   owned.extraProValues.clear();
   owned.specialSkillIDs.clear();
-  if constexpr (requires { owned.holeIDs; }) {  // parts of treasures have no holes
+  if constexpr (!std::is_same_v<Owned, MagicWeaponInfo>) {  // parts lack these lists
     owned.holeIDs.clear();
     owned.fengYinSkillIDs.clear();
     owned.xueJiArr.clear();
@@ -44,7 +45,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  ClearLists(owned);  // because CopySame appends to lists
+  ClearLists(owned);
   CopySame(piece, owned);
 }
 
@@ -61,19 +62,22 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
+// Returns whether `other`, which the hero wears, makes this piece useless to him. If the player has
+// improved the piece, he may want to wear it next, unless the hero has outgrown it already.
+bool IsReplacedBy(const EquipInCharData& other, const Piece& piece) {
+  const Shared<InventoryItem> spare = InventoryItem::From(piece), worn = InventoryItem::From(other);
+  const bool isImproved = !IsPlain(piece);
+  return isImproved ? IsOutgrown(*spare, *worn) : spare->ComputePower() <= worn->ComputePower();
+}
+
 // Returns whether the hero wears something of the same type that makes this piece useless to him.
-bool HasBetter(const Visit& visit, const Piece& piece, const Inventory& kind) {
+bool IsUselessToHero(const Visit& visit, const Piece& piece, const Inventory& kind) {
   // What only partners can wear may still be needed for them. What only the hero can wear is rare.
   if (kind.job != EquipJobType::None) return false;
-  const Shared<InventoryItem> spare = InventoryItem::From(piece);
   const CharTotalData& hero = visit.player.chars.at(0);
   return std::ranges::any_of(hero.equips, [&](const EquipInCharData& other) {
-    if (visit.server.tables.inventory[other.configID].EquipType != kind.EquipType) return false;
-    const Shared<InventoryItem> worn = InventoryItem::From(other);
-    if (IsPlain(piece)) return spare->ComputePower() <= worn->ComputePower();
-    // A piece that the player has improved is useless only if the hero seems to have worn it until
-    // he got the stronger one.
-    return IsOutgrown(*spare, *worn);
+    const Inventory& kindOfOther = visit.server.tables.inventory[other.configID];
+    return kindOfOther.EquipType == kind.EquipType && IsReplacedBy(other, piece);
   });
 }
 
@@ -156,7 +160,7 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
   for (const Piece& piece : visit.player.bags->Equips) {
     const Inventory& kind = visit.server.tables.inventory[piece.configID];
     const bool canBeSmelted = kind.quality <= Smelting::bestToSmelt && !kind.noRongLian;
-    if (kind.lv >= lowestLevel || !canBeSmelted || !HasBetter(visit, piece, kind)) continue;
+    if (kind.lv >= lowestLevel || !canBeSmelted || !IsUselessToHero(visit, piece, kind)) continue;
     lowestLevel = kind.lv;
     indexOfLowest = piece.index;
   }

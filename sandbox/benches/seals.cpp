@@ -22,7 +22,6 @@
 #include "sandbox/benches/pieces.h"
 #include "sandbox/home/home.h"
 #include "sandbox/newpieces.h"
-#include "sandbox/newplayers.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -300,9 +299,12 @@ void TurnSoul(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 // Gives an advanced player all sealed equipment that he could wear.
 void GiveSealedPieces(const CsvManager& tables, Player& player) {
   const int32_t highestToWear = player.chars.at(0).mainData->lv + levelsEarly;
-  for (const auto [id, kind] : tables.inventory)
-    if (SpecialEffects::IsFoundSealed(*kind) && kind->lv <= highestToWear)
+  for (const auto [id, kind] : tables.inventory) {
+    const bool isSealed =
+        kind->InventoryType == InventoryType::Equip && kind->specialFlag == sealedGear;
+    if (isSealed && kind->lv <= highestToWear)
       player.bags->Equips.push_back(MakeEquip(tables, player, *kind));
+  }
 }
 
 // Gives an advanced player a divine sword, and what its rebirth takes: four others and material.
@@ -312,8 +314,10 @@ void PrepareRebirth(const CsvManager& tables, Player& player) {
   for (int32_t i = 0; i < 1 + unbornPerRebirth; ++i)
     player.bags->Equips.push_back(MakeEquip(tables, player, divineSword));
   constexpr int32_t rebirths = 10;  // there is material for more, in case he finds other swords
-  for (const auto& [material, count] : RebirthCost(divineSword))
-    EnsureAtLeast(player, material, rebirths * count);
+  // He has some of each material already, so only the counts must rise.
+  for (PackageItemInfo& stack : player.bags->Items)
+    for (const auto& [material, count] : RebirthCost(divineSword))
+      if (stack.configID == material) stack.count = std::max(stack.count, rebirths * count);
 }
 
 }  // namespace

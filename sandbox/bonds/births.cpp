@@ -116,7 +116,9 @@ ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
 
 // Ends the pregnancy, and gives the player his child.
 void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
-  const ChildrenInfo child = Newborn(visit, BirthOf(visit.player));
+  const HuaiYunInfo& birth = BirthOf(visit.player);
+  reply.actionID = birth.shengChanActionIndex;
+  const ChildrenInfo child = Newborn(visit, birth);
   visit.player.Of<ChildrenInfo>() = child;
   reply.childName = child.name;
   BondOf(visit.player).huaiYunInfo = {};
@@ -133,7 +135,7 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   const int32_t missing = talentAtMost - talent;
   int32_t each = 0;  // how much one of these items adds to the talent
   for (const auto& [item, gain] : Counted(kind->inventorys, kind->addnumber))
-    if (item == ask.item) each = gain;
+    if (item == ask.item && each == 0) each = gain;
   if (each < 1 || missing < 1) throw Refusal{RET_FAIL};
   const int32_t taken = std::min(ask.count, (missing + each - 1) / each);
   visit.Take(ask.item, taken);
@@ -146,7 +148,7 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // If the player is the wife, her computer-controlled husband helps her once in each step of the
 // birth, unless she has her full strength.
-void BeHelped(Visit& visit) {
+void HelpAsHusband(Visit& visit) {
   if (!BondOf(visit.player).huaiYunInfo || !IsWife(visit.player)) return;
   HuaiYunInfo& birth = BirthOf(visit.player);
   const bool needsHelp = IsBeingBorn(visit.server, birth) && WifesStrength(birth) < wholeStrength;
@@ -169,9 +171,14 @@ void BeginNextStep(Visit& visit, HuaiYunInfo& birth) {
   TellBond(visit);
 }
 
+bool IsLate(const GameServer& server, const HuaiYunInfo& birth) {
+  return server.now() > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+}
+
 // The wife has failed in a step of the birth, which costs her strength. She repeats the step or, if
-// she has no strength left, loses the child. Throws a Refusal that reports the failure.
-void FailInStep(Visit& visit, HuaiYunInfo& birth, bool isLate, TocHuaiYunShengChanAction& reply) {
+// she has no strength left, loses the child. Returns an error code, or 0 if the reply says enough.
+int32_t FailInStep(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
+  const bool isLate = IsLate(visit.server, birth);
   WifesStrength(birth) -= CostOf(visit.server, birth);
   birth.lastShengChanTime = int32_t(visit.server.now());
   const bool losesChild = WifesStrength(birth) < 1;
@@ -179,8 +186,7 @@ void FailInStep(Visit& visit, HuaiYunInfo& birth, bool isLate, TocHuaiYunShengCh
   reply.bYaoZhe = losesChild;
   TellBond(visit);
   constexpr int32_t pushedTooLate = 1639;  // the error code of a text that she must repeat the step
-  if (isLate && !losesChild) throw Refusal{pushedTooLate};
-  throw Refusal{};  // the reply itself says what has happened
+  return isLate && !losesChild ? pushedTooLate : 0;
 }
 
 // Handles the wife's requests for the birth. Depending on how far it is, she begins it, reports a
@@ -189,15 +195,16 @@ void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
                TocHuaiYunShengChanAction& reply) {
   const GameServer& server = visit.server;
   HuaiYunInfo& birth = BirthOf(visit.player);
-  if (!IsWife(visit.player) || SecondsUntilBirth(server, birth) > 0) throw Refusal{RET_FAIL};
+  if (!IsWife(visit.player)) throw Refusal{RET_FAIL};
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The request was received. `bSuccess` will say whether it succeeded.
+  reply.isSuccess = true;  // The request was received. GameServer sets `bSuccess` if it succeeds.
   if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
-  visit.Later(BeHelped, secondsUntilHelp);  // by her computer-controlled husband
-  if (IsBeingBorn(server, birth)) {
-    const bool isLate = server.now() > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
-    if (isLate || !ask.bSuccess) return FailInStep(visit, birth, isLate, reply);
-  }
+  const bool hasBegun = IsBeingBorn(server, birth);
+  if (!hasBegun && SecondsUntilBirth(server, birth) > 0) throw Refusal{RET_FAIL};
+  if (!hasBegun && !ask.bSuccess) throw Refusal{};  // there is no step yet that could fail
+  visit.Later(HelpAsHusband, secondsUntilHelp);     // he is computer-controlled
+  const bool hasFailed = hasBegun && (!ask.bSuccess || IsLate(server, birth));
+  if (hasFailed) throw Refusal{FailInStep(visit, birth, reply)};
   BeginNextStep(visit, birth);
   reply.actionID = birth.shengChanActionIndex;
 }
@@ -211,27 +218,31 @@ bool IsReadyToPush(const Visit& visit, HuaiYunInfo& birth) {
          (HasHelped(visit, birth) || hasWaited);
 }
 
-// Lets a computer-controlled wife begin the birth when it is time, and take each step when she is
-// ready. Calls itself again every few seconds until the child is born.
+// A computer-controlled wife begins the birth. Later she finishes the present step, as soon as she
+// is ready for this, and goes on to the next one. Each step costs her strength.
+void PushAsWife(Visit& visit, HuaiYunInfo& birth) {
+  const bool hasBegun = IsBeingBorn(visit.server, birth);
+  if (hasBegun && !IsReadyToPush(visit, birth)) return;
+  if (hasBegun) WifesStrength(birth) -= CostOf(visit.server, birth);
+  BeginNextStep(visit, birth);
+  visit.Push(TocHuaiYunShengChanAction{
+      .actionID = birth.shengChanActionIndex, .bSuccess = true, .isSuccess = true});
+}
+
+// Acts for a computer-controlled wife from the beginning of the birth until the couple has its
+// child. Calls itself again every few seconds.
 void ContinueBirth(Visit& visit) {
   if (!BondOf(visit.player).huaiYunInfo || IsWife(visit.player)) return;
   HuaiYunInfo& birth = BirthOf(visit.player);
   const int32_t secondsTooEarly = SecondsUntilBirth(visit.server, birth);
   if (secondsTooEarly > 0) return visit.Later(ContinueBirth, secondsTooEarly);
-  int32_t& step = birth.shengChanActionIndex;
-  TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
   if (IsBorn(visit.server, birth)) {
+    TocHuaiYunShengChanAction report{.bSuccess = true, .isSuccess = true};
     BringIntoTheWorld(visit, report);
     return visit.Push(report);
   }
   visit.Later(ContinueBirth, /*seconds=*/10);
-  if (IsBeingBorn(visit.server, birth)) {
-    if (!IsReadyToPush(visit, birth)) return;
-    WifesStrength(birth) -= CostOf(visit.server, birth);
-  }
-  BeginNextStep(visit, birth);
-  report.actionID = step;
-  visit.Push(report);
+  PushAsWife(visit, birth);
 }
 
 // Pays with the money that the couple shares.
@@ -248,15 +259,15 @@ void PayForGift(LoverData& bond, int32_t gift) {
   PayTogether(bond, presentsPrice);
 }
 
-// The player helps his wife in a step of the birth with a gift. `ask.bSuccess` says whether he has
-// chosen the one that she needs.
+// The player helps his wife in a step of the birth with a gift. The request doesn't name the gift.
+// It only says in `bSuccess` whether it is the one that she needs.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   HuaiYunInfo& birth = BirthOf(visit.player);
   reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The request was received. `bSuccess` will say whether the gift helps.
+  reply.isSuccess = true;  // The request was received. GameServer sets `bSuccess` if it succeeds.
   const bool canHelp =
       !IsWife(visit.player) && IsBeingBorn(visit.server, birth) && !HasHelped(visit, birth);
-  if (!canHelp || !ask.bSuccess) throw Refusal{};  // then `bSuccess` is false
+  if (!canHelp || !ask.bSuccess) throw Refusal{};  // the client has its own text for this
   const int32_t neededGift = StepOf(visit.server, birth).manAction;
   PayForGift(BondOf(visit.player), neededGift);
   Help(visit, birth);
@@ -324,7 +335,7 @@ void AnswerBirths(GameServer& server) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
     // A birth stops when the player leaves the game. It goes on a few seconds after the login.
     visit.Later(ContinueBirth, /*seconds=*/5);  // acts for a computer-controlled wife
-    visit.Later(BeHelped, secondsUntilHelp);    // acts for a computer-controlled husband
+    visit.Later(HelpAsHusband, secondsUntilHelp);
   });
   server.On(Consult);
   server.On(PushChild);

@@ -578,11 +578,11 @@ void AwardLongLove(Visit& visit) {
   constexpr int32_t day = 24 * 3600, wholeYear = 365 * day;
   const time_t now = visit.server.now();
   const LoverData& bond = BondOf(visit.player);
-  if (bond.relaTionLv != Married) return;
   for (const LoverEvent& event : bond.events)
     if (event.eventType == Wed && now - event.time >= wholeYear)
       Award(visit, Title::forBetterOrWorse);
-  if (HasLock(bond) && now - bond.tongXinSuoStartTime >= daysUntilLockIsFull * day)
+  if (bond.relaTionLv == Married && HasLock(bond) &&
+      now - bond.tongXinSuoStartTime >= daysUntilLockIsFull * day)
     Award(visit, Title::wingToWing);
 }
 

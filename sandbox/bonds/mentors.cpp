@@ -197,9 +197,9 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
 }
 
 // Returns the boss that the player himself or one of his pupils is fighting.
-ShiTuBossInfo& PresentBossOf(const Player& player, int32_t pupilID) {
-  if (pupilID != player.role->ActorID)
-    return Find(SchoolOf(player).bossInfo, &ShiTuBossInfo::actorID, pupilID,
+ShiTuBossInfo& PresentBossOf(const Player& player, int32_t fighterID) {
+  if (fighterID != player.role->ActorID)
+    return Find(SchoolOf(player).bossInfo, &ShiTuBossInfo::actorID, fighterID,
                 RET_SHITU_CANNOTFINDSHITUBOSS);
   std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
   if (raised.empty()) throw Refusal{RET_SHITU_CANNOTFINDSHITUBOSS};
@@ -353,8 +353,18 @@ int32_t PointsOfFellow(const Player& fellow) {
   return std::min(lessons * pointsPerLesson, pointsToGraduate - pointsPerLesson);
 }
 
-// Shows the player somebody as a master or pupil. If it is his own master, also shows the master's
-// pupils: the player himself and the others.
+// Lists the pupils of the player's own master: the player himself and the others.
+std::vector<ShiTuInfo> PupilsOfMaster(const Visit& visit, const Player& master) {
+  std::vector<ShiTuInfo> pupils = {About<ShiTuInfo>(visit.player)};
+  pupils[0].offlineTime = 0;  // he is online
+  pupils[0].shituValue = visit.player.props->ShiTuValue;
+  for (const Player* fellow : FellowsOf(visit.server, master))
+    pupils.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = PointsOfFellow(*fellow);
+  return pupils;
+}
+
+// Shows the player somebody as a master or pupil (`selfInfo`). If it is the player's own master,
+// also shows the master's pupils. If it is his own pupil, also shows the player as the master.
 void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
   const Player& other = visit.PlayerWith(ask.actorid);
   const School& school = SchoolOf(visit.player);
@@ -362,11 +372,7 @@ void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo&
   const bool isOnline = other.lastSeen == 0;
   reply.selfLogoutTime = isOnline ? int32_t(visit.server.now()) : other.lastSeen;
   if (HasMaster(visit.player) && school.shifuInfo->actorID == ask.actorid) {
-    ShiTuInfo& self = reply.tudiInfo.emplace_back(About<ShiTuInfo>(visit.player));
-    self.offlineTime = 0;  // he is online
-    self.shituValue = visit.player.props->ShiTuValue;
-    for (const Player* fellow : FellowsOf(visit.server, other))
-      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = PointsOfFellow(*fellow);
+    reply.tudiInfo = PupilsOfMaster(visit, other);
     reply.events = school.events;
   } else if (HasPupil(visit.player, ask.actorid)) {
     reply.shifuInfo = About<ShiTuInfo>(visit.player);

@@ -107,11 +107,17 @@ void WatchTogether(Visit& visit, const TosResqInviteGuanXing& ask, int32_t invit
                                        .rateGuanXIng = ask.rateGuanXIng});
 }
 
+// Returns the guest whom the player has chosen, or a random one if he has chosen nobody.
+const Player& GuestOf(const Visit& visit, const TosResqInviteGuanXing& ask) {
+  if (ask.type == Chosen) return PlayerAt(visit, ask.key);
+  const std::vector<Player>& others = visit.server.Others();
+  return others[size_t(visit.server.dice.Draw(0, int(others.size())))];
+}
+
 // The player invites somebody to watch the stars. The Dreamer is an imaginary companion, who comes
-// at once. Others answer a moment later.
+// at once. Others answer a moment later. Gaze takes the star sand when they watch the stars.
 void InviteGuest(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
-  GameServer& server = visit.server;
-  reply.reqID = int32_t(server.now());  // it only has to differ from earlier ones
+  reply.reqID = int32_t(visit.server.now());  // a new number, as nobody sends two a second
   if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
     throw Refusal{RET_ITEM_NOTENOUGH};
   if (ask.type == Dreamer) {
@@ -120,10 +126,7 @@ void InviteGuest(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGu
     reply.Items = night.items;
     return;
   }
-  const std::vector<Player>& others = server.Others();
-  const Player& guest = ask.type == Chosen
-                            ? PlayerAt(visit, ask.key)
-                            : others[size_t(server.dice.Draw(0, int(others.size())))];
+  const Player& guest = GuestOf(visit, ask);
   if (&guest == &visit.player) throw Refusal{RET_FAIL};
   constexpr int32_t secondsUntilAnswer = 2;
   visit.AnswerLater(
@@ -133,23 +136,23 @@ void InviteGuest(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGu
       secondsUntilAnswer);
 }
 
-// The player answers an invitation by a computer-controlled player. If he accepts it, it counts for
-// his tasks, but only once.
+// The player answers an invitation by a computer-controlled player. If he accepts it, they see a
+// pattern of stars, and it counts for his tasks. He can accept each invitation only once.
 void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
                       TocResponseInviteGuanXing& reply) {
   const Player& host = PlayerAt(visit, ask.sendKey);
   reply.sex = visit.player.props->SexIndex;
   reply.sendSex = host.props->SexIndex;
   reply.sendName = host.props->ActorName;
-  reply.param = visit.server.dice.Draw(0, patternCount);
+  reply.param = visit.server.dice.Draw(0, patternCount);  // the pattern of stars that they see
   if (!ask.agree) return;
-  constexpr int32_t hasAccepted = 1692;  // an error code
+  constexpr int32_t codeOfAcceptedBefore = 1692;  // the error code of a text that says so
   constexpr size_t mostKept = 100;
-  std::vector<int64_t>& followed = visit.player.Of<Followed>().calls;
-  const int64_t call = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
-  if (std::ranges::count(followed, call) > 0) throw Refusal{hasAccepted};
-  if (followed.size() >= mostKept) followed.erase(followed.begin());
-  followed.push_back(call);
+  std::vector<int64_t>& accepted = visit.player.Of<Followed>().calls;
+  const int64_t invitation = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
+  if (std::ranges::count(accepted, invitation) > 0) throw Refusal{codeOfAcceptedBefore};
+  if (accepted.size() >= mostKept) accepted.erase(accepted.begin());
+  accepted.push_back(invitation);
   visit.Count(TaskManner::LeiJiGuanXing);
 }
 

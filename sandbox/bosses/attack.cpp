@@ -19,13 +19,14 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Multiplies the boss's hit points in the record of a fight, also those that he loses or regains.
-void MultiplyHp(TocFight& fight, float factor) {
+// Multiplies the boss's hit points in all steps of a fight, also those that he loses or regains. In
+// each step, a fighter (s) acts on another one (d).
+void MultiplyHpInSteps(TocFight& fight, float factor) {
   const auto multiply = [factor]<class... Number>(Number&... values) {
     ((values = Number(float(values) * factor)), ...);
   };
   for (auto& step : fight.infos) {
-    if (!IsOwnSide(step.sPos))
+    if (!IsOwnSide(step.sPos))  // dFantanValue is damage that the target reflects to the boss
       multiply(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
     if (!IsOwnSide(step.dPos))
       multiply(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
@@ -35,39 +36,51 @@ void MultiplyHp(TocFight& fight, float factor) {
       if (!IsOwnSide(unit.pos)) multiply(unit.zhongduHp, unit.relifeHpValue);
 }
 
-// Adds extra damage to the player's first hit in the record of a fight. The boss has fought without
-// these hit points from the beginning, so he gets them back in all steps before that hit.
+// The fight was simulated with a boss who had lost `damage` hit points before it began. Changes the
+// record, so that he loses them by the player's first hit: until then, he has them in each step.
 void AddToFirstHit(TocFight& fight, float damage) {
   for (auto& step : fight.infos) {
     const bool isByBoss = !IsOwnSide(step.sPos), isAgainstBoss = !IsOwnSide(step.dPos);
     if (!isByBoss && isAgainstBoss && step.dHPdamged > 0) {
       step.dHPdamged += damage;
-      return;  // dHp is what the boss has left after the hit, so it is already right
+      return;  // dHp is what the boss has left after this hit, so it and all later steps are right
     }
     if (isByBoss) step.sHp += damage;
     if (isAgainstBoss) step.dHp += damage;
   }
 }
 
-// The player's hits do `terms.damageFactor` times their damage, and one of them `terms.extraDamage`
-// more. The boss begins the fight with fewer hit points instead, which has the same effect.
-void WeakenBoss(BattleProperty& boss, int64_t fullHp, int64_t left, const BossTerms& terms) {
+// Sets the boss's hit points for the simulated fight. If `terms` strengthens the player's hits, the
+// boss gets fewer hit points instead, which has the same effect.
+void SetHpForFight(BattleProperty& boss, int64_t fullHp, int64_t left, const BossTerms& terms) {
   boss._hpMax = float(fullHp) / terms.damageFactor;
   boss._hp = std::max(float(left - terms.extraDamage) / terms.damageFactor, 1.f);
 }
 
-// WeakenBoss has given the boss fewer hit points, in place of stronger hits by the player. Changes
-// the record of the fight so that the client shows the real hit points and hits.
+// In the simulated fight, the boss had fewer hit points, in place of stronger hits by the player.
+// Changes the record of the fight, so that the client shows the real hit points and hits.
 void ShowRealHp(TocFight& fight, int64_t fullHp, int64_t left, const BossTerms& terms) {
-  if (!fight.targetIDs.empty()) {
+  if (!fight.targetIDs.empty()) {  // the boss before the first step
     fight.targetIDs[0].hpMax = float(fullHp);
     fight.targetIDs[0].hp = float(left);
   }
-  const float factorOfAllHits = terms.damageFactor, extraOfFirstHit = float(terms.extraDamage);
-  if (factorOfAllHits == 1 && extraOfFirstHit == 0) return;
-  MultiplyHp(fight, factorOfAllHits);
-  AddToFirstHit(fight, extraOfFirstHit);
+  if (terms.damageFactor == 1 && terms.extraDamage == 0) return;  // the hits weren't stronger
+  MultiplyHpInSteps(fight, terms.damageFactor);
+  AddToFirstHit(fight, float(terms.extraDamage));
   fight.curDmg = Arena::HarmIn(fight);
+}
+
+// Simulates the party's fight against a boss who has `left` hit points. Returns its record.
+TocFight SimulateAttack(const Visit& visit, const CombatPoint& point, int64_t fullHp, int64_t left,
+                        const BossTerms& terms) {
+  ::Fight plan = Arena::Of(visit.server, visit.player);
+  plan.combatPoint = &point;
+  TocFight record = Arena::Run(plan, [&](CharacterManager& sides) {
+    if (!sides.enemyCharacterDic.IsEmpty())
+      SetHpForFight(sides.enemyCharacterDic[0]->battleProperty, fullHp, left, terms);
+  });
+  ShowRealHp(record, fullHp, left, terms);
+  return record;
 }
 
 // Pays the player for taking part, even if he was defeated: more for more damage to the boss.
@@ -110,14 +123,9 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   const CombatPoint& point = PointOf(visit.server, boss);
   // Some bosses have more hit points than in the table.
   const int64_t fullHp = std::max(terms.fullHp, FullHp(visit.server, boss));
-  ::Fight plan = Arena::Of(visit.server, visit.player);
-  plan.combatPoint = &point;
-  BossFight fight{.won = {.MapID = boss.mapid}, .forTakingPart = {.MapID = boss.mapid}};
-  fight.record = Arena::Run(plan, [&](CharacterManager& sides) {
-    if (!sides.enemyCharacterDic.IsEmpty())
-      WeakenBoss(sides.enemyCharacterDic[0]->battleProperty, fullHp, left, terms);
-  });
-  ShowRealHp(fight.record, fullHp, left, terms);
+  BossFight fight{.record = SimulateAttack(visit, point, fullHp, left, terms),
+                  .won = {.MapID = boss.mapid},
+                  .forTakingPart = {.MapID = boss.mapid}};
   fight.damage = DamageOf(fight.record, left);
   fight.won.IsSuccess = fight.record.IsSuccess && terms.canFall;
   if (!terms.isRewarded) return fight;

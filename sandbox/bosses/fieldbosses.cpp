@@ -47,12 +47,21 @@ void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
 }
 
-// Uses items that allow more fights against field bosses.
-void UseCards(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+// Uses items that allow more fights against field bosses. These count as bought fights.
+void AddFightsForCards(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.TakeFrom(ask.index, ask.count);
   visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
-  visit.player.Of<OwnBosses>().keptInField += ask.count;
+  visit.player.Of<OwnBosses>().boughtFieldFights += ask.count;
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
+}
+
+// Gives the player his free fights for a new day. He keeps bought fights that he hasn't used.
+void RenewFieldFights(Player& player) {
+  constexpr int32_t freeFights = 5;
+  int32_t& bought = player.Of<OwnBosses>().boughtFieldFights;
+  bought += std::exchange(player.props->YeWaiBossBuyTimes, 0);
+  // Reduces `bought` to those that are left, and adds the free ones to them.
+  FillUp(player.props->YeWaiBossTiaoZhanTimes, freeFights, bought);
 }
 
 std::vector<BossInfo> Infos(const Visit& visit, const std::vector<int32_t>& ids) {
@@ -71,14 +80,7 @@ void EnterField(Visit& visit, const BossData& row, bool isFirst) {
 
 // Registers all that the server does about field bosses.
 void AnswerFieldBosses(GameServer& server) {
-  server.AtNewDay([](Player& player) {
-    constexpr int32_t fightsPerDay = 5;
-    ActorProps& props = *player.props;
-    // The player keeps fights that he has bought but not used.
-    FillUp(props.YeWaiBossTiaoZhanTimes, fightsPerDay, player.Of<OwnBosses>().keptInField,
-           props.YeWaiBossBuyTimes);
-    props.YeWaiBossBuyTimes = 0;
-  });
+  server.AtNewDay(RenewFieldFights);
   server.AtLogin([](Visit& visit) {
     PushBosses(visit, Infos(visit, visit.server.tables.yewaiBossIDList));
     visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
@@ -93,5 +95,5 @@ void AnswerFieldBosses(GameServer& server) {
     reply.Minedamage = hitters.Of(visit.player.role->ActorID);
   });
   server.On(Buy);
-  server.On(&TosUsePackageItem::configID, Goods::wildCard, UseCards);
+  server.On(&TosUsePackageItem::configID, Goods::wildCard, AddFightsForCards);
 }

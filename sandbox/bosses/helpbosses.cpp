@@ -21,12 +21,10 @@ using namespace QuorinProto;
 
 namespace {
 
-// `all` contains the bosses that the player has summoned and that other players can help him
-// defeat. `beast` is a New Year monster, which he fights alone.
 struct CallsForHelp : wire::Message {
-  std::vector<YuanZhuBossInfo> all;
-  Maybe<JinShuBossInfo> beast;
-  int32_t beastDay{};  // the day on which a beast last came by itself
+  std::vector<YuanZhuBossInfo> all;  // bosses that he has summoned, and others help him to defeat
+  Maybe<JinShuBossInfo> beast;       // a New Year monster, which he fights alone
+  int32_t beastDay{};                // the day on which a beast last came by itself
   std::vector<int32_t> summonedAgain;
   static const wire::Schema schema;
 };
@@ -69,9 +67,8 @@ HelpBoss NewBoss(const GameServer& server, const Player& owner, int32_t id) {
 
 constexpr int32_t rewardedHelpsPerDay = 5;
 
-// Once a day, lets computer-controlled players summon bosses that the player can help them defeat:
-// one for each time that he is rewarded for it.
-void SummonForOthers(Visit& visit, HelpBosses& bosses) {
+// Once a day, computer-controlled players summon bosses, one for each time that helping them pays.
+void SummonBossesOfOthers(Visit& visit, HelpBosses& bosses) {
   static_assert(std::size(bossesInNeed) == rewardedHelpsPerDay);
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -102,8 +99,7 @@ bool SpendRewardedAttack(Visit& visit, const YuanZhuBossInfo& boss) {
 // Saves a boss with the player who has summoned it, so that it survives a restart of the server.
 void SaveOwnBoss(Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
-  std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
-  FindOrAdd(own, &YuanZhuBossInfo::bossid, boss.info.bossid) = boss.info;
+  FindOrAdd(player.Of<CallsForHelp>().all, &YuanZhuBossInfo::bossid, boss.info.bossid) = boss.info;
 }
 
 // --- The beast of the New Year ---
@@ -139,6 +135,7 @@ void SendBeast(Visit& visit) {
   const int32_t id = BeastFor(LevelOf(visit.player));
   const BossData& row = BossOf(server, id);
   const int32_t star = 1 + server.dice.Draw(0, starsOfBeast);
+  // Clients begin the monster's name with that of its first ability.
   const std::vector<int32_t>& abilities = MonsterOf(server, row).abilityIds;
   visit.player.Of<CallsForHelp>().beast =
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
@@ -147,7 +144,7 @@ void SendBeast(Visit& visit) {
                      .createrName = visit.player.props->ActorName,
                      .star = star,
                      .createrTime = int32_t(server.now()),
-                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // part of its name
+                     .abilityID = abilities.empty() ? 0 : abilities[0]};
   visit.SetValue(beastOfPlayer, id);
 }
 
@@ -194,18 +191,19 @@ void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 
 // --- Bosses that players ask each other for help with ---
 
+// Lets the player attack his boss again, because a task may ask for this victory. So that he can't
+// collect rewards without end, from now on only a few attacks a day pay (see SpendRewardedAttack).
+void RenewAttacks(Player& player, HelpBoss& boss) {
+  boss.info.leftTimes = attacksOnHelpBoss;
+  player.Of<CallsForHelp>().summonedAgain.push_back(boss.info.bossid);
+}
+
 // The player summons a boss, and other players can help him to defeat it.
 void Summon(Visit& visit, HelpBosses& bosses, int32_t id) {
-  const BossData& row = BossOf(visit.server, id);
-  if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
+  if (BossOf(visit.server, id).type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
   HelpBoss& boss = bosses.all[{visit.player.role->ActorID, id}];
   if (!boss.info.bossid) boss = NewBoss(visit.server, visit.player, id);  // not summoned before
-  // A task may ask for this victory, so the player can go on when all attacks are used up. But then
-  // he is only rewarded as often as for helping others (see SpendRewardedAttack).
-  if (boss.info.leftTimes < 1) {
-    boss.info.leftTimes = attacksOnHelpBoss;
-    visit.player.Of<CallsForHelp>().summonedAgain.push_back(id);
-  }
+  if (boss.info.leftTimes < 1) RenewAttacks(visit.player, boss);
   SaveOwnBoss(visit.player, boss);
   PushBoss(visit, boss);
 }
@@ -251,6 +249,15 @@ void AttackHelpBoss(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   SaveOwnBoss(visit.player, boss);
 }
 
+// Prepares the bosses that the player can fight: those of others who need help, and his own.
+void PrepareBosses(Visit& visit, HelpBosses& bosses) {
+  SummonBossesOfOthers(visit, bosses);
+  // After a restart, the server only knows the player's own bosses from his saved data.
+  for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
+    bosses.all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
+  visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+}
+
 // Registers what the server does about New Year beasts, except for the fights against them.
 void AnswerBeasts(GameServer& server) {
   server.AtLogin(SendBeastOfDay);
@@ -260,18 +267,11 @@ void AnswerBeasts(GameServer& server) {
 
 }  // namespace
 
-// Registers all that the server does about bosses against whom other players can help.
+// Registers all that the server does about bosses that players summon, and about New Year beasts.
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
   server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = rewardedHelpsPerDay; });
-  server.AtLogin([=](Visit& visit) {
-    SummonForOthers(visit, *bosses);  // only once a day
-    // After a restart, the server only knows the player's own bosses from his saved data.
-    for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
-      bosses->all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
-    visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
-  });
-  AnswerBeasts(server);
+  server.AtLogin([=](Visit& visit) { PrepareBosses(visit, *bosses); });
 
   server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
     PushBoss(visit, bosses->Of(ask.actorID, ask.bossid));
@@ -292,8 +292,9 @@ void AnswerHelpBosses(GameServer& server) {
   // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
-              // The same request begins the fight against the player's New Year beast.
-              if (ask.jinshuFlag == 1) return FightBeast(visit, reply);
+              const bool isBeast = ask.jinshuFlag == 1;
+              if (isBeast) return FightBeast(visit, reply);
               AttackHelpBoss(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
+  AnswerBeasts(server);
 }

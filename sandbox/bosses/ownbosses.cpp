@@ -18,7 +18,7 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-MESSAGE(OwnBosses, REP(1, all), OPT(3, keptInField), OPT(4, keptOfOwn));
+MESSAGE(OwnBosses, REP(1, all), OPT(3, boughtFieldFights), OPT(4, boughtOwnFights));
 
 namespace {
 
@@ -143,15 +143,14 @@ void BeginOwnBosses(const GameServer& server, Player& player) {
       player.Of<OwnBosses>().all.push_back(Fresh(server, id));
 }
 
-// Gives the player his attempts for a new day, and revives his bosses.
+// Revives the player's bosses, and gives him his free fights for a new day. Bought ones are kept.
 void RenewFights(const GameServer& server, Player& player) {
-  constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
+  constexpr int32_t freeFights = 10, overlordFights = 5, treasuryFights = 5;
   ActorProps& props = *player.props;
   OwnBosses& own = player.Of<OwnBosses>();
-  // FillUp changes both numbers: the player keeps fights that he has bought but not used.
-  int32_t &fightsLeft = props.SelfBossAtkTimes, &boughtFightsLeft = own.keptOfOwn;
-  FillUp(fightsLeft, fightsPerDay, boughtFightsLeft, /*bought=*/props.SelfBossBuyTimes);
-  props.SelfBossBuyTimes = 0;
+  own.boughtOwnFights += std::exchange(props.SelfBossBuyTimes, 0);
+  // Reduces boughtOwnFights to those that are left, and adds the free ones to them.
+  FillUp(props.SelfBossAtkTimes, freeFights, own.boughtOwnFights);
   props.ZhuzaiTiaozhanTimes = overlordFights;
   player.SetValue(TreasuryTimes, treasuryFights);
   Revive(server, own.all, BossType::SelfBoss);

@@ -10,7 +10,8 @@ enum class BossType : int32_t;
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
-  int32_t keptInField{}, keptOfOwn{};  // attempts that the player has bought and not used
+  // Bought fights that were left this morning. For field bosses, also those from cards since then.
+  int32_t boughtFieldFights{}, boughtOwnFights{};
   static const wire::Schema schema;
 };
 

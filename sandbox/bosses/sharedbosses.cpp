@@ -55,8 +55,7 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// `seconds` lists times of the day in China, in seconds after midnight. Returns when the clock last
-// showed one of them, in seconds since 1970.
+// Returns when the clock in China last showed one of these times, given in seconds after midnight.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -98,8 +97,7 @@ class SharedBosses {
  public:
   explicit SharedBosses(GameServer& server) : server(server) {}
 
-  // Returns a boss in his present state. If it is time for him to appear again, he does so first.
-  // `sect` is the player's sect, because each sect has its own guardian.
+  // Returns a boss. If the next one is due, he appears first. Each sect has its own guardian.
   SharedBoss& Get(int32_t id, int32_t sect = 0) {
     if (IsDog(id)) id = firstDog;  // the dogs appear one after the other, so they share a record
     if (BossOf(server, id).type != BossType::MenPaiBoss) sect = 0;  // it isn't a guardian
@@ -126,8 +124,7 @@ class SharedBosses {
   }
 
   // Returns the conditions of a fight. The longer ago a demon appeared, the more damage it takes:
-  // at first by a growing factor (`damageFactor`), later also some more in each fight
-  // (`extraDamage`).
+  // more and more for each blow, and in the end also a fixed amount in each fight.
   BossTerms ConditionsOf(const SharedBoss& boss) const {
     BossTerms terms{.fullHp = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -164,8 +161,7 @@ class SharedBosses {
   }
 
  private:
-  // The chance that the next demon is super-rare, in thousandths. It rises from `usualRate` up to
-  // `bestRate`, depending on the luck of the players who attack the present demon.
+  // The chance that the next demon is super-rare, in thousandths. Lucky attackers increase it.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
 
@@ -183,6 +179,7 @@ class SharedBosses {
     boss.killTime = int32_t(server.now());
     // For all other bosses, deadTime is the time of their arrival.
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = boss.killTime;
+    // The heavenly dogs share one damage ranking, so its rewards come after the last one's death.
     if (IsDog(row.id) && row.id < lastDog) return BringNextDog(boss);
     if (IsDemon(row)) ToughenNext(boss);
     RewardRanks(boss);
@@ -198,8 +195,7 @@ class SharedBosses {
   int32_t LatestArrival(const BossData& row, const BossInfo& last, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        // A field boss stays until he is killed. The next one appears as soon as `missSecond`
-        // seconds have passed.
+        // A field boss stays until he is killed. The next one appears `missSecond` seconds later.
         const bool isAlive = last.bossID && last.deadTime == 0;
         const bool isNextDue = !isAlive && now >= last.deadTime + row.missSecond;
         return isNextDue ? now : last.bornTime;
@@ -229,7 +225,7 @@ class SharedBosses {
     if (last.leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     DecideRarity(row, last, *boss.info);
     Begin(boss, row, arrival);
-    if (isFirst) return;
+    if (isFirst) return;  // in a new world all bosses appear at once, which would be too much news
     if (row.type == BossType::WorldBoss) Proclaim(server, Announcement::MonsterCame, {row.name});
     if (row.type == BossType::YewaiBoss) Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
@@ -263,11 +259,12 @@ class SharedBosses {
 
   // Lets a boss appear. The computer-controlled players attack it immediately.
   void Begin(SharedBoss& boss, const BossData& row, int32_t arrival) {
-    // Each point of toughness adds the usual hit points once more.
+    // Each point of toughness adds the usual hit points once more. Only demons have any.
     constexpr int32_t toughnessOfRare = 4;
-    const int32_t toughness = boss.toughness + (boss.info->bXiyou ? toughnessOfRare : 0);
+    const int32_t toughness =
+        IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
     const int64_t fullHp = FullHp(server, row) * (1 + toughness);
-    // deadTime tells clients when a field boss died (0 for now), but when any other boss appeared.
+    // For a field boss, this is when it dies (0 until then), for all others when they came.
     const int32_t deadTime = row.type == BossType::YewaiBoss ? 0 : arrival;
     boss.info = BossInfo{.bossID = row.id,
                          .leftHP = fullHp,
@@ -280,6 +277,8 @@ class SharedBosses {
     LetOthersAttack(boss, row);
   }
 
+  // Lets computer-controlled players attack a new boss. While it is protected, it loses no hit
+  // points, but the damage counts for the ranking.
   void LetOthersAttack(SharedBoss& boss, const BossData& row) const {
     // If the attackers' levels added up to this number, they would defeat the boss.
     constexpr int32_t levelsToKill = 20'000;
@@ -322,8 +321,8 @@ class SharedBosses {
   std::vector<ItemInfo> ClaimAll(const SharedBoss& boss, BossFighter& fighter) const {
     const std::vector<DamageTier> tiers = TiersOf(BossOf(server, boss.info->bossID));
     std::vector<ItemInfo> rewards;
-    for (size_t i = 0; i < tiers.size(); ++i) {
-      if (fighter.claims.at(i) || !HasEarned(boss, fighter.actor, tiers[i])) continue;
+    for (size_t i = 0; i < std::min(tiers.size(), fighter.claims.size()); ++i) {
+      if (fighter.claims[i] || !HasEarned(boss, fighter.actor, tiers[i])) continue;
       fighter.claims[i] = 1;
       AddUp(rewards, tiers[i].gift);
     }

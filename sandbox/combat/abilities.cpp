@@ -67,19 +67,18 @@ int32_t MakeRoom(const Visit& visit, CharTotalData& character) {
     const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
     return firstFree < realm.skillMaxNum ? firstFree : notInUse;
   }
-  // Partners use their skills in the order of the slots, and that of the treasure comes first. So
-  // those before the free slot move on by one.
+  // A partner uses the treasure's skill first, so the skills before the free slot move on by one.
   for (CharLearnedSkillData& art : arts)
     if (art.pos >= 0 && art.pos < firstFree) ++art.pos;
   return 0;
 }
 
-// Takes a treasure's skill from the character, unless its type is `keptType`. Returns its slot.
-std::optional<int32_t> TakeBackSkill(Visit& visit, CharTotalData& character, int32_t keptType) {
+// Takes back the skill of an earlier treasure, if its type isn't `newType`. Returns its slot.
+std::optional<int32_t> TakeBackOldSkill(Visit& visit, CharTotalData& character, int32_t newType) {
   const CsvManager& tables = visit.server.tables;
   const auto lent = FindLentSkill(tables, character);
   if (lent == character.skills.end()) return {};
-  if (tables.skillData[lent->skillID].skillPosTypeId == keptType) return {};
+  if (tables.skillData[lent->skillID].skillPosTypeId == newType) return {};
   const int32_t slot = lent->pos;
   visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
                                .charIndex = character.mainData->id,
@@ -94,12 +93,12 @@ void LendSkill(Visit& visit, CharTotalData& character) {
   const CsvManager& tables = visit.server.tables;
   const EquipInCharData* treasure = TreasureOf(tables, character);
   const int32_t type = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
-  const std::optional<int32_t> freeSlot = TakeBackSkill(visit, character, type);
+  const std::optional<int32_t> freeSlot = TakeBackOldSkill(visit, character, type);
   if (!treasure) return;
   auto lent = FindLentSkill(tables, character);
   if (lent == character.skills.end()) {
     const int32_t slot = freeSlot ? *freeSlot : MakeRoom(visit, character);
-    lent = character.skills.insert(lent, {.pos = slot, .costRate = 1});  // it uses no essence
+    lent = character.skills.insert(lent, {.pos = slot, .costRate = 1});  // rate 1 uses no essence
   }
   // The id of a skill's first level is its type. The ids of its other levels follow.
   lent->skillID = type + std::max(treasure->magicSkillLocalLevel, 1) - 1;

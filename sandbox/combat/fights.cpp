@@ -169,8 +169,7 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Returns the index of the worst equipment in the bag that the player hasn't improved and whose
-// quality is below `quality`, or 0 if there is none.
+// Returns the index of the worst unimproved piece in the bag, or 0 if none is below this quality.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -202,17 +201,6 @@ bool SellWorse(Visit& visit, const Inventory& found, Reward& reward, std::vector
   return true;
 }
 
-// Returns how many of the `count` pieces that the player has found fit into his bag. `room` is how
-// many more it can hold. If they are too few, sells worse equipment from the bag.
-template <class Reward>
-int32_t FitIntoBag(Visit& visit, const Inventory& found, int32_t count, int32_t& room,
-                   Reward& reward, std::vector<ItemInfo>& gems) {
-  while (room < count && SellWorse(visit, found, reward, gems)) ++room;
-  const int32_t fitting = std::min(room, count);
-  room -= fitting;
-  return fitting;
-}
-
 // Returns whether the player has chosen to sell all equipment of this quality that he finds.
 bool IsUnwanted(const Player& player, int32_t quality) {
   const auto& settings = player.Of<TocEquipSellSet>().setInfos;
@@ -234,8 +222,12 @@ void GiveOrSellItems(Visit& visit, Reward& reward) {
       continue;
     }
     int32_t keeps = 0;
-    if (!IsUnwanted(visit.player, kind->quality))
-      keeps = FitIntoBag(visit, *kind, item.count, room, reward, gemsOfSold);
+    if (!IsUnwanted(visit.player, kind->quality)) {
+      // If the bag is too full, sells worse pieces from it. The player gets the gems in them back.
+      while (room < item.count && SellWorse(visit, *kind, reward, gemsOfSold)) ++room;
+      keeps = std::min(room, item.count);
+      room -= keeps;
+    }
     if (keeps > 0) kept.push_back({.id = item.id, .count = keeps});
     if (keeps < item.count) AddSale(visit, *kind, item.count - keeps, reward);
   }
@@ -272,9 +264,7 @@ int32_t AddedCultivation(const Visit& visit) {
   return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
 }
 
-constexpr int32_t Thousandths(int32_t percent) {
-  return 10 * percent;
-}
+constexpr int32_t thousandthsPerPercent = 10;
 
 // Updates the player's lasting bonuses, which his details window shows.
 void TellLastingGains(Visit& visit) {
@@ -282,8 +272,8 @@ void TellLastingGains(Visit& visit) {
     if (visit.ValueOf(type) != value) visit.SetValue(type, value);  // also sends it to the client
   };
   const TitleGains titles = GainsOf(visit.player);
-  update(Paired::expTotalUp, Thousandths(titles.exp));
-  update(Paired::coinTotalUp, Thousandths(titles.coins));
+  update(Paired::expTotalUp, thousandthsPerPercent * titles.exp);
+  update(Paired::coinTotalUp, thousandthsPerPercent * titles.coins);
   update(Paired::xiuweiAdd, AddedCultivation(visit));       // in points
   update(Paired::dazuoProUp, PracticeBonus(visit.player));  // in percent
 }
@@ -293,8 +283,8 @@ void TellLastingGains(Visit& visit) {
 void TellPresentGains(Visit& visit) {
   constexpr int32_t usual = 1000;
   const DoubleGain times = DoubleGainOf(visit);
-  const int32_t moreExp = Thousandths(SnowmanBonus(visit.server, ExperienceSnowman));
-  const int32_t moreDrops = Thousandths(SnowmanBonus(visit.server, DropSnowman));
+  const int32_t moreExp = thousandthsPerPercent * SnowmanBonus(visit.server, ExperienceSnowman);
+  const int32_t moreDrops = thousandthsPerPercent * SnowmanBonus(visit.server, DropSnowman);
   ActorProps& props = *visit.player.props;
   const auto update = [&visit](int32_t& increase, int32_t rate, CmdPropType type) {
     if (increase == rate - usual) return;
@@ -311,8 +301,8 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
                           GainsOf(visit.player).spoils;
-  const int32_t luck = visit.ValueOf(greatestLuck);  // the highest that the player ever had
-  const int32_t thousandths = Thousandths(percent) + Thousandths(luck) / luckPerPercent;
+  const int32_t bonusOfLuck = thousandthsPerPercent * visit.ValueOf(greatestLuck) / luckPerPercent;
+  const int32_t thousandths = thousandthsPerPercent * percent + bonusOfLuck;
   std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
   if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
     std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
@@ -328,8 +318,7 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
 
 // Returns whether the player has reached this fight's map, so that clients can't cheat.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
-  // MaxMapID only counts the maps that open one after the other. For a place of the world map, the
-  // server has saved `guajiInfo` if the player has been there.
+  // MaxMapID doesn't count places of the world map. They have `guajiInfo` if he has been there.
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
   };
@@ -444,10 +433,11 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 
 namespace {
 
+// Adds the gains of a victory to `haul`, except for items.
 void AddVictory(const Visit& visit, const CombatPoint& point, Haul& haul) {
   ++haul.victories;
   haul.heroExp += point.exp;
-  haul.props.Exp += point.xiuwei;  // this column contains the player's insight (yueli)
+  haul.props.Exp += point.xiuwei;  // despite their names, both are the player's insight (yueli)
   haul.props.Coin += point.coin;
   haul.props.JingjieCurrentXiuwei += point.realXiuwei + AddedCultivation(visit);
   const auto isMonster = [](int32_t id) { return id > 0; };  // 0 stands for an empty place
@@ -478,8 +468,7 @@ std::map<int32_t, int32_t> WinsOfSamples(GameServer& server, const Player& playe
   return wins;
 }
 
-// Lets the party fight this often on the map. Real fights would take too long, so a few samples
-// tell how probably it defeats each kind of enemy.
+// Lets the party fight this often on the map. To save time, a few samples tell how often it wins.
 Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
   constexpr int32_t fightsPerDrop = 5;  // only each fifth fight can bring items
   GameServer& server = visit.server;
@@ -513,7 +502,8 @@ TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point)
                         .props = haul.props,
                         .combatpointID = point.id,
                         .charExp1 = int32_t(haul.heroExp)};
-  if (gain.others > 1)  // new characters get a second portion
+  const bool areItemsDoubled = gain.others > 1;  // for new characters
+  if (areItemsDoubled)
     std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
   AddMoonShards(*this, haul.victories, reward.itemRewards);
   GiveExperienceAndCoins(visit, haul);
@@ -532,15 +522,16 @@ TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
   CountToward(visit, Title::veteran, haul.victories);
   GrowTreasures(visit, TreasureGrowth(fights), /*isSeen=*/false);
 
+  // Bonuses can double items, but not moon shards, which are therefore added afterwards.
   AddBonuses(visit, DoubleGainOf(visit), haul);
   TocLeaveReward report{.mapID = map.mapID, .times = fights, .seconds = seconds};
   report.props = haul.props;
   report.props->Exp = haul.heroExp;  // in this message, the field is the hero's experience
   report.itemRewards = ToItems(haul.items);
-  AddMoonShards(*this, haul.victories, report.itemRewards);  // these are never doubled
+  AddMoonShards(*this, haul.victories, report.itemRewards);
   GiveExperienceAndCoins(visit, haul);
   GiveOrSellItems(visit, report);
-  visit.Count(TaskManner::KillMonsterNumContainSaoDang, haul.props.TodayDaguaiNum);
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, haul.props.TodayDaguaiNum);  // monsters
   return report;
 }
 
@@ -570,8 +561,7 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// Rewards the player for a fight that the client has run itself. The server can't check whether he
-// really won, only whether he can be at this place.
+// Rewards a fight that the client has run. The server can only check that the player can be there.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -603,19 +593,21 @@ TocFight FightAt(Visit& visit, int32_t combatPoint) {
   return fight;
 }
 
-const CombatPoint& FirstFightOn(const GameServer& server, int32_t mapID) {
+// Returns the id of the first fight on this map, a row of the table combatPoint.
+int32_t FirstFightOn(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
-  return server.tables.combatPoint[map->combatPointIDs[0]];
+  return map->combatPointIDs[0];
 }
 
 void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
-  reply = FightAt(visit, FirstFightOn(visit.server, ask.MapID).id);
+  reply = FightAt(visit, FirstFightOn(visit.server, ask.MapID));
 }
 
 // Runs a fight for a task. The reward comes from the task, not from the fight.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
-  reply.fightInfos = visit.server.Fight(visit.player, FirstFightOn(visit.server, ask.mapid));
+  const int32_t fight = FirstFightOn(visit.server, ask.mapid);
+  reply.fightInfos = visit.server.Fight(visit.player, visit.server.tables.combatPoint[fight]);
   if (reply.fightInfos->IsSuccess) visit.Count(TaskManner::AtkServerMonster, 1, ask.mapid);
 }
 
@@ -633,9 +625,9 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
 
 // Returns the sparring fight on this map, a friendly fight against a resident.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
-  const CombatPoint& fight = FirstFightOn(server, mapID);
+  const int32_t fight = FirstFightOn(server, mapID);
   if (server.tables.mapData[mapID].type != MapType::SelfBoss) throw Refusal{RET_FAIL};
-  return fight;
+  return server.tables.combatPoint[fight];
 }
 
 void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
@@ -671,21 +663,24 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   OpenNextMap(visit, won);
 }
 
+// Sends the client the player's bonuses and today's counters, at login and when a new day begins.
+void TellGainsAndCounters(Visit& visit) {
+  TellLastingGains(visit);
+  TellPresentGains(visit);
+  // TellPresentGains only sends rates that have changed, but after login the client knows none.
+  visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE, VQPROPTYPE_SERVEREQUIPRATE,
+                   VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
+}
+
 }  // namespace
 
 // Registers all that the server does about fights on maps.
 void AnswerFights(GameServer& server) {
-  constexpr int32_t firstBook = 534, lastBook = 538;  // they help in fights, see Study
-  for (int32_t book = firstBook; book <= lastBook; ++book)
+  constexpr int32_t firstFightBook = 534, lastFightBook = 538;
+  for (int32_t book = firstFightBook; book <= lastFightBook; ++book)
     server.On(&TosUsePackageItem::configID, book, Study);
 
-  server.AtLogin([](Visit& visit) {
-    TellLastingGains(visit);
-    TellPresentGains(visit);
-    visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
-                     VQPROPTYPE_SERVEREQUIPRATE, VQPROPTYPE_SAODANGBUYTIMES,
-                     VQPROPTYPE_TODAYDAGUAINUM});  // the login data lacks the first three
-  });
+  server.AtLogin(TellGainsAndCounters);
   server.AfterAnswers(TellLastingGains);
   server.AfterAnswers(TellPresentGains);
   server.AtNewDay([](Player& player) {

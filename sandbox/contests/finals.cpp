@@ -48,19 +48,18 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Saves the results of a stage in the player's entry. After a restart of the server, the finals are
-// simulated again, and could have other results because the player has become stronger. Then this
-// function restores the saved results. The rounds of such a match can't be watched any more.
-void KeepFirstResults(Finals& finals, size_t stage, ContestEntry& entry) {
-  for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number) {
+// After a restart, replaces the new results of a stage by those that the player's entry contains.
+// The rounds of a match that had another result can't be watched any more.
+void RestoreResults(Finals& finals, size_t stage, const ContestEntry& entry) {
+  const size_t end = std::min(firstMatchOfStage[stage + 1], entry.matches.size());
+  for (size_t number = firstMatchOfStage[stage]; number < end; ++number) {
     LeiTaiSaiFightInfo& match = finals.matches[number];
-    if (number >= entry.matches.size()) entry.matches.push_back(match);  // not saved yet
-    const LeiTaiSaiFightInfo& first = entry.matches[number];
-    // If other players meet in this match now, its first results don't fit them.
-    const bool isSamePair = first.id01 == match.id01 && first.id02 == match.id02;
-    if (!isSamePair || first.fightResults == match.fightResults) continue;
-    match = first;
-    finals.games[number].clear();  // the new rounds, which had other results
+    const LeiTaiSaiFightInfo& saved = entry.matches[number];
+    // If other players meet in this match now, the saved results don't fit them.
+    const bool isSamePair = saved.id01 == match.id01 && saved.id02 == match.id02;
+    if (!isSamePair || saved.fightResults == match.fightResults) continue;
+    match = saved;
+    finals.games[number].clear();
   }
 }
 
@@ -78,8 +77,7 @@ void PairWinners(Finals& finals, size_t stage, int32_t group) {
   }
 }
 
-// Returns the random seed for a group's finals. It is always the same, and so are their results,
-// although each restart of the server simulates them again.
+// Returns the random seed for a group's finals, which is always the same (see PlayStage).
 uint32_t SeedOf(int32_t group, int32_t week) {
   constexpr int32_t groups = 4;
   return uint32_t(week * groups + group);
@@ -88,14 +86,18 @@ uint32_t SeedOf(int32_t group, int32_t week) {
 // Simulates the next stage of the finals. `own` is the player's entry, if he is in this group.
 void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
   const size_t stage = finals.stagesFought++;
-  // The matches use the server's dice. With this seed, they have the same results when they are
-  // simulated again, after a restart of the server.
+  // With a fixed seed, simulating the finals again after a restart brings the same results.
   const auto seed = uint32_t(SeedOf(group, week) * stagesOfFinals + stage);
   const Dice usualDice = std::exchange(server.dice, Dice(seed));
   for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
   server.dice = usualDice;
-  if (own) KeepFirstResults(finals, stage, *own);
+  if (own) {
+    // But the player may have become stronger since the first time, so his results are also saved.
+    RestoreResults(finals, stage, *own);
+    for (size_t number = own->matches.size(); number < firstMatchOfStage[stage + 1]; ++number)
+      own->matches.push_back(finals.matches[number]);
+  }
   if (finals.stagesFought < stagesOfFinals) PairWinners(finals, stage, group);
 }
 
@@ -137,13 +139,11 @@ class Archive {
   }
 
  private:
-  // The key is the week, the group, and the id of the player if he takes part. All players who only
-  // watch see the same finals, under the id 0.
+  // The key is the week, the group, and the player's id if he takes part, or 0 if he only watches.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Closes the player's bets on matches that are over. Returns the points that he has won with them:
-// twice his stake for each right guess.
+// Closes bets on matches that are over. Returns the points won: twice the stake of each right bet.
 int32_t SettleBets(const Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
@@ -272,16 +272,21 @@ void DescribeFinals(const Finals& finals, TocUpdateLeiTaiSaiAllInfos& reply) {
   reply.infos = finals.matches;
 }
 
+// Returns the week of the contest with this number. Saves it, because requests for replays lack it.
+int32_t ChooseWeek(Contest& contest, int32_t edition, const ContestWeek& now) {
+  const int32_t week = contest.firstWeek + edition;
+  if (edition < 0 || week > now.week) throw Refusal{RET_FAIL};
+  contest.shownWeek = week;
+  return week;
+}
+
 // Shows the finals of a group, and the player's bets on them.
 void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                 TocUpdateLeiTaiSaiAllInfos& reply, Archive& archive) {
-  PayWinnings(visit, archive);
+  PayWinnings(visit, archive);  // for matches that have ended since he last looked
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
-  const int32_t edition = ask.index;  // 0 for the first contest that the player can look at
-  const int32_t week = contest.firstWeek + edition;
-  if (edition < 0 || week > now.week) throw Refusal{RET_FAIL};
-  contest.shownWeek = week;  // a later request for a replay doesn't name the week
+  const int32_t edition = ask.index, week = ChooseWeek(contest, edition, now);
   reply.state = week < now.week ? int32_t(stagesOfFinals) : now.Stage();
   reply.members.assign(contestFinalists, {.name = ""});  // nobody, until the finals begin
   reply.infos.resize(contestMatches);

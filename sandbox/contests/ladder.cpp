@@ -16,7 +16,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t fightsADay = 10, noPlace = -1;
+constexpr int32_t freeFights = 10, noPlace = -1;
 constexpr size_t placesInAll = 12, offeredOpponents = 5;
 
 // The ranking in which the player competes. For each place, `holders` contains the id of a player,
@@ -24,11 +24,11 @@ constexpr size_t placesInAll = 12, offeredOpponents = 5;
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
-  int32_t boughtFightsLeft{};
-  bool hasChosen{};  // whether he has chosen the heroes who defend his place
+  int32_t boughtFights{};  // how many he had bought and not used when the day began
+  bool hasChosen{};        // whether he has chosen the heroes who defend his place
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, boughtFightsLeft),
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, boughtFights),
         OPT(6, hasChosen));
 
 // Returns the player's place (`index`, which can be `noPlace`), his points and his attempts.
@@ -61,8 +61,7 @@ void Fill(GameServer& server, Ladder& ladder) {
   }
 }
 
-// Returns the ladder for the player's realm. When his realm has become too high for the old one, he
-// begins in the next one without a place.
+// Returns the ladder for the player's realm. On a new ladder, he begins without a place.
 Ladder& CurrentLadder(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -90,8 +89,7 @@ ArenaPaiHangBangInfo DescribePlace(const Visit& visit, const Ladder& ladder, siz
   return info;
 }
 
-// Gives the player this place. Its former holder moves to the player's old place or, if he had
-// none, to the vacant one.
+// Gives the player this place. Its former holder gets the player's old place or the vacant one.
 void TakePlace(Player& player, Ladder& ladder, size_t place, int32_t now) {
   const auto settle = [&](int32_t holder, size_t where) {
     ladder.holders[where] = holder;
@@ -120,21 +118,25 @@ void DefendPlace(GameServer& server, Player& player, Ladder& ladder) {
   standing.index = int32_t(below);
 }
 
-// The player must defend his place once a day, and gets points for it. This also happens for up to
-// 30 days on which he was offline.
-void BeginDay(GameServer& server, Player& player) {
+// The player defends his place and gets points, once for each day that has passed (30 at most).
+void DefendDaily(GameServer& server, Player& player, Ladder& ladder) {
   constexpr int32_t pointsPerPlace = 10, mostDays = 30;
-  Ladder& ladder = CurrentLadder(server, player);
   ArenaPlaerBaseInfo& own = StandingOf(player);
   for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
     DefendPlace(server, player, ladder);
     if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * pointsPerPlace;
   }
-  // He gets his free fights again, and keeps those that he has bought but not used.
-  int32_t &fightsLeft = own.times, &boughtLeft = ladder.boughtFightsLeft;
-  FillUp(fightsLeft, fightsADay, boughtLeft, /*bought=*/own.buytimes);
-  own.buytimes = 0;
-  own.mobaiFlag = false;
+}
+
+// Begins a new day: the player gets his free fights, and keeps bought ones that he hasn't used.
+void BeginDay(GameServer& server, Player& player) {
+  Ladder& ladder = CurrentLadder(server, player);
+  DefendDaily(server, player, ladder);
+  ArenaPlaerBaseInfo& own = StandingOf(player);
+  ladder.boughtFights += std::exchange(own.buytimes, 0);
+  // Reduces boughtFights to those that are left, and adds the free ones to them.
+  FillUp(own.times, freeFights, ladder.boughtFights);
+  own.mobaiFlag = false;  // he can pay his respects to the first one on the ladder again
 }
 
 // The player fights for a place above his own. He gets a vacant place without a fight.
@@ -146,8 +148,7 @@ void FightForPlace(Visit& visit, const TosArenaFight& ask, TocArenaFight& reply)
   const bool isOnLadder = ask.pos >= 0 && size_t(ask.pos) < ladder.holders.size();
   const bool isAboveHim = own.index < 0 || ask.pos < own.index;
   if (!isOnLadder || !isAboveHim) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-  // The chosen opponent has lost this place in the meantime. The client gets a reply without a
-  // fight and then loads the ranking again.
+  // If somebody else has this place now, sends no fight. Then the client loads the ranking again.
   if (ladder.holders[size_t(ask.pos)] != ask.id) return;
 
   const bool isVacant = ask.id == 0;
@@ -205,8 +206,7 @@ void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 // Once a day, the player gets points for paying his respects to the first one on the ladder.
 void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
   constexpr int32_t points = 10;
-  const bool hasFirst = CurrentLadder(visit.server, visit.player).holders[0] != 0;
-  if (!hasFirst) throw Refusal{RET_FAIL};
+  if (!CurrentLadder(visit.server, visit.player).holders[0]) throw Refusal{RET_FAIL};  // vacant
   ArenaPlaerBaseInfo& own = StandingOf(visit.player);
   if (own.mobaiFlag) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   own.mobaiFlag = true;

@@ -32,16 +32,15 @@ using Level = PostLevel::Type;
 
 struct Court : wire::Message {
   std::vector<XianZhiInfo> posts;
-  int32_t toldWorld{};
+  int32_t toldWorld{};  // where the player was when TellPosts last ran
   static const wire::Schema schema;
 };
 MESSAGE(Court, REP(1, posts), OPT(2, toldWorld));
 
-// Describes the office that `holder` has in a palace. Computer-controlled players have no time of
-// birth, so it is computed from their age.
+// Describes the office that `holder` has in a palace.
 XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
   auto post = About<XianZhiInfo>(holder);
-  const int32_t born = holder.props->ActorCreateTime;
+  const int32_t born = holder.props->ActorCreateTime;  // 0 for computer-controlled players
   post.chushengTime = born ? born : int32_t(now) - holder.props->NianLing * secondsPerYear;
   post.gongdianID = palace;
   post.lv = level;
@@ -67,12 +66,12 @@ std::vector<const WorldMapData*> ImmortalWorlds(const CsvManager& tables) {
   return worlds;
 }
 
-// Tells the client which player rules each palace. The client needs this for all immortal worlds,
-// because the player may rule a palace in a world that he has left.
+// Tells the client who rules the palaces of all immortal worlds, because the player may rule one in
+// a world that he has left. From the mortal world, he can't see them, so he isn't told. That's why
+// AnswerPosts calls this function again when his world isn't `toldWorld` any more.
 void TellPosts(Visit& visit) {
-  // When the player goes to another world, AnswerPosts calls this function again.
   visit.player.Of<Court>().toldWorld = visit.ValueOf(currentWorld);
-  if (!IsInImmortalWorld(visit.player)) return;  // from the mortal world, he can't see the palaces
+  if (!IsInImmortalWorld(visit.player)) return;
   const std::vector<const WorldMapData*> worlds = ImmortalWorlds(visit.server.tables);
   for (const WorldMapData* world : worlds) {
     TocUpdateXianZhiInfos told = PostsIn(visit, world->id);
@@ -91,41 +90,38 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Returns whether the lord of this palace is appointed, by the lord of the main palace in the same
-// world. Players fight for the main palaces and for all others.
-bool HasAppointedLord(const GameServer& server, const CastleData& palace) {
-  const WorldMapData* world = server.tables.worldMapDatas.Find(palace.worldmapID);
-  const bool isMain = world && world->major == palace.id;
-  return palace.IsGiven() && !isMain;
+// Returns the immortals who can get a palace at the start, the strongest first. Leaves out friends
+// of the player, so that he can appoint them himself.
+std::vector<const Player*> FirstLords(GameServer& server, const Player& player) {
+  std::vector<const Player*> lords;
+  for (const Player& other : server.Others())  // the strongest come first
+    if (IsImmortal(other) && !FriendOf(player, other.role->ActorID)) lords.push_back(&other);
+  return lords;
 }
 
 // Gives most palaces to computer-controlled players, against whom the player can fight for them.
-// Leaves out his friends, so that he can appoint them himself.
 void FillPosts(GameServer& server, Player& player) {
-  std::vector<const Player*> candidates;  // the strongest last, because Others has them first
-  for (const Player& other : Backwards(server.Others()))
-    if (IsImmortal(other) && !FriendOf(player, other.role->ActorID)) candidates.push_back(&other);
-  const auto giveToStrongest = [&](int32_t palace, Level level) {
-    if (candidates.empty()) return;
-    player.Of<Court>().posts.push_back(PostOf(*candidates.back(), palace, level, server.now()));
-    candidates.pop_back();
+  const std::vector<const Player*> lords = FirstLords(server, player);
+  auto next = lords.begin();
+  const auto giveToNext = [&](int32_t palace, Level level) {
+    if (next == lords.end()) return;
+    player.Of<Court>().posts.push_back(PostOf(**next, palace, level, server.now()));
+    ++next;
   };
-  // The strongest candidates rule the last worlds. Nobody rules the first world, so the player can
-  // take its main palace without a fight.
+  // The strongest rule the last worlds. The main palace of the first one is left for the player.
   const std::vector<const WorldMapData*> worlds = ImmortalWorlds(server.tables);
   for (const WorldMapData* world : Backwards(worlds)) {
-    if (world != worlds[0]) giveToStrongest(world->major, LordOfWorld);
+    if (world != worlds[0]) giveToNext(world->major, LordOfWorld);
     for (const int32_t id : world->gongdianIDs) {
       const CastleData* palace = server.tables.castleData.Find(id);
-      // Some palaces stay vacant until the player rules this world and appoints their lords.
-      const bool staysVacant = !palace || HasAppointedLord(server, *palace);
-      if (id != world->major && !staysVacant) giveToStrongest(id, LordOfPalace);
+      if (!palace || id == world->major) continue;
+      // The others stay vacant until the player rules this world and appoints their lords.
+      if (!palace->IsGiven()) giveToNext(id, LordOfPalace);
     }
   }
 }
 
-// Returns a random one of the immortals who have no palace and are about as strong as the player,
-// or nullptr if there are none.
+// Returns a random immortal who has no palace and is about as strong as the player, or nullptr.
 const Player* ChallengerOf(GameServer& server, const Player& player) {
   constexpr size_t everybody = 1000, mayCome = 6;
   const std::vector<const Player*> homeless = Listed(server, everybody, [&](const Player& each) {
@@ -159,12 +155,13 @@ void CheckMayAppointFor(const Visit& visit, int32_t id) {
   const auto& palaces = visit.server.tables.castleData;
   const CastleData* palace = palaces.Find(id);
   const XianZhiInfo* own = OwnPost(visit.player);
-  if (!palace || !HasAppointedLord(visit.server, *palace) || !own) throw Refusal{};
+  if (!palace || !palace->IsGiven() || !own || own->lv != LordOfWorld) throw Refusal{};
   const bool isInSameWorld = palaces[own->gongdianID].worldmapID == palace->worldmapID;
-  if (own->lv != LordOfWorld || !isInSameWorld) throw Refusal{};
+  if (!isInSameWorld || own->gongdianID == id) throw Refusal{};
 }
 
-// The player becomes lord of a vacant palace in his present world, unless its lord is appointed.
+// The player becomes lord of a vacant palace in his present world, unless its lord is appointed. He
+// can take the main palace in any case: its lord rules the world and appoints the others.
 void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
@@ -173,10 +170,11 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
                       std::ranges::count(world->gongdianIDs, id) > 0;
   if (!isHere) throw Refusal{};
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;
-  if (isTaken || OwnPost(visit.player) || HasAppointedLord(visit.server, *palace)) throw Refusal{};
+  const bool isMain = id == world->major;
+  const bool isAppointed = palace->IsGiven() && !isMain;
+  if (isTaken || OwnPost(visit.player) || isAppointed) throw Refusal{};
   CheckPlace(visit, *palace);  // refuses if he can't enter the palace yet
-  // The lord of the main palace is also the lord of this world (LordOfWorld).
-  const Level level = id == world->major ? LordOfWorld : LordOfPalace;
+  const Level level = isMain ? LordOfWorld : LordOfPalace;
   visit.player.Of<Court>().posts.push_back(PostOf(visit.player, id, level, visit.server.now()));
   TellPosts(visit);
 }
@@ -188,9 +186,8 @@ void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
   if (!own) throw Refusal{};
   if (visit.ValueOf(payTakenToday)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   visit.SetValue(payTakenToday, 1);
-  const int32_t ranksBelowHighest = own->lv - LordOfCourt;
-  reply.items = {
-      {.id = Goods::crystalShard, .count = payOfHighest - lessPerRank * ranksBelowHighest}};
+  const int32_t pay = payOfHighest - lessPerRank * (own->lv - LordOfCourt);
+  reply.items = {{.id = Goods::crystalShard, .count = pay}};
   visit.Give(reply.items);
 }
 
@@ -224,9 +221,10 @@ void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t lord = ask.params[1];  // the first parameter is always 0
   const XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, lord);
   if (!post) throw Refusal{};
-  CheckMayAppointFor(visit, post->gongdianID);
+  const int32_t palace = post->gongdianID;
+  CheckMayAppointFor(visit, palace);
   std::erase_if(visit.player.Of<Court>().posts,
-                [=](const XianZhiInfo& each) { return each.actorID == lord; });
+                [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
   TellPosts(visit);
 }
 
@@ -237,7 +235,8 @@ void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& repl
   const bool isLord = post && post->lv <= LordOfPalace;
   if (!isLord) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  if (HasAppointedLord(visit.server, palace)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  const bool isAppointed = post->lv == LordOfPalace && palace.IsGiven();
+  if (isAppointed) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));

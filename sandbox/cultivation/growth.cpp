@@ -26,7 +26,6 @@ bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
          props.ActorLevel < LastInsightIn(props.JingjieLevel);
 }
 
-// Sends the client a character's experience, level and skill points.
 void TellLevel(Visit& visit, const CharMainData& main) {
   visit.Push(TocActorCharSingle{
       .charIndex = main.id,
@@ -36,7 +35,7 @@ void TellLevel(Visit& visit, const CharMainData& main) {
       .skillPosPoint = main.skillPoint});
 }
 
-constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
+constexpr int32_t levelPill = 531;  // gives the main character one level
 
 // Raises `ActorLevel`, which is the player's insight and not the level of his main character.
 // Returns 0 or an error code, and adds the items that the new level brings to `rewards`.
@@ -87,12 +86,11 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
   visit.Give(rewards);
 }
 
-// Uses a pill that raises the main character by one level.
-void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+void UseLevelPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   CharTotalData& hero = visit.MainCharacter();
   if (!visit.server.tables.upGradeData.Find(hero.mainData->lv + 1))
     throw Refusal{RET_LEVELOP_YUELIMAXLIMIT};
-  visit.Take(cloudPill);
+  visit.Take(levelPill);
   ++hero.mainData->lv;
   ++hero.mainData->skillPoint;
   TellLevel(visit, *hero.mainData);
@@ -115,7 +113,7 @@ int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {
 // Registers all that the server does about levels.
 void AnswerGrowth(GameServer& server) {
   server.On(RaiseLevel);
-  server.On(&TosUsePackageItem::configID, cloudPill, UseCloudPill);
+  server.On(&TosUsePackageItem::configID, levelPill, UseLevelPill);
   server.On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;
     visit.PushProps({VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});

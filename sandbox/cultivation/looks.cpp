@@ -17,8 +17,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the item that the player uses up for a new name or sex, or to activate the costume or
-// title with the id `look`.
+// Returns the item that pays for a new name or sex, or for the costume or title with the id `look`.
 int32_t CardFor(const CsvManager& tables, InfoType use, std::optional<int32_t> look = {}) {
   for (const auto [id, item] : tables.inventory) {
     const bool hasUse = !item->infoTypes.empty() && item->infoTypes[0] == use;
@@ -106,11 +105,12 @@ std::vector<Piece> RenameOwner(std::vector<Piece>& pieces, const std::string& fo
   return renamed;
 }
 
-// Treasures bear the name of their owner. Replaces the player's former name on all of them.
+// Treasures bear the name of their owner. Replaces the player's former name on those in his bag and
+// on those that his party wears, and sends the changed ones to the client.
 void RenameTreasures(Visit& visit, const std::string& former) {
   const std::string& name = visit.player.props->ActorName;
-  PushPieces(visit, RenameOwner(visit.player.bags->MagicWeapons, former, name), /*from=*/0,
-             &TocUpdatePackageMul::MagicWeapons);
+  const auto inBag = RenameOwner(visit.player.bags->MagicWeapons, former, name);
+  PushPieces(visit, inBag, /*from=*/0, &TocUpdatePackageMul::MagicWeapons);
   for (CharTotalData& character : visit.player.chars)
     if (auto worn = RenameOwner(character.equips, former, name); !worn.empty())
       visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
@@ -130,7 +130,6 @@ void ChangeName(Visit& visit, const std::string& name) {
   visit.PushProps({VQPROPTYPE_NAME});
 }
 
-// Changes the sex of the player's character, which uses up an item.
 void ChangeSex(Visit& visit, int32_t sex) {
   constexpr int32_t sexes = 3;  // male, female and neither
   ActorProps& props = *visit.player.props;

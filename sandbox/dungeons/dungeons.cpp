@@ -87,13 +87,13 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
 }
 
 // Lists the team dungeons that the player's servant can enter for him, each by its easiest version.
-// Leaves out those up to lastTeamDungeonOfServant, which the client knows by itself.
+// The client knows the ones with low ids, so only those with higher ids are sent.
 void AddDungeonsOfServant(const CsvManager& tables, TocActorMultipleInstanceData& message) {
   message.activeType = DungeonNews::OpenOnes;
   for (const auto [id, dungeon] : tables.fubendata) {
-    const bool isForServant = dungeon->IsForTeams() && !dungeon->IsTeamBoss();
     const bool isEasiest = id == dungeon->commonID;
-    if (isForServant && isEasiest && id > lastTeamDungeonOfServant) message.idLists.push_back(id);
+    const bool isKnownToClient = id <= lastTeamDungeonOfServant;
+    if (isEasiest && !isKnownToClient && !dungeon->IsTeamBoss()) message.idLists.push_back(id);
   }
 }
 
@@ -122,8 +122,7 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
       CheckPlace(visit, *place);
   if (dungeon.IsOfTheDay() && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
-  // Other dungeons belong to a team or to a mansion of the player. He has met their conditions when
-  // he joined the team or got the mansion.
+  // Other dungeons belong to his team or his mansion, and he met their conditions to get that.
   const bool isForEverybody = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
   if (isForEverybody && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (isForEverybody && visit.player.props->JingjieLevel < dungeon.jingJieLv)
@@ -216,7 +215,8 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};  // when a reply reports a failure, the client shows that the fight is lost
   }
-  // Dungeons can share attempts, so he may have used up the last one elsewhere during this run.
+  // Dungeons can share attempts, so he may have used up the last one elsewhere during this run. He
+  // keeps this run (EndRun would forget which fights it has rewarded), but must begin it anew.
   if (!run.hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
     run.fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -271,12 +271,11 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
 // A player who starts near the end of the game has cleared the easier dungeons. The thousands of a
 // dungeon's id are its difficulty: from 1 to 3 for one player, and from 10 for teams.
 void ClearEasierDungeons(const CsvManager& tables, Player& player) {
-  constexpr int32_t mediumForOne = 2, easiestForTeams = 10;
   for (const auto [id, dungeon] : tables.fubendata) {
     if (IsInMansion(*dungeon)) continue;  // he doesn't own a mansion yet
-    const int32_t difficulty = id / 1000;
-    const int32_t hardestCleared = dungeon->IsForTeams() ? easiestForTeams : mediumForOne;
-    if (difficulty <= hardestCleared) player.Of<Dungeons>().cleared.push_back(id);
+    const bool isEasyForOne = id < 3000;
+    const bool isEasiestForTeams = id > 10'000 && id < 11'000;
+    if (isEasyForOne || isEasiestForTeams) player.Of<Dungeons>().cleared.push_back(id);
   }
 }
 
@@ -302,7 +301,6 @@ bool HasAttempt(const Player& player, const FubenData& dungeon) {
   return AttemptsIn(player, dungeon).times > 0;
 }
 
-// Uses up one of the player's attempts at this dungeon.
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
   if (IsInMansion(dungeon)) {
     LeaveMansion(visit);  // counts this visit to a mansion

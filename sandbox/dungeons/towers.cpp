@@ -59,17 +59,19 @@ int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
   return std::min(tower.floorMax, int32_t(floors.size()));
 }
 
-// --- Rankings, by the floors won this week ---
-
-constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
-
-// A ranking is named by its type and by a second number, its root, which is 1 for the last type.
-int32_t RootOf(int32_t type) {
-  return type == lastRanked ? 1 : 0;
-}
-int32_t RankedTower(int32_t type) {
-  return TowerOfRanking(type, RootOf(type));
-}
+// The towers with a ranking. In messages, a ranking is named by two numbers: its type and its root.
+struct RankedTower {
+  int32_t id;
+  CmdRankType type;
+  int32_t root{};
+};
+constexpr RankedTower rankedTowers[] = {{1, VQRANKTYPE_CHALLENGE1},
+                                        {2, VQRANKTYPE_CHALLENGE2},
+                                        {3, VQRANKTYPE_CHALLENGE3},
+                                        {4, VQRANKTYPE_CHALLENGE4},
+                                        {5, VQRANKTYPE_CHALLENGE5},
+                                        {6, VQRANKTYPE_CHALLENGE6},
+                                        {towerOfImmortals, VQRANKTYPE_CHALLENGE7, /*root=*/1}};
 
 struct Place {
   const Player* player;
@@ -109,30 +111,29 @@ int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
-  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t tower = RankedTower(type);
-    if (onlyTower && tower != onlyTower) continue;
-    const std::vector<Place> places = Ranking(server, visitor, tower, DaysOfThisWeek(visitor));
-    leaders.push_back({.type = CmdRankType(type),
+  for (const RankedTower& tower : rankedTowers) {
+    if (onlyTower && tower.id != onlyTower) continue;
+    const std::vector<Place> places = Ranking(server, visitor, tower.id, DaysOfThisWeek(visitor));
+    leaders.push_back({.type = tower.type,
                        .firstName = places.empty() ? "" : places[0].player->props->ActorName,
                        .myRankNum = PlaceOf(places, visitor),
-                       .rootRankType = RootOf(type)});
+                       .rootRankType = tower.root});
   }
   return leaders;
 }
 
 // Begins a new week in the towers, and mails the player his rewards for last week's rankings.
 void BeginWeek(Visit& visit) {
-  constexpr int32_t wholeWeek = 7;
+  constexpr int32_t daysOfLastWeek = 7;  // computer-controlled players have climbed on each of them
   Towers& own = visit.player.Of<Towers>();
   const bool isNewWeek = AdvanceWeek(visit.player, own.week) > 0;  // sets own.week to this week
   if (!isNewWeek) return;
   std::vector<RankedPlace> won;
-  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t tower = RankedTower(type);
-    const auto places = Ranking(visit.server, visit.player, tower, wholeWeek);
+  for (const RankedTower& tower : rankedTowers) {
+    const auto places = Ranking(visit.server, visit.player, tower.id, daysOfLastWeek);
     const int32_t place = PlaceOf(places, visit.player);
-    if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
+    if (!place) continue;
+    won.push_back({visit.server.tables.challengeData[tower.id].name, tower.type, place});
   }
   SendRankRewards(visit, "挑战排行奖励", won);
   for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
@@ -199,8 +200,9 @@ void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) 
   CheckReach(visit.player, tower);
   const ChallengeInstance& state = FindOrAddState(visit.player, tower.id);
   const int32_t floor = state.curfloor, top = TopOf(tower, floors);
-  const bool isCleared = floor >= top && state.maxfloor >= top;
-  if (isCleared) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
+  // After a victory on the top floor, he stays there. He must reset the tower before he can fight.
+  const bool isAtTop = floor >= top, hasWonTop = state.maxfloor >= top;
+  if (isAtTop && hasWonTop) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
   const CombatPoint& point = tables.combatPoint[floors[size_t(floor) - 1]];
   reply.fightInfos = {visit.server.Fight(visit.player, point)};
   reply.indexs = {floor};
@@ -209,25 +211,25 @@ void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) 
     WinFloor(visit, tower, floors, reply);
   } else {
     reply.failIndex = floor;
+    // The client expects a reward for each fight. After a defeat, it is empty.
     reply.fightRewards = {TocFightReward{.MapID = tower.mapID}};
   }
 }
 
-// Takes the player to the highest floor that he has ever won, with all rewards on the way.
+// Takes the player to the highest floor that he has ever won, and rewards him for those below it.
+// On that floor he can fight again himself. On the tower's top he can't, so it is rewarded, too.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData& tower = TowerWith(visit.server.tables, ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
   if (MayNotSkipFights(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
   ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
-  const int32_t first = state.curfloor, best = state.maxfloor;
-  if (first >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
-  // The highest floor is left out, since he can still fight there, unless it is the tower's top.
-  const bool isTop = best >= TopOf(tower, floors);
-  const int32_t last = isTop ? best : best - 1;
-  // Floors are counted from 1.
-  Sweep(visit.server, visit, {floors.begin() + first - 1, floors.begin() + last}, reply);
-  state.curfloor = best;
-  CountFloors(visit, state, last - first + 1);
+  const int32_t present = state.curfloor, highestWon = state.maxfloor;  // counted from 1
+  if (present >= highestWon) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+  const bool isTop = highestWon >= TopOf(tower, floors);
+  const int32_t lastRewarded = isTop ? highestWon : highestWon - 1;
+  Sweep(visit.server, visit, {floors.begin() + present - 1, floors.begin() + lastRewarded}, reply);
+  state.curfloor = highestWon;
+  CountFloors(visit, state, lastRewarded - present + 1);
   TellTower(visit, state);
 }
 
@@ -262,7 +264,6 @@ void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZh
   TellTower(visit, state);
 }
 
-// Ranks the players by how many floors of a tower they have climbed this week.
 void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
   const int32_t tower = TowerOfRanking(ask.type, ask.rankRootType);
   for (const Place& place :
@@ -282,7 +283,7 @@ void RenewResets(Player& player) {
     const int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
     // The free reset is always used first, so the bought ones are the last that are left.
     const int32_t unusedBought = std::min(state.resetTimes, bought);
-    state.resetTimes = resetsADay + unusedBought;
+    state.resetTimes = std::max(state.resetTimes, resetsADay + unusedBought);
     own.bought.insert(own.bought.end(), size_t(unusedBought), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;  // he can buy resets again
@@ -308,8 +309,9 @@ int32_t HighestFloor(const Player& player, int32_t tower) {
 // Registers all that the server does about towers.
 void AnswerTowers(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
+    // Some test accounts start near the end of the game, and have climbed these towers before.
     if (progress < Progress::End) return;
-    for (int32_t id = 1; id <= homeTowers; ++id)  // as if he had climbed there before
+    for (int32_t id = 1; id <= homeTowers; ++id)
       FindOrAddState(player, id).maxfloor = server.tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay(RenewResets);
@@ -321,7 +323,7 @@ void AnswerTowers(GameServer& server) {
   server.On(Reset);
   server.On(BuyReset);
   const auto isOfTowers = [](const TosGetRankInfo& ask) {
-    return ask.type >= firstRanked && ask.type <= lastRanked;
+    return ask.type >= VQRANKTYPE_CHALLENGE1 && ask.type <= VQRANKTYPE_CHALLENGE7;
   };
   server.On(isOfTowers, ShowRanking);
 }

@@ -33,15 +33,15 @@ void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCha
 namespace {
 
 // Gives a new player all pages of copybooks and, if he isn't a beginner, some items to fill them.
-// If he starts near the end of the game, the first copybook on the first page is nearly full.
+// Test accounts that start near the end of the game can soon complete their first copybook.
 void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) {
-  constexpr int32_t itemsPerPage = 5, nearlyFull = pointsOfCopybook - 2;
+  constexpr int32_t itemsPerPage = 5, twoPointsMissing = pointsOfCopybook - 2;
   auto& pages = player.Of<TocUpdateTianshuqitanInfo>().infos;
   for (const auto [id, page] : tables.tianshuqitanData) {
     pages.push_back({.id = id});
     if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsPerPage);
   }
-  if (progress == Progress::End && !pages.empty()) pages[0].value = nearlyFull;
+  if (progress == Progress::End && !pages.empty()) pages[0].value = twoPointsMissing;
 }
 
 // The player uses up items to light the next point on a page. A page has several copybooks, each

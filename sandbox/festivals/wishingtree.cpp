@@ -136,7 +136,7 @@ void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
 // The player pays for other fruits, and gets the items that are still stored in the old ones.
 void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
   Tree& tree = UpdatedTree(visit);
-  if (MainWish(tree)) throw Refusal{RET_FAIL};  // he has already wished for one of these fruits
+  if (tree.mainID) throw Refusal{RET_FAIL};  // he has already wished for one of these fruits
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
   for (const auto& [row, item] : TakeStored(visit)) visit.Give({item});
   tree.infos = DrawFruits(visit.server);

@@ -98,8 +98,6 @@ int32_t ParameterAt(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
-// --- Forging ---
-
 // Returns the name on a forged piece, with a special ending if all portions of stones were added.
 std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
   const std::string name = isNameless ? "无名氏" : player.props->ActorName;
@@ -157,8 +155,6 @@ void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   CountForged(visit, ask.id);
 }
 
-// --- Brewing ---
-
 // Each recipe page teaches the player the easiest elixir recipe that he doesn't know yet.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   constexpr int32_t errorKnowsAll = 1646;
@@ -186,7 +182,7 @@ bool BrewingSucceeds(Visit& visit, int32_t elixir) {
   return true;
 }
 
-// The player puts the materials for one or more elixirs into the furnace.
+// The player puts the materials for one or more elixirs into the furnace, and spends energy.
 void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   constexpr size_t countIndex = 1;
   const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
@@ -198,8 +194,7 @@ void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
                              .items = PayFor(visit, recipe, count, ask.items),
                              .id = ask.id,
                              .count = count};
-  // If the player's energy is filled up during the brew, he gets back some of what he has spent.
-  // This is counted, so that CancelBrew doesn't give him the same energy a second time.
+  // CancelBrew refunds this energy, less what is filled up again in the meantime.
   visit.player.Of<Vigour>().filledSinceBrew = 0;
   TellHome(visit, HomePart::Furnace);
 }
@@ -211,12 +206,14 @@ LianDanLuData BrewOf(const Player& player, int32_t recipe) {
   return *brew;
 }
 
-// Gives back the materials and the spent energy, except for what has been filled up since then.
+// Refunds the materials and the energy that the player has spent on this brew. If FillEnergy has
+// filled up his energy since then, he already has some of it back, and gets only the rest.
 void CancelBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   const LianDanLuData brew = BrewOf(visit.player, ask.id);
   visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   const int32_t spent = visit.server.tables.peifangdata[ask.id].jingli * brew.count;
-  visit.AddToValue(energy, std::max(spent - visit.player.Of<Vigour>().filledSinceBrew, 0));
+  const int32_t alreadyBack = visit.player.Of<Vigour>().filledSinceBrew;
+  visit.AddToValue(energy, std::max(spent - alreadyBack, 0));
   for (const PackageItemInfo& herb : brew.items)
     visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
 }
@@ -239,11 +236,12 @@ void CollectElixirs(Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}}, AreBound(brew.items));
 }
 
-// Returns the elixir that this mixture of elements gives, or 0.
+// Returns the elixir that this mixture of elements gives, or 0. If several fit, the last counts.
 int32_t ElixirOf(const CsvManager& tables, const Elements& mixture) {
-  for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
-    if (Mix(tables, elixir->ids) == mixture) return elixir->elixirID;
-  return 0;
+  int32_t elixir = 0;
+  for (const DanYaoPeiFangData* recipe : tables.danyaoPeiFangData)
+    if (Mix(tables, recipe->ids) == mixture) elixir = recipe->elixirID;
+  return elixir;
 }
 
 // The player can try any herbs. The right mixture of elements gives an elixir.
@@ -299,7 +297,8 @@ void FillEnergy(Player& player) {
   if (vigour.lastFill == lastFill) return;
   vigour.lastFill = lastFill;
   const int32_t left = player.ValueOf(energy), full = std::max(left, MostEnergy(player));
-  vigour.filledSinceBrew += full - left;  // if he cancels his brew, he gets back so much less
+  // This may replace energy that he has spent on a brew. CancelBrew won't refund the same again.
+  vigour.filledSinceBrew += full - left;
   player.SetValue(energy, full);
 }
 

@@ -6,7 +6,6 @@
 #include "config/elixir.h"
 #include "config/item.h"
 #include "player/gameparam.h"
-#include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/goods.h"
@@ -19,7 +18,6 @@
 #include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
-using namespace QuorinProto;
 
 namespace {
 
@@ -63,8 +61,7 @@ struct Garden {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // Harvests the ripe herbs. When the player harvests the last one of a seed, he may get another
-  // one for free, more often if he is a better gardener.
+  // Harvests ripe herbs. With the last one of a seed, better gardeners more often get an extra one.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t ripe = RipeHerbs(plot), harvested = ripe - plot.shouQuNum;
     if (harvested < 1) return;
@@ -84,8 +81,7 @@ struct Garden {
       if (plot.startTime) Reap(plot, items);
   }
 
-  // Makes the herbs of a plot older with dragon blood. How often the player can do this is limited,
-  // for each plot and for each day.
+  // Makes the herbs of a plot older with dragon blood. This is limited for each plot and each day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.ValueOf(speedUpsToday);
     const int32_t speedUpsOfPlot = plot.addTime / secondsPerSpeedUp;
@@ -146,16 +142,18 @@ void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
   TellHome(visit, HomePart::Garden);
 }
 
-// Returns the garden of a new player. Near the end of the game, herbs already grow on some plots.
+// Returns the garden of a new player. Some test accounts start in the middle or near the end of the
+// game. Near the end, each kind of herb already grows on a plot.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   // The garden has room for `nuMax` plots. The player has already dug those in `infos`.
   using Plots = std::vector<YaoTianSingleInfo>;
   if (progress == Progress::Beginner) return {.nuMax = 2, .infos = Plots(1)};
   if (progress == Progress::Middle) return {.nuMax = 4, .infos = Plots(2)};
   YaoYuanInfo garden{.nuMax = 24, .infos = Plots(20)};
-  constexpr int32_t firstSeed = 19201, planted = 10, sixHours = 6 * 3600;
-  for (int32_t i = 0; i < planted; ++i)
-    garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - sixHours};
+  constexpr int32_t firstSeed = 19201, kindsOfSeeds = 10;  // their ids follow each other
+  constexpr int32_t age = 6 * 3600;  // at this age, some plots are ripe, the others in part
+  for (int32_t i = 0; i < kindsOfSeeds; ++i)
+    garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - age};
   return garden;
 }
 

@@ -83,8 +83,7 @@ int32_t SecondsIn(const Visit& visit, const QueueRef& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// Returns whether the player is still studying. After `canwuHours` he has learned a new book, but
-// he can practise a known book as long as he likes.
+// Returns whether he is still studying. He learns a book in `canwuHours`, but practice never ends.
 bool GoesOn(const Visit& visit, const QueueRef& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   if (!row) return false;
@@ -100,8 +99,7 @@ DongFuData& Known(Visit& visit, int32_t id) {
 }
 
 bool Owns(const Player& player, int32_t item) {
-  return std::ranges::any_of(player.bags->Items,
-                             [=](const auto& stack) { return stack.configID == item; });
+  return std::ranges::count(player.bags->Items, item, &PackageItemInfo::configID) > 0;
 }
 
 // Teaches the player a book after enough hours of study. The book is used up.
@@ -159,8 +157,6 @@ void GivePills(Visit& visit, const DongfuData& row, double hours, TocDongFuFinis
   visit.Give(reply.itemRewards);
 }
 
-// --- Requests ---
-
 // The player begins to learn a new book.
 void BeginStudy(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
@@ -173,7 +169,6 @@ void BeginStudy(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
   TellQueues(visit);
 }
 
-// The player begins to practise what he has learned.
 void BeginPractice(Visit& visit, const TosDongFuCanWu& ask, TocDongFuCanWu&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
   if (!Known(visit, ask.id).bActive || visit.player.props->JingjieCurrentXiuwei < row.costxiuwei)
@@ -204,8 +199,7 @@ void UseDreamCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&
   TellQueues(visit);
 }
 
-// The player stops studying. The reply contains what he studied and for how long, because the
-// client has already deleted this.
+// The player stops studying. The reply says what and how long, because the client has deleted this.
 void StopStudying(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   const QueueRef queue = BusyQueue(visit.player, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -257,8 +251,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// Both a scroll and a book teach the player how to make a clone of himself. If he has used the
-// scroll, this function marks the book as learned, too.
+// A scroll teaches the same as the book of clones. If he has used it, the book counts as learned.
 void LearnFromScroll(Visit& visit) {
   if (!HasClone(visit.player)) return;
   DongFuData& book = Known(visit, bookOfClones);
@@ -267,8 +260,8 @@ void LearnFromScroll(Visit& visit) {
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
 }
 
-// Decides what a new player has already learned. Everybody knows the poems (yinshi) without
-// studying them. In the middle of the game, he knows the easier books, and near its end all.
+// Decides what a new player has already learned. Everybody knows the poems (yinshi). Some test
+// accounts start in the middle of the game and know the easy books, or near its end and know all.
 void TeachBooks(const CsvManager& tables, Player& player, Progress progress) {
   for (const auto [id, row] : tables.dongfuData) {
     const bool isEasy = row->quality <= Quality::Green;

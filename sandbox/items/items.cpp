@@ -28,8 +28,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// UseOf returns what an item is for. NumberIn says more, for example how many coins it gives or
-// which pill it is.
+// UseOf returns what an item is for. NumberIn says more, such as a number of coins or a pill's id.
 InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
@@ -60,8 +59,9 @@ int32_t TechniqueIn(const Inventory& kind) {
                                                : 0;
 }
 
-// Returns which of the player's values (see sandbox/pairs.h) such items increase, or 0 for none.
-int32_t ValueRaisedBy(InfoType use) {
+// Items with some uses increase a number that is saved for the player, such as his energy. Returns
+// which one (a type from Paired), or nothing for other uses.
+std::optional<int32_t> ValueRaisedBy(InfoType use) {
   static const std::map<InfoType, int32_t> values = {
       {InfoType::JiaoYiCard, Paired::dealMoney},  // the money of the auction house
       {InfoType::JingLiCard, Paired::JingLi},     // the player's energy
@@ -69,11 +69,10 @@ int32_t ValueRaisedBy(InfoType use) {
       {InfoType::QiYuanPointCard, Paired::qiyuandian},
       {InfoType::LianYuJiFenCard, Paired::wujinlianyuscore}};
   const auto value = values.find(use);
-  return value == values.end() ? 0 : value->second;
+  return value == values.end() ? std::nullopt : std::optional(value->second);
 }
 
-// Returns whether this is a technique or furniture. The player uses only one of each, because he
-// never loses what he gets for it.
+// Returns whether this is a technique or furniture. The player needs one only once, and keeps it.
 bool LastsForEver(const Inventory& kind) {
   return TechniqueIn(kind) || UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
@@ -122,6 +121,16 @@ bool HasEffect(const Inventory& kind) {
   return NumberIn(kind) > 0 && (isExp || ValueRaisedBy(use) || CurrencyOf(use));
 }
 
+// Gives the main character `amount` points of experience. For items that bring levels, `amount` is
+// the number of levels, and each one brings as many points as he needs for his next level.
+void GainExp(Visit& visit, InfoType use, int64_t amount) {
+  CharTotalData& hero = visit.MainCharacter();
+  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
+  const int64_t expToNextLevel = level ? level->upExp : 0;
+  hero.mainData->exp += use == InfoType::Level ? expToNextLevel * amount : amount;
+  visit.LevelUpAndPush(hero);
+}
+
 // Gives the player the money, experience or energy in these items. Other items have none.
 void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   const InfoType use = UseOf(kind);
@@ -130,13 +139,8 @@ void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   const int64_t each = isByRealm ? InsightAt(visit.player.props->JingjieLevel) : NumberIn(kind);
   const int64_t amount = each * count;
   if (const CmdPropType currency = CurrencyOf(use)) visit.Gain(currency, amount);
-  if (const int32_t value = ValueRaisedBy(use)) visit.AddToValue(value, int32_t(amount));
-  if (use != InfoType::Exp && use != InfoType::Level) return;
-  CharTotalData& hero = visit.MainCharacter();
-  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
-  const int64_t expToNextLevel = level ? level->upExp : 0;
-  hero.mainData->exp += use == InfoType::Level ? expToNextLevel * amount : amount;
-  visit.LevelUpAndPush(hero);
+  if (const auto value = ValueRaisedBy(use)) visit.AddToValue(*value, int32_t(amount));
+  if (use == InfoType::Exp || use == InfoType::Level) GainExp(visit, use, amount);
 }
 
 // Opens chests of this kind. Returns what the player has found in them.
@@ -179,9 +183,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
 
 // Throws a Refusal if the item is locked or gone.
 void CheckSale(const Visit& visit, int64_t index) {
-  const auto isLocked = [index](const auto& piece) {
-    return piece.index == index && piece.isSuoding;
-  };
+  const auto isLocked = [=](const auto& each) { return each.index == index && each.isSuoding; };
   if (std::ranges::any_of(visit.player.bags->Equips, isLocked) ||
       std::ranges::any_of(visit.player.bags->MagicWeapons, isLocked))
     throw Refusal{RET_OTHER3_ISSUODING};

@@ -57,8 +57,7 @@ CastleGuaJiInfo& FindOrAddProgress(Player& player, int32_t place) {
   return *known.info->guajiInfo;
 }
 
-// Returns whether a place on the map is hidden, locked or open. If the previous place has a boss,
-// the player must defeat him first.
+// Returns whether a place on the map is hidden, locked (by the boss of the previous one) or open.
 int32_t StateOf(const CsvManager& tables, const Player& player, int32_t id) {
   const CastleData* place = tables.castleData.Find(id);
   if (!place) return Hidden;
@@ -99,8 +98,7 @@ bool IsForImmortals(const WorldMapData& world) {
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [worldID, world] : tables.worldMapDatas) {
-    // Immortals can visit all worlds of their own. A mortal only knows the main one and the one in
-    // which he is now.
+    // Immortals can visit all their worlds. Mortals know only the main one and their present one.
     const bool isOpenAbove = IsForImmortals(*world) && IsInImmortalWorld(visit.player);
     if (worldID != mortalWorld && worldID != visit.ValueOf(World) && !isOpenAbove) continue;
     TocUpdateCastleInfo push{.worldMapID = worldID};
@@ -163,6 +161,12 @@ void ExploreByVictory(Visit& visit, const CombatPoint& won) {
   PushWorlds(visit);  // because the next place is open now
 }
 
+// Returns how many tasks of its chain come before this one.
+int32_t TasksBefore(const CsvManager& tables, const Task& task) {
+  const Task* previous = tables.taskData.Find(task.lastTaskID);
+  return previous ? 1 + TasksBefore(tables, *previous) : 0;
+}
+
 // Tells how many tasks the week's chain has, and how many of them come before the one that the
 // player has now. This is -1 if he has none.
 void TellWeeklyChain(Visit& visit) {
@@ -172,8 +176,8 @@ void TellWeeklyChain(Visit& visit) {
     if (row->type == TaskType::LuckyWeekPaoHuan) ++length;
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
     const Task* row = tasks.Find(task.taskID);
-    if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
-    for (; row; row = tasks.Find(row->lastTaskID)) ++step;  // counts it and those before it
+    const bool isOfChain = row && row->type == TaskType::LuckyWeekPaoHuan;
+    if (isOfChain) step += 1 + TasksBefore(visit.server.tables, *row);  // from -1
   }
   if (visit.ValueOf(ChainStep) != step) visit.SetValue(ChainStep, step);
   if (visit.ValueOf(ChainLength) != length) visit.SetValue(ChainLength, length);
@@ -184,8 +188,7 @@ int32_t ChoiceIn(const TosCastleNpcOP& ask) {
   return ask.param32s.size() < 2 ? 0 : ask.param32s[1];
 }
 
-// Exchanges experience or coins for cultivation. For each of them, the player can do this a certain
-// number of times a day.
+// Exchanges experience or coins for cultivation. Each exchange is limited to some times a day.
 void BuyCultivation(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool paysExp = ask.opType == PeopleOp::TradeExp;
   const Pairs counter = paysExp ? ExpTradesLeft : CoinTradesLeft;
@@ -204,7 +207,6 @@ void BuyCultivation(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.SetValue(counter, tradesLeft - 1);
 }
 
-// Sells the player a blood stone or dragon blood for cultivation points.
 void BuyBlood(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   const bool isStone = ask.opType == PeopleOp::DrawBlood;
   visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
@@ -229,8 +231,7 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 // Takes the player up to the immortal world, or back down to the mortal one.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ChoiceIn(ask) == PeopleOp::Upwards;
-  // If he has just survived the last tribulation of mortals, his first journey up makes him an
-  // immortal. For everybody else, AscendIfReady does nothing.
+  // This makes him an immortal if he has just survived the last tribulation of mortals.
   if (isUp) AscendIfReady(visit);
   const bool isThereAlready = isUp == IsInImmortalWorld(visit.player);
   if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
@@ -298,8 +299,7 @@ bool HasBadLuck(const Player& player) {
   return player.ValueOf(BadLuck) == 1;
 }
 
-// Returns whether a fight against the map's boss uses up one of the player's attempts. Throws a
-// Refusal if he can't fight the boss now.
+// Refuses if the player can't fight the map's boss now. Returns whether this uses up an attempt.
 bool CheckChallenge(const Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   const MapData* here = FindPlaceWith(tables, visit.player.props->MapID);
@@ -315,8 +315,7 @@ void SpendChallenge(Visit& visit) {
   visit.AddToValue(BossFightsLeft, -1);
 }
 
-// Adds to the fights that the player has won at his present place. He needs a certain number of
-// them before he can challenge the boss there.
+// Adds to the fights won at the player's present place. After enough, he can challenge its boss.
 void Explore(Visit& visit, int32_t fights) {
   const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID);
   if (!here) return;

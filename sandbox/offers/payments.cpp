@@ -64,19 +64,24 @@ struct Prize {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// The player has paid to draw the fortune stick `lot`. Gives him a random number of spirit stones,
-// and some pills. He can draw several sticks a day, one after the other, and CurChouQianNum counts
-// them. A stick that isn't the next one today, because the payment came late, isn't counted.
-Prize DrawLot(Visit& visit, int32_t lot) {
-  ActorProps& props = *visit.player.props;
-  const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  const int32_t leastStones = offer.value01, leastPills = offer.price;
-  const int32_t percentOfLeast = visit.server.dice.Draw(100, 350);
-  const int32_t stones = leastStones * percentOfLeast / 100;
-  // Twice as many stones come with twice as many pills, and so on. The client computes the same.
-  const int32_t pills = stones / leastStones * leastPills;
-  if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
+// Counts the fortune sticks that the player has drawn today, always in the same order. If a payment
+// comes late, its stick may not be the next one today. Then it isn't counted.
+void CountLotOfToday(Visit& visit, int32_t lot) {
+  int32_t& drawnToday = visit.player.props->CurChouQianNum;
+  if (lot == Lots::first + drawnToday) ++drawnToday;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
+}
+
+// The player has paid to draw the fortune stick `lot`. He wins a random number of spirit stones and
+// two kinds of pills. Twice the least number of stones brings twice as many pills, and so on.
+Prize DrawLot(Visit& visit, int32_t lot) {
+  const ShopItemData& offer = visit.server.tables.shopItemData[lot];
+  const int32_t leastStones = offer.value01, leastPills = offer.price;  // a pill per yuan or slip
+  const int32_t percentOfLeast = visit.server.dice.Draw(/*from=*/100, /*to=*/350);
+  const int32_t stones = leastStones * percentOfLeast / 100;
+  const int32_t wholeTimes = stones / leastStones;  // 1, 2 or 3; the client computes the same
+  const int32_t pills = wholeTimes * leastPills;
+  CountLotOfToday(visit, lot);
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
   visit.Give(
       {{.id = Goods::returnPill, .count = pills}, {.id = Goods::marrowPill, .count = pills}});
@@ -99,7 +104,6 @@ void CountRecharge(Visit& visit, int32_t yuan) {
   visit.AddToValue(Feedback, stones);
 }
 
-// Adds days to the player's month card, and gifts that he can claim with it.
 void AddToMonthCard(Visit& visit, int32_t days, int32_t gifts) {
   visit.player.props->YuekaLeftDays += days;
   visit.player.props->YuekaLeftRewardTimes += gifts;
@@ -114,16 +118,20 @@ void GiveFateCard(Visit& visit) {
   Award(visit, Title::guestOfFate);
 }
 
-// Gives the player what he has paid for. If this was a fortune stick, returns how many spirit
-// stones he has won with it. Otherwise returns 0.
+// If the player has bought spirit stones, gives him these and a bonus. The table has one bonus for
+// his first purchase of the offer (value01), and another for later ones (value02).
+void GiveStones(Visit& visit, const ShopItemData& offer, bool isFirstPurchase) {
+  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
+  if (!sellsStones) return;
+  const int32_t bonus = isFirstPurchase ? offer.value01 : offer.value02;
+  visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
+}
+
+// Delivers what the player has paid for. Returns the spirit stones won with a fortune stick, or 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
-  const bool isFirst = CountPurchase(visit, offer.id) == 0;
-  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
-  if (sellsStones) {
-    const int32_t bonus = isFirst ? offer.value01 : offer.value02;
-    visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
-  }
+  const int32_t boughtBefore = CountPurchase(visit, offer.id);
+  GiveStones(visit, offer, /*isFirstPurchase=*/boughtBefore == 0);
   if (std::ranges::count(Pass::spirit, offer.id))
     AddPassSpirit(visit, offer.inventoryNums.at(0));
   else

@@ -79,6 +79,13 @@ void SettleOthers(GameServer& server) {
   }
 }
 
+// Returns how many seconds count of a stay from `since` until `monday`. For its first week, these
+// are at most the `left` ones that he had left, and for each later week as many as are allowed.
+int32_t SecondsCounted(int32_t since, int32_t monday, int32_t left) {
+  const int32_t laterWeeks = (monday - since) / week, inFirstWeek = (monday - since) % week;
+  return std::min(inFirstWeek, left) + laterWeeks * longestStay;
+}
+
 // A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
 // a week. When a new week begins, this function computes the points that he has gained until then.
 void BeginWeek(const GameServer& server, Player& player) {
@@ -89,9 +96,8 @@ void BeginWeek(const GameServer& server, Player& player) {
   player.SetValue(TimeLeft, longestStay);
   const LingYanData* eye = server.tables.lingYanData.Find(player.ValueOf(Eye));
   if (!eye || since >= monday) return;
-  const int32_t wholeWeeks = (monday - since) / week, inFirstWeek = (monday - since) % week;
-  const int32_t stayed = std::min(inFirstWeek, left) + wholeWeeks * longestStay;
-  player.Of<Gathered>().cultivation += int64_t{stayed} * eye->_xiuwei / hour;
+  const int64_t stayed = SecondsCounted(since, monday, left);
+  player.Of<Gathered>().cultivation += stayed * eye->_xiuwei / hour;
   player.SetValue(Since, monday);
 }
 
@@ -117,14 +123,13 @@ void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongT
       reply.infos.push_back(holder);
 }
 
-// The player settles on a spirit eye (lingyan), where he gains cultivation points. If somebody else
-// is there, he must defeat him first.
+// The player settles on a spirit eye (lingyan). If somebody is there, he must defeat him first.
 void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   GameServer& server = visit.server;
   const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
   const bool hasEye = visit.ValueOf(Eye) != 0, hasTimeLeft = visit.ValueOf(TimeLeft) > 0;
-  if (!eye || hasEye || !hasTimeLeft) throw Refusal{};
-  if (!IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
+  if (!eye || !IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
+  if (hasEye || !hasTimeLeft) throw Refusal{};
   std::vector<FuDiInfo>& holders = Holders(server);
   const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
   if (holder != holders.end()) {

@@ -75,7 +75,6 @@ void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaOfLevelBefore) 
   visit.Pay(VQPROPTYPE_DIAMOND, level.diamond);
 }
 
-// The player adds a new building to his palace.
 void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   const JIanZaoData* row = visit.server.tables.jianzaodata.Find(ask.cfgID);
@@ -91,7 +90,6 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
 }
 
-// Raises the level of a building in the player's palace.
 void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const CsvManager& tables = visit.server.tables;
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
@@ -132,15 +130,20 @@ void Move(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TellChanged(visit, building);
 }
 
+// TellChange always adds the palace's name and when the mine was last emptied. That is enough here.
+void TellMineEmptied(Visit& visit) {
+  TellChange(visit, PalacePart::Name, /*change=*/{});
+}
+
 // Gives the player the coins that his gold mine has produced since he last emptied it.
 void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   if (ask.cfgID != Building::Mine) throw Refusal{RET_FAIL};
   const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, ask.cfgID));
   int32_t& lastEmptied = PalaceOf(visit.player).jKShouQuTime;
-  reply.coinNum = GoldMine(level).After(visit.server.now() - lastEmptied);
-  lastEmptied = int32_t(visit.server.now());
-  // TellChange adds the palace's name and `lastEmptied` to each message. Nothing else has changed.
-  TellChange(visit, PalacePart::Name, /*change=*/{});
+  const int64_t now = visit.server.now();
+  reply.coinNum = GoldMine(level).After(now - lastEmptied);
+  lastEmptied = int32_t(now);
+  TellMineEmptied(visit);
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
 
@@ -148,9 +151,7 @@ void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
 
 // Three buildings of the palace make the main character stronger, each level by one percent.
 void AddPalace(const Player& player, BattleProperty& stats) {
-  const auto factorOf = [&](int32_t building) {
-    return 1 + float(LevelIn(player, building)) / 100;
-  };
+  const auto factorOf = [&](int32_t id) { return 1 + float(LevelIn(player, id)) / 100; };
   stats._atkMax *= factorOf(Building::Arena);
   stats._atkMin *= factorOf(Building::Arena);
   stats._hpMax *= factorOf(Building::Library);

@@ -1,5 +1,6 @@
 #include "sandbox/palace/palace.h"
 
+#include "config/csvmanager.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
@@ -31,12 +32,15 @@ struct Site {
   int32_t upgrades;
 };
 
-// Returns the buildings that every palace has, and those on these sites.
-std::vector<BuildingInfo> BuildOn(const std::vector<Site>& sites) {
+// Returns the buildings that every palace has, and those on these sites. Leaves out those that the
+// table doesn't have.
+std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
-  for (const int32_t id : Building::fixed) built.push_back({.cfgID = id});
+  for (const int32_t id : Building::fixed)
+    if (tables.jianzaodata.Find(id)) built.push_back({.cfgID = id});
   for (const auto& [id, cell, upgrades] : sites)
-    built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
+    if (tables.jianzaodata.Find(id + upgrades))
+      built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
   return built;
 }
 
@@ -47,8 +51,8 @@ void FoundPalace(const GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.yindaoFlag = founded;
   palace.name = "听雪";
-  palace.infos = BuildOn(
-      {{Building::Mine, {24, 24}, /*upgrades=*/0}, {Building::Mirror, {29, 22}, /*upgrades=*/1}});
+  palace.infos = BuildOn(server.tables, {{Building::Mine, {24, 24}, /*upgrades=*/0},
+                                         {Building::Mirror, {29, 22}, /*upgrades=*/1}});
   palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
   // An arbitrary choice of common and rare beasts. Their kinds are counted from 0.
   for (const auto& [kind, count] : {std::pair{0, 3}, {2, 1}, {3, 1}, {6, 1}, {9, 1}})
@@ -72,11 +76,11 @@ TocUpdateDaoChangInfo PalaceOfOther(const GameServer& server, const Player& host
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo palace{.name = host.props->ActorName, .yindaoFlag = founded};
-  palace.infos = BuildOn({{Building::Tower, {23, 27}, /*upgrades=*/id % 7},
-                          {Building::Arena, {28, 27}, /*upgrades=*/id % 5},
-                          {Building::Mine, {22, 23}, /*upgrades=*/id % 4},
-                          {Building::Mirror, {30, 23}, /*upgrades=*/id % 6},
-                          {Building::Mansions, {26, 23}, /*upgrades=*/0}});
+  palace.infos = BuildOn(server.tables, {{Building::Tower, {23, 27}, /*upgrades=*/id % 7},
+                                         {Building::Arena, {28, 27}, /*upgrades=*/id % 5},
+                                         {Building::Mine, {22, 23}, /*upgrades=*/id % 4},
+                                         {Building::Mirror, {30, 23}, /*upgrades=*/id % 6},
+                                         {Building::Mansions, {26, 23}, /*upgrades=*/0}});
   const int32_t secondsSinceMineEmptied = id % 9 * 1000;
   palace.jKShouQuTime = now - secondsSinceMineEmptied;
   palace.shouyuan.Make();

@@ -3,8 +3,6 @@
 
 #include "rules/patrol.h"
 
-#include <algorithm>
-
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/home.h"
@@ -33,8 +31,8 @@ SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   return occupied[size_t(slot)];
 }
 
-// Finds new small worlds, each of another kind. The last one is marked as taken, as if another
-// player had occupied it. This can't really happen on this server.
+// Finds new small worlds, each of another kind. Players compete for such worlds. Since nobody else
+// does so on this server, it marks the last one as taken, as if another player had been faster.
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);

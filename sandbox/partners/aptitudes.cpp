@@ -18,8 +18,7 @@ Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   return drawn;
 }
 
-// Draws new aptitudes for a reborn partner, once or as often as his next grade takes. He gets them
-// only if the player then accepts them.
+// Draws new aptitudes for a reborn partner. He gets them only if the player then accepts them.
 void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -38,7 +37,6 @@ void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTong
   reply.values = drawn.values;
 }
 
-// The player accepts the aptitudes that he has drawn for a partner.
 void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().aptitudes, ask.charIndex);
@@ -48,8 +46,9 @@ void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTon
   PushGrowth(visit, partner);
 }
 
-// The player pays to wash a partner's aptitudes. He can set their values back to the minimum, and
-// then wash them as often as before for free, but this brings no experience a second time.
+// The player washes a partner's aptitudes to get new values, once or ten times at once. After a
+// reset of the values, he can repeat the earlier washes for free, but gets no experience for them.
+// If the free ones aren't enough for all `times`, he pays for all, and keeps them for later.
 void PayForWashes(Visit& visit, CharMainData& partner, int32_t times) {
   int32_t& freeWashes = partner.daotaiFanhuiLingqi;
   if (freeWashes >= times) {

@@ -18,8 +18,9 @@ namespace {
 // he had when he joined count too, because a reset takes them away and returns most of the coins.
 int64_t& PaidForLevels(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
+  const bool isCounted = std::ranges::count(all, partner.id, &PaidLevels::charIndex) > 0;
   int64_t& coins = FindOrAdd(all, &PaidLevels::charIndex, partner.id).coins;
-  if (coins == 0)  // nothing has been counted yet
+  if (!isCounted)
     for (int32_t level = 1; level < partner.lv; ++level) coins += LevelCost(level, /*reborn=*/0);
   return coins;
 }
@@ -29,20 +30,20 @@ int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
 
-// The player pays for a partner's levels. No partner can be above the main character.
+// The player pays for a partner's levels. No partner can rise above the main character.
 void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
-  CharMainData& main = *partner.mainData;
-  const int32_t cap = std::min(ToCharacterData(visit.server.tables, main).lvMax,
-                               visit.player.chars.at(0).mainData->lv);
-  if (ask.targetLv <= main.lv || ask.targetLv > cap) throw Refusal{RET_DAOLV_LVLIMIT};
+  CharMainData& data = *partner.mainData;
+  const int32_t levelOfHero = visit.MainCharacter().mainData->lv;
+  const int32_t cap = std::min(ToCharacterData(visit.server.tables, data).lvMax, levelOfHero);
+  if (ask.targetLv <= data.lv || ask.targetLv > cap) throw Refusal{RET_DAOLV_LVLIMIT};
   int64_t price = 0;
-  for (int32_t level = main.lv; level < ask.targetLv; ++level)
-    price += LevelCost(level, main.zhuanshengLv);
+  for (int32_t level = data.lv; level < ask.targetLv; ++level)
+    price += LevelCost(level, /*reborn=*/data.zhuanshengLv);
   visit.Pay(VQPROPTYPE_MONEY, price);
-  PaidForLevels(visit.player, main) += price;
-  main.skillPoint += ask.targetLv - main.lv;
-  main.lv = ask.targetLv;
+  PaidForLevels(visit.player, data) += price;  // he gets most of it back if he resets the partner
+  data.skillPoint += ask.targetLv - data.lv;
+  data.lv = ask.targetLv;
   PushGrowth(visit, partner);
 }
 

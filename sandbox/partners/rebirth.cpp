@@ -28,15 +28,16 @@ void SetChosen(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// Begins the tasks for a partner's next rebirth, and returns them all. For each partner, the player
-// must do them again, but some are achievements, which he keeps.
+// Begins the tasks for a partner's next rebirth, and returns them all. Those that are only for
+// rebirths must be done again for each partner. The others, such as achievements, stay as they are.
 std::vector<TaskInfo> BeginTasks(const Visit& visit, const CharMainData& partner) {
   const std::vector<int32_t> ids = RebirthTasks(partner.configID, partner.zhuanshengLv);
   std::vector<TaskInfo> tasks;
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(ids, task.taskID)) continue;
-    const bool isAchievement = visit.server.tables.taskData[task.taskID].type == TaskType::Achieve;
-    if (!isAchievement) task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
+    const Task& row = visit.server.tables.taskData[task.taskID];
+    const bool isOnlyForRebirth = row.type == TaskType::Zhuansheng;
+    if (isOnlyForRebirth) task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     tasks.push_back(task);
   }
   return tasks;

@@ -83,19 +83,19 @@ bool Join(Visit& visit, int32_t hero) {
   return true;
 }
 
-// Returns the heroes who fight for the player, in the order that he has set.
+// Returns the heroes who fight for the player, in the order that he has set. Those who have joined
+// since then aren't in his order yet. They come last, sorted by their places.
 std::vector<int32_t> LineUp(const Player& player) {
-  std::vector<std::pair<int32_t, int32_t>> fighting;  // places and heroes
-  for (const CharTotalData& character : player.chars)
-    if (character.mainData->pos > 0)
-      fighting.emplace_back(character.mainData->pos, character.mainData->configID);
-  std::ranges::sort(fighting);
-  std::vector<int32_t> heroes;
-  for (const auto& [place, hero] : fighting) heroes.push_back(hero);
-  // Partners who have joined since the player set the order come last.
   const std::vector<int32_t>& order = player.Of<Partners>().order;
-  std::ranges::stable_sort(
-      heroes, {}, [&](int32_t hero) { return std::ranges::find(order, hero) - order.begin(); });
+  std::vector<const CharMainData*> fighting;
+  for (const CharTotalData& character : player.chars)
+    if (character.mainData->pos > 0) fighting.push_back(&*character.mainData);
+  std::ranges::sort(fighting, {}, [&](const CharMainData* hero) {
+    const auto rank = std::ranges::find(order, hero->configID) - order.begin();
+    return std::tuple(rank, hero->pos, hero->configID);
+  });
+  std::vector<int32_t> heroes;
+  for (const CharMainData* hero : fighting) heroes.push_back(hero->configID);
   return heroes;
 }
 

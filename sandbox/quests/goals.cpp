@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <set>
 
 #include "config/character.h"
@@ -34,8 +33,7 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 
 // Returns whether an action of the type `done` counts for this task.
 bool CountsFor(const Task& task, TaskManner done) {
-  // For some tasks, the player must pay something, such as coins. Nothing else counts for them.
-  if (IsPaidFor(task)) return false;
+  if (IsPaidFor(task)) return false;  // only the payment counts for it
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
 
@@ -98,7 +96,8 @@ void CountHeroes(const CsvManager& tables, const Player& player, const auto& cou
   count(ActivateCompanionQuality, goodPartners);
 }
 
-// Returns what the player's unfinished tasks ask for.
+// Returns what the player's unfinished tasks ask for. Those in tasks.next begin only when he claims
+// an old reward, but what he does until then counts for them already.
 std::set<TaskManner> AwaitedManners(const Visit& visit) {
   const Tasks& tasks = visit.player.Of<Tasks>();
   std::set<TaskManner> awaited;

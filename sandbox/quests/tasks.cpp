@@ -57,28 +57,27 @@ void PayReward(Visit& visit, const Task& row) {
   visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
 }
 
-// A daily chain of tasks begins anew each morning. If the player hasn't claimed the reward for its
-// last task by then, the first task waits in Tasks::next until he does. Now he has claimed it, so
-// the first task takes the place of the rewarded one.
-void BeginWaitingTask(Visit& visit, TaskInfo& rewarded, const Task& rewardedRow) {
+// The player has claimed the reward for the last task of a chain. If the chain should have begun
+// anew before that, its first task waits in Tasks::next. Now it takes the place of the last one.
+void RestartChainIfDue(Visit& visit, TaskInfo& last, const Task& lastRow) {
   std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
-  const int32_t firstOfChain = FirstOfChain(visit.server.tables, rewardedRow).id;
+  const int32_t firstOfChain = FirstOfChain(visit.server.tables, lastRow).id;
   const auto first = std::ranges::find(waiting, firstOfChain, &TaskInfo::taskID);
-  if (first == waiting.end()) return;  // the chain doesn't begin anew, or not yet
-  rewarded = *first;
+  if (first == waiting.end()) return;
+  last = *first;
   waiting.erase(first);
-  TellTasks(visit, {rewarded});
+  TellTasks(visit, {last});
 }
 
-// Rewards a finished task. In the player's list, the next task of its chain takes its place. After
-// the last one, this is the first task again if the chain has begun anew in the meantime.
+// Rewards a finished task. In the player's list, the next task of its chain takes its place. The
+// last task of a chain stays there, marked as rewarded, until the chain begins anew.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   TellTasks(visit, {task});
   PayReward(visit, row);
   const Task* next = visit.server.tables.taskData.Find(row.nextTaskID);
-  if (!next) return BeginWaitingTask(visit, task, row);
-  if (next->type == TaskType::Jingjie) return;  // all tasks for realms are always in his list
+  if (!next) return RestartChainIfDue(visit, task, row);
+  if (next->type == TaskType::Jingjie) return;  // his list always has all tasks for realms
   task = {.taskID = next->id,
           .value = GoesOnCounting(row, *next) ? task.value : 0,
           .status = FirstStatusOf(*next)};
@@ -132,32 +131,34 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Returns whether the chain of a finished task begins anew as soon as the player claims the reward.
+// A chain of tasks should begin anew, but the player can still claim a reward for this task of it.
+// Returns whether the chain begins anew as soon as he does so.
 bool BeginsAfterReward(const TaskInfo& task, const Task& row) {
   const bool isLastOfChain = row.nextTaskID == 0;
   // The player gets the next task for his peach garden when he asks for it.
   const bool isOfGarden = row.type == TaskType::PanTaoYuanDayTask;
-  // Nothing is counted for a talk. It begins anew only on the day after he has claimed the reward.
+  // A talk, for which nothing is counted, belongs to the day on which he claims the reward.
   const bool isTalk = task.value < 1;
   return isLastOfChain && !isOfGarden && !isTalk;
 }
 
-// Begins the chain of this task anew: its first task takes the place of this one. If the player
-// hasn't claimed the reward for this one yet, the first task waits in Tasks::next until he does.
+// Begins the chain of this task anew: its first task takes the place of this one. But if the player
+// can still claim the reward for this one, he keeps it, and the first task waits in Tasks::next
+// until he has claimed the reward.
 void BeginAnew(const CsvManager& tables, Player& player, TaskInfo& task) {
   const Task& row = tables.taskData[task.taskID];
   const Task& first = FirstOfChain(tables, row);
   const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
   std::vector<TaskInfo>& waiting = player.Of<Tasks>().next;
-  // It may have waited since an earlier day.
+  // The same task may already be waiting, with some progress. The new one replaces it.
   std::erase_if(waiting, [&](const TaskInfo& each) { return each.taskID == first.id; });
-  if (task.status != VQTASKSTATUS_FINISH)
+  const bool isRewardUnclaimed = task.status == VQTASKSTATUS_FINISH;
+  if (!isRewardUnclaimed)
     task = fresh;
-  else if (BeginsAfterReward(task, row))
-    waiting.push_back(fresh);  // otherwise it begins on a later day
+  else if (BeginsAfterReward(task, row))  // if not, this chain doesn't begin anew this time
+    waiting.push_back(fresh);
 }
 
-// Begins all chains anew for which `isMeant` is true, for example the daily ones.
 void BeginAllAnew(const CsvManager& tables, Player& player, bool (*isMeant)(const Task&)) {
   for (TaskInfo& task : player.Of<Tasks>().all)
     if (const Task* row = tables.taskData.Find(task.taskID); row && isMeant(*row))
@@ -268,7 +269,6 @@ bool IsThereFromStart(const Task& task) {
   return task.type == TaskType::Jingjie || (task.lastTaskID == 0 && beginsByItself);
 }
 
-// Sends the player all his tasks, after updating the list.
 void TellAllTasks(Visit& visit) {
   std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
   AddNewTasks(visit.server.tables, known);
@@ -312,13 +312,11 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
 
 // Registers all that the server does about tasks.
 void AnswerTasks(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress progress) {
-    StartTasks(server.tables, player, progress);
-  });
-  server.AtNewDay(
-      [&server](Player& player) { BeginAllAnew(server.tables, player, BeginsAnewEachDay); });
-  server.AtNewWeek(
-      [&server](Player& player) { BeginAllAnew(server.tables, player, BeginsAnewEachWeek); });
+  const CsvManager& tables = server.tables;
+  server.AtStart(
+      [&tables](Player& player, Progress progress) { StartTasks(tables, player, progress); });
+  server.AtNewDay([&tables](Player& player) { BeginAllAnew(tables, player, BeginsAnewEachDay); });
+  server.AtNewWeek([&tables](Player& player) { BeginAllAnew(tables, player, BeginsAnewEachWeek); });
   server.AtVictory([](Visit& visit, const CombatPoint& fight) {
     visit.Count(TaskManner::CombatIDBeat, 1, fight.id);
     const auto isMonster = [](int32_t id) { return id > 0; };  // 0 stands for an empty place

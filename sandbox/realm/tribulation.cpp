@@ -1,7 +1,5 @@
 #include "sandbox/realm/tribulation.h"
 
-#include <algorithm>
-
 #include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -48,8 +46,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// Returns how well the player resists demons during a tribulation. This depends on his resistances,
-// on his power to control others, and on some skills.
+// Returns how well the player's stats and some of his skills protect him from demons.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const CharTotalData& hero = player.chars.at(0);
@@ -120,38 +117,45 @@ struct Storm {
   int32_t shares = row.num * (row.num + 1) / 2;  // the sum of the numbers of all bolts to come
   int32_t boltsControlled = 0;  // for how many more bolts a demon keeps him from using his gear
 
-  // The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
-  // equipment loses is subtracted from the damage.
-  void WeakenGear(float& damage) {
+  // Every bolt brings an evil force (shaqi) that weakens the player's treasure and equipment. What
+  // the equipment loses is subtracted from the damage. Returns the rest.
+  float WeakenGear(float damage) {
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
       damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
+    return damage;
   }
-  // The weapon absorbs a third of the damage, and the other equipment nine tenths of the rest. With
-  // every fourth bolt, the client tells that another piece was too weak to stop all lightning.
-  void DefendWithGear(float& damage, DuJieRoundInfo& round) {
+  // With every fourth bolt, the client tells that a piece of equipment was too weak to stop all
+  // lightning. This is only for show, so the pieces simply take turns.
+  std::vector<int32_t> WeakPiecesAt(int32_t bolt) const {
+    if (bolt % 4 != 0) return {};
+    return {left.equipIDs[size_t(bolt / 4) % left.equipIDs.size()]};
+  }
+  // The weapon absorbs up to a third of the damage, and the other equipment up to nine tenths of
+  // the rest. Returns the damage that is left.
+  float DefendWithGear(float damage, DuJieRoundInfo& round) {
     round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
     damage -= float(round.weaponDmg);
     const bool hadStrength = left.equips > 0;
     round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
     damage -= float(round.sumOtherDikangDmg);
-    if (left.equipIDs.empty()) return;
+    if (left.equipIDs.empty()) return damage;
     round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
-    constexpr int32_t boltsPerWeakPiece = 4;
-    const int32_t bolt = round.actionID;
-    const size_t weakPiece = size_t(bolt / boltsPerWeakPiece) % left.equipIDs.size();
-    if (hadStrength && bolt % boltsPerWeakPiece == 0)
-      round.posuiEquips.push_back(left.equipIDs[weakPiece]);
+    if (hadStrength) round.posuiEquips = WeakPiecesAt(round.actionID);
+    return damage;
   }
-  // A heart demon (xinmo) attacks the player, and takes control of him if he can't resist. In both
-  // cases the cloud pauses, and his treasure strikes it with a quarter of its own strength.
+  // A heart demon (xinmo) attacks the player. If he can't resist, he loses control of his gear, and
+  // can't defend himself with it against the next bolts.
   void BringDemon(DuJieRoundInfo& round) {
     const float enoughToResist = float(row.xinmoValue) / 2;  // the client tells the player so
-    if (resistance < enoughToResist) {
-      round.bXinmoStartFlag = HeartDemon::TakesHim;
-      boltsControlled = boltsUnderDemon;
-    }
+    if (resistance >= enoughToResist) return;
+    round.bXinmoStartFlag = HeartDemon::TakesHim;
+    boltsControlled = boltsUnderDemon;
+  }
+  // The player's treasure strikes the cloud with a quarter of the strength that it has left.
+  void StrikeCloud(DuJieRoundInfo& round) {
+    if (left.treasure <= 0) return;
     round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
     cloud -= float(round.fabaoDmg);
   }
@@ -163,27 +167,36 @@ struct Storm {
     shares -= bolt;
     return strength * partThatHurts;
   }
+  // The player suffers the damage that is left. Every third bolt adds some for his karma (yeli).
+  void Wound(float damage, DuJieRoundInfo& round) {
+    round.playerLeiJiDmg = int32_t(damage);
+    if (round.actionID % 3 == 0) round.playerYeLiDmg = row.yeliValue;
+    left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
+  }
   // Lets the next lightning bolt strike the player, and returns what it has done.
   DuJieRoundInfo Strike(int32_t bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
-    const bool isControlled = boltsControlled > 0;  // by a demon, so that he can't use his gear
-    float damage = DamageOf(bolt);
-    WeakenGear(damage);  // every bolt does so, whether he can use the gear or not
-    if (!isControlled) DefendWithGear(damage, round);
-    round.playerLeiJiDmg = int32_t(damage);
-    constexpr int32_t boltsPerKarma = 3;  // karma (yeli) does damage that no gear can absorb
-    if (bolt % boltsPerKarma == 0) round.playerYeLiDmg = row.yeliValue;
-    left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
-    if (isControlled) --boltsControlled;
-    if (isControlled && boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
-    if (BringsDemon(bolt)) BringDemon(round);
+    float damage = WeakenGear(DamageOf(bolt));
+    if (boltsControlled > 0) {  // a demon keeps him from defending himself with his gear
+      --boltsControlled;
+      if (boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
+    } else {
+      damage = DefendWithGear(damage, round);
+    }
+    Wound(damage, round);
+    if (BringsDemon(bolt)) {
+      BringDemon(round);
+      StrikeCloud(round);  // the cloud pauses while the demon attacks
+    }
     TellWhatIsLeft(round);
     return round;
   }
+  // Tells the client what strength the cloud, the player and his gear have left after this bolt.
+  // The client ends the storm when the cloud has none, so it keeps at least 1 until its last bolt.
   void TellWhatIsLeft(DuJieRoundInfo& round) const {
-    const float leastCloud = round.actionID < row.num ? 1 : 0;  // it is there until the last bolt
-    round.jieYunLingLi = std::max(cloud, leastCloud);
-    round.playerLingLi = std::max(left.own, 0.0f);
+    const bool isLastBolt = round.actionID >= row.num;
+    round.jieYunLingLi = std::max(cloud, isLastBolt ? 0.0f : 1.0f);
+    round.playerLingLi = std::max(left.own, 0.0f);  // a deadly bolt takes more than he has
     round.magicWeaponLingli = left.treasure;
     round.equipLingLi = left.equips;
     round.weaponLingLi = left.weapon;

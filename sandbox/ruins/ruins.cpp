@@ -1,7 +1,5 @@
 #include "protocol/ruins.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/ruinfloor.h"
@@ -244,34 +242,35 @@ void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition)
   }
 }
 
-// Takes what it costs to enter this ruin from its place on the map.
+// Takes what it costs to enter this ruin from the map, for each place that leads there.
 void PayForRuin(Visit& visit, int32_t id) {
   for (const auto [castleID, place] : visit.server.tables.castleData)
-    if (place->type == WorldMapType::SoloRelic && place->param1 == id)
-      return PayForEntry(visit, *place);
+    if (place->type == WorldMapType::SoloRelic && place->param1 == id) PayForEntry(visit, *place);
+}
+
+// Returns the hero's full strength. Also saves it: the client compares what he has left with it.
+FightHpInfo SaveFullStrength(Visit& visit) {
+  CharTotalData& hero = visit.MainCharacter();
+  const BattleProperty stats = StatsOf(visit.server.tables, visit.player, hero);
+  hero.mainData->tianjiHp = int32_t(stats._hpMax);
+  hero.mainData->tianjiMp = int32_t(stats._magicMax);
+  visit.PushCharacter(hero);
+  return {.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)};
 }
 
 // The player enters a ruin, which is a maze of tiles. He begins with all his hit points.
 void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
-  const CsvManager& tables = visit.server.tables;
-  const YiJiData* row = tables.yijidata.Find(ask.yijiId);
+  const YiJiData* row = visit.server.tables.yijidata.Find(ask.yijiId);
   const bool isInRuin = visit.player.Of<Ruin>().id != 0;
   if (!row || isInRuin) throw Refusal{RET_FAIL};
   PayForRuin(visit, ask.yijiId);
-  LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
-  CharTotalData& hero = visit.MainCharacter();
-  const BattleProperty stats = StatsOf(tables, visit.player, hero);
-  // His full hit points and magic, with which the client compares what he has left.
-  hero.mainData->tianjiHp = int32_t(stats._hpMax);
-  hero.mainData->tianjiMp = int32_t(stats._magicMax);
-  visit.PushCharacter(hero);
+  // He may be waiting with a team for a fight in a dungeon. If he didn't leave it, the team could
+  // fight while he is in the ruin, which would use up one of his attempts at the dungeon.
+  LeaveRoom(visit);
+  const FightHpInfo life = SaveFullStrength(visit);
   const Cell start = FloorOf(row->startMapID).start;
   visit.player.Of<Ruin>() = {
-      .id = ask.yijiId,
-      .floor = row->startMapID,
-      .x = start.x,
-      .y = start.y,
-      .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
+      .id = ask.yijiId, .floor = row->startMapID, .x = start.x, .y = start.y, .life = life};
   Explorer(visit).TellPlace();
 }
 

@@ -1,7 +1,5 @@
 #include "sandbox/sect/sects.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/menpai.h"
 #include "config/taskrows.h"
@@ -45,11 +43,11 @@ MESSAGE(Sects, REP(1, all));
 
 // --- Disciples: members who aren't players ---
 
-constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;  // of each sect
+constexpr int32_t firstDisciple = 8'000'000, idsPerSect = 100;
 constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "半瓢", "青蒿",
                                      "晚来", "不知年", "老井", "听雨", "三更", "望北",
                                      "小寒", "归鹤",   "无锋", "扫雪"};
-constexpr int32_t posts[] = {
+constexpr int32_t postsOfDisciples[] = {
     Post::highElder,      Post::deputy,         Post::elder,         Post::elder,
     Post::guest,          Post::protector,      Post::protector,     Post::chosenDisciple,
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
@@ -68,16 +66,16 @@ int32_t DiscipleLastSeen(const GameServer& server, int32_t id) {
 // computer-controlled player. His name is made up from his id, so that it stays the same.
 Player DiscipleWith(GameServer& server, int32_t id) {
   constexpr int32_t tooStrongToCopy = 6;  // the first of server.Others()
-  const int32_t sect = (id - firstDisciple) / mostDisciples;
-  const int32_t number = (id - firstDisciple) % mostDisciples;
-  if (number >= std::ssize(posts)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  const int32_t sect = (id - firstDisciple) / idsPerSect;
+  const int32_t number = (id - firstDisciple) % idsPerSect;
+  if (number >= std::ssize(postsOfDisciples)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const std::vector<Player>& others = server.Others();
   Player disciple = others[std::min(size_t(tooStrongToCopy + number), others.size() - 1)];
   disciple.role->ActorID = id;
   ActorProps& props = *disciple.props;
   props.ActorName = disciples[size_t(number * 7 + sect) % std::size(disciples)];
   props.MenpaiId = sect;
-  props.MenpaiJobIndex = posts[number];
+  props.MenpaiJobIndex = postsOfDisciples[number];
   disciple.lastSeen = DiscipleLastSeen(server, id);
   return disciple;
 }
@@ -122,7 +120,8 @@ void MakeUpWealth(MenPaiInfo& sect) {
   addStores(VQMenPaiSourceType_fanghudu, VQMenPaiSourceType_fengludu);  // what is made of them
 }
 
-// Creates a sect. All its members are computer-controlled at first.
+// Creates a sect. At first, all its members are computer-controlled: the few others on this server
+// who belong to it, and disciples, who hold the offices in postsOfDisciples.
 MenPaiInfo NewSect(GameServer& server, int32_t id) {
   const MenpaiData* row = server.tables.menpaiData.Find(id);
   if (!row) throw Refusal{RET_MENPAI_CANNOTFIND};
@@ -131,13 +130,12 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   MakeUpWealth(sect);
   for (const Player& other : server.Others())
     if (other.props->MenpaiId == id) sect.members.push_back(ToMember(server, other));
-  const int32_t firstOfSect = firstDisciple + id * mostDisciples;
-  for (int32_t number = 0; number < std::ssize(posts); ++number)
+  const int32_t firstOfSect = firstDisciple + id * idsPerSect;
+  for (int32_t number = 0; number < std::ssize(postsOfDisciples); ++number)
     sect.members.push_back(ToMember(server, DiscipleWith(server, firstOfSect + number)));
   return sect;
 }
 
-// Each day, members bring resources to their sect's stores until these are full.
 void RefillStores(MenPaiInfo& sect, int days) {
   constexpr int64_t broughtADay = 20, fullStore = 200;
   for (SourceInfo& store : sect.sources)
@@ -162,7 +160,7 @@ void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   }
 }
 
-// --- How a player meets sects ---
+// --- How a player meets, joins and leaves sects ---
 
 // Returns whether the player fulfills one of the conditions under which a sect invites him.
 bool Fulfills(const Player& player, MenpaiJoinType condition, int32_t value) {
@@ -198,13 +196,13 @@ bool IsFateSect(const MenpaiData& sect) {
   return sect.addjiyuanTimes > 0;
 }
 
-// Saves that a sect invites the player. He may meet this sect for the first time.
-void AddInvitation(Player& player, const MenpaiData& sect) {
+// Lets a sect invite the player. If the sect is a fate, their first meeting is counted.
+void AddInvitation(Player& player, int32_t sect, bool isFate) {
   Membership& own = player.Of<Membership>();
-  own.invitations.push_back(sect.id);
-  if (std::ranges::count(own.met, sect.id)) return;
-  own.met.push_back(sect.id);
-  if (IsFateSect(sect)) ++player.props->MenpaiMeetNum;
+  own.invitations.push_back(sect);
+  if (std::ranges::count(own.met, sect)) return;
+  own.met.push_back(sect);
+  if (isFate) ++player.props->MenpaiMeetNum;
 }
 
 // The player meets all sects whose conditions he fulfills now, such as a level. Returns their ids.
@@ -215,7 +213,7 @@ std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
     const bool isMet = std::ranges::count(player.Of<Membership>().met, id) > 0;
     const bool isOneTooMany = IsFateSect(*sect) && player.props->MenpaiMeetNum >= fatesAtMost;
     if (isMet || isOneTooMany || !CanMeet(player, *sect)) continue;
-    AddInvitation(player, *sect);
+    AddInvitation(player, id, IsFateSect(*sect));
     found.push_back(id);
   }
   return found;
@@ -250,11 +248,9 @@ void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   const MenpaiData* sect = FindInvitingSect(visit, ask.configID);
   if (!sect) throw Refusal{errorNoSectLeft};
   visit.Take(ask.configID);
-  AddInvitation(visit.player, *sect);
+  AddInvitation(visit.player, sect->id, IsFateSect(*sect));
   TellMet(visit, {sect->id});
 }
-
-// --- Coming and going ---
 
 void SetPost(Player& player, int32_t sect, int32_t post) {
   player.props->MenpaiId = sect;
@@ -266,29 +262,32 @@ void TellSect(Visit& visit) {
       .info = AsSeenBy(visit.player, visit.server, visit.player.props->MenpaiId)});
 }
 
-// Returns whether the sects hold their contest, on Sundays from two in the afternoon.
 bool IsContestOn(const GameServer& server) {
   const DateTime clock = DateTime::InChina(server.now());
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
 }
 
+// Makes a player a steward of this sect, as if he had joined it a month ago.
+void MakeSteward(const GameServer& server, Player& player, int32_t sect) {
+  constexpr int32_t prestige = 4200, contributions = 8000, month = 30 * 24 * hour;
+  SetPost(player, sect, Post::steward);
+  player.props->MenpaiWeiwang += prestige;
+  player.props->MenpaiGongxian += contributions;
+  player.SetValue(JoinedAt, int32_t(server.now()) - month);
+}
+
 // An account can start at an advanced point of the game. Such a player has met many sects before,
-// and can still join some of each kind. Towards the end of the game, he is a member of the first.
+// and one or two of each kind invite him. If he starts near the end, he belongs to the first.
 void StartMeetings(const GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
   constexpr int32_t firstSect = 1001, usualSect = 1002, fateSect = 1004, sectForInfamous = 1005,
                     sectForFamous = 1006;
   Membership& own = player.Of<Membership>();
-  MeetMore(server.tables, player);  // marks them as met, so that they don't all invite him now
+  MeetMore(server.tables, player);  // so that no other sects invite him at once
   own.invitations = {firstSect, usualSect, fateSect, sectForInfamous, sectForFamous};
   std::ranges::copy(own.invitations, std::back_inserter(own.met));
-  player.props->MenpaiMeetNum = 1;  // only the fate sect counts
-  if (progress == Progress::Middle) return;
-  constexpr int32_t prestige = 4200, contributions = 8000, month = 30 * 24 * hour;
-  SetPost(player, firstSect, Post::steward);
-  player.props->MenpaiWeiwang += prestige;
-  player.props->MenpaiGongxian += contributions;
-  player.SetValue(JoinedAt, int32_t(server.now()) - month);
+  player.props->MenpaiMeetNum = 1;  // how many fate sects have invited him
+  if (progress != Progress::Middle) MakeSteward(server, player, firstSect);
 }
 
 // Tells the player about sects that he meets now, and about the beginning or end of their contest.
@@ -311,15 +310,14 @@ void ForgetFame(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
 }
 
-// If the player writes a secret word in the chat, a hidden sect invites him to join. He can't have
-// invitations from two hidden sects at the same time.
+// A secret word in the chat makes a hidden sect invite the player, but only one at a time.
 void MeetHiddenSect(Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
   const std::vector<int32_t>& invitations = visit.player.Of<Membership>().invitations;
   const MenpaiData* sect = visit.server.tables.menpaiData.Find(ask.menpaId);
   const auto isHidden = [](int32_t id) { return id >= firstHiddenSect; };
   if (!sect || !isHidden(sect->id) || std::ranges::any_of(invitations, isHidden))
     throw Refusal{RET_FAIL};
-  AddInvitation(visit.player, *sect);
+  AddInvitation(visit.player, sect->id, /*isFate=*/true);  // each hidden sect counts as one
   TellMet(visit, {sect->id});
 }
 
@@ -352,20 +350,24 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// Takes a former member's sect tasks away. For those that he has finished, he gets the rewards.
+// Returns whether a player who leaves his sect loses this task.
+bool IsLostWithSect(const CsvManager& tables, const TaskInfo& task) {
+  const Task* row = tables.taskData.Find(task.taskID);
+  if (!row) return false;
+  // Rewarded tasks from the board stay known, so that he can't do them again in another sect.
+  if (row->type == TaskType::MenpaiFabu) return task.status != VQTASKSTATUS_REWARD;
+  return row->type == TaskType::MenpaiJob;  // a task for an office in the sect
+}
+
+// Takes a former member's sect tasks away. Before that, he gets the rewards for those from the
+// sect's board that he has finished. Tasks for an office bring nothing until he gets the office.
 void CloseSectTasks(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   std::vector<int32_t> fromBoard;
   for (const auto [id, task] : tables.taskData)
     if (task->type == TaskType::MenpaiFabu) fromBoard.push_back(id);
   Claim(visit, fromBoard);
-  // Rewarded tasks from the board stay known, so that he can't do them again in another sect.
-  const auto mustGo = [&](const TaskInfo& task) {
-    const Task* row = tables.taskData.Find(task.taskID);
-    if (!row) return false;
-    const bool isRewarded = task.status == VQTASKSTATUS_REWARD;
-    return row->type == TaskType::MenpaiJob || (row->type == TaskType::MenpaiFabu && !isRewarded);
-  };
+  const auto mustGo = [&](const TaskInfo& task) { return IsLostWithSect(tables, task); };
   std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
   std::ranges::copy_if(tasks, std::back_inserter(push.tasks), mustGo);
@@ -486,7 +488,7 @@ SourceInfo& StoreOf(MenPaiInfo& sect, int32_t resource) {
 
 bool IsDisciple(int32_t id) {
   constexpr int32_t sects = 2000;
-  return id >= firstDisciple && id < firstDisciple + sects * mostDisciples;
+  return id >= firstDisciple && id < firstDisciple + sects * idsPerSect;
 }
 
 MenPaiInfo& SectWith(GameServer& server, int32_t id) {
@@ -549,7 +551,6 @@ void AddToStores(Visit& visit, const Stores& amounts) {
   if (!push.sources.empty()) visit.Push(push);
 }
 
-// Takes resources from the player's sect. Throws a Refusal if there aren't enough.
 void TakeFromStores(Visit& visit, Stores amounts) {
   MenPaiInfo& sect = SectOf(visit);
   for (auto& [resource, amount] : amounts) {
@@ -563,10 +564,10 @@ void TakeFromStores(Visit& visit, Stores amounts) {
 // with a certain office and both privileges may do so. In all other towers, everybody may.
 bool MayNotSkipFights(const Visit& visit, int32_t tower) {
   const ActorProps& props = *visit.player.props;
-  for (const auto [id, ground] : visit.server.tables.jindiData)
-    if (ground->challengeID == tower)
-      return props.MenpaiId < 1 || props.MenpaiJobIndex < Post::innerDisciple ||
-             !props.TiaozhanTequan || !props.KuaisuTiaozhanTequan;
+  const bool hasOffice = props.MenpaiId > 0 && props.MenpaiJobIndex >= Post::innerDisciple;
+  const bool hasPrivileges = props.TiaozhanTequan && props.KuaisuTiaozhanTequan;
+  for (const auto [id, sectGround] : visit.server.tables.jindiData)
+    if (sectGround->challengeID == tower) return !(hasOffice && hasPrivileges);
   return false;
 }
 

@@ -1,7 +1,5 @@
 // Answers requests of sect members about offices, work for the sect, its skills and its forge.
 
-#include <algorithm>
-
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -211,8 +209,7 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// Returns which part of the work is done: 0.5 means half of it. MenPaiShiWuParam counts victories
-// or, for other work, says when it ends.
+// Returns which part of the work is done. MenPaiShiWuParam counts victories or says when it ends.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -220,8 +217,7 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
   return 1 - secondsLeft / std::max(affair.param1, 1);
 }
 
-// Ends the player's work for his sect. If he hasn't finished it, the sect gets some of the
-// resources, but he gets no merit.
+// Ends the player's work. If it isn't finished, his sect gets less, and he gets no merit.
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
@@ -262,24 +258,25 @@ int32_t PlaceInFights(const Visit& visit, const std::vector<CharLearnedSkillData
   return notInFights;
 }
 
-// Opens the slot at this position of the player's pavilion, if it isn't open yet, and puts the
-// skill into it. The caller must check `pos`, an index of pavilionPlaces.
+// Puts a skill into a slot of the player's pavilion. He needs enough prestige for the skill. If the
+// slot is empty, he also needs enough for the slot. The caller must check `pos`, its index.
 CangJingGeSkillInfo& PutIntoSlot(Visit& visit, const Skill& skill, int32_t pos) {
   const int32_t prestige = visit.player.props->MenpaiWeiwang;
   if (prestige < skill.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   std::vector<CangJingGeSkillInfo>& slots = visit.player.Of<Membership>().pavilion;
   if (std::ranges::count(slots, skill.id, &CangJingGeSkillInfo::skillID)) throw Refusal{RET_FAIL};
   auto slot = std::ranges::find(slots, pos, &CangJingGeSkillInfo::pos);
-  const bool isFilled = slot != slots.end() && slot->skillID;  // a filled slot stays open
-  if (!isFilled && prestige < pavilionPlaces[pos].prestige)
+  const bool isEmpty = slot == slots.end() || !slot->skillID;
+  if (isEmpty && prestige < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
   slot->skillID = skill.id;
   return *slot;
 }
 
-// Makes the player forget the sect skills that are in none of his slots.
-void ForgetOtherSectSkills(Visit& visit) {
+// A sect skill ends when its slot in the pavilion gets another skill. A slot's `skillID` is the id
+// of the skill's first level, which all levels share as `skillPosTypeId`.
+void ForgetSectSkillsWithoutSlot(Visit& visit) {
   const std::vector<CangJingGeSkillInfo>& slots = visit.player.Of<Membership>().pavilion;
   ForgetSkills(visit, visit.MainCharacter(), [&](const Skill& known) {
     const SkillPosTypeData* kind = visit.server.tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -288,8 +285,8 @@ void ForgetOtherSectSkills(Visit& visit) {
   });
 }
 
-// Teaches the player the first level of a skill from the pavilion, unless he still knows the skill:
-// for example, he doesn't forget a craft when it loses its slot. Returns the level that he has now.
+// Teaches the player the first level of a skill from the pavilion. If he already knows the skill,
+// he keeps his level. Returns the level that he has now.
 int32_t Learn(Visit& visit, const Skill& skill) {
   const CsvManager& tables = visit.server.tables;
   if (const CharLearnedSkillData* known = FindLearned(visit, visit.MainCharacter(), skill))
@@ -303,7 +300,8 @@ int32_t Learn(Visit& visit, const Skill& skill) {
   return skill.lv;
 }
 
-// Teaches the player a skill from the pavilion, in place of the one that was in this slot.
+// Teaches the player a skill from the pavilion, in place of the one that was in this slot. He then
+// forgets all sect skills without a slot. He needs some prestige (weiwang), but doesn't spend it.
 void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   if (pos < 0 || pos >= std::ssize(pavilionPlaces)) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
@@ -313,7 +311,7 @@ void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   if (!shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, skillID))
     throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
   CangJingGeSkillInfo& slot = PutIntoSlot(visit, *skill, pos);
-  ForgetOtherSectSkills(visit);
+  ForgetSectSkillsWithoutSlot(visit);
   slot.level = Learn(visit, *skill);
   visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
@@ -330,23 +328,25 @@ const Skill& NextLevelFor(const Visit& visit, const Skill& level) {
   return *next;
 }
 
-// Raises the skill in this slot of the pavilion by one level, which costs skill points. The slot
-// always has the id of the skill's first level.
+// Raises the skill in this slot by one level. The slot always has the id of the first level.
 void RaiseSlot(Visit& visit, int32_t firstLevel, int32_t pos) {
   CangJingGeSkillInfo& slot =
       Find(visit.player.Of<Membership>().pavilion, &CangJingGeSkillInfo::pos, pos,
            RET_MENPAI_CANNOTFINDMENPAISKILL);
   const CsvManager& tables = visit.server.tables;
   CharTotalData& hero = visit.MainCharacter();
-  const Skill* skill = tables.skillData.Find(firstLevel);
-  CharLearnedSkillData* learned = skill ? FindLearned(visit, hero, *skill) : nullptr;
-  if (!learned) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
+  const auto firstLevelOf = [&](const CharLearnedSkillData& known) {
+    const Skill* row = tables.skillData.Find(known.skillID);
+    return row ? row->skillPosTypeId : 0;
+  };
+  CharLearnedSkillData& learned =
+      Find(hero.skills, firstLevelOf, firstLevel, RET_MENPAI_CANNOTFINDMENPAISKILL);
   if (slot.skillID != firstLevel) throw Refusal{RET_FAIL};
-  const Skill& next = NextLevelFor(visit, tables.skillData[learned->skillID]);
+  const Skill& next = NextLevelFor(visit, tables.skillData[learned.skillID]);
   ChangeSkillPoints(visit, hero, -next.skillPointCost);
-  learned->skillID = next.id;
+  learned.skillID = next.id;
   slot.level = next.lv;
-  TellSkill(visit, *learned);
+  TellSkill(visit, learned);
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
 

@@ -1,6 +1,5 @@
 #include "protocol/arts.h"
 
-#include <algorithm>
 #include <array>
 
 #include "config/csvmanager.h"
@@ -32,6 +31,11 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
+// Returns the level of an art. The client, too, takes a level below 1 for the first one.
+int32_t LevelOf(const GameServerMessage::QiShuData& art) {
+  return std::max(art.lv, 1);
+}
+
 // The art hiddenGates brings more coins during seclusion. Returns this bonus in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
@@ -39,7 +43,7 @@ int32_t RetreatBonus(const Visit& visit) {
   if (art == arts.end()) return 0;
   const CsvManager& tables = visit.server.tables;
   const int32_t effect = tables.qiShuData[art->id].passiveSkillId;
-  return art->lv * tables.passiveSkillData[effect].value1;
+  return LevelOf(*art) * tables.passiveSkillData[effect].value1;
 }
 
 void TellAdvice(Visit& visit) {
@@ -128,19 +132,14 @@ void GoToImmortalMaster(Visit& visit) {
 
 // The player asks masters for advice, with which he learns and raises strange arts (qishu).
 void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
-  switch (ask.type) {
-    case VQQiShuQingJiao_LvDongBin:
-      GoToImmortalMaster(visit);
-      break;
-    case VQQiShuQingJiao_PuTong:
-      AskNextMaster(visit, reply);
-      break;
-    case VQQiShuQingJiao_DaLi:
-      AskAllMasters(visit, ask.times);
-      break;
-    default:
-      throw Refusal{RET_FAIL};
-  }
+  if (ask.type == VQQiShuQingJiao_LvDongBin)
+    GoToImmortalMaster(visit);
+  else if (ask.type == VQQiShuQingJiao_PuTong)
+    AskNextMaster(visit, reply);
+  else if (ask.type == VQQiShuQingJiao_DaLi)
+    AskAllMasters(visit, ask.times);
+  else
+    throw Refusal{RET_FAIL};
   Teach(visit);
   TellAdvice(visit);
 }
@@ -151,14 +150,15 @@ void RaiseArt(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
+  const int32_t level = LevelOf(art);
   const LingGenData* root = tables.lingGenData.Find(visit.ValueOf(Paired::linggenLv));
-  if (art.lv >= lastLevelOfArt || !root || art.lv >= artLevelsPerRoot * root->lv)
+  if (level >= lastLevelOfArt || !root || level >= artLevelsPerRoot * root->lv)
     throw Refusal{RET_QISHU_MAXLEVELLIMIT};
-  const Price price = PriceOf(tables, art.id, art.lv);
+  const Price price = PriceOf(tables, art.id, level);
   for (const auto& [master, count] : price)
     if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   for (const auto& [master, count] : price) AdviceOf(visit.player, master) -= count;
-  ++art.lv;
+  art.lv = level + 1;
   TellAdvice(visit);
   visit.Push(TocUpdateQiShuInfo{.infos = {art}});
   PushAllStats(visit);
@@ -178,20 +178,21 @@ void ExchangeAdvice(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) 
   TellAdvice(visit);
 }
 
-// Gives a player at the end of the game some arts, and the means to raise them.
+// Gives a player who starts at the end of the game some strange arts (qishu), and what it takes to
+// raise them: pieces of advice from five masters, and the price for asking them for more.
 void StartArts(Player& player, Progress progress) {
   if (progress != Progress::End) return;
-  constexpr std::array<int32_t, masterCount> advice{2400, 1600, 950, 640, 420};
-  constexpr int64_t leastExp = 60'000'000, leastCultivation = 400'000;
+  constexpr std::array<int32_t, masterCount> adviceOfMasters{2400, 1600, 950, 640, 420};
+  constexpr int64_t expToAsk = 60'000'000, cultivationToAsk = 400'000;
   for (int32_t master = 1; master <= masterCount; ++master)
-    AdviceOf(player, master) = advice[master - 1];
+    AdviceOf(player, master) = adviceOfMasters[master - 1];
   // Two arts for the hero, one for each partner who fights with him, one for all, and hiddenGates.
   ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
                     {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = hiddenGates, .lv = 1}};
   int64_t& exp = player.chars.at(0).mainData->exp;
-  exp = std::max(exp, leastExp);
+  exp = std::max(exp, expToAsk);
   int64_t& cultivation = player.props->JingjieCurrentXiuwei;
-  cultivation = std::max(cultivation, leastCultivation);
+  cultivation = std::max(cultivation, cultivationToAsk);
 }
 
 }  // namespace
@@ -204,7 +205,7 @@ void AddArts(const CsvManager& tables, const Player& player, const CharMainData&
     const ::QiShuData* row = tables.qiShuData.Find(art.id);
     if (!row || (row->pos != 0 && row->pos != character.pos)) continue;
     const PassiveSkillData* effect = tables.passiveSkillData.Find(row->passiveSkillId);
-    if (effect) stats.ChangeCharacterPro(effect->battleType, effect->value1 * art.lv);
+    if (effect) stats.ChangeCharacterPro(effect->battleType, effect->value1 * LevelOf(art));
   }
 }
 

@@ -1,7 +1,5 @@
 #include "rules/arttrial.h"
 
-#include <algorithm>
-
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
@@ -97,8 +95,9 @@ void TellNews(Visit& visit) {
 
 // Registers the handlers of the lottery for skill books, which the game calls trials.
 void AnswerTrials(GameServer& server) {
-  server.AtStart([](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
+  // A new account can start at the end of the game. Such a player has drawn prizes before.
+  server.AtStart([](Player& player, Progress start) {
+    if (start != Progress::End) return;
     player.SetValue(BookDrawsEver, 35);                // enough for two chests
     EnsureAtLeast(player, Goods::spiritTicket, 9000);  // to pay for more draws
     EnsureAtLeast(player, Goods::crystalShard, 3000);  // to buy books that he hasn't drawn

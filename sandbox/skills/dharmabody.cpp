@@ -1,7 +1,5 @@
 #include "rules/dharmabody.h"
 
-#include <algorithm>
-
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -60,7 +58,7 @@ void PayForGoldenBody(Visit& visit, int64_t points) {
   if (exp < DharmaBody::experience * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   visit.Pay(VQPROPTYPE_MONEY, DharmaBody::coins * points);
   exp -= DharmaBody::experience * points;
-  visit.LevelUpAndPush(hero);
+  visit.LevelUpAndPush(hero);  // every change of his experience is sent in this way, also a loss
 }
 
 // What the player wants when he teaches a spirit body a skill from a book.
@@ -103,13 +101,13 @@ bool Fits(const Inventory& book, const Body& body) {
   return use == own || use == InfoType::TongYongSkillBook;  // the latter fits both bodies
 }
 
-// Uses up a book to teach a spirit body a skill. A skill that must get a new place (NewPlace) needs
-// luck: without it, the book is lost and the function returns false. Luck is certain with every
-// tenth luck point that lessons have brought, so it doesn't use these points up.
+// Teaches a spirit body a skill from a book. If the player wants a new place for the skill
+// (NewPlace), he needs luck. Without it, he has paid for nothing, and the function returns false.
+// Each lesson brings some points, with which he is certain to have luck sooner or later.
 bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   const Inventory& book = visit.KindOf(lesson.book);
-  if (!Fits(book, body)) throw Refusal{};
-  if (lesson.way < Anywhere || lesson.way > ChosenPlace) throw Refusal{};
+  const bool isWayKnown = lesson.way >= Anywhere && lesson.way <= ChosenPlace;
+  if (!Fits(book, body) || !isWayKnown) throw Refusal{};
   const auto [crystals, addedPoints] = DharmaBody::lessons[lesson.way];
   const bool isLucky = DrawLuck(visit.server.dice, body.luckPoints, addedPoints);
   const int32_t skill = book.values.at(0);
@@ -123,7 +121,6 @@ bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   return true;
 }
 
-// Returns the table row of the body's next level. Refuses if it has reached the last one.
 const FaShenData& NextLevelOf(const Visit& visit, const Body& body) {
   if (body.level >= DharmaBody::lastLevel) throw Refusal{};
   return visit.server.tables.fashendata[body.level + 1];
@@ -146,8 +143,7 @@ void CultivateBody(Visit& visit, Body& body, int32_t button) {
   using DharmaBody::portions;
   const FaShenData& next = NextLevelOf(visit, body);
   if (button < 1 || button > std::ssize(portions) || body.exp >= next.upexp) throw Refusal{};
-  // Points that the next level doesn't need count for the level after it. Before the last level,
-  // the player can't buy more than he still needs.
+  // Points left over count for the level after that. Before the last level, none may be left over.
   const bool isLastLevelNext = body.level + 1 >= DharmaBody::lastLevel;
   const int32_t portion = portions[button - 1];
   const int32_t gained = isLastLevelNext ? std::min(portion, next.upexp - body.exp) : portion;
@@ -158,15 +154,32 @@ void CultivateBody(Visit& visit, Body& body, int32_t button) {
   body.exp += gained;
 }
 
-// The player activates, raises or teaches one of his two spirit bodies. Only immortals have them.
-void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
-  const int32_t index = ask.opType == LearnBook ? ask.param1 : ask.param2;  // of the body
-  Body body = BodyOf(visit.player, index);
-  // A body can be activated only once. Everything else needs an active one.
+void TellBodies(Visit& visit, TocFaShenOp& reply) {
+  visit.PushStats(visit.MainCharacter());
+  reply.info = visit.player.Of<FaShenInfo>();
+}
+
+// Shows the player both of his spirit bodies, although the request names one of them (in param2).
+void ShowBodies(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
+  BodyOf(visit.player, ask.param2);  // refuses a wrong index
+  TellBodies(visit, reply);
+}
+
+// Returns one of the player's spirit bodies if he can change it now. Only immortals have them. He
+// can activate a body only once, and everything else needs an active one.
+Body BodyToChange(const Player& player, int64_t index, int32_t operation) {
+  const Body body = BodyOf(player, index);
   const bool isActive = body.level > 0;
-  const bool isReady = ask.opType == Activate ? !isActive : isActive;
-  const bool isImmortal = visit.player.props->JingjieLevel > lastMortalRealm;
-  if (ask.opType != TellAll && !(isImmortal && isReady)) throw Refusal{};
+  const bool isReady = operation == Activate ? !isActive : isActive;
+  if (!isReady || player.props->JingjieLevel <= lastMortalRealm) throw Refusal{};
+  return body;
+}
+
+// The player activates, raises or teaches one of his two spirit bodies.
+void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
+  // To teach a body, the request names it in param1. For everything else, it does so in param2.
+  const int64_t index = ask.opType == LearnBook ? ask.param1 : ask.param2;
+  Body body = BodyToChange(visit.player, index, ask.opType);
   if (ask.opType == Activate || ask.opType == BreakThrough)
     RaiseBody(visit, body);
   else if (ask.opType == Cultivate)
@@ -174,15 +187,15 @@ void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   else if (ask.opType == LearnBook)
     reply.dashuresult =
         Learn(visit, body, {.book = ask.param2, .way = ask.param3, .chosenPlace = ask.param4});
-  else if (ask.opType != TellAll)
+  else
     throw Refusal{};
-  visit.PushStats(visit.MainCharacter());
-  reply.info = visit.player.Of<FaShenInfo>();
+  TellBodies(visit, reply);
 }
 
-// Gives a player who starts near the end of the game a dharma body with enough points for its next
+// Gives a player who starts at the end of the game a dharma body with enough points for its next
 // level, and the pearls for 3,000 more points.
-void GiveTrainedBody(Player& player) {
+void GiveTrainedBody(Player& player, Progress progress) {
+  if (progress != Progress::End) return;
   constexpr int32_t swordOfHeaven = 107001;
   constexpr int32_t luckPoints = 7;  // the tenth will bring certain luck with a book
   EnsureAtLeast(player, Goods::spiritPearl, 3'000 * DharmaBody::pearls);
@@ -209,8 +222,7 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
     const auto& nums = body.isGolden ? row->proNums02 : row->proNums;
     for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
       // The effect of the four symbols raises the percentages of the dharma body.
-      const bool isPercentage = ToolManager::GetProPercentUnit(types[i]) > 1;
-      const bool isRaised = !body.isGolden && isPercentage;
+      const bool isRaised = !body.isGolden && ToolManager::GetProPercentUnit(types[i]) > 1;
       const int32_t raise = isRaised ? nums[i] * DharmaBody::percentOfSymbols / 100 : 0;
       stats.ChangeCharacterPro(types[i], nums[i] + raise);
     }
@@ -230,7 +242,6 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
   return abilities;
 }
 
-// Returns the skills of the player's two spirit bodies.
 std::vector<int32_t> SkillsOfBodies(const Player& player) {
   std::vector<int32_t> skills;
   for (const int64_t index : {0, 1})
@@ -240,12 +251,11 @@ std::vector<int32_t> SkillsOfBodies(const Player& player) {
 
 // Registers the handlers of requests about the player's two spirit bodies.
 void AnswerDharmaBody(GameServer& server) {
-  server.AtStart([](Player& player, Progress progress) {
-    if (progress == Progress::End) GiveTrainedBody(player);
-  });
+  server.AtStart(GiveTrainedBody);
   server.AtLogin([](Visit& visit) {
     visit.Push(
         TocFaShenOp{.opType = TellAll, .bSuccess = true, .info = visit.player.Of<FaShenInfo>()});
   });
+  server.On(&TosFaShenOp::opType, TellAll, ShowBodies);
   server.On(ChangeBody);
 }

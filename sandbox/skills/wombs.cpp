@@ -50,8 +50,7 @@ int32_t StarsIn(const CsvManager& tables, const CharMainData& partner, size_t sl
 
 constexpr float tenThousandths = 10'000;  // the unit of rates in the table shentaiStarExpDatas
 
-// --- Partners of players who start near the end of the game ---
-
+// How a partner has grown if the player starts near the end of the game.
 struct Grown {
   int32_t rebirths, evolution, womb, exp, grade, rerolls, washes;
   size_t firstAptitude, aptitudes;  // which aptitudes of the pool he has, and how many
@@ -61,27 +60,24 @@ struct Grown {
 };
 
 // clang-format off
-const std::vector<Grown>& GrownPartners() {
-  static const std::vector<Grown> grown = {
-      {.rebirths = 2, .evolution = 20, .womb = 28, .exp = 40000, .grade = 6, .rerolls = 6200,
-       .washes = 310, .firstAptitude = 6, .aptitudes = 6, .percent = 95,
-       .abilities = {101, 102, 111, 121, 131}, .absorbed = {5200, 3400, 2100, 9700, 2100}},
-      {.rebirths = 1, .evolution = 16, .womb = 18, .exp = 26000, .grade = 8, .rerolls = 26000,
-       .washes = 1300, .firstAptitude = 0, .aptitudes = 8, .percent = 96,
-       .abilities = {111, 112, 121, 122, 0}, .absorbed = {1100, 460, 100, 460, 0}},
-      {.rebirths = 1, .evolution = 12, .womb = 12, .exp = 9000, .grade = 4, .rerolls = 800,
-       .washes = 40, .firstAptitude = 4, .aptitudes = 4, .percent = 40,
-       .abilities = {0, 0, 0, 0, 0}},
-  };
-  return grown;
-}
+const std::vector<Grown> grownPartners = {
+    {.rebirths = 2, .evolution = 20, .womb = 28, .exp = 40000, .grade = 6, .rerolls = 6200,
+     .washes = 310, .firstAptitude = 6, .aptitudes = 6, .percent = 95,
+     .abilities = {101, 102, 111, 121, 131}, .absorbed = {5200, 3400, 2100, 9700, 2100}},
+    {.rebirths = 1, .evolution = 16, .womb = 18, .exp = 26000, .grade = 8, .rerolls = 26000,
+     .washes = 1300, .firstAptitude = 0, .aptitudes = 8, .percent = 96,
+     .abilities = {111, 112, 121, 122, 0}, .absorbed = {1100, 460, 100, 460, 0}},
+    {.rebirths = 1, .evolution = 12, .womb = 12, .exp = 9000, .grade = 4, .rerolls = 800,
+     .washes = 40, .firstAptitude = 4, .aptitudes = 4, .percent = 40, .abilities = {0, 0, 0, 0, 0}},
+};
 // clang-format on
 
-// Gives a partner the aptitudes in `grown`, which follow each other in the pool.
+// Gives a partner the aptitudes in `grown`, which follow each other in the pool. If it ends
+// too soon, they go on at its beginning.
 void AddAptitudes(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
   for (size_t i = 0; i < grown.aptitudes; ++i) {
-    const int32_t id = pool.at(grown.firstAptitude + i);
+    const int32_t id = pool[(grown.firstAptitude + i) % pool.size()];
     partner.daotaiProIds.push_back(id);
     partner.daotaiProNums.push_back(tables.passiveSkillData[id].value2 * grown.percent / 100);
   }
@@ -126,16 +122,20 @@ std::map<const ShenTaiData*, int32_t> AbilitiesIn(const CsvManager& tables,
   return abilities;
 }
 
-// Returns what an aptitude adds to its stat. The table says how much of it brings one point.
-int GainFrom(const PassiveSkillData& aptitude, float amount, const BattleProperty& stats) {
-  const BattleInfoType type = aptitude.battleType;
-  const int32_t unitsPerPoint = std::max(1, aptitude.units);
-  const float points = amount / float(unitsPerPoint);
-  // 100,000 units of speed make a partner twice as fast. Without units, speed is a plain number.
-  const bool isShareOfSpeed = type == BattleInfoType::Speed && unitsPerPoint > 1;
-  if (isShareOfSpeed) return int(points * stats.GetCharacterProValue(type));
-  // If the stat itself is a percentage, a point adds 100%, which is stored as 1000.
-  return int(points * float(ToolManager::GetProPercentUnit(type)));
+// Returns how much one point from an aptitude adds to its stat. For most stats, it is 1.
+float WorthOfPoint(const PassiveSkillData& aptitude, const BattleProperty& stats) {
+  const BattleInfoType stat = aptitude.battleType;
+  // A point of speed doubles it. But if each unit is a point, speed is a plain number.
+  const bool isShareOfSpeed = stat == BattleInfoType::Speed && aptitude.units > 1;
+  if (isShareOfSpeed) return stats.GetCharacterProValue(stat);
+  return float(ToolManager::GetProPercentUnit(stat));  // 1000 for percentages, which means 100%
+}
+
+// Returns what an aptitude adds to its stat. The table says how many of its units bring one point:
+// 200 for the critical rate, 100,000 for speed, and 0 for strength, where each unit is a point.
+int GainFrom(const PassiveSkillData& aptitude, float units, const BattleProperty& stats) {
+  const float points = units / float(std::max(1, aptitude.units));
+  return int(points * WorthOfPoint(aptitude, stats));
 }
 
 // Adds what the abilities in the partner's slots bring his stats.
@@ -153,14 +153,14 @@ void AddAbilities(const CsvManager& tables, const Player& player, const CharMain
   }
 }
 
-// Adds what certain combinations of abilities bring the partner's stats.
+// Adds what certain combinations of abilities in the partner's womb (daotai) bring his stats.
 void AddCombinations(const CharacterData& partner, BattleProperty& stats) {
   using enum BattleInfoType;
-  for (const auto& [row, percent] : WombCombinations(partner))
-    for (const BattleInfoType type : row->proTypes) {
-      Raise(stats, type, percent / 100);
+  for (const auto& [combination, percent] : WombCombinations(partner))
+    for (const BattleInfoType type : combination->proTypes) {
+      Raise(stats, type, percent / 100.0f);
       // The table names only the greatest attack, but the least rises with it.
-      if (type == AtkMax) Raise(stats, AtkMin, percent / 100);
+      if (type == AtkMax) Raise(stats, AtkMin, percent / 100.0f);
     }
 }
 
@@ -183,20 +183,20 @@ const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& 
   return fewestStars < 1 ? nullptr : tables.shentaiStarExpDatas.Find(fewestStars);
 }
 
-// Adds what a reborn partner's aptitudes bring his stats. They grow with the level of his womb.
+// A partner who was reborn has a womb of power (daotai). Adds what it brings his stats: random
+// bonuses, called aptitudes, which grow with its level, and more if all its slots hold abilities.
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
   if (partner.zhuanshengLv < 1) return;
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData* aptitude = tables.passiveSkillData.Find(partner.daotaiProIds[i]);
     if (!aptitude) continue;
-    const float amount = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv);
-    stats.ChangeCharacterPro(aptitude->battleType, GainFrom(*aptitude, amount, stats));
+    const float units = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv);
+    stats.ChangeCharacterPro(aptitude->battleType, GainFrom(*aptitude, units, stats));
   }
-  // He gains more if all slots of his womb are filled.
   using enum BattleInfoType;
-  if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
+  if (const ShentaiStarExpData* bonusIfFull = LitWomb(tables, partner))
     for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
-      Raise(stats, type, float(lit->upRate) / tenThousandths);
+      Raise(stats, type, float(bonusIfFull->upRate) / tenThousandths);
 }
 
 // A reborn partner's womb (daotai) has slots for abilities. Adds what these abilities, certain
@@ -322,8 +322,6 @@ void ExchangeAbilities(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTong
   Tell(visit, second);
 }
 
-// --- Slots ---
-
 size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   const int32_t slot = ask.params.empty() ? -1 : ask.params[0];
   if (slot < 0 || slot >= int32_t(Womb::slots)) throw Refusal{RET_FAIL};
@@ -380,22 +378,29 @@ void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecia
   visit.AddToValue(abilitiesChosen);
 }
 
-// Lets an ability absorb experience from the womb, which brings it closer to its next star.
+int32_t LastStar(const CsvManager& tables) {
+  int32_t last = 0;
+  for (const auto [star, row] : tables.shentaiStarExpDatas) last = std::max(last, star);
+  return last;
+}
+
+// A reborn partner's womb (daotai) holds abilities, and gains experience when his aptitudes are
+// washed. The player spends some of it on one ability, which brings this closer to its next star.
 void RaiseStar(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
-  CharMainData& main = *partner.mainData;
+  CharMainData& womb = *partner.mainData;  // with the partner's other values
   const size_t slot = SlotOf(ask);
-  const bool isEmpty = !At(main.daotaiShentongIds, slot);
-  const bool hasNextStar = tables.shentaiStarExpDatas.Find(StarsIn(tables, main, slot) + 1);
+  const bool isEmpty = !At(womb.daotaiShentongIds, slot);
+  const bool hasNextStar = StarsIn(tables, womb, slot) < LastStar(tables);
   if (isEmpty || !hasNextStar) throw Refusal{RET_FAIL};
-  SpendExp(main, Womb::expToRaise);
-  main.daotaiProExPs.resize(Womb::slots);
-  main.daotaiProExPs[slot] += Womb::expToRaise;
+  SpendExp(womb, Womb::expToRaise);
+  womb.daotaiProExPs.resize(Womb::slots);
+  womb.daotaiProExPs[slot] += Womb::expToRaise;
   Tell(visit, partner);
 }
 
-// Lets a new player's partners evolve as far as the levels with which they start require.
+// Lets the player's partners evolve as far as their levels require.
 void Evolve(Player& player) {
   for (size_t i = 1; i < player.chars.size(); ++i) {
     CharMainData& partner = *player.chars[i].mainData;
@@ -406,12 +411,10 @@ void Evolve(Player& player) {
 // Prepares a test account that starts near the end of the game. Its first partners have been reborn
 // and have grown wombs (daotai), which can hold abilities.
 void StartWombs(const CsvManager& tables, Player& player) {
-  const std::vector<Grown>& grown = GrownPartners();
-  for (size_t i = 0; i < grown.size() && i + 1 < player.chars.size(); ++i)
-    Grow(tables, grown[i], *player.chars[i + 1].mainData);  // the main character comes first
+  for (size_t i = 0; i < grownPartners.size() && i + 1 < player.chars.size(); ++i)
+    Grow(tables, grownPartners[i], *player.chars[i + 1].mainData);  // after the main character
   // The player has drawn enough abilities to choose two himself. One of these choices is left.
-  constexpr int32_t drawnSince = 5;  // towards a third choice
-  player.SetValue(abilitiesDrawn, 2 * Womb::fillingsPerChoice + drawnSince);
+  player.SetValue(abilitiesDrawn, 2 * Womb::fillingsPerChoice + 5);  // 5 towards a third choice
   player.SetValue(abilitiesChosen, 1);
 }
 
@@ -419,8 +422,8 @@ void StartWombs(const CsvManager& tables, Player& player) {
 
 // Registers the handlers of requests about wombs (daotai), which strengthen reborn partners.
 void AnswerWombs(GameServer& server) {
-  // Test accounts can start at an advanced point of the game. Then their partners have high levels,
-  // and must have evolved. Near the end of the game, some have also been reborn.
+  // A usual player starts without partners, so this does nothing for him. But test accounts can
+  // start later in the game, with partners who have evolved and, near its end, been reborn.
   server.AtStart([&server](Player& player, Progress progress) {
     Evolve(player);
     if (progress == Progress::End) StartWombs(server.tables, player);

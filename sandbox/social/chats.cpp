@@ -135,19 +135,16 @@ TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
   return line;
 }
 
-// Returns what a computer-controlled player says. `turn` counts the lines: half are simple words.
-TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
-  constexpr int32_t linesPerRound = 10;
-  const int32_t round = turn / linesPerRound;
-  const int32_t place = turn % linesPerRound;
-  std::optional<TocTextInfos> line;
-  if (place == 2) line = CallForTeam(server, speaker, round);
-  if (place == 4) line = CallForHelp(server, round);
-  if (place == 6) line = ShowWeapon(speaker);
-  if (place == 8) line = InviteToStars(speaker, /*invitationID=*/turn);
-  if (place == 9) line = GreetFromAfar(server, round);
-  if (line) return *line;
-  return PublicLine(speaker, ChatLine::Words, WordsOf(speaker, server.dice));
+// Of ten lines that computer-controlled players say, five are special, such as calls for help.
+// Returns the special line with this number, or nothing if the speaker says simple words instead.
+std::optional<TocTextInfos> SpecialLine(GameServer& server, const Player& speaker, int32_t number) {
+  const int32_t round = number / 10, lineOfRound = number % 10;
+  if (lineOfRound == 2) return CallForTeam(server, speaker, round);
+  if (lineOfRound == 4) return CallForHelp(server, round);
+  if (lineOfRound == 6) return ShowWeapon(speaker);
+  if (lineOfRound == 8) return InviteToStars(speaker, /*invitationID=*/number);  // must be new
+  if (lineOfRound == 9) return GreetFromAfar(server, round);
+  return {};
 }
 
 const Player& Anybody(GameServer& server) {
@@ -166,7 +163,9 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
   talk.saidAt = int32_t(server.now());
-  TocTextInfos line = Speak(server, speaker, ++talk.said);
+  const std::optional<TocTextInfos> special = SpecialLine(server, speaker, ++talk.said);
+  TocTextInfos line =
+      special ? *special : PublicLine(speaker, ChatLine::Words, WordsOf(speaker, server.dice));
   line.jobFlag = IsCensor(visit.player, line.sendActorID);
   if (IsMuted(visit.player, line.sendActorID)) return nullptr;
   Keep(talk.lines, line, linesKept);
@@ -310,7 +309,7 @@ void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquip
 }
 
 // Once a day, makes up five messages about prizes that players have won with lots.
-void InventLots(GameServer& server, int32_t today) {
+void InventPrizes(GameServer& server, int32_t today) {
   WorldTalk& talk = server.World().Of<WorldTalk>();
   if (talk.lotsDay == today) return;
   talk.lotsDay = today;
@@ -322,14 +321,14 @@ void InventLots(GameServer& server, int32_t today) {
   }
 }
 
-// Sends the player the latest messages. Adds those that computer-controlled players would have
-// written while nobody was online.
+// Sends the player the latest messages: what others have said, and which prizes they have won with
+// fortune sticks (lots). First adds what computer-controlled players did while nobody was online.
 void TellLatest(Visit& visit) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
   const int32_t missed = (int32_t(server.now()) - talk.saidAt) / secondsBetweenLines;
   for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
-  InventLots(server, visit.player.today);
+  InventPrizes(server, visit.player.today);
   visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
 }
 

@@ -35,7 +35,7 @@ void AddMail(Player& player, time_t now, int32_t hoursAgo, const std::string& ti
                        .createTime = int32_t(now) - hoursAgo * hour});
 }
 
-// Returns three pieces of equipment for a new player: the first ones in the table for his level.
+// Returns three pieces of equipment for a new player: the first ones in the table for low levels.
 std::vector<ItemInfo> FirstGear(const CsvManager& tables) {
   constexpr int32_t highestLevel = 10;
   std::vector<ItemInfo> gear;
@@ -64,9 +64,8 @@ void AddFirstMails(const GameServer& server, Player& player) {
 void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
   constexpr size_t most = 25;
   for (size_t from = 0; from < mails.size(); from += most) {
-    const auto begin = mails.begin() + std::ptrdiff_t(from);
-    const auto end = mails.begin() + std::ptrdiff_t(std::min(from + most, mails.size()));
-    visit.Push(TocActorMailData{.Updatetype = change, .infos = {begin, end}});
+    const auto part = std::span(mails).subspan(from, std::min(most, mails.size() - from));
+    visit.Push(TocActorMailData{.Updatetype = change, .infos = {part.begin(), part.end()}});
   }
 }
 
@@ -81,24 +80,27 @@ void TellMails(Visit& visit) {
   Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
 }
 
-// Reads, claims or deletes one mail or all mails. Those that have been claimed are deleted, too.
+// The player reads, claims or deletes one of his mails, or all of them.
 void HandleMails(Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
   std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
-  const bool areRead = ask.opType == VQMAILOPTYPE_READ;
+  const bool isForAll = ask.param == MailsOf::All, areRead = ask.opType == VQMAILOPTYPE_READ;
   std::vector<MailInfo> chosen;  // copies, because the client also has to hear of deleted mails
   for (MailInfo& mail : all) {
-    if (ask.param != MailsOf::All && mail.index != ask.mailIndex) continue;
-    mail.state = areRead ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
+    if (!isForAll && mail.index != ask.mailIndex) continue;
+    if (areRead) mail.state = VQMAILSTATETYPE_READ;
     chosen.push_back(mail);
+    // Only the copy: if `Give` refuses below, the player still has the mail as it was.
+    if (!areRead) chosen.back().state = VQMAILSTATETYPE_RECEIVED;
     reply.indexes.push_back(mail.index);
   }
-  if (chosen.empty() && ask.param != MailsOf::All) throw Refusal{QuorinProto::RET_FAIL};
+  if (chosen.empty() && !isForAll) throw Refusal{QuorinProto::RET_FAIL};
   if (ask.opType == VQMAILOPTYPE_REWARD)
     for (const MailInfo& mail : chosen) visit.Give(mail.items);
-  if (!areRead)
+  if (!areRead)  // deleted and claimed mails both leave the list
     std::erase_if(all, [&](const MailInfo& mail) {
       return std::ranges::count(reply.indexes, mail.index) > 0;
     });
+  // The client still needs claimed mails, to name the items in them.
   const bool areDeleted = ask.opType == VQMAILOPTYPE_DEL;
   Tell(visit, areDeleted ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE, chosen);
 }
@@ -110,7 +112,7 @@ void SendMail(Visit& visit, MailInfo mail) {
   mail.index = ++mails.last;
   mail.state = VQMAILSTATETYPE_UNREAD;
   mails.all.push_back(mail);
-  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
+  Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, {mail});
 }
 
 void SendMail(Player& player, time_t now, const std::string& title, const std::string& content,
@@ -120,8 +122,7 @@ void SendMail(Player& player, time_t now, const std::string& title, const std::s
 
 void SendMail(Visit& visit, const char* title, const char* content, std::vector<ItemInfo> items) {
   SendMail(visit.player, visit.server.now(), title, content, std::move(items));
-  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                              .infos = {visit.player.Of<Mails>().all.back()}});
+  Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, {visit.player.Of<Mails>().all.back()});
 }
 
 // Registers the handlers of requests about the player's mails.

@@ -103,43 +103,45 @@ Player MakePerson(GameServer& server, int32_t id, const Person& person) {
   return player;
 }
 
-// Returns the costume or title that a player shows, or 0.
-int32_t Worn(const std::vector<DressInfo>& owned) {
+// Returns the costume or title that a player shows, or 0. `Owned` has all his costumes or titles.
+template <class Owned>
+int64_t Worn(const Player& player) {
+  const std::vector<DressInfo>& owned = player.Of<Owned>().infos;
   const auto worn = std::ranges::find(owned, true, &DressInfo::bDress);
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Describe fills in messages about a player with these getters. They are found by the names of the
-// fields, in lower case. These names differ between messages, and some misspell "menpai".
-const std::map<std::string, int64_t (*)(const Player&)>& Getters() {
-  using P = const Player&;
-  static const std::map<std::string, int64_t (*)(P)> getters = [] {
-    std::map<std::string, int64_t (*)(P)> known;
-    const auto add = [&](std::initializer_list<const char*> names, int64_t (*getter)(P)) {
-      for (const char* name : names) known[name] = getter;
-    };
-    add({"id", "actorid", "userid"}, [](P p) { return int64_t{p.role->ActorID}; });
-    add({"lv", "level", "maincharlv"}, [](P p) { return int64_t{p.chars.at(0).mainData->lv}; });
-    add({"sex", "sexid", "sexindex", "headicon"}, [](P p) { return int64_t{p.props->SexIndex}; });
-    add({"yuelilv"}, [](P p) { return int64_t{p.props->ActorLevel}; });
-    add({"jingjielv", "jingjie"}, [](P p) { return int64_t{p.props->JingjieLevel}; });
-    add({"jingjieexp", "jingjiexiuwei"}, [](P p) { return p.props->JingjieCurrentXiuwei; });
-    add({"shizhuangid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataShiZhuangData>().infos)}; });
-    add({"chenghaoid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataChengHaoData>().infos)}; });
-    add({"menpaiid", "maenpaiid"}, [](P p) { return int64_t{p.props->MenpaiId}; });
-    add({"menpaidiwei", "menpaijob", "maenpaijobid"},
-        [](P p) { return int64_t{p.props->MenpaiJobIndex}; });
-    add({"menpaiweiwang"}, [](P p) { return int64_t{p.props->MenpaiWeiwang}; });
-    add({"viplv", "viplevel"}, [](P p) { return int64_t{p.props->VipLevel}; });
-    add({"xiayilv"}, [](P p) { return int64_t{p.props->XiayiLv}; });
-    add({"xiayivalue"}, [](P p) { return p.props->XiayiValue; });
-    add({"power"}, [](P p) { return p.props->Power; });
-    add({"nianling"}, [](P p) { return int64_t{p.props->NianLing}; });
-    add({"offlinetime"}, [](P p) { return int64_t{p.lastSeen}; });
-    return known;
-  }();
-  return getters;
+template <auto property>
+int64_t Prop(const Player& player) {
+  return (*player.props).*property;
 }
+
+// A value of a player, and the fields that have it in messages about him, in lower case. The names
+// of these fields differ between messages, and some misspell "menpai" (a sect).
+struct PlayerValue {
+  std::array<std::string_view, 4> fields;
+  int64_t (*get)(const Player& player);
+};
+constexpr PlayerValue playerValues[] = {
+    {{"id", "actorid", "userid"}, [](auto& player) -> int64_t { return player.role->ActorID; }},
+    {{"lv", "level", "maincharlv"},
+     [](auto& player) -> int64_t { return player.chars.at(0).mainData->lv; }},
+    {{"sex", "sexid", "sexindex", "headicon"}, Prop<&ActorProps::SexIndex>},
+    {{"yuelilv"}, Prop<&ActorProps::ActorLevel>},
+    {{"jingjielv", "jingjie"}, Prop<&ActorProps::JingjieLevel>},
+    {{"jingjieexp", "jingjiexiuwei"}, Prop<&ActorProps::JingjieCurrentXiuwei>},
+    {{"shizhuangid"}, Worn<TocUpdataShiZhuangData>},
+    {{"chenghaoid"}, Worn<TocUpdataChengHaoData>},
+    {{"menpaiid", "maenpaiid"}, Prop<&ActorProps::MenpaiId>},
+    {{"menpaidiwei", "menpaijob", "maenpaijobid"}, Prop<&ActorProps::MenpaiJobIndex>},
+    {{"menpaiweiwang"}, Prop<&ActorProps::MenpaiWeiwang>},
+    {{"viplv", "viplevel"}, Prop<&ActorProps::VipLevel>},
+    {{"xiayilv"}, Prop<&ActorProps::XiayiLv>},
+    {{"xiayivalue"}, Prop<&ActorProps::XiayiValue>},
+    {{"power"}, Prop<&ActorProps::Power>},
+    {{"nianling"}, Prop<&ActorProps::NianLing>},
+    {{"offlinetime"}, [](auto& player) -> int64_t { return player.lastSeen; }},
+};
 
 // Messages use different field names for the same value, for example "reqName" and "sendName" for a
 // player's name. Returns what these names have in common, in this case "name".
@@ -162,21 +164,12 @@ void StoreNumber(const wire::Field& field, void* place, int64_t number) {
 
 // Returns the number by which a ranking sorts the players.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
-  switch (ranking) {
-    case VQRANKTYPE_POWER:
-      return player.props->Power;
-    case VQRANKTYPE_LEVEL:
-      return player.chars.at(0).mainData->lv;
-    case VQRANKTYPE_JINGJIE:
-      return player.props->JingjieLevel;
-    // In spite of its name, this ranking is about the farthest map that a player has reached.
-    case VQRANKTYPE_COIN:
-      return player.props->MaxMapID;
-    case VQRANKTYPE_DIAMOND:
-      return player.props->Diamond;
-    default:
-      return 0;
-  }
+  if (ranking == VQRANKTYPE_POWER) return player.props->Power;
+  if (ranking == VQRANKTYPE_LEVEL) return player.chars.at(0).mainData->lv;
+  if (ranking == VQRANKTYPE_JINGJIE) return player.props->JingjieLevel;
+  // In spite of its name, this ranking is about the farthest map that a player has reached.
+  if (ranking == VQRANKTYPE_COIN) return player.props->MaxMapID;
+  return ranking == VQRANKTYPE_DIAMOND ? player.props->Diamond : 0;
 }
 
 bool HasPlainSword(const CsvManager& tables, const Player& player) {
@@ -302,8 +295,8 @@ void Describe(const Player& player, const wire::Schema& schema, void* info) {
     const std::string name = CommonName(field.name);
     if (name == "name" || name == "actorname" || name == "playername")
       StoreName(field, place, player.props->ActorName);
-    else if (const auto getter = Getters().find(name); getter != Getters().end())
-      StoreNumber(field, place, getter->second(player));
+    for (const PlayerValue& value : playerValues)
+      if (std::ranges::count(value.fields, name) > 0) StoreNumber(field, place, value.get(player));
   }
 }
 

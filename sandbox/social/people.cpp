@@ -1,5 +1,6 @@
 #include "sandbox/social/people.h"
 
+#include "rules/contest.h"
 #include "rules/posts.h"
 #include "rules/titles.h"
 
@@ -81,7 +82,7 @@ const std::vector<Person>& People() {
 }
 // clang-format on
 
-// Makes up the computer-controlled players of other servers, one for each level.
+// Makes up players of other servers: one for each level, up to the highest in the weekly contest.
 static std::vector<Person> MakeStrangers() {
   constexpr const char* families[] = {"沈", "顾", "谢", "温", "柳", "江", "萧", "容",
                                       "祁", "岳", "白", "楚", "宁", "闻", "卫", "俞"};
@@ -90,19 +91,19 @@ static std::vector<Person> MakeStrangers() {
       "不器", "青禾", "照野", "若水", "归鸿"};  // for a man, a woman, a man …
   // Mixes high and low levels, because some lists use only the first few players. Each level occurs
   // once, because the step has no common divisor with the number of levels.
-  constexpr size_t levels = 164, step = 61;
-  constexpr int32_t firstPartner = 102, partners = 28;
+  constexpr size_t levels = lastContestLevel, step = 61;
+  constexpr int32_t levelForSecondPartner = 60;
   std::vector<Person> strangers;
   for (size_t i = 0; i < levels; ++i) {
     const size_t name = i % std::size(names);
     const int32_t level = int32_t(i * step % levels) + 1;
-    const int32_t partner = firstPartner + int32_t(i) % partners;
-    const int32_t otherPartner = level < 60 ? 0 : partner + 2;  // any but the first would do
+    const int32_t partner = 102 + int32_t(i) % 28;  // 102 to 129, so `partner + 2` exists, too
+    const int32_t secondPartner = level < levelForSecondPartner ? 0 : partner + 2;
     strangers.push_back({.name = std::string(families[i % std::size(families)]) + names[name],
                          .sex = name % 2 ? Woman : Man,
                          .level = level,
-                         .partners = {partner, otherPartner},
-                         .costume = 101,
+                         .partners = {partner, secondPartner},
+                         .costume = 101,  // the plainest one
                          .chivalry = 1,
                          .words = {"远道而来，只为一战。", "幸会，幸会。"}});
   }

@@ -28,15 +28,16 @@ int32_t RewardsAt(const YiJiTanXianData& ruin, int32_t point) {
   return point * int32_t(std::size(rewardsOfCaptain)) / ruin.Tail();
 }
 
-// The captain earns reward 1, 2 or 3, for this third of the way. He must claim them in this order.
+// The captain has led his team through this third (1, 2 or 3) of the way, and earns its reward.
 void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third) {
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   int32_t& lastEarned = progress.leaderStep;
   int32_t& lastClaimed = progress.leaderRewardStep;
   if (third <= lastEarned) return;  // he has earned it before, on another journey
-  // If he has become the captain on the way, or a new day has begun, he hasn't earned the earlier
-  // rewards. They count as claimed, so that this one is next.
-  if (third > lastEarned + 1) lastClaimed = third - 1;
+  // If he has become the captain on the way, or a new day has begun, he has missed earlier rewards.
+  // He can claim rewards only in order, so all before this one now count as claimed.
+  const bool hasMissedSome = third > lastEarned + 1;
+  if (hasMissedSome) lastClaimed = third - 1;
   lastEarned = third;
   TellProgress(visit, ruin);
 }
@@ -51,8 +52,10 @@ void MoveOn(Visit& visit, Team& team) {
   if (isCaptain && now > before) EarnCaptainReward(visit, ruin, now);
 }
 
-// Sends the player an event of his team's journey. Messages about the whole team repeat the latest.
-void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
+// Tells the player what a member has done. Messages about the whole team repeat the latest events.
+void TellEvent(Visit& visit, Team& team, const Member& member, RoomYiJiEvent event) {
+  event.actorKey = member.actorKey;
+  event.actorName = member.name;
   constexpr size_t eventsKept = 50;
   if (team.events.size() >= eventsKept) team.events.erase(team.events.begin());
   team.events.push_back(event);
@@ -65,11 +68,7 @@ void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   const int32_t index = team.curPoint;
   expedition.points.at(size_t(index)).zhenyanPlayerKey = member.actorKey;
   MoveOn(visit, team);
-  TellEvent(visit, team,
-            {.eventType = ExpeditionEvent::TakeEye,
-             .actorKey = member.actorKey,
-             .param1 = index,
-             .actorName = member.name});
+  TellEvent(visit, team, member, {.eventType = ExpeditionEvent::TakeEye, .param1 = index});
   Tell(visit, team, TeamPart::Header);
 }
 
@@ -99,12 +98,8 @@ void TakeSecretEye(Visit& visit, Expedition& expedition, const Member& killer) {
   if (place.type == Eye && isSecret) TakeEye(visit, expedition, killer);
 }
 
-// A member damages the boss at the team's present place. If he kills it, the team moves on.
-void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
-  Team& team = *expedition.team;
-  const int32_t index = team.curPoint;
-  MultipleInstanceBossFubenInfo& boss = *expedition.points.at(size_t(index)).bossInfo;
-  damage = std::min(damage, boss.leftHP);
+// Takes hit points from a boss, and counts the damage for the member who has done it.
+void CountHit(Team& team, Member& member, MultipleInstanceBossFubenInfo& boss, int64_t damage) {
   boss.leftHP -= damage;
   member.dmg += damage;
   team.dmg += damage;
@@ -112,18 +107,26 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
                                .name = member.name,
                                .actorID = member.userID,
                                .actorKey = member.actorKey});
+}
+
+// A member damages the boss at the team's present place. If he kills it, the team moves on.
+void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
+  Team& team = *expedition.team;
+  const int32_t index = team.curPoint;
+  MultipleInstanceBossFubenInfo& boss = *expedition.points.at(size_t(index)).bossInfo;
+  damage = std::min(damage, boss.leftHP);
+  CountHit(team, member, boss, damage);
   const bool isKilled = boss.leftHP < 1;
+  // The team moves on first, because the messages about the attack also say where it is now.
   if (isKilled) PassBoss(visit, expedition, member);
-  TellEvent(visit, team,
-            {.eventType = ExpeditionEvent::Attack,
-             .actorKey = member.actorKey,
-             .param1 = index,
-             .dmg = damage,
-             .actorName = member.name,
-             .leftHp = boss.leftHP});
+  const int32_t type = ExpeditionEvent::Attack;
+  TellEvent(visit, team, member,
+            {.eventType = type, .param1 = index, .dmg = damage, .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  if (isKilled) TakeSecretEye(visit, expedition, member);
+  // If the team is now at a secret formation eye (a position to occupy), he takes it at once. The
+  // client hears of this after the attack, as another event.
+  TakeSecretEye(visit, expedition, member);
 }
 
 // Returns a place on the team's route, with this player's own rewards and damage.

@@ -101,9 +101,9 @@ void BeginAnew(GameServer& server, Player& player) {
   const std::vector<ItemInfo> unclaimed = ClaimBeforeReset(server, player);
   Explorer& own = player.Of<Explorer>();
   for (CastleDetailsInfo& ruin : own.castles) ResetProgress(own, ruin);
-  std::erase_if(own.castles, [](const CastleDetailsInfo& ruin) {
-    return ruin.yiJiInfo->times == timesADay;  // the same as if he had never been there
-  });
+  // Keeps only the ruins for which he has more attempts than usual, because he has bought some. The
+  // others are as if he had never been there.
+  std::erase_if(own.castles, [](auto& ruin) { return ruin.yiJiInfo->times == timesADay; });
   if (!unclaimed.empty())
     SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", unclaimed);
 }
@@ -169,12 +169,12 @@ const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t
 
 // Returns the player's progress in a ruin. If he has none yet, it begins now.
 CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin) {
-  CastleDetailsInfo& castle =
-      FindOrAdd(player.Of<Explorer>().castles, &CastleDetailsInfo::id, ruin.castleID);
-  const std::vector<int32_t> noClaims(size_t(ruin.Tail()));  // a number for each place of the ruin
-  if (!castle.yiJiInfo)
-    castle.yiJiInfo = CastleYiJiInfo{.times = timesADay, .pointTotalRewardTimes = noClaims};
-  return *castle.yiJiInfo;
+  std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
+  for (CastleDetailsInfo& castle : castles)
+    if (castle.id == ruin.castleID) return *castle.yiJiInfo;
+  CastleYiJiInfo fresh{.times = timesADay};
+  fresh.pointTotalRewardTimes.resize(size_t(ruin.Tail()));  // a number for each place of the ruin
+  return *castles.emplace_back(CastleDetailsInfo{.id = ruin.castleID, .yiJiInfo = fresh}).yiJiInfo;
 }
 
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin) {
@@ -197,6 +197,8 @@ void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEven
   info.updateType = part;
   // With the whole team, the client gets all saved events. Otherwise it adds the new ones to them.
   if (part != TeamPart::Whole) info.events = std::move(newEvents);
+  // The client doesn't read the captain's key in these messages.
+  if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
 }

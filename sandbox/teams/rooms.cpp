@@ -96,35 +96,38 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Lets a computer-controlled player open a room. Returns nullptr if all of them are busy. The name
-// of a locked room tells everybody its password.
-Team* OpenRoomOfOther(GameServer& server, const FubenData& dungeon, bool isLocked) {
+// Lets a computer-controlled player open a room. Returns nullptr if all of them are busy.
+Team* OpenRoomOfOther(GameServer& server, const FubenData& dungeon) {
   const Player* leader = Newcomer(server, Everybody(server), dungeon.lv);
   if (!leader) return nullptr;
-  const std::string name =
-      isLocked ? std::string("口令") + password : leader->props->ActorName + "的队伍";
-  Team& room = Open(server, dungeon.fubenid, *leader, name, /*isAcross=*/true);
-  if (isLocked) room.psw = password;
-  return &room;
+  return &Open(server, dungeon.fubenid, *leader, leader->props->ActorName + "的队伍",
+               /*isAcross=*/true);
 }
 
-// Lets computer-controlled players open rooms for this dungeon until there are at least three: an
-// open one, a locked one, and one with a second player, which lacks only one more.
+// Locks a room. Its name tells everybody the password, so that the player can still join.
+void Lock(Team& room) {
+  room.name = std::string("口令") + password;
+  room.psw = password;
+}
+
+// Lets computer-controlled players open rooms for this dungeon until there are at least three, one
+// of them locked. Somebody joins the third, so that only one more player is needed for a fight.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   DropStale(server);
-  while (true) {
-    const std::vector<Team>& all = server.World().Of<Rooms>().all;
-    const auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID);
-    const bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
-      return room.fubenID == dungeon.fubenid && room.psw == password;
-    });
-    if (count >= 3 && hasLocked) return;
-    const bool isFirst = count == 0, isThird = count == 2;
-    Team* room = OpenRoomOfOther(server, dungeon, /*isLocked=*/!isFirst && !hasLocked);
-    if (!room) return;
-    if (const Player* second = isThird ? Newcomer(server, Everybody(server), dungeon.lv) : nullptr)
-      Add(server, *room, *second);
-  }
+  std::vector<Team>& rooms = server.World().Of<Rooms>().all;
+  const auto count = [&] { return std::ranges::count(rooms, dungeon.fubenid, &Team::fubenID); };
+  const bool hadEnough = count() >= 3;
+  if (count() == 0) OpenRoomOfOther(server, dungeon);
+  const bool hasLocked = std::ranges::any_of(rooms, [&](const Team& room) {
+    return room.fubenID == dungeon.fubenid && room.psw == password;
+  });
+  if (!hasLocked)
+    if (Team* room = OpenRoomOfOther(server, dungeon)) Lock(*room);
+  if (hadEnough) return;
+  while (count() < 3)
+    if (!OpenRoomOfOther(server, dungeon)) return;
+  if (const Player* second = Newcomer(server, Everybody(server), dungeon.lv))
+    Add(server, rooms.back(), *second);
 }
 
 // Lets the team fight all enemies on a map, one after the other. Returns false if it is defeated.
@@ -327,15 +330,16 @@ void StartFight(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBe
 
 }  // namespace
 
-// The player leaves the room in which he waits for a fight, if he is in one. If it is his own, it
-// closes, because only he could start the fight.
+// The player leaves the room in which he waits for a fight, if he is in one.
 void LeaveRoom(Visit& visit) {
   Team* room = RoomOf(visit);
   if (!room) return;
   const int32_t actor = visit.player.role->ActorID;
   std::erase_if(room->users, [=](const Member& each) { return each.userID == actor; });
-  std::erase_if(visit.server.World().Of<Rooms>().all,
-                [=](const Team& each) { return each.leaderID == actor; });
+  // Closes rooms that a real player has opened and that no real player is in.
+  std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
+    return HasRealCaptain(each) && std::ranges::none_of(each.users, IsRealPlayer, &Member::userID);
+  });
 }
 
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
@@ -372,11 +376,12 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
     if (IsIn(room, caller.role->ActorID)) return room;
-  // Chooses the last dungeon that he can enter. Whoever calls others can at least enter the first.
+  // Chooses the last dungeon for which his level is high enough, or the first if it is for none.
   const FubenData* chosen = nullptr;
   for (const auto [id, dungeon] : server.tables.fubendata) {
     const bool isEasiest = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
-    if (isEasiest && (!chosen || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
+    const bool isFirst = !chosen;
+    if (isEasiest && (isFirst || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
   }
   return Open(server, chosen->fubenid, caller, caller.props->ActorName + "的队伍",
               /*isAcross=*/true);

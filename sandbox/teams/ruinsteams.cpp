@@ -196,12 +196,14 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
 // Answers the player's requests to join teams, each a few seconds after he has made it.
 void AnswerApplications(Visit& visit) {
   std::vector<Application>& applications = visit.player.Of<Explorer>().applications;
-  const time_t now = visit.server.now();
-  const auto isDue = [=](const Application& each) { return now >= each.answerAt; };
-  std::vector<Application> due;
-  std::ranges::copy_if(applications, std::back_inserter(due), isDue);
-  std::erase_if(applications, isDue);
-  for (const Application& each : due) AnswerApplication(visit, each.teamID);
+  std::vector<int32_t> due;
+  for (const Application& each : applications)
+    if (visit.server.now() >= each.answerAt) due.push_back(each.teamID);
+  // Removes them one by one. If an answer fails, the others follow after the next request.
+  for (const int32_t teamID : due) {
+    std::erase_if(applications, [=](const Application& each) { return each.teamID == teamID; });
+    AnswerApplication(visit, teamID);
+  }
 }
 
 // Returns a computer-controlled player who wants to join, or nullptr.

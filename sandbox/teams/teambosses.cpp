@@ -113,7 +113,8 @@ int64_t SplitDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInf
   return share;
 }
 
-// Rewards the player for an attack, even if the boss survives, with a share of the full reward.
+// Rewards the player for taking part in an attack, even if the boss survives. He gets the share of
+// the boss's reward that other bosses bring at least. Here, it doesn't grow with the damage.
 TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
   const double share = LeastShareOfReward(visit, point);
   const TocFightReward reward{.IsSuccess = true,
@@ -152,22 +153,20 @@ int32_t HalfWeekOf(time_t now) {
   return days / 7 * 2 + (dayOfWeek >= secondResetWeekday ? 1 : 0);
 }
 
-// Rewards the player for killing a boss, and adds the reward to `run`. ClearForTeam also uses up an
-// attempt. The ghost hunt has none, but rewards only ten ghosts in each half of the week.
-void RewardKill(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFightFuBen& run) {
-  const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
-  const bool isGhost = fubenID == ghostHunt;
-  const bool isRewarded = isGhost ? visit.ValueOf(rewardedGhosts) < rewardedGhostsPerPeriod
-                                  : HasAttempt(visit.player, dungeon);
-  if (!isRewarded) {
-    // The client expects a reward for each victory, so it gets an empty one.
-    run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
-    return;
-  }
+// Rewards the player for killing a ghost. Only ten ghosts in each half of the week bring a reward.
+void RewardGhost(Visit& visit, const CombatPoint& point, TocFightFuBen& run) {
+  if (visit.ValueOf(rewardedGhosts) >= rewardedGhostsPerPeriod) return;
   run.fightRewards = {visit.server.RewardVictory(visit, point)};
-  if (isGhost) visit.AddToValue(rewardedGhosts);
-  const TocFightReward prize = isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon);
-  run.paramRewards->itemRewards = prize.itemRewards;
+  visit.AddToValue(rewardedGhosts);
+  run.paramRewards->itemRewards = GivePrize(visit, point).itemRewards;
+}
+
+// Rewards the player for killing the boss of a dungeon, if he has an attempt left there.
+void RewardBoss(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFightFuBen& run) {
+  const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
+  if (!HasAttempt(visit.player, dungeon)) return;
+  run.fightRewards = {visit.server.RewardVictory(visit, point)};
+  run.paramRewards->itemRewards = ClearForTeam(visit, dungeon).itemRewards;  // uses up an attempt
 }
 
 // Shows the player the boss of a dungeon. In the ghost hunt, he can also pay for another ghost.
@@ -222,7 +221,12 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   if (fubenID == ghostHunt) visit.Count(TaskManner::ZhuoGuiWanFaAtkGui, 1, fubenID);
   run.paramRewards = RewardAttack(visit, point);
   if (boss.leftHP > 0) return run;
-  RewardKill(visit, point, fubenID, run);
+  // The client expects a reward for each victory, so it gets an empty one if no other follows.
+  run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
+  if (fubenID == ghostHunt)
+    RewardGhost(visit, point, run);
+  else
+    RewardBoss(visit, point, fubenID, run);
   BringNext(visit, boss, fubenID);
   return run;
 }

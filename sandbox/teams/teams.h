@@ -12,7 +12,6 @@ using Member = GameServerMessage::MultipleInstanceUserData;
 
 // Pass true for `isAcross` if the team may have members from other servers.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
-// Renews what the team knows of the player, because he may have risen since he joined it.
 void RenewMember(const Visit& visit, Team& team);
 // Returns the computer-controlled player whose level is closest to `level`, but nobody from this
 // team. Returns nullptr if there is none.

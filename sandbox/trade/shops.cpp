@@ -171,13 +171,14 @@ void PayWithItems(Visit& visit, const ShopItemData& offer, int32_t count, int64_
 }
 
 // To buy back certain equipment, the player gives a more common piece for it, which he has chosen
-// (`piece`). Other offers of this type cost mooncakes (yuebing), an item with the offer's id.
+// (`piece`). Anything else costs mooncakes (yuebing), an item with the offer's id.
 void PayWithPieceOrMooncakes(Visit& visit, const ShopItemData& offer, int32_t count,
                              int64_t piece) {
   const int32_t commonPiece = offer.value02;
-  if (commonPiece < 1) return visit.Take(offer.id, count);
-  if (count > 1) throw Refusal{RET_USEITEM_CANNOTFINDITEM};  // because he has chosen only one piece
-  TakePiece(visit, commonPiece, piece);
+  if (commonPiece > 0 && count == 1)  // he can choose only one piece
+    TakePiece(visit, commonPiece, piece);
+  else
+    visit.Take(offer.id, count);
 }
 
 // Takes the given percentage of the price. If the player pays with a piece of equipment, `piece` is
@@ -337,10 +338,11 @@ void MakeGold(Visit& visit, const TosCoinExchange&, TocCoinExchange& reply) {
 // Gives an advanced player some of each currency that shops take.
 void StartShops(Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
-  constexpr int32_t points = 2'000;
+  constexpr int32_t points = 2'000, smeltingValue = 5'000;
   ActorProps& props = *player.props;
   props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = points;
   props.ShiDe = props.LeiJiShiDe = points;
+  props.LianhuaValue = std::max(props.LianhuaValue, smeltingValue);
   for (const int32_t currency :
        {Paired::LeiTaiLocalScore, Paired::qiyuandian, Paired::wujinlianyuscore})
     player.SetValue(currency, points);

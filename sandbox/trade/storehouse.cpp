@@ -42,36 +42,35 @@ Item StackLastItem(std::vector<Item>& bag) {
   return last;
 }
 
-// Puts an item into the storehouse or takes it out. The client updates its bag by itself when an
-// item is put in, so the server sends only items that are taken out.
+// Puts an item into the storehouse or takes it out, which needs a free place in the bag.
 void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
+  // Moves the item between two lists. Returns the stack in the bag to which it was added, if any.
+  const auto carry = [&]<class Item>(std::vector<Item>& bag, std::vector<Item>& stored) {
+    if (isPut) {
+      Move(bag, stored, ask.index, visit.ValueOf(storehouseRoom));
+      return std::vector<Item>{};
+    }
+    Move(stored, bag, ask.index, visit.player.props->InventoryNumMax);
+    return std::vector{StackLastItem(bag)};
+  };
   TocPackageAll& bags = *visit.player.bags;
   TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
-  TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  const auto carry = [&](auto& bag, auto& shelf, auto& changedStacks) {
-    if (isPut) {
-      Move(bag, shelf, ask.index, visit.ValueOf(storehouseRoom));
-    } else {
-      Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax);  // to the end of the bag
-      changedStacks.push_back(StackLastItem(bag));
-      visit.Push(push);
-    }
-  };
-  switch (ask.type) {
-    case VQPACKAGETYPE_ITEM:
-      return carry(bags.Items, house.Items, push.Items);
-    case VQPACKAGETYPE_BAOSHI:
-      return carry(bags.BaoShis, house.BaoShis, push.BaoShis);
-    case VQPACKAGETYPE_EQUIP:
-      return carry(bags.Equips, house.Equips, push.Equips);
-    case VQPACKAGETYPE_MAGICWEAPON:
-      return carry(bags.MagicWeapons, house.MagicWeapons, push.MagicWeapons);
-    case VQPACKAGETYPE_SKILLBOOK:
-      return carry(bags.skillBooks, house.skillBooks, push.SkillBooks);
-    default:
-      throw Refusal{RET_FAIL};
-  }
+  TocUpdatePackageMul changes{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  if (ask.type == VQPACKAGETYPE_ITEM)
+    changes.Items = carry(bags.Items, house.Items);
+  else if (ask.type == VQPACKAGETYPE_BAOSHI)
+    changes.BaoShis = carry(bags.BaoShis, house.BaoShis);
+  else if (ask.type == VQPACKAGETYPE_EQUIP)
+    changes.Equips = carry(bags.Equips, house.Equips);
+  else if (ask.type == VQPACKAGETYPE_MAGICWEAPON)
+    changes.MagicWeapons = carry(bags.MagicWeapons, house.MagicWeapons);
+  else if (ask.type == VQPACKAGETYPE_SKILLBOOK)
+    changes.SkillBooks = carry(bags.skillBooks, house.skillBooks);
+  else
+    throw Refusal{RET_FAIL};
+  // When an item is put in, the client updates its bag by itself.
+  if (!isPut) visit.Push(changes);
 }
 
 void Extend(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {

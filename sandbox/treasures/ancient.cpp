@@ -31,6 +31,14 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
+// Returns the items that this star or evolution costs. Some entries of the table have no item or no
+// count.
+std::vector<ItemInfo> MaterialsFor(const GubaoExtraProData& step) {
+  std::vector<ItemInfo> materials = ToItems(Counted(step.costIDs, step.costNums));
+  std::erase_if(materials, [](const ItemInfo& item) { return item.id < 1 || item.count < 1; });
+  return materials;
+}
+
 // Returns why an ancient treasure can't rise to its next level, or 0.
 int HindranceOf(const Visit& visit, const GubaoInfo& treasure, const GubaoUpgradeData& price) {
   const ActorProps& props = *visit.player.props;
@@ -60,7 +68,7 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[Ancient::StarRow(row.quality, treasure.star + 1)];
   const int32_t own = std::min(treasure.value, step.costSuiPian);  // `value`: his fragments
-  std::vector<ItemInfo> price = ToItems(Counted(step.costIDs, step.costNums));
+  std::vector<ItemInfo> price = MaterialsFor(step);
   if (own < step.costSuiPian)
     price.push_back({.id = Ancient::CommonFragment(row.quality), .count = step.costSuiPian - own});
   TakeAll(visit, price);
@@ -94,7 +102,7 @@ void EvolveTreasure(Visit& visit, GubaoInfo& treasure) {
   if (treasure.jinhuaLv >= Ancient::lastEvolution) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[Ancient::EvolutionRow(treasure.jinhuaLv + 1)];
-  TakeAll(visit, ToItems(Counted(step.costIDs, step.costNums)));
+  TakeAll(visit, MaterialsFor(step));
   ++treasure.jinhuaLv;
 }
 
@@ -189,8 +197,8 @@ void AddStatsForProgress(const CsvManager& tables, const GubaoInfo& treasure,
     stats.ChangeCharacterPro(ToolManager::ProType(type), steps * amount);
 }
 
-// Gives a player the first five ancient treasures in different states: three are active, and he can
-// activate the last one. `value` is the number of fragments that he has.
+// Gives a player the first five ancient treasures in different states. `value` is the number of his
+// fragments. `param` is the number of victories that have made a treasure stronger: all that count.
 void GiveFirstTreasures(const CsvManager& tables, Player& player) {
   size_t place = 0;
   for (const auto [id, row] : tables.guBaoDatas) {
@@ -198,15 +206,15 @@ void GiveFirstTreasures(const CsvManager& tables, Player& player) {
         {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
         {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
         {.id = id, .value = 200, .bActive = true, .lv = 1},
-        {.id = id, .value = row->activeNum - 3},  // three fragments too few to activate it
-        {.id = id, .value = 200},
+        {.id = id, .value = row->activeNum - 3},  // he needs three more to activate it
+        {.id = id, .value = 200},                 // he can activate it
     };
     if (place == std::size(states)) return;
     GubaoInfo& treasure = RecordOf(player, id);
     treasure = states[place++];
     const AbilityExtraData& ability = AbilityOf(tables, treasure);
-    const bool growsByItems = ability.conditionType == GrowsBy::Devouring;  // he hasn't fed it yet
-    const bool growsByVictories = !growsByItems;                            // he has won enough
+    // Some treasures grow by devouring items instead, and he hasn't fed them yet.
+    const bool growsByVictories = ability.conditionType != GrowsBy::Devouring;
     if (treasure.bActive && growsByVictories) treasure.param = ability.conditionMaxNum;
   }
 }
@@ -223,8 +231,8 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
-    for (const auto& [item, count] : Counted(pool->idArray, pool->numArray))
-      if (item == won) reply.itemRewards.push_back({.id = item, .count = count});
+    const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
+    reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
   }
   visit.Give(reply.itemRewards);
   visit.AddToValue(drawnToday, ask.count);
@@ -247,14 +255,15 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
   for (const GubaoInfo& treasure : Records(player)) {
     const GuBaoData* row = tables.guBaoDatas.Find(treasure.id);
     if (!treasure.bActive || !row) continue;
-    const auto [properties, essence] = Ancient::GrowthOf(tables, *row, treasure);
-    const float growth = properties * (1 + SuitShare(tables, player, *row));
+    const auto [statFactor, essenceFactor] = Ancient::GrowthOf(tables, *row, treasure);
+    const float factorWithSet = statFactor * (1 + SuitShare(tables, player, *row));
     stats.xianyuanliMax +=
-        std::round(essence * float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
+        std::round(essenceFactor * float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
     const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
     const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
     for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
-      stats.ChangeCharacterPro(types[i], int(growth * float(amounts[i])));
+      stats.ChangeCharacterPro(types[i], int(factorWithSet * float(amounts[i])));
+    // What a treasure has gained by victories or items strengthens only its owner, the hero.
     if (isHero) AddStatsForProgress(tables, treasure, stats);
   }
 }

@@ -125,11 +125,10 @@ void GatherEnergy(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponO
 // Draws a treasure's abilities, how many it has, and the level of its skill. After many draws, the
 // level is certain to be high.
 void RollCountAndType(Visit& visit, MagicWeaponInfo& treasure) {
-  GameServer& server = visit.server;
   TakeAll(visit, {{.id = Goods::primalStone, .count = 1}});
   const bool isSure = treasure.guanmotimes >= Treasure::rollsUntilSure;
   DrawUntilChanged(treasure, [&] {
-    DrawSkillAndAbilities(server.tables, server.dice, treasure);
+    DrawSkillAndAbilities(visit.server.tables, visit.server.dice, treasure);
     int32_t& level = treasure.magicSkillLocalLevel;
     if (isSure) level = std::max(level, Treasure::sureLevel);
   });
@@ -138,13 +137,12 @@ void RollCountAndType(Visit& visit, MagicWeaponInfo& treasure) {
 
 // Draws new abilities for a treasure, as many as it has.
 void RollTypeOnly(Visit& visit, MagicWeaponInfo& treasure) {
-  GameServer& server = visit.server;
   const size_t count = treasure.abilityArray.size();
   if (count == 0) throw Refusal{RET_FAIL};
   TakeAll(visit, {{.id = Goods::arcaneStone, .count = 1}});
   DrawUntilChanged(treasure, [&] {
-    treasure.abilityArray =
-        DrawAbilities(server.tables, server.dice, Treasure::skillPool, StarsOf(treasure), count);
+    treasure.abilityArray = DrawAbilities(visit.server.tables, visit.server.dice,
+                                          Treasure::skillPool, StarsOf(treasure), count);
   });
 }
 
@@ -156,12 +154,13 @@ void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
   if (stone.InventoryType != InventoryType::GuanZhuShi || known.size() >= Treasure::mostSkills)
     throw Refusal{RET_FAIL};
   const int32_t poolOfStone = stone.values.at(0);
-  const std::vector<int32_t> taught = DrawAbilities(server.tables, server.dice, poolOfStone,
-                                                    StarsOf(treasure), known.size() + 1, known);
-  if (taught.size() == known.size()) throw Refusal{RET_FAIL};
+  // The result has no new ability if the treasure already knows all that the stone teaches.
+  const std::vector<int32_t> knownAndNew = DrawAbilities(
+      server.tables, server.dice, poolOfStone, StarsOf(treasure), known.size() + 1, known);
+  if (knownAndNew.size() == known.size()) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
   visit.TakeFrom(index);
-  treasure.abilityArray = taught;
+  treasure.abilityArray = knownAndNew;
 }
 
 // Draws new abilities for a treasure, or adds one from a stone.
@@ -203,7 +202,7 @@ bool RefineProperty(Visit& visit, MagicWeaponInfo& treasure) {
   if (times >= treasure.singleProLimit) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Property);
   // In ten-thousandths: at first a quarter, and near the limit success is certain.
-  const int32_t rate = 2500 + 10000 * times / treasure.singleProLimit;
+  const int32_t rate = 2500 + 10000 * times / std::max(treasure.singleProLimit, 1);
   const bool isDone = visit.server.dice.CheckRate(rate);
   if (isDone) ++times;
   return isDone;
@@ -306,7 +305,7 @@ bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
   main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
   // How high a treasure's level can be depends on specialSkillLv, which `main` has just taken over.
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
-    main.lv = given.lv;
+    main.lv = std::min(given.lv, Treasure::LastLevel(main.specialSkillLv));
     main.exp = given.exp;
   }
   return Encode(main) != before;
@@ -317,8 +316,8 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
   const bool isTreasure = !given.startProArray.empty();  // it is empty for parts
-  if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-  if (given.index == main.index || !isTreasure) throw Refusal{RET_FAIL};
+  if (given.index == main.index || given.isSuoding || !isTreasure)
+    throw Refusal{RET_OTHER3_ISSUODING};
   // `main` is a copy. If the player can't pay, ChangeTreasure doesn't save it.
   if (!TakeBetterValues(main, given)) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::inheritancePrice);
@@ -347,6 +346,7 @@ void ChangeWorn(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   change(treasure);
   worn = {};  // because CopySame adds to lists
   CopySame(treasure, worn);
+  worn.isDressed = true;
   visit.Push(TocUpdateCharInfo{
       .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {worn}});
   visit.PushStats(wearer);
@@ -448,8 +448,9 @@ void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
   }
 }
 
-// Sends the treasure that a character wears, but only after the reply about the fight. That makes
-// the client add the new experience itself, which would otherwise count twice.
+// Sends the treasure that a character wears, but only after the reply about the fight. When that
+// reply arrives, the client itself adds the fight's experience to the treasure that it knows. If it
+// already knew the new one, the experience would count twice.
 void SendTreasureAfterReply(Visit& visit, int32_t charIndex) {
   const auto send = [charIndex](Visit& later) {
     if (const EquipInCharData* now = TreasureOf(later.server.tables, later.Character(charIndex)))

@@ -172,15 +172,17 @@ const AccountService::Route AccountService::routes[] = {
 
 // Answers a request of the client. `ret` tells whether it has succeeded ("0").
 std::string AccountService::Answer(const std::string& path, const std::string& body) {
+  const auto route = std::ranges::find_if(
+      routes, [&path](const Route& each) { return path.ends_with(each.path); });
+  const bool isKnown = route != std::end(routes);
   json reply;
-  std::string code = Error::pathIsUnknown;
-  for (const Route& route : routes)
-    if (path.ends_with(route.path)) code = Run(route, body, reply);
+  const std::string code = isKnown ? Run(*route, body, reply) : Error::pathIsUnknown;
   reply["ret"] = code;
   // The client expects these two types of replies without a time stamp.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
-  const std::string seconds = fmt::format("{}.25", now());  // the client must accept fractions
+  // Always with a fraction, because real services may send one, and tests must cover that.
+  const std::string seconds = fmt::format("{}.25", now());
   return PackBody(json{{"_d", reply}, {"_t", seconds}}.dump());
 }
 
@@ -286,13 +288,16 @@ void AccountService::CreateAccount(const json& ask, json&) {
   if (isPhone) account.phone = name;
 }
 
-// Changes the password of a player who has confirmed his phone by SMS. If he has forgotten the old
-// password, the form also contains the phone's number, his real name and his identity number.
+// Changes the password of an account. Nobody is asked for the old password: the player must have
+// confirmed the account's phone with a code from an SMS. If he has forgotten the old password, he
+// must also know the phone's number, and the real name and identity number of the account's owner.
 void AccountService::ChangePassword(const json& ask, json&) {
   const bool isForgotten = ask.contains("phoneNo");
-  Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
+  const std::string accountName = Text(ask, isForgotten ? "userName" : "name");
+  Account* account = Find(accountName);
   Require(account, Error::accountIsUnknown);
   if (isForgotten) {
+    // In this form, "name" is the player's real name.
     const std::string realName = Text(ask, "name"), cardNo = Text(ask, "code");
     CheckOwner(*account, realName, cardNo);
     Require(account->phone == Text(ask, "phoneNo"), Error::phoneIsWrong);

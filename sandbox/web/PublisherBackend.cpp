@@ -12,18 +12,19 @@ using Zelph::NetUtils;
 
 namespace {
 
-// Decodes a form as the client sends it, such as "name=a%20b&age=3". Throws if it is invalid.
+// Returns the fields of a form by their names. The client sends it as "name=a%20b&age=3", where
+// %20 stands for a character. Throws if such a code is invalid.
 std::map<std::string, std::string> FieldsOf(std::string_view form) {
   std::map<std::string, std::string> fields;
   std::string name, text;
   for (size_t i = 0; i <= form.size(); ++i)
     if (i == form.size() || form[i] == '&') {
       fields[std::exchange(name, "")] = std::exchange(text, "");
-    } else if (form[i] == '=' && name.empty()) {
+    } else if (form[i] == '=' && name.empty()) {  // any other '=' belongs to the value
       name = std::exchange(text, "");
     } else if (form[i] == '%') {
       text += char(std::stoi(std::string(form.substr(i + 1, 2)), nullptr, 16));
-      i += 2;
+      i += 2;  // the two digits of the code
     } else {
       text += form[i];
     }
@@ -47,8 +48,8 @@ HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   if (!text || form.at("x2") != Varne::CMd5::HashString(signed_)) return {403, ""};
   const auto call = json::parse(*text).get<std::map<std::string, std::string>>();
   if (call.at("nonce") != form.at("nonce")) return {403, ""};
-  const std::string& type = call.at("pid");
-  heard[type].push_back(call);
+  const std::string& type = call.at("pid");  // a number such as "2000", which stands for a login
+  heard[type].push_back(call);               // so that tests can check what the client has sent
   return AnswerTo(type);
 }
 

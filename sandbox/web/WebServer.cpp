@@ -43,7 +43,7 @@ std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;
   AssetList list = AssetList::Read(shipped);
-  list.version = "1.0.1";  // The login screen shows it. The shipped files have 1.0.0.
+  list.version = "1.0.1";  // so the login screen shows whether the client has updated its files
   for (const auto& [key, content] : resources) {
     std::erase_if(list.files, [&key = key](const AssetCfg& file) { return file.key == key; });
     list.files.push_back({key, Hasher::CalcHash(content), uint32_t(content.size())});

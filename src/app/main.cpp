@@ -55,10 +55,15 @@ void SetUpSignals() {
 
 // Keeps freed memory for the next pictures. Getting new memory from the system for each picture is
 // so slow that moving panels would stutter.
-void KeepFreedMemory() {
+void KeepMemoryForPictures() {
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
+}
+
+// Paints the icon of the program's window: a red seal with the first character of the game's name.
+Bitmap PaintIcon() {
+  return Theme::Paint("item6 澜", /*width=*/128, /*height=*/128, /*pixelsPerUnit=*/2);
 }
 
 }  // namespace
@@ -66,7 +71,7 @@ void KeepFreedMemory() {
 // "lanxiji --headless" plays without a window until the first fight ends, with pictures in out/.
 int main(int count, char** arguments) try {
   SetUpSignals();
-  KeepFreedMemory();
+  KeepMemoryForPictures();
   EnterOwnFolder();
   const Options options = ReadOptions(count, arguments);
   // A game without a window saves in a temporary folder, to leave the player's own files alone.
@@ -74,7 +79,7 @@ int main(int count, char** arguments) try {
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Files::RemoveUnfinished();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
-  stage.screen.SetTitle("澜汐纪", Theme::Paint("item6 澜", 128, 128, 2));  // icon: a red seal
+  stage.screen.SetTitle("澜汐纪", PaintIcon());
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
   Game game;

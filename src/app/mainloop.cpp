@@ -40,12 +40,12 @@ bool IsPastLogin() {
          isShown(CreateCharacterPanel::_instance) || isShown(DramaStartGame::_instance);
 }
 
-// The connection has ended while the login screen is open, where the player can log in again. Tells
-// him about it only if he was entering the game.
-void EndLogin(bool wasEntering) {
+// Tells a player on the login screen that the connection has ended, but only if he was entering the
+// game. `isWaiting` is true if he was still waiting for the server to let him in.
+void ReportFailedLogin(bool isWaiting) {
   LogicModel& model = *LogicModel::Instance;
   const bool isLoading = model.GetLoginGameStatus();  // the server has let him in
-  if (wasEntering || isLoading) GiveUp(noConnection, noConnectionText);
+  if (isWaiting || isLoading) GiveUp(noConnection, noConnectionText);
   model.SetLoginGameStatus(false);
 }
 
@@ -168,34 +168,36 @@ void Main::WatchEntering(float frameTime) {
 // Sends a heartbeat every ten seconds. If the server doesn't reply to them, ends the connection.
 void Main::SendHeartBeat(float frameTime) {
   m_nClientSendHearBeatTimeCount += frameTime;
-  const uint32_t now = Device::Ticks();
   const bool isDue = m_nClientSendHearBeatTimeCount > m_nClientSendHearBeatTime;
-  // If the program was suspended, the time of its frames contains hardly any of that pause.
+  // The time of the frames lacks pauses in which the program was suspended. The clock has them.
+  const uint32_t now = Device::Ticks();
   const bool isOverdue = now - m_nPreClientSendHearBeatTime >= m_nReconectTime;
   if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  constexpr int mostUnanswered = 2, secondsOfSilence = 20;
-  const bool isSilent = ++unansweredHeartBeats > mostUnanswered &&
-                        GetUnityTicksInTwoServerTimeJIange() >= secondsOfSilence;
-  if (isSilent) {
+  // After such a pause, the last reply is old, too, although the server isn't silent. So it must
+  // also have left two heartbeats without a reply.
+  const int secondsSinceReply = GetUnityTicksInTwoServerTimeJIange();
+  if (unansweredHeartBeats >= 2 && secondsSinceReply >= 20) {
     Log::Warning("the server has stopped answering");
-    NetRunTime::Inst->StopServerConnect();
-  } else {
-    LogicModel::Instance->CTosHeartBeat();
+    return NetRunTime::Inst->StopServerConnect();
   }
+  ++unansweredHeartBeats;  // until the reply comes
+  LogicModel::Instance->CTosHeartBeat();
 }
 
 // If the connection to the game server has ended, asks the player whether to reconnect.
 void Main::OfferReconnect() {
   if (!MayOfferReconnect()) return;
-  const bool wasEntering = std::exchange(bstarttimer_reconnet, false);  // no reply will come now
-  if (!IsPastLogin()) return EndLogin(wasEntering);
+  const bool wasWaitingToEnter = bstarttimer_reconnet;
+  bstarttimer_reconnet = false;  // the server's reply can't come any more
+  // On the login screen, he isn't asked, because he can log in again there.
+  if (!IsPastLogin()) return ReportFailedLogin(wasWaitingToEnter);
   constexpr const char* question = "duanwangChoanglian";
-  const bool hasAgreed = LogicModel::Instance->bSureDialogue;  // and is reconnecting
-  if (hasAgreed || SureDialoguePanel::Asks(question)) return;
+  const bool isReconnecting = LogicModel::Instance->bSureDialogue;  // he has tapped OK before
+  if (isReconnecting || SureDialoguePanel::Asks(question)) return;
   WaitServerDataRet::ForceHide();
-  // If he agrees, he also logs in again. Only a negative `parama` would leave that out.
+  // As `parama` isn't negative, the button OK also logs him in again.
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});
 }

@@ -132,7 +132,7 @@ void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
 void CombatCharacter::AddAbilities(const CharacterData& character) {
   for (const auto& [number, talent] : character.huobanAbilityDic) {
     if (!talent) continue;
-    // Other abilities never change the normal attack.
+    // AddAbility strengthens only his skills. Talents also strengthen his normal attack.
     if (talent->isCombat && talent->bEffectInSkill) normalSkillItem->DealAbilityDic(*this, *talent);
     AddAbility(*talent);
   }

@@ -226,7 +226,6 @@ class CombatCharacter {
                              const CombatCharacter* damagedChar) const;
   UpDown FirstUpDownOf(AbilityEffectType type, float factor) const;
   CombatCharacter* Taunter() const;  // the unit that it must attack
-  void UseWrath(bool isBossAttack);
   enum class Freedom { None, NormalAttack, Full };
   Freedom FreedomToAct();
   void RepeatSkill();

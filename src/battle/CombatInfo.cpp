@@ -158,7 +158,7 @@ bool RoundInfo::Init(const CombatInfo& record) {
                 .pos = sPos,
                 .skill = CsvManager::_instance->skillData.Find(skill),
                 .wave = roundNum,
-                .damaged = dHPdamged};
+                .damaged = dHPdamged};  // the damage that he has done to his target
   // A fighter who loses his turn has no target.
   if (IsLost()) {
     damagedChar = {};

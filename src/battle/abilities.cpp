@@ -91,13 +91,13 @@ void Effect::Run() {
       return SaveLife();
     case SuckAsTargetMax:
       return SuckFromTarget();
-    case SuckAsDmg: {
+    case SuckAsDmg: {  // the owner has hit somebody
       const bool copiesBuffs = row.effectParam3 == 1;
       SuckFromDamage();
       if (copiesBuffs) CopyBuffs();
       return;
     }
-    case SuckAsBeDamaged:
+    case SuckAsBeDamaged:  // somebody has hit the owner
       return SuckFromDamage();
     case Zhenfa_Liuxue:
       if (PayMagic()) Bleed();
@@ -132,7 +132,7 @@ void Effect::Run() {
       return;
 
     // --- Buffs ---
-    case AddBuff:
+    case AddBuff:  // needs no luck, but isn't allowed after attacks in fights with an overlord
       if (!IsBarredByOverlord()) GiveBuff(/*buffid=*/row.effectParam1);
       return;
     case RateAddBuff:
@@ -181,40 +181,35 @@ void Effect::Revive() {
   owner.characterState = StateCharacterCombat::Idle;
 }
 
-// Saves the owner once in a fight, when he has too few hit points left.
+// Saves the owner once in a fight, when he has too few hit points left. It is a rule of the game
+// that the ability's number has two meanings. Below the dangerous share, if the ability has one, he
+// gets this many 1/10000 of his maximum. Otherwise, it is the fewest hit points that he keeps.
 void Effect::SaveLife() {
   if (item.param != 0) return;  // he was saved before
+  const int32_t number = row.effectParam2, dangerousShare = row.effectParam3;
   const float shareLeft = stats._hp / stats._hpMax * 10000;
-  const int32_t dangerousShare = row.effectParam3;  // in 1/10000, or 0 if the ability has none
-  if (dangerousShare > 0 && shareLeft < float(dangerousShare)) {
-    const int32_t newShare = row.effectParam2;
-    stats._hp = PartOf(stats._hpMax, newShare);
-    item.param = 1;
+  const bool isInDanger = dangerousShare > 0 && shareLeft < float(dangerousShare);
+  if (isInDanger)
+    stats._hp = PartOf(stats._hpMax, number);
+  else if (stats._hp < float(number))
+    stats._hp = float(number);
+  else
     return;
-  }
-  // In all other cases, effectParam2 isn't a share, but the fewest hit points that he keeps.
-  const auto fewestHp = float(row.effectParam2);
-  if (stats._hp >= fewestHp) return;
-  stats._hp = fewestHp;
   item.param = 1;
 }
 
-// Heals the owner by a share of what his target has: either of the maximum, or of what is left.
+// Heals the owner by a share of what his target has. In mode 0, the target's maximum counts. In
+// mode 1, what he has left counts, and the owner gets one point more.
 void Effect::SuckFromTarget() {
   const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
   if (!damagedChar || (mode != 0 && mode != 1)) return;
-  // Mode 0 stands for the maximum, and 1 for what is left. It is a rule of the game that they have
-  // the opposite meaning for immortal essence (xianyuan).
-  const bool isOfMaximum = pool == Pool::XianYuan ? mode == 1 : mode == 0;
   const BattleProperty& target = damagedChar->battleProperty;
   float source = 0;
-  if (pool == Pool::Hp)
-    source = isOfMaximum ? target._hpMax : target._hp;
-  else if (pool == Pool::Magic)
-    source = isOfMaximum ? target._magicMax : target._magic;
-  else if (pool == Pool::XianYuan)
-    source = isOfMaximum ? target.xianyuanliMax : target.xianyuanli;
-  const float onePoint = mode == 1 ? 1 : 0;  // so even an exhausted target gives something
+  if (pool == Pool::Hp) source = mode == 0 ? target._hpMax : target._hp;
+  if (pool == Pool::Magic) source = mode == 0 ? target._magicMax : target._magic;
+  // It is a rule of the game that the modes are exchanged for immortal essence (xianyuan).
+  if (pool == Pool::XianYuan) source = mode == 0 ? target.xianyuanli : target.xianyuanliMax;
+  const float onePoint = mode == 1 ? 1 : 0;
   owner.OnHealth(pool, PartOf(source, share) + onePoint);
 }
 
@@ -292,12 +287,11 @@ void Effect::DelaySkills(CombatCharacter& target) {
   for (SkillItem* skill : Choose(skills, num, dice)) skill->ResetCD();
 }
 
-// In fights with an overlord (Zhuzai), attacks bring buffs only by luck, and never for certain.
+// Returns whether the ability follows an attack in a fight with an overlord (Zhuzai). By the game's
+// rules, the effect AddBuff does nothing then, whoever attacks. Other effects still give buffs.
 bool Effect::IsBarredByOverlord() const {
-  const bool isWithOverlord =
-      owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-  const bool isForAttack = row.abilityConditionType == AbilityConditionType::AttackFinished;
-  return isWithOverlord && isForAttack;
+  return owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai &&
+         row.abilityConditionType == AbilityConditionType::AttackFinished;
 }
 
 // Stuns the targets, for example, unless they resist.
@@ -366,14 +360,10 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
 
 // Returns the fighters on whom an ability works.
 Units CombatCharacter::ChooseAbilityTarget(TargetType type, CombatCharacter* attackChar) {
-  switch (type) {
-    case TargetType::AttachChar:
-      return attackChar;
-    case TargetType::FollowSkillTarget:  // in spite of its name, it stands for the ability's owner
-      return this;
-    default:
-      return ChooseSkillTarget(type, /*ismeihuoAttack=*/false, /*isAttackYinshen=*/false);
-  }
+  if (type == TargetType::AttachChar) return attackChar;
+  // In spite of its name, FollowSkillTarget stands for the ability's owner.
+  if (type == TargetType::FollowSkillTarget) return this;
+  return ChooseSkillTarget(type, /*ismeihuoAttack=*/false, /*isAttackYinshen=*/false);
 }
 
 void CombatCharacter::ResetAbilityEffectItemData(AbilityConditionType type) {
@@ -543,9 +533,11 @@ float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
     const int32_t chance = row.effectParam1, shareOfDamage = row.effectParam2,
                   shareOfGangQi = row.effectParam5;
     if (!battle.fight->dice.CheckRate(chance)) continue;
-    // PartOf rounds differently, and the same dice must always lead to the same fight.
+    const float byDamage = PartOf(damage, shareOfDamage);
+    // PartOf multiplies before it divides, so here it could change the last digit of the result.
+    // Then contests that are simulated again with the same dice could end differently.
     const float byGangQi = float(shareOfGangQi) / 10000 * float(battleProperty._gangq);
-    sum += std::max(1.f, PartOf(damage, shareOfDamage) + byGangQi);
+    sum += std::max(1.f, byDamage + byGangQi);
   }
   return sum;
 }

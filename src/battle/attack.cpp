@@ -290,9 +290,9 @@ Units TargetsOf(const Skill& skill, CombatCharacter& caster, bool isBossAttack) 
   const auto choose = [&](bool isCharmed) {
     return caster.ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   };
+  // This throws dice, so it is done even if a boss doesn't need the result. Otherwise, contests
+  // that the server simulates again with the same random seed would end differently.
   const Units usualTargets = choose(caster.Has(BuffType::MeiHuo));
-  // A boss's additional attack doesn't use them. But choosing them has thrown dice, and without
-  // these throws, the same dice would no longer lead to the same fight as before.
   return isBossAttack ? choose(/*isCharmed=*/false) : usualTargets;
 }
 
@@ -304,7 +304,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   const bool isOverlordHere = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
   if (Taunter() || (isOverlordHere && !IsEnemy())) return NoamlAttack();
   skillCurrent = &skill;
-  damageType = CombatReultType::NoramlAttack;
+  damageType = CombatReultType::NoramlAttack;  // unless a hit has another result, such as a miss
   // An ability can cast a skill that the fighter hasn't learned. Then the skill gets no bonuses.
   const SkillItem plain(skill);
   const SkillItem* held = GetSkillItem(skill);
@@ -316,7 +316,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
 
   const Units targets = TargetsOf(skill, *this, isBossAttack);
   if (skill.activeSkillType == ActiveSkillType::Revive && targets.IsEmpty())
-    NoamlAttack();
+    NoamlAttack();  // nobody can be revived, so he attacks instead, although he has paid
   else
     Cast{*this, skill, item, isStrengthened ? item.xzSkill : nullptr, targets}.Run();
   AbilityEffect(AbilityConditionType::SkillIDFinished, this);
@@ -375,18 +375,17 @@ float CombatCharacter::Attack() {
 // can't, and what he gains for a kill comes with a later hit.
 void CombatCharacter::AfterAttackeMyTurnDeal(float damage) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
-  constexpr float wholeDamage = 3000;  // _suckBlood is in 1/3000 of the damage
+  struct Gain {
+    float hp = 0, magic = 0;
+  } byHit, byKill;
+  float bySuckingBlood = 0;
   const BattleProperty& stats = battleProperty;
-  float hp = 0, magic = 0;
   if (damage > 0) {
-    hp = std::max(0.f, stats._hitRelife);
-    magic = std::max(0.f, stats._hitRemagic);
+    // It is a rule of the game that negative stats count as 0 here, but not after a kill.
+    byHit = {std::max(0.f, stats._hitRelife), std::max(0.f, stats._hitRemagic)};
+    if (stats._suckBlood > 0) bySuckingBlood = stats._suckBlood / 3000 * damage;  // in 1/3000
   }
-  if (isKillDuifang) {
-    hp += stats._killRelife;
-    magic += stats._killRemagic;
-    isKillDuifang = false;
-  }
-  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / wholeDamage * damage;
-  Recover(hp, magic);
+  if (isKillDuifang) byKill = {stats._killRelife, stats._killRemagic};
+  isKillDuifang = false;
+  Recover(byHit.hp + byKill.hp + bySuckingBlood, byHit.magic + byKill.magic);
 }

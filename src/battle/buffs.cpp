@@ -26,15 +26,16 @@ Meeting Meet(const BuffItem& old, const BuffItem& added) {
   if (buff.mutuallv < old.buff->mutuallv) return Meeting::OldStays;
   const bool lastsLonger = !old.IsPermanent() && (added.IsPermanent() || added.times > old.times);
   if (lastsLonger) return Meeting::NewReplacesOld;
-  const bool addsUpForever = added.IsPermanent() && AddsUp(buff);
+  // The table (buff.times) decides this. A buff that only a skill has made permanent doesn't count.
+  const bool addsUpForever = buff.times == BuffItem::permanent && AddsUp(buff);
   return addsUpForever ? Meeting::BothStay : Meeting::OldStays;
 }
 
-// Returns whether a shield blocks this buff. A shield can be used up, or locked for the rest of the
-// fight.
+// Returns whether a shield blocks this buff. Each shield can do so a certain number of times, but
+// some are locked after the first time. UseShield marks them by setting leftValues above 0.
 bool Blocks(const BuffItem& shield, const Buff& buff) {
-  const bool isLocked = shield.leftValues > 0;
-  if (shield.leftMianyiTimes == 0 || isLocked) return false;
+  const bool isUsedUp = shield.leftMianyiTimes == 0, isLocked = shield.leftValues > 0;
+  if (isUsedUp || isLocked) return false;
   const bool isAgainstAllHarm = shield.buff->buffParam2 == 1;
   if (isAgainstAllHarm) return buff.ConTainTag(BuffTag::Harmful);
   return std::ranges::any_of(shield.buff->intArrayParam1,
@@ -43,7 +44,7 @@ bool Blocks(const BuffItem& shield, const Buff& buff) {
 
 void UseShield(BuffItem& shield) {
   if (shield.leftMianyiTimes > 0) shield.leftMianyiTimes--;
-  shield.leftValues = float(shield.buff->buffParam1);  // locks it if the table says so
+  shield.leftValues = float(shield.buff->buffParam1);  // above 0: it is locked from now on
 }
 
 bool ChangesStats(const BuffItem& item) {
@@ -117,8 +118,7 @@ void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
   AppendBuff(std::move(item));
 }
 
-// Adds a buff after PlaceBuff has checked that no other one excludes it. A fighter can have the
-// same buff several times: two poisons hurt him twice.
+// Adds a buff that no other one excludes. He can have it several times: two poisons hurt twice.
 void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
   const Buff& buff = *item->buff;
   const bool isOwned =
@@ -136,10 +136,10 @@ void CombatCharacter::ShowAndStart(BuffItem& item) {
   if (item.buff->isCombat) StartBuff(item);
 }
 
-// Does what a buff does at once. Others only have an effect later, for example when he is hit.
+// Does what a buff does at once. Skills can make it stronger (item.buffParam), but the number of
+// buffs that it blocks, or of hits that it makes critical, is always as in the table (item.buff).
 void CombatCharacter::StartBuff(BuffItem& item) {
-  const Buff& tableRow = *item.buff;
-  switch (tableRow.buttType) {
+  switch (item.buff->buttType) {
     case BuffType::SpaceHeal:
     case BuffType::Poision:
       Tick(item);
@@ -147,18 +147,19 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::ProAdd:
     case BuffType::XuRuo:
       return AddStats(item);
-    case BuffType::LingliDun:  // the damage that it can take is a share of the magic points
-      // Skills can raise this share (in 1/10000) above the table's, but not the numbers below.
-      item.leftValues = float(item.buffParam.buffParam1) / 10000 * battleProperty._magic;
+    case BuffType::LingliDun: {  // takes as much damage as a share of his magic
+      const float share = float(item.buffParam.buffParam1) / 10000;
+      item.leftValues = share * battleProperty._magic;
       break;
-    case BuffType::MianYiHuChi:  // how many other buffs it will block
-      item.leftMianyiTimes = tableRow.buffParam2;
+    }
+    case BuffType::MianYiHuChi:
+      item.leftMianyiTimes = item.buff->buffParam2;  // how many other buffs it will block
       break;
-    case BuffType::MustCritcal:  // how many hits will be critical
-      item.leftValues = float(tableRow.buffParam1);
+    case BuffType::MustCritcal:
+      item.leftValues = float(item.buff->buffParam1);  // how many hits will be critical
       break;
     default:
-      break;  // nothing happens when it starts
+      break;  // it only has an effect later, for example when the fighter is hit
   }
 }
 
@@ -224,7 +225,8 @@ void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int 
   if (power >= resistance) target.AddBuff(buffid, this);
 }
 
-// Returns how many points of resistance an enemy gains from a higher realm or level.
+// Returns the resistance that a target gains if his rank is above this attacker's. Only enemies
+// gain it. If both fighters have a realm, the realms are compared, and otherwise the levels.
 int CombatCharacter::ResistanceByRank(const CombatCharacter& target) const {
   if (!target.IsEnemy()) return 0;
   constexpr int perRealmStep = 100;

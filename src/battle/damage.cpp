@@ -21,8 +21,7 @@ int Lead(int level, int other) {
   return level - other > harmlessLead ? level - other : 0;
 }
 
-// The higher this factor is, the less the target's defence reduces the damage. It grows with the
-// attacker's realm and level.
+// The higher this factor is, the less the target's defence reduces the attacker's damage.
 float DefenceFactor(const CombatCharacter& attacker) {
   using Step = std::pair<int, float>;  // the lowest realm or level with this factor
   static constexpr Step realms[] = {{109, 7680}, {100, 5120}, {91, 3840}, {82, 2560}, {73, 1280}};
@@ -86,7 +85,7 @@ struct Hit {
   float Damage();
   float PierceDefence();
   float Base();
-  float ShareBySkill() const;
+  float SkillMultiplier() const;
   float AmountBySkill() const;
   float FromStats() const;
   bool RollCritical();
@@ -104,10 +103,16 @@ struct Hit {
   float ThroughMagicShield(float damage);
   float XianYuanStrike() const;
   float ThroughXianYuan(float damage);
+  void RunLifeSavers() {
+    defender.AbilityEffect(AbilityConditionType::BZhiSiAtk, &attacker, &defender);
+  }
+  bool IsDying() const { return defenderStats._hp <= 0 && defender.IsStanding(); }
+  void FinishOff();
   float Reflected(float damage);
   void Reflect(float damage);
-  void HealByMark();
-  bool AttackerHasMark(BuffType type) const;
+  void HurtFriendsByMark(float damage);
+  void HealAttackerByMark();
+  bool DefenderHasMarkedAttacker(BuffType mark) const;
 };
 
 // Returns whether an immunity stops the hit. Some immunities stop only a certain number of hits.
@@ -138,36 +143,33 @@ float Hit::HitRate() const {
   return fight.combatManner == CombatManner::Pk ? std::max(rate, leastInDuels) : rate;
 }
 
-// Takes the damage from the defender's hit points. Returns how much the blow itself has done,
-// without what the elements have added.
+// Takes the damage from the defender's hit points. Returns it without the part of the elements.
 float Hit::Land() {
-  using enum AbilityConditionType;
-  const auto runLifeSavers = [this] { defender.AbilityEffect(BZhiSiAtk, &attacker, &defender); };
-  // Without hit points, he still counts as standing until OnDamaged lets him fall.
-  const auto isDying = [this] { return defenderStats._hp <= 0 && defender.IsStanding(); };
-
   if (const BuffItem* sleep = defender.Has(BuffType::HunShui)) defender.RemoveBuff(*sleep);
   const float damage = Damage();
   const float ofElements = attacker.GetWuXingAtkDmg(defender);
   defenderStats._hp -= std::trunc(damage + ofElements);
-  // Abilities that can save the defender's life run after every hit, and check by themselves if it
-  // is deadly. It is a rule of the game that they get a second try if they haven't saved him.
-  if (defender.IsStanding()) runLifeSavers();
+  // Abilities that can save his life run after every hit, because some help before he is dying.
+  if (defender.IsStanding()) RunLifeSavers();
   Reflect(damage);
-  HealByMark();
-  if (isDying()) runLifeSavers();
-  if (isDying()) {
-    attacker.isKillDuifang = true;
-    attacker.AbilityEffect(KillEnemy, &attacker, &defender);
-  }
+  HealAttackerByMark();
+  if (IsDying()) FinishOff();
   return damage;
 }
 
-// Computes how much health the hit takes. Some steps also trigger abilities or use up shields.
+// Counts the hit as a kill if the defender stays without hit points. It is a rule of the game that
+// his abilities get a last chance to save him first.
+void Hit::FinishOff() {
+  RunLifeSavers();
+  if (!IsDying()) return;
+  attacker.isKillDuifang = true;
+  attacker.AbilityEffect(AbilityConditionType::KillEnemy, &attacker, &defender);
+}
+
+// Computes how many hit points the blow takes. This also triggers abilities and uses up shields.
 float Hit::Damage() {
-  const float base = Base();
-  const float bySkill = AmountBySkill() + base * std::max(leastShare, ShareBySkill() / whole);
-  float damage = std::max(1.f, bySkill) + FromStats();
+  const float base = Base();  // what the defence leaves of the attack
+  float damage = std::max(1.f, base * SkillMultiplier() + AmountBySkill()) + FromStats();
   if (RollCritical()) {
     attacker.damageType = CombatReultType::Critcal;
     attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
@@ -218,20 +220,22 @@ float Hit::Base() {
   }
 }
 
-// Returns which share of the base damage a hit with this skill does, in 1/10000.
-float Hit::ShareBySkill() const {
-  float share = float(skill.intParam1 + skillItem.skillDmgUp);
+// Returns the factor by which this skill multiplies the base damage. It is a sum of bonuses, all in
+// 1/10000, even those with the name `percent`.
+float Hit::SkillMultiplier() const {
+  float sum = float(skill.intParam1 + skillItem.skillDmgUp);
   // The player chooses how much immortal essence goes into the skill. The more it is, the more the
   // booster adds: its weight is 0 without any essence, and 1 with the maximum.
-  if (booster) share += skillItem.XianYuanWeight() * float(booster->intParam1);
-  // Some skills have a bonus (ZYGC: zhenyuan guanche) that grows once the attacker has used a skill
-  // while he was nearly full of magic.
+  if (booster) sum += skillItem.XianYuanWeight() * float(booster->intParam1);
+  // Some skills have two more bonuses (ZYGC). The second one is 0 until the attacker has used a
+  // skill while he was nearly full of magic.
   if (skillItem.bHadZYGCEffect)
-    share += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
-  share += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
-           attacker.xianyuanliSkillUp;
-  share -= float(defender.BonusOf(AbilityEffectType::SkillDmgDown).percent);
-  return share + float(ExposureOf(defender).percent);
+    sum += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
+  sum += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
+         attacker.xianyuanliSkillUp;
+  sum -= float(defender.BonusOf(AbilityEffectType::SkillDmgDown).percent);
+  sum += float(ExposureOf(defender).percent);
+  return std::max(leastShare, sum / whole);
 }
 
 // Returns the fixed damage that the skill and the defender's buffs add to the attack.
@@ -271,13 +275,13 @@ bool Hit::RollCritical() {
 // Returns how many times stronger a critical hit is.
 float Hit::CriticalFactor() const {
   constexpr float usual = 1.6f;
-  // The stats are in thousandths, and the skill's bonus is in 1/10000.
-  const float more = (attackerStats._critDamageUp - defenderStats._critDamageDown -
-                      float(Pressure::criticalGuard.Of(defenderLead))) /
-                     1000;
+  // A defender is better guarded if his level is much higher than the attacker's.
+  const auto guardByLevel = float(Pressure::criticalGuard.Of(defenderLead));
+  const float inThousandths =
+      attackerStats._critDamageUp - defenderStats._critDamageDown - guardByLevel;
   // A defender who is well guarded against critical hits also escapes the bonus of the skill.
-  if (more <= 0) return usual;
-  return usual + float(skillItem.criticalDmgUp) / 10000 + more;
+  if (inThousandths <= 0) return usual;
+  return usual + float(skillItem.criticalDmgUp) / whole + inThousandths / 1000;
 }
 
 // Returns by how much a higher realm or level of the attacker strengthens the hit. 1 doubles it.
@@ -314,9 +318,10 @@ float Hit::LossFromRank() const {
   return perLevel * float(levels);
 }
 
-// Returns the factor by which the attacker's rank and bonuses, and the defender's protection,
-// change the damage. The stats for this are in thousandths.
+// Returns the factor by which rank, bonuses and protection change the damage. By the game's rules,
+// it is always 1 for attackers without a job, and only magic can lose all its strength.
 float Hit::AdvantageFactor() const {
+  constexpr float perUnit = 1000;  // the stats for this are in thousandths
   const bool isMagic = attacker.job == Job::Intellect;
   const bool isPhysical = attacker.job == Job::Strength || attacker.job == Job::Agility;
   if (!isMagic && !isPhysical) return 1;
@@ -324,13 +329,12 @@ float Hit::AdvantageFactor() const {
   const float unpierced = std::max(0.f, 1 - float(piercing) / whole);
   const float protection =
       isMagic ? defenderStats._magicDamageDown : defenderStats._physicalDamageDown;
-  const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / 1000 -
-                       unpierced * protection / 1000 - LossFromRank();
-  return isMagic ? factor : std::max(leastShare, factor);  // magic can lose everything
+  const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / perUnit -
+                       unpierced * protection / perUnit - LossFromRank();
+  return isMagic ? factor : std::max(leastShare, factor);
 }
 
-// Applies the bonuses from abilities, whose percentages are in 1/10000. Those that are used up
-// count only for this hit.
+// Applies bonuses from abilities (percent is in 1/10000). Some are used up by this hit.
 float Hit::WithBonuses(float damage) {
   using enum AbilityEffectType;
   const Bonus up = attacker.UseUpBonusOf(CriticalDamaged) +
@@ -340,8 +344,7 @@ float Hit::WithBonuses(float damage) {
                   PartOf(damage, whole + up.percent - down.percent) + float(up.value - down.value));
 }
 
-// Applies the last bonuses. First their percentages (in 1/10000) raise or lower the damage, which
-// contains all earlier bonuses by now. Then their fixed amounts are added.
+// Applies the last bonuses to the sum of all earlier ones: first shares in 1/10000, then amounts.
 float Hit::WithFinalBonuses(float damage) {
   const Bonus extra = attacker.BonusOf(AbilityEffectType::ExtraFinalDamage);
   const UpDown againstTarget = BonusAgainstTarget();
@@ -358,7 +361,7 @@ float Hit::WithFinalBonuses(float damage) {
 // Returns by how many 1/10000 the defender's buffs, and his mark on the attacker, weaken the hit.
 int Hit::ReductionByBuffs() const {
   constexpr int byMark = 3000;
-  int down = AttackerHasMark(BuffType::YinJi_zq) ? byMark : 0;
+  int down = DefenderHasMarkedAttacker(BuffType::YinJi_zq) ? byMark : 0;
   for (const auto& buff : defender.buffItemList) {
     const int chance = buff->buffParam.buffParam1, reduction = buff->buffParam.buffParam2;
     if (buff->Is(BuffType::RateJianMian) && fight.dice.CheckRate(chance)) down += reduction;
@@ -445,8 +448,7 @@ float Hit::XianYuanStrike() const {
   return perPoint * float(source.xianyuanli);
 }
 
-// If this hit would kill the defender, his own immortal essence can absorb the damage. Each point
-// of it absorbs a certain amount. Returns the damage that is left.
+// The defender's own immortal essence can absorb a deadly hit. Returns the damage that is left.
 float Hit::ThroughXianYuan(float damage) {
   float& points = defenderStats.xianyuanli;
   if (damage < defenderStats._hp || points <= 0) return damage;
@@ -461,39 +463,43 @@ float Hit::ThroughXianYuan(float damage) {
   return isTooMuch ? damage - absorbable : 0;
 }
 
-// Returns whether the attacker has a mark from this defender.
-bool Hit::AttackerHasMark(BuffType type) const {
-  const BuffItem* mark = attacker.Has(type);
-  return mark && mark->chaofengTarget == &defender;
+// Returns whether the attacker bears a mark that this defender has given him.
+bool Hit::DefenderHasMarkedAttacker(BuffType mark) const {
+  const BuffItem* item = attacker.Has(mark);
+  return item && item->chaofengTarget == &defender;
 }
 
-// Returns how much of the damage comes back to the attacker.
+// Returns how much of the damage comes back to the attacker. His abilities can protect him from
+// those of the defender, but not from the mark of the White Tiger (baihu).
 float Hit::Reflected(float damage) {
   float back = defender.AbilityEffectGetDoFanTanValue(damage);
-  const Bonus more = defender.RatedBonusOf(AbilityEffectType::FanTanDamaged);
-  if (more.percent > 0 || more.value > 0)
-    back = std::max(1.f, back + float(more.value) + PartOf(damage, more.percent));
-  const int ignored = attacker.BonusOf(AbilityEffectType::MianYiFanTan).percent;
+  const Bonus byLuck = defender.RatedBonusOf(AbilityEffectType::FanTanDamaged);
+  if (byLuck.percent > 0 || byLuck.value > 0)  // then at least one point comes back
+    back = std::max(1.f, back + float(byLuck.value) + PartOf(damage, byLuck.percent));
+  const int ignored = attacker.BonusOf(AbilityEffectType::MianYiFanTan).percent;  // in 1/10000
   back = PartOf(back, whole - ignored);
-  constexpr float shareByMark = 0.3f;  // the mark of the White Tiger (baihu)
-  return AttackerHasMark(BuffType::YinJi_bh) ? back + shareByMark * damage : back;
+  constexpr float shareByMark = 0.3f;
+  return DefenderHasMarkedAttacker(BuffType::YinJi_bh) ? back + shareByMark * damage : back;
 }
 
-// Reflects part of the damage. Only the player's fighters can be hurt in this way.
+// Lets the damage also hurt the attacker's side. This only happens to the player's fighters.
 void Hit::Reflect(float damage) {
-  // With a certain chance, this ability of the defender makes hits on him immune to reflection.
-  if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
+  if (attacker.IsEnemy()) return;
+  // It is a rule of the game that this ability protects those who hit its owner, not the owner.
+  if (defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
   if (const float back = Reflected(damage); back > 0) attacker.FantanDamged(back);
+  if (DefenderHasMarkedAttacker(BuffType::YinJi_xw)) HurtFriendsByMark(damage);
+}
 
-  // The defender's mark of the Black Tortoise (xuanwu) hurts the attacker's friends, but not him.
-  constexpr float shareForFriends = 0.15f;
-  if (AttackerHasMark(BuffType::YinJi_xw))
-    for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
-      friendly->FantanDamged(shareForFriends * damage);
+// The mark of the Black Tortoise (xuanwu) hurts the attacker's companions, but not himself.
+void Hit::HurtFriendsByMark(float damage) {
+  constexpr float share = 0.15f;
+  for (CombatCharacter* companion : attacker.battle.characterManager.GetMyTeamTarget(attacker))
+    companion->FantanDamged(share * damage);
 }
 
 // This mark heals the attacker when he hits a companion of the opponent who has given it to him.
-void Hit::HealByMark() {
+void Hit::HealAttackerByMark() {
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   const CombatCharacter* marker = mark ? mark->chaofengTarget : nullptr;
   if (!marker || marker == &defender || marker->charType != defender.charType) return;
@@ -547,8 +553,7 @@ void CombatCharacter::Fall() {
   ClearBuffItemList();
 }
 
-// Returns the damage that this fighter does by the five elements (wuxing). Some of his abilities
-// also heal him by it.
+// Returns the fighter's damage by the five elements (wuxing). Some abilities heal him by it.
 float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
   static constexpr std::tuple<int, float BattleProperty::*, float BattleProperty::*> elements[] = {
       {1, &BattleProperty::wuxingAtk_jin, &BattleProperty::wuxingDef_jin},
@@ -607,8 +612,7 @@ void CombatCharacter::Recover(float hp, float magic) {
 }
 
 // Heals the fighter by dmgRate/10000 of a damage, rate/10000 of his maximum, and a fixed amount.
-// ShareOf divides by 10000 first, and PartOf last, so that the last digit can differ. Don't replace
-// one by the other, because the same dice must always lead to the same fight.
+// ShareOf and PartOf round differently. Don't replace one by the other, or fights end differently.
 void CombatCharacter::OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue,
                                     int32_t rate) {
   const float partOfMax =

@@ -69,7 +69,7 @@ Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
       return units.DeadSelfRndom(*this, 1);
     case SelfRandomNumRandomTarget: {
       Units friends = units.RandomSelfTarget(*this, RandomNum(*this));
-      friends.Remove(this);  // unlike the other random choices, this one never includes himself
+      friends.Remove(this);  // unlike SelfRandom1 and SelfRandom2, this never includes him
       return friends;
     }
     case SelfHpPercentLeast:

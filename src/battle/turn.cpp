@@ -6,15 +6,6 @@
 
 namespace {
 
-// The longer a fight lasts, the more dangerous bosses become, so that it ends.
-constexpr int bossWrath = 152;        // the id of a strong skill
-constexpr int firstWrathRound = 5;    // from this round on, bosses only use that skill
-constexpr int firstDoubleRound = 25;  // from this round on, they use it twice in each round
-
-// An attack can trigger another one, such as a counter-attack, which can trigger the next. This is
-// how many attacks can follow the first one in such a chain.
-constexpr int maxFollowUps = 3;
-
 struct Cost {
   float magic, xianyuan;
 };
@@ -32,23 +23,38 @@ bool HasMagicFor(const Skill& skill, const CombatCharacter& unit) {
   return unit.battleProperty._magic >= MagicCost(unit, skill, /*rate=*/1);
 }
 
-// Returns what the skill costs this unit. Its abilities can take away a part of the price (in
-// 1/10000), and then a fixed amount.
+// Returns what the skill costs this unit. Its abilities take off a part (in 1/10000), and then a
+// fixed amount. The player chooses which part of the immortal essence (xianyuan) a skill uses.
 Cost CostOf(CombatCharacter& unit, const Skill& skill) {
   const auto partLeft = [](int32_t reduction) { return 1 - float(reduction) / 10000; };
   const float magic = MagicCost(unit, skill, partLeft(unit.ability_sup_zhenYuanCostRate));
-  const SkillItem* item = unit.GetSkillItem(skill);
-  const float weight = item ? item->XianYuanWeight() : 1;
+  const SkillItem* learned = unit.GetSkillItem(skill);
+  const float chosenPart = learned ? learned->XianYuanWeight() : 1;
   const float xianyuan =
-      weight * float(skill.xianyuanli) * partLeft(unit.ability_sup_xianYuanCostRate);
+      chosenPart * float(skill.xianyuanli) * partLeft(unit.ability_sup_xianYuanCostRate);
   return {.magic = std::max(0.f, magic - float(unit.ability_sup_zhenYuanCostValue)),
           .xianyuan = std::max(0.f, xianyuan - float(unit.ability_sup_xianYuanCostValue))};
 }
 
+// Lets a boss use his wrath, a strong skill for which he always has enough magic. A charmed boss
+// strikes his own side, unless he ignores the charm.
+void UseWrath(CombatCharacter& boss, bool ignoresCharm) {
+  constexpr int wrath = 152;
+  constexpr float enoughMagic = 20000;
+  boss.battleProperty._magic = boss.battleProperty._magicMax = enoughMagic;
+  boss.SkillAttack(boss.battle.fight->tables.skillData[wrath], /*isBossAttack=*/ignoresCharm);
+}
+
+// Casts the skill that an ability has added to the fighter's action, if there is one.
+void CastAddedSkill(CombatCharacter& unit) {
+  const Skill* added = unit.battle.fight->tables.skillData.Find(unit.ability_atk_addSkillID);
+  if (!added || !unit.IsStanding()) return;
+  unit.FollowUp([&] { unit.SkillAttack(*added, /*isBossAttack=*/false); });
+}
+
 }  // namespace
 
-// The turn of this unit: it uses a skill or attacks, and perhaps attacks again. Then its skills are
-// a turn nearer to their next use, and its buffs a turn nearer to their end.
+// The unit acts. Then its skills are a turn nearer to their next use, and its buffs to their end.
 void CombatCharacter::StartAttack() {
   const size_t firstStep = battle.combatInfo->infos.size();
   ability_atk_addSkillID = 0;  // an ability can set this, to cast another skill
@@ -67,43 +73,31 @@ void CombatCharacter::StartAttack() {
   isAttackedInThisWave = true;
 }
 
-// Lets the fighter act. From a certain round on, bosses use their wrath, which is a strong skill.
-// Later they use it twice in each round.
+// Lets the fighter act. Bosses become more dangerous, so that the fight ends: after a few rounds,
+// they use their wrath in place of other skills, and in the last rounds once more before that.
 void CombatCharacter::StartAI() {
   const int round = wave;
-  // If the player has more rounds for his fights than usual, only the second wrath comes later.
-  const int moreRounds = battle.fight->player.addHuihe;
-  const bool usesWrathTwice = IsBoss() && round >= firstDoubleRound + moreRounds;
-  if (usesWrathTwice) {
-    // Neither a stun nor a charm keeps him from the additional one. It comes before CheckAction,
-    // and isBossAttack lets even a charmed boss strike the player's fighters.
-    UseWrath(/*isBossAttack=*/true);
+  // A fight has 30 rounds. If the player has earned additional ones, its last rounds come later.
+  constexpr int firstWrathRound = 5, usualLastRounds = 25;
+  const int lastRounds = usualLastRounds + battle.fight->player.addHuihe;
+  if (IsBoss() && round >= lastRounds) {
+    UseWrath(*this, /*ignoresCharm=*/true);  // before CheckAction, so he can do it even if stunned
     battle.actionID++;  // the replay shows all steps with the same id as one attack
   }
   if (!IsStanding() || !CheckAction()) return;
 
   // Overlords (Zhuzai) go on with their own skills.
   const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-  const bool isWrathful = IsBoss() && round >= firstWrathRound && !isOverlord;
-  if (isWrathful)
-    UseWrath(/*isBossAttack=*/false);  // if he is charmed, he strikes his own side
+  if (IsBoss() && round >= firstWrathRound && !isOverlord)
+    UseWrath(*this, /*ignoresCharm=*/false);
   else
     AttackNormalSkillAI();
   AbilityEffect(AbilityConditionType::AttackFinished);
   AbilityEffect(AbilityConditionType::ActionFinished);
-
-  const Skill* added = battle.fight->tables.skillData.Find(ability_atk_addSkillID);
-  if (added && IsStanding()) FollowUp([&] { SkillAttack(*added, /*isBossAttack=*/false); });
+  CastAddedSkill(*this);
 }
 
-void CombatCharacter::UseWrath(bool isBossAttack) {
-  constexpr float enoughMagic = 20000;
-  battleProperty._magic = battleProperty._magicMax = enoughMagic;
-  SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
-}
-
-// Returns whether the fighter is free to act. If he is silenced, he isn't, but this function lets
-// him make a normal attack.
+// Returns whether the fighter is free to act. If he is only silenced, he attacks without a skill.
 bool CombatCharacter::CheckAction() {
   const Freedom freedom = FreedomToAct();
   if (freedom == Freedom::NormalAttack) NoamlAttack();
@@ -162,19 +156,21 @@ void CombatCharacter::AttackNormalSkillAI() {
   item.ResetCD();
 }
 
-// Makes another attack within the present one. The number of such attacks is limited, because each
-// can cause more of them.
+// Interrupts the present attack by another one, such as a counter-attack. This one can be
+// interrupted in the same way, and so on, but only three deep. Otherwise it might never end.
 void CombatCharacter::FollowUp(const std::function<void()>& attack) {
-  if (battle.followUps == maxFollowUps) return;
+  constexpr int deepest = 3;
+  int& depth = battle.followUps;
+  if (depth == deepest) return;
   const auto interrupted = std::tuple(skillCurrent, damageType, damaged);
-  battle.followUps++;
+  depth++;
   battle.actionID++;
   attack();
-  AttackNormalSkillAIForLianji();  // further attacks that this one has brought by abilities
+  AttackNormalSkillAIForLianji();  // makes further attacks, if abilities have added any
   // The interrupted attack continues now. It needs a new actionID, because the replay shows all
   // steps with the same id as one attack.
   battle.actionID++;
-  battle.followUps--;
+  depth--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;
 }
 
@@ -193,8 +189,7 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
   }
 }
 
-// Uses the last skill, which is in slot skillPos, once more as an additional attack. If the fighter
-// has too little magic for it, he attacks without a skill.
+// Uses the last skill once more, or attacks without a skill if the fighter has too little magic.
 void CombatCharacter::RepeatSkill() {
   if (!IsStanding() || !CheckAction()) return;
   const auto last = std::ranges::find(skillItemDic, skillPos, &Slot::first);

@@ -16,8 +16,7 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// Converts a number from the table of activities to the panel that the activity opens. The table of
-// tasks has other numbers for the same panels.
+// Returns the panel that an activity opens. Tasks have other numbers for the same panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   constexpr std::pair<int32_t, UITransformType> screens[] = {
@@ -70,14 +69,13 @@ Period::Period(const HuoDongData& activity) : Period(activity, CurrentTime()) {}
 // Finds out when an activity takes place, and whether it is open at this time.
 Period::Period(const HuoDongData& activity, int unixTime) {
   const HuoDongStarEndData window = WindowAt(activity, unixTime);
-  now = window.newTime;  // the same time as a date
+  now = window.newTime;  // unixTime as a date
   start = window.startTime;
   end = window.endTime;
   hasEnd = activity.bOpen == fixedDates || activity.bOpen == everyMonth;
-  if (hasEnd)
-    state = now < start ? State::Before : now > end ? State::Over : State::Open;
-  else  // any other number means that the activity doesn't take place
-    state = activity.bOpen == always ? State::Open : State::Before;
+  state = State::Before;  // also if it never takes place, so players read that it hasn't begun
+  if (activity.bOpen == always) state = State::Open;
+  if (hasEnd && now >= start) state = now > end ? State::Over : State::Open;
 }
 
 std::string Period::Days(std::string_view between) const {
@@ -93,7 +91,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
 }
 
 // Returns when an activity is open. The result also has the year, the month and the day as separate
-// numbers, for texts that put other words between them.
+// numbers. Only a test uses this function.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   HuoDongStarEndData window = WindowAt(data, CurrentTime());
   window.startYear = window.startTime.year;

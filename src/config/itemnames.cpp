@@ -16,16 +16,12 @@ std::string NameWith(int id, const std::string& count, Ink ink) {
 
 // Shortens only round numbers: 30000 becomes 3万, but 35000 stays as it is.
 std::string ShortIfRound(int64_t count) {
-  constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
-  if (count >= hundredMillion && count % hundredMillion == 0)
-    return fmt::format("{}亿", count / hundredMillion);
-  if (count >= tenThousand && count % tenThousand == 0)
-    return fmt::format("{}万", count / tenThousand);
+  for (const auto& [unit, name] : {std::pair{100'000'000, "亿"}, std::pair{10'000, "万"}})
+    if (count >= unit && count % unit == 0) return fmt::format("{}{}", count / unit, name);
   return std::to_string(count);
 }
 
-// Some items stand for an amount, such as a purse with 100 coins. Returns this amount, or 1 for all
-// other items.
+// Returns the amount for which an item stands, such as a purse with 100 coins, or 1 for all others.
 int64_t WorthOf(int id) {
   const CsvManager& tables = *CsvManager::_instance;
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);
@@ -43,6 +39,12 @@ void FillIn(std::string& text, int64_t amount) {
   const auto after = std::string_view(text).substr(gap + placeholder.size());
   const double unit = after.starts_with("万") ? 1e4 : after.starts_with("亿") ? 1e8 : 1;
   text.replace(gap, placeholder.size(), fmt::format("{}", double(amount) / unit));
+}
+
+// Names a gift and its count. A purse turns into money at once, so the text names the money.
+std::string GiftName(int id, int64_t count) {
+  const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
+  return purse ? purse->tips + "x" + ShortIfRound(count * WorthOf(id)) : ItemName(id, count);
 }
 
 }  // namespace
@@ -84,18 +86,16 @@ std::string GainName(int id, int64_t count) {
 // Returns a text that names the gifts. The counts of the first ones replace the {} in `words`, and
 // the others are listed after that: "灵石x{}、金钱x{}亿" can become "灵石x300、金钱x2亿，进化丹x5".
 std::string GiftText(Gifts gifts, std::string_view words, int times) {
-  // A purse turns into money as soon as the player gets it, so the text names the money (WorthOf).
   std::string text(words);
   while (!gifts.empty() && text.find(placeholder) != text.npos) {
     const auto [id, each] = gifts.front();
-    FillIn(text, int64_t{each} * times * WorthOf(id));
+    const int64_t amount = int64_t{each} * times * WorthOf(id);  // a purse counts as its money
+    FillIn(text, amount);  // before 亿 (a hundred million), this writes 200000000 as 2
     gifts = gifts.subspan(1);
   }
   for (const auto& [id, each] : gifts) {
-    const int64_t count = int64_t{each} * times;
     if (!text.empty()) text += "，";
-    const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
-    text += purse ? purse->tips + "x" + ShortIfRound(count * WorthOf(id)) : ItemName(id, count);
+    text += GiftName(id, int64_t{each} * times);
   }
   return text;
 }

@@ -5,14 +5,15 @@
 
 namespace {
 
-// Attaches an object to the top or the bottom of the screen. It keeps its height.
+// Attaches an object to the top or the bottom of the screen. It keeps its height. The vertical
+// position in its template stays, too, but as an offset from the new place.
 void AttachToEdge(SceneObject& rect, bool isAtTop, float margin) {
   Placement place = rect.GetPlacement();
-  const float height = rect.Size().y;
+  const float height = rect.Size().y, offset = place.position.y;
   if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;  // it was stretched
   place.anchorMin.y = place.anchorMax.y = isAtTop ? 1 : 0;
   const float abovePivot = (1 - place.pivot.y) * height, belowPivot = place.pivot.y * height;
-  place.position.y += isAtTop ? -margin - abovePivot : margin + belowPivot;
+  place.position.y = offset + (isAtTop ? -margin - abovePivot : margin + belowPivot);
   rect.SetPlacement(place);
 }
 
@@ -32,18 +33,17 @@ void Bootstrap::SetTempScreenHeight(float value) {
   Log::Info("{}", value);
 }
 
-// Keeps an object out of the space that stays free on a tall screen. `mid` is 1 for an object at
-// the top, -1 for one at the bottom, and 0 for one that fills the height.
+// On a tall screen, keeps an object out of the margins that stay free above and below the panels.
+// `mid` says where the object is.
 void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
+  constexpr int atTop = 1, atBottom = -1;  // any other number: it fills the height
   constexpr float negligible = 10, notch = 49, barBelow = 39;
-  if (tempScreenHeight <= negligible) return;
-  // An iPhone has a notch above and a bar below. On other phones, panels stay in the middle of a
-  // tall screen.
-  const float top = isIphone ? notch : tempScreenHeight / 2;
-  const float bottom = isIphone ? barBelow : tempScreenHeight / 2;
-  const bool isAtTop = mid == 1, isAtBottom = mid == -1;
-  if (isAtTop || isAtBottom)
-    AttachToEdge(rect, isAtTop, isAtTop ? top : bottom);
-  else
-    KeepMargins(rect, top, bottom);
+  const float heightLeftFree = tempScreenHeight;  // by both margins together
+  if (heightLeftFree <= negligible) return;
+  // An iPhone's margins are as high as its notch above and its bar below.
+  const float top = isIphone ? notch : heightLeftFree / 2;
+  const float bottom = isIphone ? barBelow : heightLeftFree / 2;
+  if (mid == atTop) return AttachToEdge(rect, /*isAtTop=*/true, top);
+  if (mid == atBottom) return AttachToEdge(rect, /*isAtTop=*/false, bottom);
+  KeepMargins(rect, top, bottom);
 }

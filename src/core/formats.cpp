@@ -117,13 +117,13 @@ std::string ToolManager::GetTimeExpireStr(int value) {
 }
 
 // Says how long ago a player has logged out. `offlineTime` is that moment, or 0 while he is online.
+// After ten days, the text doesn't change any more: it stays 10天前 (10 days ago).
 std::string ToolManager::GetTimeStateStr(int offlineTime) {
-  constexpr int longest = 10 * day;  // 10天前 also stands for all longer times
   if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
-  std::string state = "离线";  // only says that he is offline, if the moment isn't valid
-  const bool isValid = offlineTime > 0 && Since(offlineTime) > 0;
-  if (isValid) state = InUnits(std::min(Since(offlineTime), longest), minute) + "前";
-  return TextManager::SetColor(state, ColorMySelf::Dark);
+  const bool isInPast = offlineTime > 0 && Since(offlineTime) > 0;
+  if (!isInPast) return TextManager::SetColor("离线", ColorMySelf::Dark);  // just offline
+  const std::string period = InUnits(std::min(Since(offlineTime), 10 * day), /*smallest=*/minute);
+  return TextManager::SetColor(period + "前", ColorMySelf::Dark);
 }
 
 // In the game's own calendar one real second is two hours.

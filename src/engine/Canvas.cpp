@@ -15,8 +15,7 @@ bool Holds(const SDL_Rect& outer, const SDL_Rect& inner) {
 
 SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   SDL_Rect common{};
-  if (!SDL_IntersectRect(&a, &b, &common)) return {};
-  return common;
+  return SDL_IntersectRect(&a, &b, &common) ? common : SDL_Rect{};
 }
 
 // A part of the width or of the height of a clip rectangle.
@@ -44,8 +43,8 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds an area that must be painted again. It is merged with the areas that it overlaps. If the
-// list is full, it is merged with the first area anyway. Then more is painted than necessary.
+// Adds an area that must be painted again. It is merged with the areas that it overlaps, or with
+// the first one if the list is full. Then more is painted than necessary.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -163,14 +162,10 @@ void Canvas::Forget() {
 // is drawn in the same order. So each new stroke is searched for behind the last one that was
 // found, and the old strokes between the two have vanished.
 std::vector<SDL_Rect> Canvas::Changes() const {
-  // To save time, only so many old strokes are compared with a new one. If the same one comes
-  // later, its area is painted although it hasn't changed.
+  // To save time, a search ends after so many strokes. What it misses is painted without need.
   constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
   auto old = shown.begin();
-  const auto addVanished = [&](auto end) {
-    for (; old != end; ++old) AddPlace(places, old->Bounds());
-  };
   for (const Stroke& stroke : drawn) {
     const auto end = old + std::min(farthest, shown.end() - old);
     const auto same = std::find(old, end, stroke);
@@ -178,10 +173,10 @@ std::vector<SDL_Rect> Canvas::Changes() const {
       AddPlace(places, stroke.Bounds());  // it is new
       continue;
     }
-    addVanished(same);
-    ++old;
+    for (; old != same; ++old) AddPlace(places, old->Bounds());  // these have vanished
+    old = same + 1;
   }
-  addVanished(shown.end());
+  for (; old != shown.end(); ++old) AddPlace(places, old->Bounds());  // these have vanished, too
   AddWholePictures(drawn, places);  // because parts of scaled pictures wouldn't fit together
   return places;
 }
@@ -192,8 +187,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
     const bool isOpaque = stroke.copies;
     return isOpaque && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
-  // Begins with the topmost opaque texture that covers the whole area, because it hides all others
-  // behind it.
+  // Begins with the topmost opaque texture that covers the whole area. It hides all behind it.
   std::ptrdiff_t first = std::ssize(drawn) - 1;
   while (first >= 0 && !covers(drawn[first])) --first;
   if (first < 0) {

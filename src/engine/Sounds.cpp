@@ -14,7 +14,6 @@
 namespace {
 
 constexpr SDL_AudioSpec mixerFormat{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, {}, {}};
-
 constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
 constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // per sample
 
@@ -59,6 +58,7 @@ struct Sounds::Mixer {
   std::map<int, Playing> playing;
   int lastNumber = 0;
   float waited = 0;           // seconds since the device should have been opened or closed
+  bool hadDevice = false;     // whether a sound device has ever been opened
   std::future<void> closing;  // of the sound device
   std::vector<float> own;     // samples of one sound; a member so that its memory is reused
 };
@@ -138,33 +138,31 @@ void Sounds::OpenDevice() {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
     device = SDL_OpenAudioDevice(nullptr, /*iscapture=*/0, &spec, nullptr, 0);
   if (device == 0) return Log::Warning("there is no sound: {}", SDL_GetError());
+  mixer->hadDevice = true;
   SDL_PauseAudioDevice(device, /*pause_on=*/0);
 }
 
-// Closes the device after a silence, because it uses power. Opens it again if it was lost.
+// Opens the device again if it was lost. Closes it after a silence, because it uses power.
 void Sounds::Advance(float seconds) {
-  const bool hasClosedOne = mixer->closing.valid();
-  if (device == 0 && !hasClosedOne) return;  // there has never been one
+  if (!mixer->hadDevice) return;  // no sound was played yet, or none can be heard
   // A device stops when the sound server restarts, or when it is unplugged.
   const bool works = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
   const bool isPlaying = mixer->IsPlaying();
-  const bool mustReopen = isPlaying && !works;
-  // hasTriedToOpen is also true if the device couldn't be opened. Then CloseDevice only makes sure
-  // that the next sound tries again.
-  const bool mustClose = !isPlaying && hasTriedToOpen;
-  mixer->waited = mustReopen || mustClose ? mixer->waited + seconds : 0;
+  const bool isLost = isPlaying && !works;
+  const bool isIdle = !isPlaying && hasTriedToOpen;  // if that failed, CloseDevice allows a retry
+  mixer->waited = isLost || isIdle ? mixer->waited + seconds : 0;
   constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
-  if (mixer->waited < (mustReopen ? untilReopened : untilClosed)) return;
-  mixer->waited = 0;
+  if (mixer->waited < (isLost ? untilReopened : untilClosed)) return;
   CloseDevice();
-  if (mustReopen) OpenDevice();
+  if (isLost) OpenDevice();
 }
 
-// The next sound opens the device again.
+// Closes the device, if there is one. The next sound tries to open it again.
 void Sounds::CloseDevice() {
   if (device != 0)  // closing it can take more than a second
     mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
   hasTriedToOpen = false;
+  mixer->waited = 0;
 }
 
 // Adds up the next samples of all sounds that are playing. The audio device calls this.

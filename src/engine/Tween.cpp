@@ -12,7 +12,6 @@
 
 namespace {
 
-// What a tween changes.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 // Returns how far a movement has come after this part of its time. Both go from 0 to 1.
@@ -76,7 +75,11 @@ struct Tween::State {
   void Play(float to);
   void PlayForward(float to);
   void PlayBackward(float to);
-  void Rewind();
+  void RewindRound();
+  void Restart() {  // begins again with the first round
+    RewindRound();
+    round = 0;
+  }
   void End() {
     if (mustSettle && hasBegun && !isOver && owner) show(1);
     isOver = true;
@@ -107,15 +110,16 @@ void Tween::State::Begin() {
 // Goes to this time. Earlier rounds are played to their end, so that no callback is left out.
 void Tween::State::PlayRounds(double activeTime) {
   const int newRound = RoundAt(activeTime);
-  const auto isBackward = [this] { return isBackAndForth && round % 2 == 1; };
+  const auto leadsBack = [this](int number) { return isBackAndForth && number % 2 == 1; };
   for (; round < newRound; ++round) {
-    Play(isBackward() ? 0 : seconds);
-    if (!isBackAndForth) Rewind();  // otherwise the next round itself leads back
+    Play(leadsBack(round) ? 0 : seconds);
+    if (!isBackAndForth) RewindRound();  // otherwise the next round itself leads back
   }
   round = newRound;  // an earlier one if the time runs backwards
   const double beginOfRound = double{seconds} * round;
+  // The last frame can come after the end of the last round. The tween then stops at this end.
   const float inRound = std::min(static_cast<float>(activeTime - beginOfRound), seconds);
-  Play(isBackward() ? seconds - inRound : inRound);
+  Play(leadsBack(round) ? seconds - inRound : inRound);
 }
 
 // Returns the number of the round that runs at this time, or of the last one after the end. A tween
@@ -154,14 +158,16 @@ void Tween::State::PlayForward(float to) {
   }
 }
 
-// Takes back what the tweens of a sequence have changed after this time, beginning with the last.
-// Its callbacks are called whenever the time passes them, so also on the way back.
+// Goes back to this time, from the last part of a sequence to the first. Its tweens take back what
+// they have changed since then. Its callbacks are called again, since the time passes them again.
 void Tween::State::PlayBackward(float to) {
-  for (size_t i = parts.size(); i-- > 0 && !isOver;) {
+  for (size_t i = parts.size(); i-- > 0;) {
+    if (isOver) return;  // a callback has stopped the sequence
+    const float end = parts[i].at + (parts[i].tween ? parts[i].tween->Length() : 0);
+    const bool hasPlayedSince = parts[i].isReached && end > to;
+    if (!hasPlayedSince) continue;
+    parts[i].isReached = parts[i].at <= to;
     const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
-    const float end = part.at + (part.tween ? part.tween->Length() : 0);
-    if (!part.isReached || end <= to) continue;
-    parts[i].isReached = part.at <= to;
     if (part.tween) {
       part.tween->isOver = false;
       part.tween->GoTo(std::max(0.0f, to - part.at));
@@ -171,18 +177,14 @@ void Tween::State::PlayBackward(float to) {
   }
 }
 
-// Goes back to the beginning of the round, without calling the callbacks in `parts`. PlayRounds
-// then counts this tween's next round, but each part begins with its first round again.
-void Tween::State::Rewind() {
+// Goes back to the beginning of a round, without calling the callbacks of a sequence.
+void Tween::State::RewindRound() {
   head = 0;
   isOver = false;
   if (show && hasBegun && owner) show(Eased(ease, 0));
   // If several parts change the same value, the first of them must set it last.
   for (Part& part : Backwards(parts)) {
-    if (part.tween) {
-      part.tween->Rewind();
-      part.tween->round = 0;
-    }
+    if (part.tween) part.tween->Restart();
     part.isReached = false;
   }
 }

@@ -57,7 +57,7 @@ AssetList AssetList::Read(std::string_view text) {
     if (file && known.insert(file->key).second)
       list.files.push_back(*std::move(file));
     else
-      Log::Error("an invalid or repeated line in the list of resources: {}", line);
+      Log::Error("no resource: {}", line);  // the line is invalid, or repeats another one
   }
   return list;
 }

@@ -9,11 +9,7 @@
 #include "engine/SceneObject.h"
 #include "http/NetRequest.h"
 
-namespace {
-
 constexpr char LOCAL_FILES_NAME[] = "files";
-
-}  // namespace
 
 void DataUpdater::Start(SceneObject& go, Progress onProgress, Callback<> onFinish) {
   if (_inst) return;
@@ -22,8 +18,7 @@ void DataUpdater::Start(SceneObject& go, Progress onProgress, Callback<> onFinis
   _inst->onFinish = std::move(onFinish);
 }
 
-// Reads the list of the resources that are on this device (`ours`). The login screen shows its
-// version (resVersion).
+// Reads the list of the resources on this device. The login screen shows its version.
 void DataUpdater::OnCreate() {
   mDownloader.OnProgress = [this](int64_t number) {
     if (step == Step::Update)
@@ -83,13 +78,17 @@ void DataUpdater::Fetch() {
                      std::min<int64_t>(file.size, longestFile));
 }
 
-// Takes over what has arrived. At first, this is the hash of the server's list. The list itself is
-// downloaded only if the hash shows that it has changed.
+// Takes over what Fetch() has requested in this step.
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
-  if (step == Step::Update) return TakeFile(data);
+  if (step == Step::HashmapHash) return TakeListHash(data);
   if (step == Step::Hashmap) return ReadList(std::move(data));
-  const bool hasChanged = ours.empty() || data != Hasher::CalcHash(ours);
+  TakeFile(data);
+}
+
+// If the hash shows that the server's list has changed, the next step downloads it.
+void DataUpdater::TakeListHash(const std::string& hash) {
+  const bool hasChanged = ours.empty() || hash != Hasher::CalcHash(ours);
   if (!hasChanged) return ReadList(ours);
   step = Step::Hashmap;
 }
@@ -107,8 +106,7 @@ void DataUpdater::TakeFile(const std::string& data) {
 // Takes over the list of resources. Next, each file on the device is compared with it.
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
-  // The server's reply may be something else: the Wi-Fi of a hotel can send its login page in place
-  // of any file.
+  // The Wi-Fi of a hotel, for example, can send its login page in place of any file.
   if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;

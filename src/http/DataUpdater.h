@@ -28,6 +28,7 @@ class DataUpdater final : public Component {
   void Advance(float seconds);
   void Fetch();
   void Take(std::string data);
+  void TakeListHash(const std::string& hash);
   void ReadList(std::string data);
   void CheckNext();
   void TakeFile(const std::string& data);

@@ -30,8 +30,7 @@ bool CheckReply(const AccountReply& reply, const char* refusal) {
   return reply.IsOk();
 }
 
-// Returns the list in a part of a reply. If it has a name there, this is always "mailList", even
-// for a ranking.
+// Returns the list in a part of a reply. If it has a name, this is "mailList" even in a ranking.
 const nlohmann::json& ListIn(const nlohmann::json& part) {
   return part.contains("mailList") ? part["mailList"] : part;
 }
@@ -102,8 +101,7 @@ void NetManager::PostMailGet(bool /*isContinue*/) {
   });
 }
 
-// Claims the items of a mail. Afterwards the list of mails is requested again if its page is open,
-// or if isContinue is true.
+// Claims a mail's items, then requests the list again if its page is open or isContinue is true.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -114,16 +112,14 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
         if (mail.state < claimed) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
         Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
-        if (page && page->IsShown())
-          MyLauncher::Show("EmailPanel");  // the page requests the list whenever it is shown
-        else if (isContinue)
-          PostMailGet(true);
+        // The page requests the list whenever it is shown.
+        if (page && page->IsShown()) MyLauncher::Show("EmailPanel");
+        if (isContinue) PostMailGet(true);
       });
 }
 
 // Redeems a gift code. The account service replies with its items, which the player gets in the
-// offline version of the game. Only a test calls this, because that version has no page for gift
-// codes yet.
+// offline version of the game. Only a test calls this, as that version has no page for it yet.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
@@ -138,30 +134,28 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
   });
 }
 
-// Requests a ranking from the account service. The page of rankings receives it with the event
-// "places". With isGetFirst, it goes to the page for worshipping the war god instead, which shows
-// the first player. Only a test sends this request yet.
+// Requests a ranking from the account service, for the page that shows rankings. With isGetFirst,
+// it is for the page where players worship the war god: the first in the ranking by power.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
   constexpr int byPower = 2, ofDungeon = 4;
   if (typeID == ofDungeon) form.emplace_back("fubenId", fubenID);
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
-    if (!reply.IsOk()) return;
+    const bool hasWarGod = typeID == byPower;
+    if (!reply.IsOk() || (isGetFirst && !hasWarGod)) return;
     std::vector<PaihangItem> places;
     int own = notRanked;  // the player's own place
     for (const nlohmann::json& place : ListIn(reply.At("data"))) {
       places.push_back(ReadPlace(place, int(places.size()) + 1));
       if (std::to_string(places.back().uid) == _id) own = places.back().pos;
     }
-    const bool hasWarGod = typeID == byPower;  // he is the most powerful player
-    if (isGetFirst && !hasWarGod) return;
-    Notifier::Notify<std::vector<PaihangItem>, int>(isGetFirst ? "war god" : "places", places, own);
+    const char* const page = isGetFirst ? "war god" : "places";  // the event for which it waits
+    Notifier::Notify<std::vector<PaihangItem>, int>(page, places, own);
   });
 }
 
-// Sends the player's values to the web service that makes the rankings. No page needs these
-// rankings yet, so nothing calls this function.
+// Sends the player's values for rankings. Nothing calls this, because no page needs them yet.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();
@@ -196,8 +190,7 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { CheckReply(reply, "该玩家尚未上传数据"); });
 }
 
-// Deletes the player's progress in the offline version of the game, and closes the game. Nothing
-// calls this, because that version has no button for it yet.
+// Deletes the player's progress in the offline version, and quits. There is no button for it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;

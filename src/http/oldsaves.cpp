@@ -50,7 +50,7 @@ void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
 // Called when an old save was transferred. The player must log in again, so the game ends.
 void OnTransferred(const std::string& error, const json& reply) {
   if (!error.empty()) return ShowNoNetwork("transfer of an old save: " + error);
-  if (!AccountReply(reply).IsOk())
+  if (AccountReply::TextOf(reply.at("ret")) != "0")
     return MessageManger::Show("转移失败：" + AccountReply::TextOf(reply, "msg"));
   MessageManger::Show("转移成功，游戏将退出，请重新登陆！");
   WaitServerDataRet::Show();

@@ -44,15 +44,16 @@ void BrennicPanel::CheckSdkLogin() {
   constexpr int guest = AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST;
   constexpr int qq = AppConst::LOGIN_VIEW_FLAG_QQ, weChat = AppConst::LOGIN_VIEW_FLAG_WX;
   // If the app store's SDK handles logins, it also chooses the ways to log in.
-  int ways = ChannelSDK::isLoginEnabled ? ChannelSDK::loginViewFlag : guest;
-  if (ChannelSDK::isSimulator) ways = guest | qq | weChat;  // a simulated phone shows all buttons
-  if (ways == 0) return;  // the SDK's own screen opens instead of this panel
-  // WeChat also works without the SDK, by a QR code. The reviewers of an app store don't see that.
-  if (!PlayerInfoForSocket::_instance->CheckAppStoreShenhe()) ways |= weChat;
-
-  youkeLoginBtn.SetActive((ways & guest) != 0);
-  qqLoginBtn.SetActive((ways & qq) != 0);
-  wxLoginBtn.SetActive((ways & weChat) != 0);
+  const int usualWays = ChannelSDK::isLoginEnabled ? ChannelSDK::loginViewFlag : guest;
+  const int ways = ChannelSDK::isSimulator ? guest | qq | weChat : usualWays;  // developers see all
+  if (ways != 0) {  // otherwise the SDK's own screen opens, and the buttons stay as they are
+    youkeLoginBtn.SetActive((ways & guest) != 0);
+    qqLoginBtn.SetActive((ways & qq) != 0);
+    // WeChat also works without the SDK, by a QR code. But while the store reviews the game,
+    // players only see the ways that it has chosen itself.
+    const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+    wxLoginBtn.SetActive((ways & weChat) != 0 || !isUnderReview);
+  }
   constexpr float gapOfTwo = 150, usualGap = 100;
   SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, gapOfTwo, usualGap);
 }

@@ -32,18 +32,17 @@ Color LoadColor(int state) {
 
 // Shows a game server that the player can choose, or the one where he has played last.
 void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServer) {
-  // The rows of the list don't name the zone, because the player has chosen it above them. They all
-  // have the server's number in it.
+  // The player has chosen the zone of the listed servers, but the recent one can be in any zone.
   const std::string zoneName = ToolManager::GetApplicationName(server.applicationType);
   name.SetText(isRecentServer ? server.serverName + "（" + zoneName + "）" : server.serverName);
-  zone.SetText("{}区", server.index);
+  zone.SetText("{}区", server.index);  // the server's number in its zone
+  // While an app store reviews the game, newServer can be the reviewers', from any zone.
   const bool isNewest = server.id == AppConst::newServer.id && server.applicationType == newestZone;
   tips.SetText(isNewest ? "新" : "");
   state.SetColor(LoadColor(server.state));
 }
 
-// The list of the game servers in a zone. The server on which the player was last is shown above
-// the list.
+// The list of the game servers in a zone. Above it stands the server where the player was last.
 class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
  private:
   void UpdateShow() override;

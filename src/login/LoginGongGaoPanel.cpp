@@ -11,8 +11,8 @@ void LoginGongGaoPanel::Show() {
   Show(PlayerInfoForSocket::_instance->bShiMing);
 }
 
-// Shows the notice for players who have just logged in. The publisher's build (bZelphu) has its
-// own. `isVerified` says whether the player has given his real name.
+// Shows the notice after a login. The publisher's build (bZelphu) has a notice of its own.
+// `isVerified` says whether the player has given his real name.
 void LoginGongGaoPanel::Show(bool isVerified) {
   PlayerInfoForSocket::_instance->bFirstShow = true;  // he has seen the notice since his login
   bShiMing = isVerified;
@@ -34,9 +34,8 @@ void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (Bootstrap::bZelphu || player.CheckAppStoreShenhe()) return;
-  // He may have given it before the notice opened (bShiMing), or since then.
-  const bool hasGivenName = bShiMing || player.bShiMing;
-  if (hasGivenName)
+  const bool hasGivenRealName = bShiMing || player.bShiMing;  // before or since the notice opened
+  if (hasGivenRealName)
     GengXinPanel::Instance().CheckShow();
   else
     ShiMingRenZhengPanel::Instance().Show();

@@ -42,16 +42,27 @@ bool Refuse(const std::string& title, const std::string& text) {
   return false;
 }
 
-// Lets the reviewers of an app store play at any hour. Only adults who have given their real names
-// may do that, so the reviewers count as such.
-void TreatReviewerAsAdult() {
-  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const bool isReviewer =
-      GlobleIPConfig::currentServerData.id == reviewServer && player.CheckAppStoreShenhe();
-  if (!isReviewer) return;
+// While an app store reviews the game, its reviewers play on a server of their own.
+bool IsReviewer() {
+  return GlobleIPConfig::currentServerData.id == reviewServer &&
+         PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+}
+
+void CountAsAdult(PlayerInfoForSocket& player) {
   player.ZhenShiYear = PlayerYearState::OK;
   player.bShiMing = true;
   player.playerYear = 19;
+}
+
+// Minors may only play at certain hours, and not for long. Tells the player if he can't play now.
+bool MayPlayNow(PlayerInfoForSocket& player) {
+  return player.IsPlayerDayTime(/*newtime=*/0);  // 0: his play time hasn't changed
+}
+
+// Opens the screen of the app store's SDK, where players log in with their accounts at the store.
+// The SDK calls them guests, because they use neither QQ nor WeChat.
+void OpenStoreLogin() {
+  ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
 }
 
 // Opens the publisher's own screen, where players log in with their accounts at the publisher.
@@ -93,15 +104,15 @@ void LoginPanel::ShowLoginChosenPanel() {
   shimingBtn.SetActive(false);
 }
 
-// Shows the login button, or opens the screen of the app store's SDK if that is the only way to log
-// in. In the publisher's build, the button opens the publisher's login.
+// Shows the login button, or opens the app store's login at once if its SDK wants no buttons.
 void LoginPanel::CheckSdkLogin() {
-  if (IsPublisherBuild()) return shenheLoginBtn.SetActive(true);
-  // The panel for the game's own accounts also has buttons that depend on the SDK.
+  if (IsPublisherBuild()) return shenheLoginBtn.SetActive(true);  // its only button
+  // The panel for the game's own accounts also has buttons that depend on the store's SDK.
   if (BrennicPanel::_instance) BrennicPanel::_instance->CheckSdkLogin();
-  const bool isSdkOnly = ChannelSDK::isLoginEnabled && !ChannelSDK::loginViewFlag;
-  shenheLoginBtn.SetActive(!isSdkOnly);
-  if (isSdkOnly) ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
+  // loginViewFlag has a bit for each button that the SDK wants.
+  const bool needsNoButton = ChannelSDK::isLoginEnabled && ChannelSDK::loginViewFlag == 0;
+  shenheLoginBtn.SetActive(!needsNoButton);
+  if (needsNoButton) OpenStoreLogin();
   RefreshGridLayout();
 }
 
@@ -141,20 +152,18 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   // The SDK's screens open without a waiting animation, because the player may stay there long.
   if (name == "qqLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_QQ);
   if (name == "wxLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_WX);
+  // The other buttons are for accounts at the publisher, at the app store or at the game itself.
   if (IsPublisherBuild()) return OpenPublisherLogin();
-  // Everybody else is a "guest" for the app store's SDK. He has an account of this game or, in the
-  // editions of some stores, an account of the store.
-  const bool hasOurAccounts = !ChannelSDK::isLoginEnabled ||
-                              ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
-  if (!hasOurAccounts) return ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
+  const bool areOurs = !ChannelSDK::isLoginEnabled ||
+                       ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
+  if (!areOurs) return OpenStoreLogin();
   Hide();
   BrennicPanel::Instance().Show();
 }
 
 // --- After the login ---
 
-// Shows what a player can do who is logged in, but not in the game yet. The buttons for players who
-// aren't logged in disappear.
+// Shows what a player can do who is logged in, but not in the game yet.
 void LoginPanel::ShowLoginFinshPanel() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isUnderReview = player.CheckAppStoreShenhe();
@@ -232,9 +241,9 @@ void LoginPanel::OnBeianBtnClick() {
 
 // Asks the account service to let the player into the chosen server.
 void LoginPanel::OnEnterGameBtnClick() {
-  TreatReviewerAsAdult();
-  if (!MayEnterGame()) return;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (IsReviewer()) CountAsAdult(player);  // so that he can review the game at any hour
+  if (!MayEnterGame()) return;
   if (!LogicModel::Instance->bDaunWangChongLian) player.ClearData();  // not for a reconnect
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
@@ -254,17 +263,16 @@ bool LoginPanel::MayEnterGame() {
         "亲爱的玩家您好，请先认真阅读并且同意《澜汐纪》用户协议以及《澜汐纪》用户隐私协议后方可使用"
         "本产品！");
   const bool isAgeKnown = player.ZhenShiYear != PlayerYearState::No;
+  if (!isAgeKnown && IsPublisherBuild())  // there, the player tells his real name to the publisher
+    return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
   if (!isAgeKnown) {
-    if (IsPublisherBuild())
-      return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
     ShiMingRenZhengPanel::Instance().Show();  // asks for his real name, which tells his age
     return false;
   }
   const bool isOpen = server.isShow == 1;
   if (!isOpen)
     return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-  // Minors may only play at certain hours, and not for long. This function tells him if he can't.
-  return player.IsPlayerDayTime(player.PlayerDayTime);
+  return MayPlayNow(player);
 }
 
 // With these flags, Main connects to the chosen server in the next frame, and then enters the game.

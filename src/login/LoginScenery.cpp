@@ -42,9 +42,9 @@ float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
 
-// Returns the position of something that crosses the screen repeatedly, such as birds.
-float Across(float time, float speed, float width, float margin) {
-  return std::fmod(time * speed, width + 2 * margin) - margin;
+// Returns the position of something that crosses the screen repeatedly, after a way of this length.
+float Across(float way, float width, float margin) {
+  return std::fmod(way, width + 2 * margin) - margin;
 }
 
 // The letters of the title appear one after the other. Then the signature is stamped beside them.
@@ -70,8 +70,8 @@ void AddTitle(Layers& layers, float time, float top) {
 // A flock of birds crosses the sky.
 void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
-  constexpr float height = 330, headStart = 24;  // at first, they are already in the sky
-  const float x = Across(time + headStart, /*speed=*/15, width, /*margin=*/120);
+  constexpr float height = 330, speed = 15, headStart = 24;  // they are in the sky from the start
+  const float x = Across((time + headStart) * speed, width, /*margin=*/120);
   for (int i = 0; i < std::ssize(flock); ++i) {
     // Each bird flaps its wings for a moment, then glides.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
@@ -84,14 +84,15 @@ void AddBirds(Layers& layers, float time, float width) {
   }
 }
 
-// Leaves fall and turn in the wind. The terms with `i` only scatter them, and let them differ in
-// speed and size.
+// Leaves fall while the wind carries them to the right. They also swing to and fro, and turn. The
+// terms with `i` only scatter them, and let them differ in speed and size.
 void AddLeaves(Layers& layers, float time, Vec2 size) {
   constexpr int leaves = 12, views = 8;  // 8 pictures show a leaf as it turns
+  constexpr float wind = 9, swingWidth = 26, margin = 20;
   for (int i = 0; i < leaves; ++i) {
-    const float speed = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
-    const float y = Across(time + i * 19, speed, size.y, /*margin=*/20);
-    const float x = std::fmod(i * 137 + time * 9, size.x + 40) - 20 + 26 * swing;
+    const float fall = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
+    const float y = Across((time + i * 19) * fall, size.y, margin);
+    const float x = Across(i * 137 + time * wind, size.x, margin) + swingWidth * swing;
     const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % views;  // from -7 to 7
     const float side = 12.0f + 3 * (i % 3);
     layers.Add("leaf " + std::to_string((turn + views) % views), {x, y}, {side, side});
@@ -144,8 +145,8 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake rocks left", {100, water - 115}, {200, 330});
   layers.Add("lake rocks right", {size.x - 100, water - 115}, {200, 330});
   layers.Add("lake mist", {middle - 130 * std::sin(time * 0.07f + 1), water + 30}, {900, 110});
-  constexpr float headStart = 42;  // at first, the boat is already on the lake
-  const float boat = Across(time + headStart, /*speed=*/5, size.x, /*margin=*/90);
+  constexpr float speed = 5, headStart = 42;  // at first, the boat is already on the lake
+  const float boat = Across((time + headStart) * speed, size.x, /*margin=*/90);
   layers.Add("lake boat", {boat, water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
   AddRipples(layers, time, {middle, size.y - 326 - bottom});
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});

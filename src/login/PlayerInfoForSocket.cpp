@@ -20,17 +20,17 @@
 
 namespace {
 
-// Logs the player in at the publisher. In the publisher's edition (bZelphu), he has an account
-// there. The App Store's edition uses the id of his character instead, but only on one server, and
-// only from a certain time on. The reason for these two limits isn't recorded.
+// Reports the login to the publisher. In his own edition (bZelphu), players have accounts there. In
+// the App Store's, he only checks the logins on one server, by the character's id.
 void LogInAtPublisher() {
   const std::string server = std::to_string(Varne::GlobleIPConfig::currentServerData.id);
   if (Bootstrap::bZelphu) return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, server);
-  if (!ToolManager::CheckAppStore() || server != "1006") return;
-  constexpr int beginning = 8;  // the game parameter that contains this time
+  constexpr char checkedServer[] = "1006";
+  constexpr int timeOfFirstCheck = 8;  // a game parameter: only later logins are checked
+  const bool isChecked = ToolManager::CheckAppStore() && server == checkedServer &&
+                         NetManager::_instance->ctime > GameParamNumber(timeOfFirstCheck);
   const int character = PlayerInfoForSocket::_instance->actorID;
-  if (NetManager::_instance->ctime > GameParamNumber(beginning))
-    Zelph::GmInf::doLogin(std::to_string(character), server);
+  if (isChecked) Zelph::GmInf::doLogin(std::to_string(character), server);
 }
 
 // After a login, opens the notice board. The tutorial begins when the player closes it. When he
@@ -45,8 +45,7 @@ void OpenNoticesOrTutorial(bool isBackFromRuin) {
 
 }  // namespace
 
-// Called whenever the main scene opens: when the player has entered the game, and when he returns
-// from a ruin.
+// Called when the main scene opens: after a login, and when the player returns from a ruin.
 void PlayerInfoForSocket::EnterGameDeal() {
   const bool isBackFromRuin = isEnterGame;  // otherwise he has just logged in
   isEnterGame = true;
@@ -91,18 +90,15 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// Returns whether the play-time limit for minors lets the player play now, and tells him if it
-// doesn't. A player whose age is unknown counts as a minor. `newtime` is how many seconds he has
-// played today, or 0 if this hasn't changed.
+// Returns whether the play-time limit for minors lets the player play now. If not, tells him why.
+// A player of unknown age counts as a minor. `newtime` is his play time today, or 0 if unchanged.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
-  if (newtime != 0) PlayerDayTime = newtime;
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
     return false;
   };
-  // The server only tells the time to players in the game. On the login screen, GetCurrentTime()
-  // estimates the time.
+  // On the login screen, where the server doesn't tell the time, GetCurrentTime() estimates it.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   const bool isWeekend = day == 5 || day == 6 || day == 0;  // from Friday to Sunday
@@ -110,6 +106,7 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
 
   constexpr int longestPlay = 3600;  // an hour
+  if (newtime != 0) PlayerDayTime = newtime;
   if (PlayerDayTime < longestPlay) return true;
   // This text still names the limits of an earlier law, which allowed more than an hour.
   return refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +

@@ -9,12 +9,8 @@
 #include "login/NewYinSiPanel.h"
 #include "login/YonghuXieyiPanel.h"
 
-namespace {
-
 constexpr float shortestStay = 3;  // how many seconds the screen stays at least
 constexpr float longestWait = 10;  // seconds to wait for the reply
-
-}  // namespace
 
 QidongPanel::QidongPanel() = default;
 QidongPanel::~QidongPanel() = default;
@@ -36,8 +32,7 @@ void QidongPanel::playerStart() {
   request = std::make_unique<HttpTransfer>(Bootstrap::hfsCheckUrl);
 }
 
-// Leaves the start-up screen when the reply has arrived or is overdue, but not before the player
-// has seen the screen for a moment.
+// Leaves the start-up screen when the reply has arrived or is overdue, but not at once.
 void QidongPanel::OnFrame(float seconds) {
   if (!isQiDong) return;
   timer += seconds;
@@ -51,8 +46,7 @@ void QidongPanel::OnFrame(float seconds) {
   Object().Destroy();
 }
 
-// Called when the file server has answered, or is late. A reply that begins with checkUpdateKey
-// means that there is no update. Then skipShenHe lets the login begin without a download.
+// Called when the file server has said whether there are new resources, or hasn't answered in time.
 void QidongPanel::OnCheckVersion() {
   const bool hasArrived = request->IsDone() && request->Error().empty();
   const std::string text = hasArrived ? request->TakeBody() : "";
@@ -60,7 +54,8 @@ void QidongPanel::OnCheckVersion() {
     Log::Info("RequestCheckVersion:{}", text);
   else
     Log::Warning("RequestCheckVersion  err :{}", request->Error());
-  Bootstrap::skipShenHe = hasArrived && text.starts_with(Bootstrap::checkUpdateKey);
+  const bool isUpToDate = hasArrived && text.starts_with(Bootstrap::checkUpdateKey);
+  Bootstrap::skipShenHe = isUpToDate;  // lets the login begin without a download
   request.reset();
-  LoginPanel::Instance().LoginShow16Or18();
+  LoginPanel::Instance().LoginShow16Or18();  // on the next screen, the age from which one may play
 }

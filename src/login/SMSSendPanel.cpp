@@ -4,6 +4,7 @@
 #include "login/ChongZhiMiMaPanel.h"
 #include "login/PhoneForm.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 
 // Requests a code by SMS. `errCall` is called if the account service refuses to send one.
 void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
@@ -18,9 +19,9 @@ void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandle
 // Lets the service check the code that the player has got by SMS.
 void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
                                   AccoutHandleType type) {
-  // A code has six digits. The hint about the length is only for codes that are much shorter.
-  constexpr size_t muchTooShort = 4;
-  const bool isCode = Demand(code.size() > muchTooShort, "验证码长度不对") &&
+  // A single missing digit counts as a typing mistake, like a letter in the code.
+  const bool lacksSeveralDigits = code.size() + 1 < digitsOfCode;
+  const bool isCode = Demand(!lacksSeveralDigits, "验证码长度不对") &&
                       Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码");
   if (!isCode) return;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;

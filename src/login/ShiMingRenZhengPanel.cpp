@@ -40,12 +40,11 @@ void ShiMingRenZhengPanel::OnReshimingBtnClick() {
   NetManager::_instance->PostReShiMing();
 }
 
-// Closes the form without a real name. Since 2019 all players must give it, so a player whose age
-// is unknown is reminded.
+// Closes the form without a real name, but reminds the player if the law demands it from him.
 void ShiMingRenZhengPanel::OnNextBtnClick() {
-  constexpr int yearOfLaw = 2019;  // the game's clock shows 1970 until the server tells the time
-  const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= yearOfLaw;
-  if (isDue && PlayerInfoForSocket::_instance->ZhenShiYear == PlayerYearState::No) {
+  const bool isLawInForce = Main::_instance->GetGameServerTimeDateTime().year >= 2019;
+  const bool isAgeKnown = PlayerInfoForSocket::_instance->ZhenShiYear != PlayerYearState::No;
+  if (isLawInForce && !isAgeKnown) {
     if (LoginPanel::_instance) {
       HintPanel::Show("请完成实名认证");
       LoginPanel::_instance->ShowShimingBtn(true);

@@ -78,6 +78,13 @@ std::string WhyNoCode(const std::string& ret, AccoutHandleType type) {
   return "请输入正确的手机号码";  // also for unknown codes, because only the phone was sent
 }
 
+// Returns whether the player types the SMS code into InputCodePanel. Most forms have a field for
+// it, but not EnrollPanel, and not the form where he changes his phone (ChangedBind).
+bool UsesCodePanel(AccoutHandleType type) {
+  const bool isOpenAlready = IsThereAndShown<InputCodePanel>();  // he has requested another code
+  return isOpenAlready || IsThereAndShown<EnrollPanel>() || type == ChangedBind;
+}
+
 void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().SetData(account, password);
   BrennicPanel::Instance().Show();
@@ -150,8 +157,7 @@ void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phon
   HintPanel::Show("绑定手机成功");
 }
 
-// Called when the service has answered a request for an SMS code. Most forms have a field where the
-// player types the code next. The others make room for InputCodePanel, which asks for it.
+// Called when the service has answered a request for an SMS code.
 void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
                            AccoutHandleType type, const Callback<>& errCall) {
   if (!reply.IsOk()) {
@@ -159,11 +165,8 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
     return errCall();
   }
   HintPanel::Show("发送成功");
-  const bool isFromChongZhiMiMaPanel = type == ChangedBind;  // no other form requests this type
-  const bool isFromEnrollPanel = IsThereAndShown<EnrollPanel>();
-  const bool isFromInputCodePanel = IsThereAndShown<InputCodePanel>();  // for another code
-  if (!isFromChongZhiMiMaPanel && !isFromEnrollPanel && !isFromInputCodePanel) return;
-  HideIfThere<ChongZhiMiMaPanel, EnrollPanel>();
+  if (!UsesCodePanel(type)) return;
+  HideIfThere<ChongZhiMiMaPanel, EnrollPanel>();  // the forms without a field for the code
   InputCodePanel::Instance().Show(type, mobile);
 }
 

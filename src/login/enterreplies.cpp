@@ -99,8 +99,7 @@ void KeepOut(const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", text);
 }
 
-// Tells the account service regularly that the player is still playing, if he is a minor. The
-// service counts how long he has played today.
+// Reports regularly that a minor is still playing. The account service counts his time of today.
 void CountPlayTime() {
   constexpr int intervalParameter = 9, forever = -1;
   const Callback<> beat{NetManager::_instance.Get(), &NetManager::PostLSHeartBeat};
@@ -110,6 +109,17 @@ void CountPlayTime() {
   NetManager::_instance->PostLSHeartBeat();
   if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
     TimeManager::_instance->Add({std::stof(seconds->param1), forever, beat});
+}
+
+// Goes on with the game after a reconnect.
+void ResumeGame(LogicModel& model) {
+  WaitServerDataRet::Hide();
+  if (Adventure::_instance) Adventure::_instance->OnReconnected();  // may request a reward
+  // Shows the world (mortal or immortal) where the player has arrived meanwhile.
+  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
+  // Much may have changed while the connection was lost, so all panels are redrawn. As the server
+  // replies in order, the reward has also come when it replies to this heartbeat.
+  model.CTosHeartBeat().Then({&model, Panel::UpdateAll});
 }
 
 }  // namespace
@@ -204,13 +214,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
-  // After a login, the game scene isn't loaded yet.
-  if (Stage::Get().scenes.Active() != gameScene) return LoginPanel::LoadGame();
-  WaitServerDataRet::Hide();
-  if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // Shows the world (mortal or immortal) where the player has arrived meanwhile.
-  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost, so all panels are redrawn when the client
-  // knows the server's time. The first heartbeat can't do this, because it is also sent at a login.
-  CTosHeartBeat().Then({this, Panel::UpdateAll});
+  const bool isReconnect = Stage::Get().scenes.Active() == gameScene;
+  if (isReconnect) return ResumeGame(*this);
+  LoginPanel::LoadGame();
 }

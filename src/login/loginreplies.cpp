@@ -45,14 +45,15 @@ void TurnAway(const std::string& text) {
   Notify("登陆错误", text);
 }
 
-// Says that this version of the game is too old, and where the player gets a new one.
+// Says that this version of the game is too old, and where the player gets a new one. The
+// publisher's edition (bZelphu) is in other stores, and has another QQ group.
 std::string TooOldText(const std::string& group) {
   if (Bootstrap::bZelphu) return "您当前的版本过低，请更新后再进入游戏！";
+  const std::string end = "，加群更有丰厚礼包等着您哦！";
   if (Bootstrap::isIphone)
     return "您当前的版本过低请前往苹果商店进行更新，也可以加qq群：" + group +
-           "，跟玩家进行交流或者咨询更新相关事宜，加群更有丰厚礼包等着您哦！";
-  return "您当前的版本过低请前往TapTap进行更新，也可以加qq群：" + group +
-         "，更新到最新版本，加群更有丰厚礼包等着您哦！";
+           "，跟玩家进行交流或者咨询更新相关事宜" + end;
+  return "您当前的版本过低请前往TapTap进行更新，也可以加qq群：" + group + "，更新到最新版本" + end;
 }
 
 std::string UnderRepairText() {
@@ -96,8 +97,7 @@ void RememberIfNewest(const ServerConfigData& server) {
     AppConst::newServer = server;
 }
 
-// Takes over the list of the game servers. The reviewers of an app store see only one, as a new
-// server with another name.
+// Takes over the list of game servers. An app store's reviewers see only theirs, as a new server.
 void TakeServers(const AccountReply& reply) {
   const bool isUnderReview =
       Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
@@ -137,27 +137,33 @@ void TakeAge(const AccountReply& reply) {
   if (needsNoCheck) player.ZhenShiYear = PlayerYearState::No8;
 }
 
+// Takes over the player's real name. reShiMing means that he must give it again.
+void TakeRealName(const AccountReply& reply) {
+  NetManager& service = *NetManager::_instance;
+  service._reShiMing = false;
+  if (Bootstrap::bZelphu) return;  // in the publisher's edition, the publisher checks the names
+  service._realName = reply.Text("realName");
+  service._cardNo = reply.Text("cardNo");
+  service._reShiMing = reply.Text("reShiMing") == "1";
+}
+
 // Remembers the account that has logged in, for later requests and for the next automatic login.
 void TakeAccount(const AccountReply& reply, SDKUser user) {
   const int uid = reply.Number("uid");  // must be a number, because it becomes part of a file name
   NetManager& service = *NetManager::_instance;
-  service._skey = reply.Text("skey");
+  service._skey = reply.Text("skey");  // the two keys prove in later requests that he has logged in
   service._mtkey = reply.Text("mtkey");
   service._id = std::to_string(uid);
-  service._bShiMing = reply.Text("bShiMing") != "0";
+  service._bShiMing = reply.Text("bShiMing") != "0";  // whether he has given his real name
   const nlohmann::json& info = reply.At("logininfo");
   LoginPanel::Instance().SetLoginInfoBtn(AccountReply::TextOf(info.at("tips")));
   user.extras = AccountReply::TextOf(info.at("extras"));
   LocalCacheData::sdkuser = std::move(user);
-  PlayerInfoForSocket::_instance->iphone = reply.Text("phone");
-  service._reShiMing = false;
-  if (!Bootstrap::bZelphu) {  // in the publisher's edition, the publisher checks the real names
-    service._realName = reply.Text("realName");
-    service._cardNo = reply.Text("cardNo");
-    service._reShiMing = reply.Text("reShiMing") == "1";
-  }
-  PlayerInfoForSocket::_instance->SetLoginData(service._mtkey, service._skey, uid,
-                                               service._bShiMing, service._reShiMing);
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  player.iphone = reply.Text("phone");
+  TakeRealName(reply);
+  // Comes last, because a reply that lacks a value throws before, and doesn't count as a login.
+  player.SetLoginData(service._mtkey, service._skey, uid, service._bShiMing, service._reShiMing);
 }
 
 // Shows the player that he is logged in, and the notices.
@@ -177,10 +183,25 @@ void EndReconnect(const std::string& text) {
   SureDialoguePanel::Show("重连失败", text, "zhuxiaoForDuanWang");
 }
 
+// A player who creates his character is still on the login scene, but may have agreed to reconnect.
+// As that has failed, he is asked again.
+void OfferReconnectAgain() {
+  LogicModel::Instance->bSureDialogue = false;
+}
+
+// Shows the QR code for a login at WeChat, whose SDK also wants the values to be signed.
+void ShowQrCode(const AccountReply& reply) {
+  const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
+  const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
+  const std::string signature =
+      ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
+                                             appId, nonce, reply.Text("ticket"), timestamp));
+  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp, signature);
+}
+
 }  // namespace
 
-// Called with the account service's reply to a login. isLocalLogin is 1 if the client has logged in
-// without a tap.
+// Called with the account service's reply to a login. isLocalLogin is 1 if it needed no tap.
 void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLocalLogin) {
   ClearCache();  // it belongs to the last login
   if (!reply.IsOk()) return OnLoginRefused(reply);
@@ -216,24 +237,17 @@ void NetManager::OnLoginRefused(const AccountReply& reply) {
   HintPanel::Show("登陆失败，账号或者密码错误");  // also if the client doesn't know the code
 }
 
-// Shows the QR code for a login at WeChat, or tells the player why he can't log in. Most texts send
-// him to the game's QQ group for news, but not in the publisher's edition (bZelphu). During a
-// repair, iPhones show the notice from the game's tables instead.
+// Shows the QR code for a login at WeChat, or tells the player why he can't log in.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();  // it belongs to the last login
   if (reply.ret == clientIsTooOld)
     return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
-  const bool hasOwnNotice = Bootstrap::bZelphu || Bootstrap::isIphone;
+  // During a repair, only the edition for Android sends players to the game's QQ group for news.
+  const bool isAndroid = !Bootstrap::bZelphu && !Bootstrap::isIphone;
   if (reply.ret == isUnderRepair)
-    return TurnAway(hasOwnNotice ? UnderRepairText() : UnderRepairText(qqUIN));
+    return TurnAway(isAndroid ? UnderRepairText(qqUIN) : UnderRepairText());
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
-  const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
-  const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
-  // The SDK of WeChat needs this signature to show the code.
-  const std::string signature =
-      ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
-                                             appId, nonce, reply.Text("ticket"), timestamp));
-  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp, signature);
+  ShowQrCode(reply);
 }
 
 // Called when the account service has answered whether the player may enter the chosen server.
@@ -251,20 +265,19 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   LoginPanel::StartEnterGame();
 }
 
-// Called when the request to enter a server got no reply. The client sends this request from the
-// login screen, and from within the game when it reconnects.
+// Called when the request to enter a server got no reply, on the login screen or at a reconnect.
 void NetManager::OnLSLoginLost() {
-  const bool isReconnecting = Stage::Get().scenes.Active() != loginScene;
-  if (isReconnecting) return EndReconnect("网络错误，当前网络无法连接，请退出到登陆界面重试！");
-  LogicModel::Instance->bSureDialogue = false;  // he is asked again before the next reconnect
+  const bool isInGame = Stage::Get().scenes.Active() != loginScene;
+  if (isInGame) return EndReconnect("网络错误，当前网络无法连接，请退出到登陆界面重试！");
+  OfferReconnectAgain();
   ShowNetworkError();
 }
 
 // The account service doesn't let the player enter the chosen server. Tells him why.
 void NetManager::OnLSLoginRefused(const std::string& ret) {
-  const bool isReconnecting = Stage::Get().scenes.Active() != loginScene;
-  if (isReconnecting) return EndReconnect("连接错误，请退出到登陆界面重试！");
-  LogicModel::Instance->bSureDialogue = false;  // he is asked again before the next reconnect
+  const bool isInGame = Stage::Get().scenes.Active() != loginScene;
+  if (isInGame) return EndReconnect("连接错误，请退出到登陆界面重试！");
+  OfferReconnectAgain();
   if (ret == serverIsUnderRepair)
     Notify("系统维护", UnderRepairText(qqUIN));
   else if (ret == hasMovedToOtherServer)

@@ -25,17 +25,22 @@ void EndInvalidLogin() {
   Main::_instance->bstarttimer_reconnet = false;
   LogicModel::Instance->SetLoginGameStatus(false);
   Varne::NetRunTime::Inst->StopServerConnect();
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
-                          "你当前的登陆失效了，请注销后重新登陆！");
+  constexpr auto withPlainButton = TipsShowMethod::BanbenHaoGuoDi;  // it only closes the message
+  TipsTanKuangPanel::Show(withPlainButton, "登陆失效", "你当前的登陆失效了，请注销后重新登陆！");
   WaitServerDataRet::Hide();
 }
 
-// What the client does after certain error codes, besides showing their texts. STocErrCode also
-// hides the waiting overlay, but not during the login, and not at once as ForceHide does.
+// What the client does after certain error codes, besides showing their texts.
 std::map<int, std::function<void()>> errorEffects{{loginIsInvalid, EndInvalidLogin},
                                                   {bagIsFull, WaitServerDataRet::Hide},
                                                   {noSuchDungeon, WaitServerDataRet::ForceHide},
                                                   {bookIsStudied, WaitServerDataRet::ForceHide}};
+
+void OfferToRemoveFriend(int id) {
+  SureDialoguePanel::Show("解除好友",
+                          "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",
+                          "JieChuHaoyou", {.parama = id});
+}
 
 }  // namespace
 
@@ -48,24 +53,20 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
   const int code = reply.errtype;
   Log::Info("错误码:{}", code);
   MaskBgPanel::Hide();
-  // Panels that wait for the reply stop waiting, so that the player can try again.
-  Notifier::Notify("refused");
-  // The player has looked at a friend who no longer exists. deleteHaoYouID is this friend, or 0 if
-  // the last profile that he requested wasn't that of a friend.
+  Notifier::Notify("refused");  // panels that wait for the reply stop waiting
+  // The player wanted to see the profile of a friend (deleteHaoYouID) who no longer exists.
   if (code == friendIsGone && deleteHaoYouID)
-    return SureDialoguePanel::Show(
-        "解除好友", "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",
-        "JieChuHaoyou", {.parama = std::exchange(deleteHaoYouID, 0)});
+    return OfferToRemoveFriend(std::exchange(deleteHaoYouID, 0));
 
-  if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
+  if (const ErrorCodeData* error = CsvManager::_instance->errorCodeData.Find(code)) {
     // The text of `failed` gives no reason, so it only appears if no other toast does.
     const auto show = code == failed ? ShowFailure : MessageManger::Show;
-    if (row->isShow) show(row->desc);
+    if (error->isShow) show(error->desc);
     if (const auto effect = errorEffects.find(code); effect != errorEffects.end())
       Log::Guard(*this, "the effect of an error code", effect->second);
   } else {
     MessageManger::Show(fmt::format("未知错误码:{}", code));
   }
-  // During the login, before the game scene appears, the waiting overlay stays.
+  // Some requests show this overlay. During the login, it stays until the game scene appears.
   if (PlayerInfoForSocket::_instance->isEnterGame) WaitServerDataRet::Hide();
 }

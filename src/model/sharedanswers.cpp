@@ -34,14 +34,14 @@ bool IsOpen(const char* name) {
   return panel && panel->IsShown();
 }
 
-// Shows toasts after a purchase: what the player has got, and in some shops that it has worked.
-void ShowBought(const ShopItemData& offer, const GameServerMessage::TocShopBuy& reply) {
+// The page of the art trial sells tickets, unless the shop for skill books is open on top of it.
+bool IsBuyingTickets() {
+  return IsOpen("ShenTongShiLianPanel") && !IsOpen("ShenTongDuiHuanPanel");
+}
+
+// In some shops, a toast says that the purchase has worked, or what the server has drawn.
+void ConfirmPurchase(ShopSaleType type, const GameServerMessage::TocShopBuy& reply) {
   using enum ShopSaleType;
-  // The page of the art trial sells only tickets, and shows how many the player has, so he needs no
-  // toast there. He needs one in the shop for skill books, which he can open from that page.
-  const bool isBuyingTickets = IsOpen("ShenTongShiLianPanel") && !IsOpen("ShenTongDuiHuanPanel");
-  if (!isBuyingTickets) ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
-  const ShopSaleType type = offer.saleType;
   const bool isForPoints =
       type == Zhanhun || type == QiYuanDian || type == WuJinLianYu || type == FengShenDian;
   if (isForPoints) MessageManger::Show("购买成功！");
@@ -87,8 +87,10 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
-  ShowBought(offer, reply);
+  if (!IsBuyingTickets())  // they need no toast, because their page shows how many he has
+    ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
+  ConfirmPurchase(offer.saleType, reply);
   // The player has paid with real money. payment.cpp waits for these goods.
   if (offer.saleType == ShopSaleType::Renminbi) Notifier::Notify<int>("delivered", offer.id);
 }
@@ -124,11 +126,12 @@ void LogicModel::STocSuanGua(const TocSuanGua& reply) {
 // Stores a ranking, and hands it to the page that shows it.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   StoreRanking(reply);
-  // Two pages request the ranking by power: the list of rankings, which sets returnType to 0, and
-  // the page on which players worship the strongest one.
-  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
-  constexpr int worshipPage = 0;  // other handlers are registered for a type of ranking
-  Answers<TocGetRankInfo>::Give(isForWorship ? worshipPage : reply.type, reply);
+  // Each type of ranking has its page. Only the ranking by power has two: the list of rankings, and
+  // the page where players worship the strongest one. returnType says which of them requested it.
+  constexpr int listOfRankings = 0;
+  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != listOfRankings;
+  constexpr int worship = 0;  // the key for the page of worship. No type of ranking is 0.
+  Answers<TocGetRankInfo>::Give(isForWorship ? worship : reply.type, reply);
 }
 
 Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {

@@ -67,6 +67,7 @@ struct Connection::Link {
 
   void Ring() { eventfd_write(bell.number, 1); }
   void Run();
+  bool BeginTurn(std::string& output);
   File Connect();
   std::optional<short> Wait(const File& socket, short wanted, int milliseconds);
   void Write(const File& socket, std::string& output);
@@ -112,28 +113,31 @@ std::vector<Received> Connection::Collect() {
   return std::exchange(link->arrived, {});
 }
 
+// Takes over what the game wants to send, if all earlier output is sent. Returns whether the thread
+// may read. It may not until the game has collected the previous messages.
+bool Connection::Link::BeginTurn(std::string& output) {
+  std::lock_guard guard(lock);
+  state = State::Open;
+  if (output.empty()) output.swap(outgoing);
+  return mayRead;
+}
+
 // Runs in a thread of its own: sends what the game has written, and reads what the server sends,
-// until the game ends the connection (`Wait` returns nothing) or a fault does.
+// until the game ends the connection or a fault does.
 void Connection::Link::Run() {
   std::string problem;
   try {
     File socket = Connect();
     std::string input, output;
     while (true) {
-      bool reads = false;
-      {
-        std::lock_guard guard(lock);
-        state = State::Open;
-        if (output.empty()) output.swap(outgoing);
-        reads = mayRead;  // false until the game has collected the previous messages
-      }
-      const int wanted = (reads ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT);
-      const auto ready = Wait(socket, short(wanted), /*milliseconds=*/-1);  // as long as it takes
-      if (!ready) return;
-      // After a fault, both are true: Write then drops the output, and Read throws an exception.
-      const bool canWrite = *ready & POLLOUT, canRead = *ready & ~POLLOUT;
-      if (canWrite) Write(socket, output);
-      if (reads && canRead) Read(socket, input);
+      const bool mayReadNow = BeginTurn(output);
+      const int wanted = (mayReadNow ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT);
+      // The game also ends the wait, for example when it has new output, so there is no time limit.
+      const auto ready = Wait(socket, short(wanted), /*milliseconds=*/-1);
+      if (!ready) return;  // the game has ended the connection
+      if (*ready & POLLOUT) Write(socket, output);
+      const bool hasInputOrFault = *ready & ~POLLOUT;
+      if (mayReadNow && hasInputOrFault) Read(socket, input);  // throws an exception after a fault
     }
   } catch (const std::exception& failure) {
     problem = failure.what();

@@ -59,8 +59,9 @@ void CharacterData::SetData(const CharTotalData& item, bool isOfOtherPlayer) {
   Notifier::Notify(PlayerChange::Skills);
 }
 
-// Takes over the character's own values, without his equipment and skills. In the names, jinhua
-// means his evolution, zhuansheng his rebirths, and feisheng his ascension.
+// Takes over the character's own values, without his equipment and skills. If he belongs to another
+// player, his profile sets the right name afterwards. In the names, jinhua means the evolution of
+// the character, zhuansheng his rebirths, and feisheng his ascension.
 void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlayer) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
@@ -68,7 +69,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlay
   exp = mainData.exp;
   jinhuaLv = mainData.jinhuaLv;
   SetLv(std::max(1, mainData.lv));
-  // Reports the level of the player's main character to the publisher's server.
+  // Reports the level of a main character to the publisher's server.
   if (IsMainCharacter()) Bootstrap::SetZelphuPlayerInfo("level", std::to_string(lv));
   pos = mainData.pos;
   skillPoint = mainData.skillPoint;

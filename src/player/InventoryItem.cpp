@@ -215,8 +215,7 @@ int InventoryItem::ComputePower() const {
   return Truncate(power + float(holes * PowerOfHole(kind.lv)));
 }
 
-// Returns what a stat adds to the score of an item. Some stats have much larger values than others,
-// so each counts with a weight of its own.
+// Returns what a stat adds to an item's score. Stats with larger values have smaller weights.
 float InventoryItem::Getpower(int protype, float value) {
   using enum BattleInfoType;
   const auto type = BattleInfoType(protype);
@@ -241,16 +240,17 @@ int InventoryItem::GetBaoShiLvPro() const {
   return levels / 4 * 5;
 }
 
-// Returns how much spirit energy the souls in this item may have together. That is a multiple of a
-// base value, which rises at the enhancement levels 30 and 40. Enhancement also adds to it in
-// proportion to what it adds to the item's stats: the base value for each 85 %.
+// Returns how much spirit energy the souls in this item may have together. This limit is `base`,
+// and grows with enhancement: it doubles at level 30 and again at level 40. Besides, it rises by
+// `base` for every 85 % that enhancement adds to the item's stats, and by a part of it for less.
 int InventoryItem::GetLingQiZhi() const {
   if (xueJiFlag < 1) return 0;  // only after a blood sacrifice (xueji) the item takes souls
   const int base = invetory->baseLingQi;
-  const int multiple = strengthLevel >= 40 ? 4 : strengthLevel >= 30 ? 2 : 1;
-  constexpr float rateForBase = 8500;  // 85 %, because ProRate is in 1/10000
-  const float added = float(ProRate(strengthLevel)) / rateForBase * float(base);
-  return multiple * base + int(std::lrint(added));
+  int limit = base;
+  if (strengthLevel >= 30) limit = 2 * base;
+  if (strengthLevel >= 40) limit = 4 * base;
+  const float added = float(ProRate(strengthLevel)) / 8500 * float(base);  // 85 %, in 1/10000
+  return limit + Truncate(std::nearbyint(added));
 }
 
 int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {
@@ -273,8 +273,7 @@ bool InventoryItem::CheckCanEquipByJob(const CharacterData* character) const {
   return (invetory->job == EquipJobType::MainChar) == character->IsMainCharacter();
 }
 
-// Equipment and treasures come first, those of the highest quality at the top. Other items follow
-// in the order of the table.
+// Equipment and treasures come first, the best at the top. The others have the table's order.
 int InventoryItem::CompareTo(const InventoryItem& obj) const {
   if (this == &obj) return 0;
   const auto key = [](const InventoryItem& item) {

@@ -54,16 +54,21 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
   piece.SetMagicWeapon(magicWeapon);
 }
 
+// Returns the item in the bag that the server's record describes, or nullptr if it is a new one.
+template <class Record>
+Shared<InventoryItem> KnownItem(const PlayerBags::Bag& bag, const Record& record) {
+  const Shared<InventoryItem> known = Find(bag, record.index);
+  if (!Unlisted().contains(known)) return known;  // while connected, an index keeps its item
+  // The client knew this item before a reconnect. Meanwhile, the index may have got another one.
+  Unlisted().erase(known);
+  return known->invetory->id == record.configID ? known : nullptr;
+}
+
 // Puts items from the server into the bag. Panels may show the known ones, so these objects stay.
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
-    const Shared<InventoryItem> known = Find(bag, record.index);
-    // After a reconnect, each item is in Unlisted() until the server has listed it again.
-    const bool isListedAgain = Unlisted().erase(known) > 0;
-    // Meanwhile, the server may have given its index to an item of another type.
-    const bool isOther = isListedAgain && known->invetory->id != record.configID;
-    if (known && !isOther)
+    if (const Shared<InventoryItem> known = KnownItem(bag, record))
       Refill(*known, record);
     else
       bag[record.index] = InventoryItem::From(record);

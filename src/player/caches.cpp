@@ -138,9 +138,11 @@ bool LocalCacheData::ReadChatCache() {
 // Players can't write to themselves. If this one has a talk with himself all the same, deletes it.
 static void DeleteTalkWithSelf() {
   const int self = PlayerInfoForSocket::_instance->actorID;
-  if (LocalCacheData::privateTalks.erase(self) > 0)
-    std::erase_if(LocalCacheData::privateTalkPhotoList,
-                  [=](const auto& partner) { return partner->sendActorID == self; });
+  if (LocalCacheData::privateTalks.erase(self) == 0) return;
+  auto& partners = LocalCacheData::privateTalkPhotoList;
+  const auto partner =
+      std::ranges::find(partners, self, [](const auto& each) { return each->sendActorID; });
+  if (partner != partners.end()) partners.erase(partner);
 }
 
 bool LocalCacheData::SaveChatCache() {

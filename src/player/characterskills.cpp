@@ -26,20 +26,20 @@ int Draw(int from, int to) {
 }
 
 // Washing changes an aptitude by a random number of steps, up or down, or leaves it as it is. The
-// closer it is to its highest value, the more often it falls. Once it has this value, it stays
-// there. `quality` is its share of the highest value, in 1/10000.
+// better it is, the more often it falls. `quality` is its share of its highest value, in 1/10000.
+// The caller makes sure that it doesn't rise above this value.
 int DrawSteps(int quality) {
-  constexpr int highest = 10000;
+  // The worst aptitudes always rise, and those with the highest value never fall.
   if (quality < 1000) return Draw(1, 5);
-  if (quality >= highest) return Draw(0, 1);  // the caller ignores a step above the highest value
+  if (quality >= 10000) return Draw(0, 1);
   struct Range {
-    int belowQuality, chanceToFall, mostDown, mostUp;  // the chance is in 1/1000
+    int belowQuality, chanceNotToFall, mostDown, mostUp;  // the chance is in 1/1000
   };
   constexpr Range ranges[] = {
-      {3000, 300, 3, 4}, {5000, 500, 3, 3}, {7000, 800, 4, 3}, {highest, 950, 5, 2}};
+      {3000, 700, 3, 4}, {5000, 500, 3, 3}, {7000, 200, 4, 3}, {10000, 50, 5, 2}};
   const Range& range = *std::ranges::find_if(
       ranges, [quality](const Range& each) { return quality < each.belowQuality; });
-  const bool falls = Draw(0, 999) >= 1000 - range.chanceToFall;
+  const bool falls = Draw(0, 999) >= range.chanceNotToFall;
   return falls ? Draw(-range.mostDown, -1) : Draw(0, range.mostUp);
 }
 
@@ -141,8 +141,7 @@ void CharacterData::RandProIDs(int secondGroup, int slots) {
   }
 }
 
-// Returns the values that the aptitudes have after washing (xisui), which changes each by a random
-// amount. `xisuiTimes` multiplies this amount.
+// Returns the aptitudes' values after washing (xisui). xisuiTimes multiplies the random changes.
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
   std::vector<int> washed;
   for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) {

@@ -109,23 +109,23 @@ int EffectStonesIn(const InventoryItem& piece) {
   return piece.makerName.find(forgedAtBest) == std::string::npos ? 1 : 2;
 }
 
-// Adds the materials for a piece of this kind, and the crystals that its inscription has cost.
+// Adds the materials for a piece of equipment, and the crystals that its inscription has cost.
 void AddMaterials(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
   const Inventory& row = *piece.invetory;
-  const int crystal = Inscribing::Crystal(row), spent = piece.GetLeijiSpecialSkillExp();
+  int crystals = piece.GetLeijiSpecialSkillExp();
   const bool isRare = row.xiyouIndex == 1, isForPartners = row.job == EquipJobType::HuoBan;
-  if (SpecialEffects::IsFoundSealed(row)) {
+  const bool wasSealed = SpecialEffects::IsFoundSealed(row);
+  if (wasSealed) {
     const int effectStone = row.param1;
     Add(parts, effectStone, EffectStonesIn(piece));
-    Add(parts, crystal, spent);
-  } else if (isRare && !isForPartners) {
+  } else if (isRare && !isForPartners) {  // the crystals of partners' equipment are goldMother
     Add(parts, Goods::goldMother, 1);
-    Add(parts, crystal, spent);
   } else {
-    Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
-    // For each rebirth of divine equipment, he gave up four other pieces. Now they come back.
-    Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
+    crystals = std::max(crystals, 1);  // so that the player gets something for every piece
   }
+  Add(parts, Inscribing::Crystal(row), crystals);
+  // For each rebirth of divine equipment, the player gave up four other pieces. Now they come back.
+  if (!wasSealed) Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
 }
 
 }  // namespace

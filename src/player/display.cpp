@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "config/ability.h"
-#include "config/boss.h"
 #include "config/character.h"
 #include "config/columns.h"
 #include "config/csvmanager.h"
@@ -37,7 +36,6 @@
 #include "rules/mentors.h"
 #include "rules/realms.h"
 #include "rules/sharedbosses.h"
-#include "rules/titlegains.h"
 #include "rules/titles.h"
 
 using namespace GameServerMessage;
@@ -91,6 +89,14 @@ int LevelsOfSpiritArts(const PlayerInfoForSocket& player) {
   return levels;
 }
 
+// Returns the name of a mortal's realm. At the last one, he can be about to ascend (大乘期). If he
+// was reborn, the name contains the number of rebirths.
+std::string MortalRealm(const JingJieData& realm, const DuJiePlayerInfo& progress, bool isLast) {
+  if (isLast && progress.DaChengFlag == 1) return "大乘期";
+  const bool isReborn = progress.ZhuanShiFlag > 0;
+  return isReborn ? fmt::format("{}[{}转]", realm.name, progress.ZhuanShiTimes) : realm.name;
+}
+
 bool AreDigits(std::string_view text, size_t count) {
   return text.size() == count && text.find_first_not_of("0123456789") == text.npos;
 }
@@ -105,8 +111,7 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID)
   return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
 
-// Returns the picture of a head for this sex. 0 stands for the player himself, whose picture shows
-// the costume that he wears.
+// Returns a head for this sex, or for 0 the player's own, which shows the costume that he wears.
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexID) const {
   if (sexID != 0) return HeadBySex(sexID);
   // Only the standard costume has a picture that isn't the spriteName in the table of costumes.
@@ -136,27 +141,20 @@ std::string PlayerInfoForSocket::GetXianFlagKuang(int jingJieLv, int sanxianLv) 
 
 // --- The realm, and tribulations ---
 
-// Returns the name of the player's realm. At the last mortal realm he can also be a loose immortal
-// (sanxian), or be about to ascend (大乘期). Mortals who were reborn have the number of rebirths in
-// the name, and immortals are at the peak of their realm when a tribulation is due.
+// Returns the name of the player's realm. At the last mortal realm, he can become a loose immortal
+// (sanxian). These have ranks with names of their own, and needColor gives them their own colour.
 std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
-  if (jingjieLevel == lastMortalRealm && sanxianLv >= 1) {
+  const bool isLast = jingjieLevel == lastMortalRealm;
+  if (isLast && sanxianLv >= 1) {
     const std::string& name = Tables().sanxianData[sanxianLv].name;
     return needColor ? TextManager::SetColor(name, ColorMySelf::SanXian) : name;
   }
   const JingJieData& realm = Tables().jingJieData[jingjieLevel];
-  if (!duJiePlayerinfo) return realm.name;
-
-  const DuJiePlayerInfo& tribulation = *duJiePlayerinfo;
-  const bool isMortal = jingjieLevel <= lastMortalRealm;
-  if (isMortal) {
-    if (jingjieLevel == lastMortalRealm && tribulation.DaChengFlag == 1) return "大乘期";
-    const bool isReborn = tribulation.ZhuanShiFlag > 0;
-    return isReborn ? fmt::format("{}[{}转]", realm.name, tribulation.ZhuanShiTimes) : realm.name;
-  }
-  const bool isTribulationDue =
-      tribulation.CurDuJieID > 0 && tribulation.CurDuJieID == realm.dujieID;
-  return isTribulationDue ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
+  if (!duJiePlayerinfo) return realm.name;  // the server hasn't sent it yet
+  if (jingjieLevel <= lastMortalRealm) return MortalRealm(realm, *duJiePlayerinfo, isLast);
+  // An immortal is at the peak (巅峰) of his realm when its tribulation is due.
+  const bool isAtPeak = realm.dujieID > 0 && duJiePlayerinfo->CurDuJieID == realm.dujieID;
+  return isAtPeak ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
 }
 
 // Returns the spirit power that protects the player during a tribulation.

@@ -6,19 +6,17 @@
 #include "config/elixir.h"
 #include "config/item.h"
 
-// The elements form a cycle: metal, water, wood, fire, earth. Each strengthens the next one and
-// weakens the one after that. Returns what is left of the amounts in `put`: 20 metal, 10 water and
-// 10 wood become 20 metal, 20 water and 10 wood.
+// The elements form a cycle: metal, water, wood, fire, earth. One after the other, each strengthens
+// the next element, and weakens or destroys the one after that. Its power is the amount in `put`.
+// Returns what is left: 20 metal, 10 water and 10 wood become 20 metal, 20 water and 10 wood.
 static Elements AfterReaction(const Elements& put) {
-  constexpr size_t water = 1, earth = 4;
-  Elements left{};
-  for (size_t i = 0; i < put.size(); ++i) {
-    const int strengthener = put[(i + 4) % 5], weakener = put[(i + 3) % 5];  // 1 and 2 before it
-    left[i] = std::max(put[i] - weakener, 0) + std::min(put[i], strengthener);
+  Elements left = put;
+  for (size_t element = 0; element < put.size(); ++element) {
+    const size_t next = (element + 1) % put.size(), afterNext = (element + 2) % put.size();
+    left[next] += std::min(put[element], put[next]);
+    const bool isDestroyed = put[element] > put[afterNext];
+    left[afterNext] = isDestroyed ? 0 : left[afterNext] - put[element];
   }
-  // Metal acts first and earth last, so water is strengthened before it is weakened. If there is
-  // more earth than water, earth also destroys what metal has added.
-  if (put[earth] > put[water]) left[water] = 0;
   return left;
 }
 

@@ -80,12 +80,10 @@ int WornPieces(int suitID, const CharacterData* character) {
   return int(wearer->equipSuitDic.at(suitID).size());
 }
 
-// A blood sacrifice increases the first stat of the equipment. Returns by how much, such as
-// 气血+120.
+// Returns what a blood sacrifice adds to the first stat of the equipment, such as 气血+120.
 std::string BloodGain(const Inventory& kind) {
   if (kind.proTypes.empty()) return "";
-  // An attack has two numbers, first the highest and then the lowest. The gain of both is a share
-  // of the lowest.
+  // An attack has two numbers, the highest and the lowest. Both gain a share of the lowest.
   const bool isAttack = kind.proTypes[0] == BattleInfoType::AtkMax;
   const int stat = kind.proNums.at(isAttack ? 1 : 0);
   const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
@@ -270,24 +268,18 @@ std::string GivenUpText(const std::string& name, int64_t count) {
                    fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
 }
 
-// When the player takes equipment apart, he gets materials. Returns the text for one of them, such
-// as 低级灵珠x3.
+// Returns the text for a material that the player gets from equipment, such as 低级灵珠x3.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
-  struct Material {
-    int id, quality;
-    const char* name;
-  };
-  constexpr Material materials[] = {{Goods::lowBead, Quality::Blue, "低级灵珠"},
-                                    {Goods::highBead, Quality::Violet, "高级灵珠"},
-                                    {Goods::skyCrystal, Quality::Blue, "混元天晶"},
-                                    {Goods::goldMother, Quality::Blue, "乾元金母"}};
-  for (const Material& material : materials)
-    if (material.id == id)
-      return InColorOf(material.quality, fmt::format("{}x{}", material.name, count));
+  // These common materials have fixed colours here, whatever the quality of the item is.
+  if (id == Goods::lowBead) return InColorOf(Quality::Blue, fmt::format("低级灵珠x{}", count));
+  if (id == Goods::highBead) return InColorOf(Quality::Violet, fmt::format("高级灵珠x{}", count));
+  if (id == Goods::skyCrystal) return InColorOf(Quality::Blue, fmt::format("混元天晶x{}", count));
+  if (id == Goods::goldMother) return InColorOf(Quality::Blue, fmt::format("乾元金母x{}", count));
+
   // For each rebirth of divine equipment, the player gave up other pieces. Now they come back.
   if (id == KindBeforeRebirths(kind)) return GivenUpText(Kind(id).name, count);
   const std::string text = fmt::format("{}x{}", Kind(id).name, count);
-  const int effectStone = kind.param1;
+  const int effectStone = kind.param1;  // the item that adds special effects to this equipment
   return id == effectStone ? EffectStonesText(kind, text) : InColorOf(Kind(id).quality, text);
 }
 
@@ -300,8 +292,7 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
   return text;
 }
 
-// Equipment with gems in all holes has a bonus. It depends on the type of the equipment, and on the
-// lowest level among the gems (lowLv).
+// Describes the bonus for gems in all holes of the equipment. lowLv is the lowest of their levels.
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
   using enum EquipType;
   constexpr std::pair<EquipType, const char*> labels[] = {

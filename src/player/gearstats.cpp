@@ -17,8 +17,14 @@ void AddStat(BattleProperty& stats, BattleInfoType type, float value) {
 
 namespace {
 
+// Returns the row with this number, or null if there is none. Numbers below 1 mean that a place of
+// the equipment is empty, whatever rows the table has.
+auto* RowAt(const auto& table, int32_t number) {
+  return number > 0 ? table.Find(number) : nullptr;
+}
+
 void AddPassive(const CsvManager& tables, int32_t id, BattleProperty& stats) {
-  const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+  const PassiveSkillData* passive = RowAt(tables.passiveSkillData, id);
   if (passive && passive->skillType == SkillType::AddPro)
     stats.ChangeCharacterPro(passive->battleType, passive->value1);
 }
@@ -30,20 +36,19 @@ float InscriptionFactor(const CsvManager& tables, const InventoryItem& it, int32
   // Each soul adds proRate ten-thousandths, and more if all souls have high levels.
   const auto percentOfSouls = float(100 + HolySoulGain(it));
   for (const int32_t soulLevel : it.specialProRates)
-    if (const ShenghunLvData* soul = tables.shenghunLvData.Find(soulLevel))
+    if (const ShenghunLvData* soul = RowAt(tables.shenghunLvData, soulLevel))
       factor += float(soul->proRate) / 10000 * percentOfSouls / 100;
   return factor;
 }
 
-// Adds the attributes that the equipment `it` gets from its inscription. Each star adds their
-// values once more. These rise with the level of the equipment, with the holy souls in it, and with
-// leastLevel, the lowest enhancement level among all worn equipment.
+// Adds the attributes from the inscription on a piece of equipment. Each star adds their values
+// once more. leastLevel, the lowest enhancement level among all worn equipment, increases them.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   const float factor = InscriptionFactor(tables, it, leastLevel);
   const int32_t stars = it.specialSkillLv;
   for (const int32_t id : it.specialSkillIDs)
-    if (const PassiveSkillData* attribute = tables.passiveSkillData.Find(id)) {
+    if (const PassiveSkillData* attribute = RowAt(tables.passiveSkillData, id)) {
       const float byLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
       stats.ChangeCharacterPro(attribute->battleType,
                                int((factor + byLevel) * float(stars * attribute->value1)));
@@ -62,14 +67,13 @@ void AddSacrifice(const Inventory& kind, BattleProperty& stats) {
 // Adds the stats of the souls in the equipment, and what they give as a set.
 void AddSouls(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   for (const int32_t id : it.xueJiArr)
-    if (const Inventory* soul = tables.inventory.Find(id))
+    if (const Inventory* soul = RowAt(tables.inventory, id))
       for (size_t i = 0; i < soul->proTypes.size() && i < soul->proNums.size(); ++i)
         stats.ChangeCharacterPro(soul->proTypes[i], soul->proNums[i]);
   AddPassive(tables, SoulSuitSkill(it), stats);
 }
 
-// Equipment with gems in all four sockets gives the hero another bonus, for example critical rate
-// for rings. Adds this bonus to `stats`.
+// Adds the bonus for equipment with gems in all four sockets, such as critical rate for rings.
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   constexpr std::pair<EquipType, BattleInfoType> raises[] = {
@@ -89,7 +93,7 @@ void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
 void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const int64_t percent = 100 + GemGain(it);
   for (const int32_t id : it.holeIDs)
-    if (const Inventory* gem = tables.inventory.Find(id);
+    if (const Inventory* gem = RowAt(tables.inventory, id);
         gem && !gem->proTypes.empty() && !gem->proNums.empty())
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
@@ -109,22 +113,28 @@ void AddImprovements(const CsvManager& tables, const InventoryItem& it, int32_t 
   AddSouls(tables, it, stats);
 }
 
-// Adds the stats from the passive skills of a piece of equipment. Its kind can have one, and others
-// are drawn for each piece. Returns by how many thousandths they increase the piece's own stats.
-int32_t AddPassives(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
-  int32_t thousandths = 0;
-  const auto add = [&](const PassiveSkillData& passive, int32_t value) {
-    if (passive.skillType == SkillType::AddPro)
-      stats.ChangeCharacterPro(passive.battleType, value);
-    else if (passive.skillType != SkillType::Special)  // those give abilities and no stats
-      thousandths += passive.value1;  // not a drawn value; no equipment has such a skill yet
-  };
+using Passives = std::vector<std::pair<const PassiveSkillData*, int32_t>>;
+
+// Returns the passive skills of a piece of equipment, and their values. Its kind can have one, with
+// a fixed value. The others were drawn for this piece, and so were their values.
+Passives PassivesOf(const CsvManager& tables, const InventoryItem& it) {
+  Passives passives;
   if (const PassiveSkillData* own = tables.passiveSkillData.Find(it.invetory->specialSkill))
-    add(*own, own->value1);
+    passives.emplace_back(own, own->value1);
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i)
-    if (const PassiveSkillData* extra = tables.passiveSkillData.Find(it.extraProIDs[i]))
-      add(*extra, it.extraProValues[i]);  // this value was drawn for the piece
-  return thousandths;
+    if (const PassiveSkillData* drawn = tables.passiveSkillData.Find(it.extraProIDs[i]))
+      passives.emplace_back(drawn, it.extraProValues[i]);
+  return passives;
+}
+
+// Passive skills that neither add to a stat (AddPro) nor give an ability (Special) increase all own
+// stats of the equipment. Returns by how much: 0.5 means 50% more. No equipment has one yet.
+float ShareByPassives(const Passives& passives) {
+  int32_t thousandths = 0;
+  for (const auto& [skill, value] : passives)
+    if (skill->skillType != SkillType::AddPro && skill->skillType != SkillType::Special)
+      thousandths += skill->value1;
+  return float(thousandths) / 1000;
 }
 
 }  // namespace
@@ -134,15 +144,17 @@ float ShareByEnhancement(const CsvManager& tables, int32_t strengthLevel) {
   return strength ? float(strength->proRate) / 10000 : 0;
 }
 
-// Adds everything that a worn piece of equipment gives. leastLevel is the lowest enhancement level
-// among all worn pieces.
+// Adds all that a worn piece gives. leastLevel is the lowest enhancement level of all worn pieces.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
-  const float byPassives = float(AddPassives(tables, it, stats)) / 1000;
+  const Passives passives = PassivesOf(tables, it);
+  for (const auto& [skill, value] : passives)
+    if (skill->skillType == SkillType::AddPro) stats.ChangeCharacterPro(skill->battleType, value);
   AddImprovements(tables, it, leastLevel, stats);
 
+  // The equipment's own stats. Enhancement and some passive skills increase them.
   const Inventory& kind = *it.invetory;
-  const float factor = 1 + byPassives + ShareByEnhancement(tables, it.strengthLevel);
+  const float factor = 1 + ShareByPassives(passives) + ShareByEnhancement(tables, it.strengthLevel);
   for (size_t i = 0; i < kind.proTypes.size() && i < kind.proNums.size(); ++i)
     stats.ChangeCharacterPro(kind.proTypes[i], int(factor * float(kind.proNums[i])));
 }

@@ -44,24 +44,19 @@ void AddAbilities(const MagicWeaopnItem& treasure, int wearer, std::vector<int>&
 }
 
 // The souls in an item form a set if every slot has one, and all are yin or all are yang. The soul
-// of the lowest grade decides which set it is. Returns the set's id, or a number below 1 for none.
+// of the lowest grade decides which set it is. A soul in the slot of another element only fills
+// this slot, and has no influence on the set. Returns the set's id, or 0 if there is none.
 int SoulSuit(const InventoryItem& it) {
   int suit = 0;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const Inventory* soul = Kind(it.xueJiArr[slot]);
     if (!soul) return 0;  // an empty slot
     const int slotOfElement = soul->param2;
-    if (int(slot) != slotOfElement) continue;  // only counts in the slot of its own element
-    suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);  // the lower one, -1 for yin and yang
+    // `suit` becomes the set of the lowest grade so far, or -1 for yin and yang together.
+    if (int(slot) == slotOfElement) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+    if (suit < 0) return 0;
   }
   return suit;
-}
-
-// Returns the id of the skill that a set of souls of this grade gives. The ids for the grades 1 to
-// 10 are consecutive, and begin with `first`. No soul has a higher grade yet. The ids for these are
-// 20 apart, and begin with startOfHigher + 5370.
-int SkillOfGrade(int grade, int first, int startOfHigher) {
-  return grade <= 10 ? first + grade - 1 : startOfHigher + 5370 + 20 * (grade - 11);
 }
 
 }  // namespace
@@ -89,7 +84,7 @@ int EssenceOf(const MagicWeaopnItem& treasure) {
 // Returns the lowest level among the gems, or -1 if the item doesn't have all sockets filled.
 int GemSetLevel(const InventoryItem& it) {
   if (it.holes != Gems::mostHoles || std::ssize(it.holeIDs) != Gems::mostHoles) return -1;
-  int least = Gems::topLevel;
+  int least = 99;  // above all levels
   for (const int id : it.holeIDs) {
     const Inventory* gem = Kind(id);
     if (!gem) return -1;
@@ -117,8 +112,13 @@ int SoulSuitSkill(const InventoryItem& it) {
   const LingPoEquipTypeData* row = suit >= 1 ? rows.Find(it.invetory->EquipType) : nullptr;
   if (!row) return 0;
   const int grade = GradeOfSoulSet(suit);
-  return suit >= firstYinSet ? SkillOfGrade(grade, row->yinStartSuitID, row->yinStartSuitID02)
-                             : SkillOfGrade(grade, row->yangStartSuitID, row->yangStartSuitID02);
+  const bool isYin = suit >= firstYinSet;
+  const int skillOfFirstGrade = isYin ? row->yinStartSuitID : row->yangStartSuitID;
+  if (grade <= 10) return skillOfFirstGrade + grade - 1;
+  // No soul has a higher grade yet. The table has other columns for these, and the ids of their
+  // skills are 20 apart. The first id is the number in the column + 5370.
+  const int startOfHigher = isYin ? row->yinStartSuitID02 : row->yangStartSuitID02;
+  return startOfHigher + 5370 + 20 * (grade - 11);
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {

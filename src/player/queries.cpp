@@ -56,8 +56,7 @@ Place BagToPayFrom(InventoryType type) {
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
-// Returns the bag that must have room for a reward of this type, or Nowhere if the player gets such
-// rewards in any case.
+// Returns the bag that must have room for a reward of this type, or Nowhere if none must.
 Place BagForReward(InventoryType type) {
   switch (type) {
     using enum InventoryType;
@@ -182,8 +181,9 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
 
 // Returns the items with which the player pays a price `times` times, or nothing if he has too few.
 // Some items are bound, so that he can't trade them. With bUseBind, he pays with these first.
-// bBindType becomes 2 if he has both bound and unbound ones of an item. Then the caller warns him
-// that what he makes of them will be bound. Otherwise it is 1 if he has bound ones, and 0 if not.
+// bBindType says what he has in the bag, whatever he pays with: 2 if he has both bound and unbound
+// ones of an item, otherwise 1 if he has bound ones, and 0 if not. At 2, the caller warns him that
+// what he makes of them will be bound.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
                                                                       const std::vector<int>& ids,
                                                                       const std::vector<int>& nums,

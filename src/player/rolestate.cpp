@@ -90,7 +90,7 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
 }
 
 // Clears what belongs to the player's character, so that another one can enter the game. The next
-// login overwrites PlayerAccount and PlayerRole. Returns true, because this can't fail.
+// login overwrites PlayerAccount and PlayerRole. Always returns true, because this can't fail.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};
@@ -99,9 +99,9 @@ bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerSocial&>(*this) = {};
   static_cast<PlayerFeatures&>(*this) = {};
   static_cast<PlayerPlaces&>(*this) = {};
-  done = {};  // his purchases, opened chests, tutorial steps and unlocked buttons
-  ++rolesEnded;
-  MakeRecords();
+  done = {};      // his purchases, opened chests, tutorial steps and unlocked buttons
+  ++rolesEnded;   // tells panels to forget what they have kept for him (see OfRole)
+  MakeRecords();  // panels need these records, even while they are empty
   // The offline version of the game stores the levels of his skills in a table.
   Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
   Notifier::Notify(PlayerChange::Reset);

@@ -30,15 +30,13 @@ const Inventory* Row(int item) {
   return CsvManager::_instance->inventory.Find(item);
 }
 
-// Some bonuses depend on the sword that belongs to the same series as the item. Its id has a 1
-// where the ids of other items have another digit: the sword 5016135 belongs to the bracelet
-// 5036135. For most items, this digit is already 1, so that they are their own "sword".
+// Some bonuses depend on the sword of an item's series. Its id has a 1 as the third digit: 5016135
+// is the sword for the bracelet 5036135. Items that have this 1 themselves are their own "sword".
 const Inventory* SwordOfSeries(int item) {
   return Row(item - item % 100000 + 10000 + item % 10000);
 }
 
-// Adds what the piece gives by itself. Its own stats grow with its enhancement, by a blood
-// sacrifice (xueji), and when it is unsealed.
+// Adds the piece's own stats. Enhancement, a blood sacrifice (xueji) and unsealing raise them.
 void AddOwnStats(const InventoryItem& it, SpiritSum& spirit) {
   const Inventory& kind = *it.invetory;
   const float fromSacrifice = bloodShare * float(it.xueJiFlag);  // the flag is 1 after a sacrifice
@@ -58,22 +56,31 @@ void AddGems(const InventoryItem& it, SpiritSum& spirit) {
   }
 }
 
-// Adds the souls' own stats. Souls that are all yin or all yang also form a set, up to the first
-// empty slot. Each soul of the set adds a bonus for the lowest grade so far: souls of the grades 3,
-// 5 and 2 add the bonuses for the grades 3, 3 and 2.
+struct SoulSet {
+  // Adds a soul. Returns the lowest grade in the set, or 0 if it has both yin and yang souls.
+  int LowestGradeWith(const Inventory& soul) {
+    id = InventoryItem::NextXueJiSuit(id, soul.suitID);
+    return id < 0 ? 0 : GradeOfSoulSet(id);
+  }
+  int id = 0;  // negative if the set has both
+};
+
+// Adds the souls' own stats. Souls that are all yin or all yang also form a set. To belong to it, a
+// soul must be in the slot of its own element, with no empty slot before. Each soul of the set adds
+// a bonus for the lowest grade so far: the grades 3, 5 and 2 bring the bonuses for 3, 3 and 2.
 void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
+  SoulSet set;
   bool hasEmptySlot = false;
-  int set = 0;  // the id of the set so far, or -1 if it has both yin and yang
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    if (it.xueJiArr[slot] < 1) hasEmptySlot = true;
-    const Inventory* soul = Row(it.xueJiArr[slot]);
+    const int id = it.xueJiArr[slot];
+    if (id < 1) hasEmptySlot = true;
+    const Inventory* soul = id < 1 ? nullptr : Row(id);
     if (!soul) continue;
     spirit.AddFirstStat(*soul);
-    const int rightSlot = soul->param2;
-    if (hasEmptySlot || int(slot) != rightSlot) continue;
-    set = InventoryItem::NextXueJiSuit(set, soul->suitID);
-    const int multiple = ToolManager::GetXueJiSuitRate(GradeOfSoulSet(set));  // 0 for the id -1
-    spirit.Add(AtkMax, float(attackUnit * multiple));
+    const int slotOfElement = soul->param2;
+    if (hasEmptySlot || int(slot) != slotOfElement) continue;
+    const int grade = set.LowestGradeWith(*soul);
+    spirit.Add(AtkMax, float(attackUnit * ToolManager::GetXueJiSuitRate(grade)));
   }
 }
 
@@ -94,9 +101,8 @@ void AddInscription(const InventoryItem& it, int attackUnit, int leastLevel, Spi
 
 }  // namespace
 
-// Returns the spirit power that the main character has without equipment and skills. It comes from
-// the attributes of his insight, and from those that each realm above the first has added. A better
-// spirit root (linggen) raises the latter.
+// Returns the main character's spirit power without equipment and skills. It comes from his insight
+// and from each realm above the first. A better spirit root (linggen) raises the latter.
 float SpiritOfBody(int insight, int realm, const LingGenData* root) {
   SpiritSum spirit;
   if (const XiuweiData* row = CsvManager::_instance->xiuweiData.Find(insight)) {
@@ -124,8 +130,7 @@ float SpiritOfPills(const DanYaoData& pill, int swallowed) {
 // Returns the spirit power (see spirit.h) that a worn piece of equipment gives. leastLevel is the
 // lowest enhancement level among all worn pieces, which strengthens the inscription.
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
-  // Souls and inscriptions bring the same for all items of a series. Their unit is a quarter of the
-  // attack of the sword in this series.
+  // The unit for souls and inscriptions is a quarter of the attack of the sword in the series.
   const Inventory* sword = SwordOfSeries(it.invetory->id);
   if (!sword) return 0;  // a mistake in the table, since each series has a sword
   const int attackUnit = sword->proNums.empty() ? 0 : sword->proNums[0] / 4;
@@ -138,8 +143,7 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   return Truncate(spirit.sum);
 }
 
-// Returns the spirit power from a part of a treasure. A part that is enhanced to +10 or more also
-// adds some power for each realm of the player.
+// Returns the spirit power of a treasure's part. From +10 on, each realm of the player adds some.
 int SpiritOfPart(const InventoryItem& it, int realm) {
   const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
   const int enhanced = it.strengthLevel;

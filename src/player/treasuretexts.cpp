@@ -6,7 +6,6 @@
 #include "config/magicweapon.h"
 #include "core/numbers.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/textparts.h"
@@ -16,8 +15,7 @@ using namespace itemtext;
 
 namespace {
 
-// Describes the set of items that a treasure belongs to, and the bonuses for wearing two or three
-// items of this set. `character` is its wearer, or nullptr.
+// Describes a treasure's set, and its bonuses for two or three items. `character` wears it, if any.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   constexpr size_t mostWorn = 3;  // a treasure and two parts
@@ -149,13 +147,15 @@ std::string ToolManager::GetMagicWeaponProDescTextForCfg(int id) {
 }
 
 // Describes a kind of treasure. The values differ from piece to piece, so they are unknown here.
-// The skill has the grade +0, because only a wearer can raise it.
+// The text names the treasure's skill twice: first with its effect, and then with its first level.
 std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
   const Skill& skill = RowOf(Tables().skillData, kind.magicWeapon->skillPosTypeId);
-  return "法宝属性：未知\n法宝抗性：未知\n" + InColorOf(Quality::White, skill.name) +
-         InColorOf(Quality::Green, fmt::format("（第{}+0阶）", skill.lv)) + "：" + skill.desc +
-         "\n" + InColorOf(Quality::Blue, "（附加技能）" + skill.name + " 1级") + "\n" +
+  const std::string grade = fmt::format("（第{}+0阶）", skill.lv);  // only a wearer can add to it
+  const std::string effect =
+      InColorOf(Quality::White, skill.name) + InColorOf(Quality::Green, grade) + "：" + skill.desc;
+  const std::string level = InColorOf(Quality::Blue, "（附加技能）" + skill.name + " 1级");
+  return "法宝属性：未知\n法宝抗性：未知\n" + effect + "\n" + level + "\n" +
          SuitText(kind.suitID, /*character=*/nullptr) +
          AbilitiesText(*kind.magicWeapon, /*level=*/1);
 }

@@ -6,7 +6,6 @@
 #include "config/csvmanager.h"
 #include "config/shentong.h"
 #include "config/skill.h"
-#include "core/ToolManager.h"
 #include "player/CharacterData.h"
 #include "rules/wombs.h"
 
@@ -22,18 +21,21 @@ int WeaponAttack(const CharacterData& partner) {
 }
 
 // Aptitudes are random bonuses, which grow with the level of the partner's womb (daotai). Returns
-// how much his first aptitude for this stat increases it. (He can have a second one for the same
-// stat, but the game's formula for divine wombs leaves it out.)
+// how much his first one for this stat adds to it. For critical hits, for example, an aptitude of
+// 400 adds 400 * 10 / 200 = 20 at level 10. (The formula for divine wombs leaves out a second one.)
 float FromFirstAptitude(const CharacterData& partner, BattleInfoType stat) {
   const auto first = std::ranges::find(partner.daotaiProIds, stat, &PassiveSkillData::battleType);
   if (first == partner.daotaiProIds.end()) return 0;
   const int value = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
-  const float amount = float(partner.daotaiLv) * float(value);
-  const int amountPerPoint = (*first)->units;  // for example 200 for the critical rate
-  if (amountPerPoint <= 1) return amount;
-  const float points = amount / float(amountPerPoint);
-  // If the stat itself is a percentage, a point adds 100%, which is stored as 1000.
-  return points * float(ToolManager::GetProPercentUnit(stat));
+  const float gain = float(partner.daotaiLv) * float(value);
+  const int divisor = (*first)->units;  // 200 in the example
+  if (divisor <= 1) return gain;
+  // With a divisor, these stats are stored in points, and all others in thousandths.
+  constexpr BattleInfoType inPoints[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                                         HunshuiKangxing, JinfaKangxing, CritRate,
+                                         ToughRate,       HitRate,       DodgeRate};
+  const float unit = std::ranges::count(inPoints, stat) > 0 ? 1 : 1000;
+  return gain / float(divisor) * unit;
 }
 
 // Returns how much the player's strange arts (qishu) for the partner's position increase this stat.
@@ -50,8 +52,7 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Returns whether the partner has the wombs for this combination. wombsOfSeries says how many he
-// has of each series.
+// Returns whether the partner has the wombs for this combination. wombsOfSeries counts his wombs.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            const std::map<int, int>& wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

@@ -70,17 +70,15 @@ size_t CountRun(const Field& field, Input in) {
 
 namespace {
 
-// Drops the highest bit of each byte, and closes the gaps. The first step does this within pairs of
-// bytes: 0aaaaaaa 0bbbbbbb becomes 00aaaaaa abbbbbbb. Between these pairs, gaps of two bits remain,
-// which the second step closes, and then one of four bits.
+// Drops the highest bit of each byte, and closes the gaps: first within pairs of bytes, so that
+// 0aaaaaaa 0bbbbbbb becomes 00aaaaaa abbbbbbb, then between these pairs, and then in the middle.
 uint64_t JoinSevenBits(uint64_t bytes) {
   bytes = (bytes & 0x007f007f007f007f) | (bytes & 0x7f007f007f007f00) >> 1;  // 4 x 14 bits
   bytes = (bytes & 0x00003fff00003fff) | (bytes & 0x3fff00003fff0000) >> 2;  // 2 x 28 bits
   return (bytes & 0x000000000fffffff) | (bytes & 0x0fffffff00000000) >> 4;   // 56 bits
 }
 
-// Reads the numbers of a list. Collects up to 64 of them before the list grows, which is faster
-// than to let it grow for each one.
+// Reads the numbers of a list. Adds up to 64 of them at a time, because that is faster.
 template <Field::Kind kind, class T>
 Input ReadBatches(const Field& field, void* list, Input in) {
   static_assert(std::is_arithmetic_v<T>);
@@ -96,6 +94,13 @@ Input ReadBatches(const Field& field, void* list, Input in) {
     if (isLast) return in;
     in.at += KeyLength(field.key);
   }
+}
+
+// The reverse of JoinSevenBits. Opens a gap in the middle first, and at last within pairs of bytes.
+uint64_t SplitSevenBits(uint64_t number) {
+  number = (number & 0x000000000fffffff) | (number & 0x00fffffff0000000) << 4;  // 2 x 28 bits
+  number = (number & 0x00003fff00003fff) | (number & 0x0fffc0000fffc000) << 2;  // 4 x 14 bits
+  return (number & 0x007f007f007f007f) | (number & 0x3f803f803f803f80) << 1;    // 8 x 7 bits
 }
 
 }  // namespace
@@ -138,25 +143,20 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 // --- Writing ---
 
 // Writes a number so that it ends just before `at`, and returns where it begins. Each byte takes
-// seven bits of the number. Its eighth bit says whether another byte follows. Up to eight bytes are
-// written at once, because a loop would be slower.
+// seven bits of the number. Its highest bit says whether another byte follows. To be fast, this
+// always writes eight bytes that end with the number. Output::Reserve has made room for them, and
+// what is written next replaces those that the number doesn't need.
 char* WriteVarint(uint64_t value, char* at) {
-  int length = (std::bit_width(value | 1) + 6) / 7;
-  at -= length;
+  const int length = (std::bit_width(value | 1) + 6) / 7;
   if (length > 8) {
-    protozero::add_varint_to_buffer(at, value);
-    return at;
+    protozero::add_varint_to_buffer(at - length, value);
+  } else {
+    constexpr uint64_t allButLast = 0x0080808080808080;  // the highest bits of these bytes
+    const int unneeded = 8 - length;
+    const uint64_t word = SplitSevenBits(value) << 8 * unneeded | allButLast;
+    std::memcpy(at - 8, &word, 8);
   }
-  // Moves the bits apart: first both halves, then the quarters, and then the eighths.
-  value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;  // 2 x 28 bits
-  value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;  // 4 x 14 bits
-  value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;  // 8 x 7 bits
-  const int unusedBits = 64 - 8 * length;
-  value |= 0x0080808080808080 >> unusedBits;  // another byte follows all bytes but the last
-  // Writes a whole word that ends with the number. The buffer has room for the unused bytes before.
-  value <<= unusedBits;
-  std::memcpy(at + length - 8, &value, 8);
-  return at;
+  return at - length;
 }
 
 // Writes a list of numbers. Each kind of numbers has its own variant of WriteAll.
@@ -175,8 +175,7 @@ char* WriteNumbers(const Field& field, const void* items, size_t count, char* at
   }
 }
 
-// Moves what is written so far to a larger buffer. It is filled from its end, so the free space is
-// at its beginning. Returns the new place of `at`.
+// Moves what is written so far to the end of a larger buffer. Returns the new place of `at`.
 char* Output::Grow(size_t size, char* at) {
   size_t written = end - at;
   size_t capacity = 2 * (end - begin) + size;
@@ -289,8 +288,7 @@ std::string Print(const wire::Schema& schema, const void* message) {
 
 namespace {
 
-// Returns whether the value of one field can be copied to the other. Messages inside a message and
-// lists of texts can't be copied byte by byte, and nobody needs them.
+// Messages inside a message and lists of texts can't be copied byte by byte. Nobody needs them.
 bool CanCopy(const wire::Field& from, const wire::Field& to) {
   const bool hasSameName = from.name == std::string_view(to.name);
   const bool hasSameType = from.kind == to.kind && from.enumeration == to.enumeration &&
@@ -299,8 +297,7 @@ bool CanCopy(const wire::Field& from, const wire::Field& to) {
   return hasSameName && hasSameType && !from.message && !isTextList;
 }
 
-// Copies the value of a field that isn't a list or another message. The text of a required field is
-// a MaybeText, which knows whether it was set.
+// Copies a single value, but no message. A MaybeText is a text that knows whether it was set.
 void CopyValue(const wire::Field& field, const char* value, char* target) {
   if (field.kind == wire::Field::String)
     *reinterpret_cast<std::string*>(target) = wire::As<std::string>(value);
@@ -312,8 +309,7 @@ void CopyValue(const wire::Field& field, const char* value, char* target) {
 
 }  // namespace
 
-// Copies the fields that two kinds of messages have in common, by their names. Lists are added to
-// those in `target`.
+// Copies the fields that two kinds of messages have in common. Adds lists to those in `target`.
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
   for (const wire::Field& field : from.fields)
     for (const wire::Field& same : to.fields) {

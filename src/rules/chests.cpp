@@ -7,9 +7,6 @@
 // The player can claim a chest when a certain number is high enough, such as his level. Returns
 // this number, or nothing for chests that depend on something else.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
-  // The ids of chests for the years of cultivation, and of those for beating a map's boss.
-  const bool isForYears = 8000 <= chest.id && chest.id <= 8999;
-  const bool isForBoss = 7001 <= chest.id && chest.id <= 7999;
   switch (chest.getTreaSureType) {
     using enum GetTreasureType;
     case LevelTreasure:
@@ -21,13 +18,18 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
       return player.recharged / stonesPerYuan;
     case MeiriChongzhi:
       return player.rechargedToday / stonesPerYuan;
-    case JingJieTreasure:
+    case JingJieTreasure: {  // for years or for realms, which only the ids of the chests tell apart
+      const bool isForYears = 8000 <= chest.id && chest.id <= 8999;
       return isForYears ? YearsOfCultivation(player.age) : player.realm;
-    case MaxMapTreasure:
-      // The chests for bosses count all maps. The others leave out the first one.
+    }
+    case MaxMapTreasure: {
+      // Whoever has beaten the sixth map, for example, gets two chests. The table asks for the
+      // number 6 at the one for the map's boss, but for 5 at the other.
+      const bool isForBoss = 7001 <= chest.id && chest.id <= 7999;
       return MapsBehind(player.farthestMap) - (isForBoss ? 0 : 1);
+    }
     case ShouChongEDu:
-      // The chest for topping up 6 yuan has the value 1 in the table, so 6 yuan count as 1.
+      // The table asks for the number 1 at the only chest of this type, which is for 6 yuan.
       return player.recharged / (6 * stonesPerYuan);
     case PIXiuMianFeiReward:
     case PiXiuFuFeiReward:

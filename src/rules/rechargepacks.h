@@ -28,17 +28,17 @@ struct RechargePack {
 namespace RechargePacks {
 
 // The packs `thousand` and `tenThousand` count only what a player has paid beyond this sum.
-constexpr int32_t much = 10'000;  // yuan
+constexpr int32_t repeatedFrom = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},
                                {Goods::skyCrystal, 60},
                                {Goods::soulStone, 200},
                                {Goods::goldMother, 20}};
-constexpr RechargePack thousand = {RewardOp::Thousand, 1'000, inThousand, much};
+constexpr RechargePack thousand = {RewardOp::Thousand, 1'000, inThousand, repeatedFrom};
 constexpr Gift inTenThousand[] = {{Goods::stoneBag, 300},   {Goods::divineChest, 30},
                                   {Goods::strongStone, 2},  {Goods::punchStone, 5},
                                   {Goods::marrowPill, 750}, {Goods::longDreamCard, 10}};
-constexpr RechargePack tenThousand = {RewardOp::TenThousand, 10'000, inTenThousand, much};
+constexpr RechargePack tenThousand = {RewardOp::TenThousand, 10'000, inTenThousand, repeatedFrom};
 
 constexpr Gift in200[] = {{Goods::yuanPill, 60},      {Goods::dreamCard, 2},
                           {Goods::evolutionPill, 20}, {Goods::immortalStone, 1},

@@ -7,8 +7,7 @@ namespace ZR {
 
 namespace {
 
-// The parameter is a copy of the callback, because the callback may replace the original while it
-// runs.
+// The parameter is a copy, because the callback may replace the original while it runs.
 void Run(ZRSCallback callback) {
   if (callback) callback();
 }
@@ -21,8 +20,7 @@ ZRSpriteAnimation& ZRSpriteAnimation::InitFrameAnimation(float _fps, bool _AutoP
   PingPang = Loop = isFinishDetroy = finishEndKey = false;
   Foward = true;
   times = 1;
-  Key = StartKey();
-  deltaTime = 0;
+  ReturnToStart();
   ForgetCallbacks();
   Object().SetActive(true);
   return SetFps(_fps).SetAutoPlaying(_AutoPlaying);
@@ -74,15 +72,18 @@ void ZRSpriteAnimation::Pause() {
 
 void ZRSpriteAnimation::Stop() {
   isPlaying = false;
-  Key = StartKey();
-  deltaTime = 0;
+  ReturnToStart();
   Run(onStop);
   Object().SetActive(false);
 }
 
-void ZRSpriteAnimation::Clear() {
+void ZRSpriteAnimation::ReturnToStart() {
   Key = StartKey();
   deltaTime = 0;
+}
+
+void ZRSpriteAnimation::Clear() {
+  ReturnToStart();
   ForgetCallbacks();
   Sprites.clear();
 }
@@ -104,33 +105,32 @@ void ZRSpriteAnimation::OnFrame(float seconds) {
 }
 
 // Shows the next picture, or the previous one if the animation runs backwards. `Key` is its index.
+// The callbacks can restart the animation, which changes `Key`, or remove its pictures.
 void ZRSpriteAnimation::Advance() {
   Key += Foward ? 1 : -1;
   const int shown = Key;
-  // onPlay is called before the picture with the highest index (LastKey) appears. This picture only
-  // ends a cycle (EndKey) if the animation runs forwards. Backwards, the cycle ends with picture 0.
-  if (shown == LastKey()) Run(onPlay);
-  if (shown < 0 || shown > LastKey()) return;  // onPlay has cleared the pictures
+  // onPlay announces the picture with the highest index. Backwards, this is the first one.
+  if (shown == HighestKey()) Run(onPlay);
+  const bool exists = shown >= 0 && shown <= HighestKey();
+  if (!exists) return;
   Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
   if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
-  const bool hasRestarted = Key != shown;  // by one of these callbacks
+  const bool hasRestarted = Key != shown;
   if (!hasRestarted && shown == EndKey()) EndCycle();
 }
 
-// Called after the last picture of a cycle.
+// Called after the last picture of a cycle. `times` cycles remained. If it was 0 or less, the
+// animation never ends. Despite its name, `Loop` doesn't change how many cycles there are.
 void ZRSpriteAnimation::EndCycle() {
   if (Loop) {
     if (PingPang) Foward = !Foward;  // the next cycle runs in the other direction
     Run(onStepComplete);
   }
-  // `times` is how many cycles remain, also if `Loop` is set. After SetLoop(0) it is negative, so
-  // that the animation never ends.
   --times;
   if (times == 0) Finish();
-  if (finishEndKey) return Pause();  // set by SetFinishEndKey to stop at the end of this cycle
-  // Also after the last cycle, so that the animation can be played again.
-  Key = StartKey();
-  deltaTime = 0;
+  // Also after the last cycle, the animation either stays at this picture or can be played again.
+  if (finishEndKey) return Pause();
+  ReturnToStart();
 }
 
 // Ends the animation. If isFinishDetroy is set, also hides the object.

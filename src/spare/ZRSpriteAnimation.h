@@ -58,10 +58,11 @@ class ZRSpriteAnimation final : public Component {
   void EndCycle();
   void Finish();
   void ForgetCallbacks();
-  int LastKey() const { return static_cast<int>(Sprites.size()) - 1; }
+  void ReturnToStart();
+  int HighestKey() const { return static_cast<int>(Sprites.size()) - 1; }
   // One step before the first picture, because Advance begins with a step.
   int StartKey() const { return Foward ? -1 : static_cast<int>(Sprites.size()); }
-  int EndKey() const { return Foward ? LastKey() : 0; }
+  int EndKey() const { return Foward ? HighestKey() : 0; }
 
   float secondsEach = 0, deltaTime = 0;
   bool Foward = true, isPlaying = false, Loop = false, PingPang = false, isFinishDetroy = false,

@@ -143,11 +143,11 @@ float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
 }
 
 // Returns how many items of one type the player takes from each of his stacks to pay a price. Lists
-// also the stacks from which he takes 0, unlike GetCostItemsForUseBind. No page calls it yet.
+// all stacks of this item, with the count 0 if he takes nothing. (No page calls this yet.)
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {
-  Cost cost = GetCostItemsForUseBind(bUseBind, {configID}, {count}, 1, bBindType);
+  Cost cost = GetCostItemsForUseBind(bUseBind, {configID}, {count}, /*times=*/1, bBindType);
   if (!cost) return cost;
   for (const Bag* bag : {&daojuItemList, &baoshiItemList, &skillItemList})
     for (const auto& [index, item] : *bag)
@@ -191,8 +191,8 @@ void CharacterData::Jinhua() {
   UpdateLvMax();
 }
 
-// Returns a price in coins, which depends on the character's level and rises with each rebirth. No
-// page asks for it yet, so it isn't settled what the price is for.
+// Returns a price for a character of this level. (No page asks for it yet, so it isn't settled what
+// it buys.) Reborn characters have higher prices, and each rebirth adds one more.
 int CharacterData::GetCharacterSingleCost() const {
   constexpr std::array<int, 3> bands[] = {
       {10, 10000, 10000},   {20, 20000, 20000},    {30, 40000, 40000},    {40, 70000, 80000},

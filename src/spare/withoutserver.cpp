@@ -26,18 +26,22 @@ namespace {
 constexpr int notEquipped = -1;  // the place of a skill that isn't used in fights
 constexpr float weakestHit = 0.75f, strongestHit = 1.25f;  // as shares of the attack
 
+float GainOfEvolutions(int count) {
+  constexpr float gains[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  return count >= 0 && count < std::ssize(gains) ? gains[count] : 0;
+}
+
 // Returns by which factor a partner's evolutions and rebirths raise his stats. He should evolve
 // nine times before each rebirth. He keeps their gain of 3, and his next evolutions count anew. For
 // example, 12 evolutions and 1 rebirth bring 1 + 1 for the rebirth + 3 + 0.4 for the last three.
 float GrowthFactor(int evolutions, int rebirths) {
   constexpr int round = 9;
-  constexpr float gains[round + 1] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  const float kept = evolutions >= round ? gains[round] * float(rebirths) : 0;
-  // If he was reborn too early, his evolutions count as if they had come after the rebirth.
-  const bool isTooEarly = evolutions < round * rebirths;
-  const int latest = isTooEarly ? evolutions : evolutions - round * rebirths;
-  const float gain = latest >= 0 && latest <= round ? gains[latest] : 0;
-  return gain + (1 + float(rebirths) + kept);
+  const float withoutEvolutions = 1 + float(rebirths);
+  const float kept = evolutions < round ? 0 : GainOfEvolutions(round) * float(rebirths);
+  const int sinceRebirth = evolutions - round * rebirths;
+  // After a rebirth that came too early, this is negative. Then all evolutions count anew.
+  const int latest = sinceRebirth < 0 ? evolutions : sinceRebirth;
+  return GainOfEvolutions(latest) + (withoutEvolutions + kept);
 }
 
 // Adds what a partner gains by his level, his growth and his rebirths.
@@ -56,10 +60,11 @@ void AddPartnerStats(CharacterData& partner) {
        {std::pair(Str, hero._str), std::pair(Agi, hero._agi), std::pair(Int, hero._int),
         std::pair(Con, hero._con), std::pair(Jinm, hero._jingmai), std::pair(Gangq, hero._gangqi)})
     partner.ChangeCharacterPro(type, value * level * percent / 100);
-  if (rebirths == 1)  // the offline version has only one rebirth
-    for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
-                               std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
-      partner.ChangeCharacterPro(type, value);
+  if (rebirths != 1) return;  // the offline version has only one rebirth
+  partner.ChangeCharacterPro(CritRate, 50);
+  partner.ChangeCharacterPro(HitRate, 100);
+  partner.ChangeCharacterPro(DamageDeepen, 100);  // 10 %
+  partner.ChangeCharacterPro(CritDamageUp, 150);  // 15 %
 }
 
 // In the tower Tianji wounds don't heal, so a character has hit points and magic of their own there
@@ -92,11 +97,12 @@ bool PlayerInfoForSocket::ActiveCharacter(int id) {
   return true;
 }
 
-// Computes the character's stats from his level, growth and realm. Shows which ones have changed.
+// Computes the character's stats from his level, growth and realm, and heals him. Shows which stats
+// have changed. Equipment doesn't count: this is for manual tests and new heroes, who wear none.
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();
-  equipSuitDic.clear();
+  equipSuitDic.clear();  // the sets among his equipment
   AddLevelStats();
   if (IsMainCharacter()) {
     const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;

@@ -31,9 +31,19 @@ void Blur(float* values, int count, int step, int reach) {
   }
 }
 
-// Returns how wet the paper is at each pixel, from 0 to 1, after the ink of a character has spread.
-// The result has a margin of twice the `reach` around the character.
-std::vector<float> SpreadInk(const Glyph& glyph, int reach) {
+// Paper on which the ink of a character has spread.
+struct Paper {
+  int width, height;
+  std::vector<float> wet;  // how wet each pixel is, from 0 to 1
+  float leastWetness;      // drier paper stays white
+};
+
+// Spreading ink makes the strokes of a character heavier and rounder. If ink covers much of its
+// area, it has many strokes. Then the ink spreads less, so that they stay apart.
+Paper SpreadInk(const Glyph& glyph, float size) {
+  const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
+  const bool hasManyStrokes = ink > 0.36f * glyph.width * glyph.height;
+  const int reach = std::max(1, static_cast<int>(size / (hasManyStrokes ? 90 : 42)));
   const int margin = 2 * reach;
   const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
   std::vector<float> wet(width * height);
@@ -43,7 +53,7 @@ std::vector<float> SpreadInk(const Glyph& glyph, int reach) {
           glyph.coverage[row * glyph.width + column] / 255.0f;
   for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
   for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
-  return wet;
+  return {width, height, std::move(wet), hasManyStrokes ? 0.46f : 0.28f};
 }
 
 // A dry brush leaves light streaks between its hairs, most of them at the character's lower right.
@@ -99,7 +109,8 @@ void Brush::InBands(int top, int bottom, int width,
 void Brush::FadeEdges(float width) {
   constexpr float margin = 0.2f, unevenness = 0.35f;  // as parts of the width
   const auto edge = Box(Whole());
-  const Field uneven(Whole(), {6, 6}, [](float x, float y) { return Noise(x / 30, y / 30); });
+  const auto noise = [](float x, float y) { return Noise(x / 30, y / 30); };
+  const Field uneven(Whole(), /*step=*/{6, 6}, noise);  // computes few points, to save time
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = column / pixelsPerUnit, y = row / pixelsPerUnit;
@@ -144,23 +155,16 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   if (character.empty()) return;
   const float pixels = size * pixelsPerUnit;
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(pixels));
-  const Glyph& glyph = font.Get(TakeCharacter(character));
-  // Spreading ink makes the strokes of a character heavier and rounder. If ink covers much of its
-  // area, it has many strokes. Then the ink spreads less, so that they stay apart.
-  const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
-  const bool isDense = ink > 0.36f * glyph.width * glyph.height;
-  const int reach = std::max(1, static_cast<int>(isDense ? pixels / 90 : pixels / 42));
-  const float leastWetness = isDense ? 0.46f : 0.28f;  // drier paper stays white
-  const std::vector<float> wet = SpreadInk(glyph, reach);
-  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;  // those of `wet`
-  const int left = static_cast<int>(center.x * pixelsPerUnit) - width / 2;
-  const int top = static_cast<int>(center.y * pixelsPerUnit) - height / 2;
+  const Paper paper = SpreadInk(font.Get(TakeCharacter(character)), pixels);
+  const int left = static_cast<int>(center.x * pixelsPerUnit) - paper.width / 2;
+  const int top = static_cast<int>(center.y * pixelsPerUnit) - paper.height / 2;
   const float unit = 200 / pixels;  // InkAt expects a character that is 200 units wide
-  for (int row = 0; row < height; ++row)
-    for (int column = 0; column < width; ++column) {
+  for (int row = 0; row < paper.height; ++row)
+    for (int column = 0; column < paper.width; ++column) {
       const int x = left + column, y = top + row;
       if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      const float cover = InkAt(column * unit, row * unit, wet[row * width + column], leastWetness);
+      const float wetness = paper.wet[row * paper.width + column];
+      const float cover = InkAt(column * unit, row * unit, wetness, paper.leastWetness);
       Blend(bitmap.At(x, y), color, static_cast<int>(cover * opaque));
     }
 }

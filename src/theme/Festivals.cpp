@@ -436,8 +436,8 @@ void PaintWishingTree(Brush& brush) {
   bough({-4, 120}, {6, 262}, 30);
   bough({-70, 184}, {-170, 220}, 15);
   bough({72, 190}, {178, 214}, 15);
+  // The middle of each cluster of leaves, and half of its size.
   constexpr std::pair<Vec2, Vec2> leaves[] = {
-      // the middle and half of the size of each cluster
       {{-170, 236}, {92, 52}}, {{172, 232}, {94, 52}}, {{-92, 300}, {108, 62}},
       {{98, 302}, {108, 62}},  {{0, 350}, {122, 66}},  {{-196, 292}, {60, 40}},
       {{200, 290}, {62, 40}},  {{-40, 248}, {92, 46}}, {{48, 246}, {92, 46}}};

@@ -7,18 +7,18 @@ using namespace Palette;
 
 namespace {
 
-// Paints a streak of ink from `start` to `tip`: first thick, then with a long thin end.
-void PaintStreak(Brush& brush, Vec2 start, Vec2 tip, float width, Color color) {
-  const float length = std::hypot(tip.x - start.x, tip.y - start.y);
-  const Vec2 way = (tip - start) * (1 / length);
+// Paints a streak of ink that points away from `center`, in the direction `way`. It is thick at the
+// distance `near`, and ends in a long thin tip at the distance `far`.
+void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, float width,
+                 Color color) {
   const auto streak = [=](float x, float y) {
-    const Vec2 here = Vec2{x, y} - start;
-    const float part = (here.x * way.x + here.y * way.y) / length;  // 0 at the start, 1 at the tip
-    if (part < 0 || part > 1) return 9.0f;                          // outside
+    const Vec2 here = Vec2{x, y} - center;
+    const float part = (here.x * way.x + here.y * way.y - near) / (far - near);  // 1 at the tip
+    if (part < 0 || part > 1) return 9.0f;                                       // outside
     const float fromMiddle = std::abs(here.x * way.y - here.y * way.x);
     return fromMiddle - width * (1 - part) * std::sqrt(part);
   };
-  const Vec2 middle = (start + tip) * 0.5f, reach = Vec2{1, 1} * (length / 2 + width);
+  const Vec2 middle = center + way * ((near + far) / 2), reach = Vec2{1, 1} * (far - near);
   brush.FillWithin({middle - reach, reach * 2}, streak, color);
 }
 
@@ -27,18 +27,20 @@ void PaintStreak(Brush& brush, Vec2 start, Vec2 tip, float width, Color color) {
 // Paints a blow as a brush stroke, which gets thicker towards the target at its right end.
 void PaintSlash(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
-  const auto stroke = [size](float x, float y) {
-    const float part = x / size.x;  // 0 where the stroke begins, 1 at the target
+  const auto halfWidth = [size](float part) {  // `part` is 0 at the beginning, 1 at the target
     const float growth = std::pow(part, 0.8f);
     const float roundEnd = std::sqrt(std::max(0.0f, 1 - std::pow(part, 9.0f)));
-    const float halfWidth = size.y * 0.40f * (growth * roundEnd);
-    // The brush's hairs make the edge uneven, most of all where the stroke begins.
-    const float hairs = 7 * (1 - part) * Noise(x / 55, y / 1.7f, 2) + 3 * Noise(x / 30, y / 4, 3);
-    return std::abs(y - size.y / 2) - halfWidth - hairs + 2;  // 2 leaves few hairs at the start
+    return size.y * 0.40f * (growth * roundEnd);
   };
-  const auto streaks = [color](float x, float y) {
-    return Mix(Darker(color, 0.25f), Mix(color, lightPaper, 0.25f),
-               0.35f + 0.5f * Noise(x / 90, y / 4, 8));
+  const auto stroke = [=](float x, float y) {  // the distance from its outline, negative inside
+    const float part = x / size.x;
+    // The brush's hairs leave traces beside the stroke, most of all where it begins.
+    const float hairs = 7 * (1 - part) * Noise(x / 55, y / 1.7f, 2) + 3 * Noise(x / 30, y / 4, 3);
+    return std::abs(y - size.y / 2) - halfWidth(part) - hairs + 2;  // hides the shortest traces
+  };
+  const Color dark = Darker(color, 0.25f), light = Mix(color, lightPaper, 0.25f);
+  const auto streaks = [=](float x, float y) {
+    return Mix(dark, light, 0.35f + 0.5f * Noise(x / 90, y / 4, 8));
   };
   brush.Fill(stroke, Soft(streaks, 1), /*softness=*/1.6f);
 }
@@ -51,9 +53,9 @@ void PaintBurst(Brush& brush, Color color) {
     const Vec2 way{std::cos(angle), std::sin(angle)};
     const float near = center.x * 0.26f, far = center.x * (0.66f + 0.26f * Noise(i * 3.1f, 2, 6));
     const float width = 5 + 2.5f * Noise(i * 1.1f, 3, 7);
-    PaintStreak(brush, center + way * near, center + way * far, width, Thin(color, 0.9f));
+    PaintStreak(brush, center, way, near, far, width, Thin(color, 0.9f));
     const float drop = 1.6f + 1.5f * std::abs(Noise(i * 1.9f, 4, 8));  // its radius
-    brush.Fill(Disc(center + way * (far + 7), drop), color);
+    brush.Fill(Disc(center + way * far + way * 7, drop), color);
   }
 }
 

@@ -53,9 +53,8 @@ namespace {
 
 void PaintBird(Brush& brush, Vec2 at, float span) {
   const Rect region{at - Vec2{span, span}, {2 * span, 2 * span}};
-  const Color feather = Thin(ink, 0.75f);
-  brush.FillWithin(region, Line(at, at + Vec2{-span * 0.8f, -span * 0.35f}, 1.5f), feather);
-  brush.FillWithin(region, Line(at, at + Vec2{span * 0.8f, -span * 0.5f}, 1.5f), feather);
+  for (const Vec2 wing : {Vec2{-0.8f, -0.35f}, {0.8f, -0.5f}})
+    brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
 }
 
 // Paints a pale sky with a red sun.
@@ -87,8 +86,7 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
 
 // Returns the y position of a ridge's edge at x. PaintRidge adds small rocks to this edge.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // Broad mountains carry peaks that are a third as wide. The powers of the noise make them steep
-  // and leave the valleys between them flat.
+  // Broad mountains carry narrow peaks. Powers of the noise make both steep, and valleys flat.
   const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
   const float peak = (Noise(x / (ridge.width * size.x * 0.33f), 3, ridge.seed) + 1) / 2;
   const float side = 2 * x / size.x - 1;                      // from -1 to 1
@@ -281,24 +279,30 @@ static void PaintInkRing(Brush& brush, Vec2 middle, Vec2 half) {
   brush.FillWithin(region, ring, Thin(Rgb(0x6b7771), 0.20f), /*softness=*/2);
 }
 
-// Paints the background of a fight, with a ring for the fighters. The fight begins at `fightTop`.
+// Returns the colour of the air behind a fight, with drifts of mist below the hills.
+static Color ArenaAir(float x, float y) {
+  constexpr float footOfHills = 330, mistEnd = 690;
+  const Color sky = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
+  const Color clouds = Mix(sky, shade, 0.10f * Cloud(x / 260, y / 130, 3));
+  if (y <= footOfHills || y >= mistEnd) return clouds;
+  const float mist = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
+  return Mix(clouds, Rgb(0xa9b0a0), mist * std::min(1.0f, (mistEnd - y) / 90));
+}
+
+constexpr Ridge arenaHills[] = {{290, 150, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f},
+                                {322, 120, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}};  // in units
+
+// Paints the air, the hills and a ring of ink behind a fight, which begins at `fightTop`.
 void PaintArena(Brush& brush, float fightTop, float scale) {
   constexpr float topWithoutNotch = 176;
   const Vec2 size = brush.Size();
-  const float lower = fightTop - topWithoutNotch;  // the sky and the hills move down with the fight
-  const auto sky = [lower](float x, float at) {
-    constexpr float footOfHills = 330, mistEnd = 690;
-    const float y = at - lower;
-    const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
-    const float mist = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
-    return Mix(Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3)), Rgb(0xa9b0a0),
-               y > footOfHills && y < mistEnd ? mist * std::min(1.0f, (mistEnd - y) / 90) : 0);
-  };
-  brush.Fill(Everywhere(), Soft(sky));
-  // A ridge has a top, height and width as parts of the picture, colour, strength, seed and valley.
-  const float part = 1 / size.y;
-  PaintRidge(brush, {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f}, 1);
-  PaintRidge(brush, {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}, 1);
+  const float lower = fightTop - topWithoutNotch;  // the air and the hills move down with the fight
+  brush.Fill(Everywhere(), Soft([lower](float x, float y) { return ArenaAir(x, y - lower); }));
+  for (Ridge hills : arenaHills) {  // turns their heights from units into parts of the picture
+    hills.top = (hills.top + lower) * (1 / size.y);
+    hills.height *= 1 / size.y;
+    PaintRidge(brush, hills, /*unit=*/1);
+  }
   PaintInkRing(brush, {size.x / 2, fightTop + 306 * scale}, {236 * scale, 172 * scale});
 }
 

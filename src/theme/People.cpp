@@ -212,13 +212,15 @@ class FigurePainter {
   // Returns half of the robe's width at a height. Both are fractions of the person's height.
   float HalfOfRobe(float down) const {
     constexpr float shoulders = 0.24f, waist = 0.45f;
-    constexpr float atNeck = 0.045f, atShoulders = 0.105f, atWaist = 0.0756f, fullness = 0.62f;
+    constexpr float atNeck = 0.045f, atShoulders = 0.105f, atWaist = 0.0756f;
+    constexpr float taper = (atShoulders - atWaist) / (waist - shoulders);
+    constexpr float toShoulders = 0.06f, toHem = 0.21f, fullness = 0.62f;  // how it gets wider
     const float slim = person.isWoman ? 0.9f : 1.0f;
     const float belowNeck = std::max(0.0f, (down - neckline) / 0.05f);  // 1 at the shoulders
-    if (down < shoulders) return slim * (atNeck + 0.06f * std::sqrt(belowNeck));
-    if (down < waist) return slim * (atShoulders - 0.14f * (down - shoulders));
+    if (down < shoulders) return slim * (atNeck + toShoulders * std::sqrt(belowNeck));
+    if (down < waist) return slim * (atShoulders - taper * (down - shoulders));
     const float belowWaist = (down - waist) / 0.52f;  // 1 at the hem
-    return slim * (atWaist + 0.21f * std::pow(belowWaist, 1.4f) * fullness);
+    return slim * (atWaist + toHem * std::pow(belowWaist, 1.4f) * fullness);
   }
   // Paints the robe with its sleeves and belt. Lengths are fractions of the person's height.
   void PaintRobe() {

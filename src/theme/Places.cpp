@@ -89,12 +89,14 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
 void PaintRock(Brush& brush, Vec2 middle, float radius, float ground) {
   const float unit = radius / 100;
   const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float out = std::abs(x - middle.x) / (radius * 1.92f);  // 0 in the middle, 1 at both feet
-    const float arch = radius * (2.57f * out * out * out - 1.3f);  // flat above, steep at both feet
+    constexpr float halfWidth = 1.92f, height = 1.3f, slope = 2.57f;  // for a radius of 1
+    const float out = std::abs(x - middle.x) / (radius * halfWidth);  // 1 at both feet of the arch
+    const float arch = radius * (slope * out * out * out - height);   // flat above, steep outside
     const float smallBumps = 7 * unit * Noise(x / (16 * unit), 0, /*seed=*/311);
     const float largeBumps = 12 * unit * Noise(x / (40 * unit), 2, /*seed=*/312);
     const float top = middle.y + arch + smallBumps + largeBumps;
-    return std::max((top - y) * 0.6f, y - ground);  // * 0.6, because the arch slopes
+    const float toArch = (top - y) * 0.6f;  // a slope is nearer sideways than straight above
+    return std::max(toArch, y - ground);
   };
   const auto stone = [=](float x, float y) {  // darker near the ground
     const float crack = 0.5f * Noise(x / (9 * unit), y / (50 * unit), /*seed=*/313);
@@ -462,11 +464,25 @@ void PaintPharmacy(Brush& brush) {
   }
 }
 
+constexpr Color shelfWood = Rgb(0x5d3a28);
+
+// Paints a compartment of a shelf from its lower left corner (`foot`), and an object in it.
+static void PaintCompartment(Brush& brush, Vec2 foot, Vec2 size, bool hasSecondBoard, int kind) {
+  const Rect all{{foot.x, foot.y - size.y}, size};
+  const Rect shadow{{foot.x + 5, foot.y - size.y + 2}, {size.x - 10, size.y - 4}};
+  brush.FillWithin(all, Outline(Box(shadow), 10), Thin(Rgb(0x2d1c12), 0.45f), /*softness=*/16);
+  if (hasSecondBoard) Block(brush, {{foot.x, foot.y - size.y * 0.66f}, {size.x, 5}}, shelfWood);
+  const float room = size.y * (hasSecondBoard ? 0.55f : 0.8f);
+  const float unit = std::min(room / 70, 1.3f);  // an object is about 70 units high
+  PaintCurio(brush, {foot.x + size.x / 2, foot.y - 3}, unit, kind);
+  Block(brush, {{foot.x + size.x - 4, all.min.y}, {7, size.y}}, shelfWood);  // the board beside it
+}
+
 // Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush) {
+  constexpr float leastHeight = 104, leastWidth = 90;  // of a compartment
   const Vec2 size = brush.Size();
-  constexpr Color frame = Rgb(0x5d3a28);
-  const int rows = std::max(1, static_cast<int>(size.y / 104));
+  const int rows = std::max(1, static_cast<int>(size.y / leastHeight));
   const float high = (size.y - 12) / static_cast<float>(rows);
   brush.Fill(Box({{0, 0}, size}, 3), Soft([=](float x, float y) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
@@ -475,26 +491,19 @@ void PaintCurios(Brush& brush) {
   for (int row = 0; row < rows; ++row) {
     const float foot = 6 + high * static_cast<float>(row + 1);
     float left = 0;
-    for (int cell = 0; left < size.x - 60; ++cell) {
-      float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, 412);
-      if (size.x - left - wide < 90) wide = size.x - left;  // no room for another
-      const Rect shadow{{left + 5, foot - high + 2}, {wide - 10, high - 4}};
-      brush.FillWithin({{left, foot - high}, {wide, high}}, Outline(Box(shadow), 10),
-                       Thin(Rgb(0x2d1c12), 0.45f), 16);
-      // Some compartments have a second board in the middle, so the objects in them are smaller.
-      const bool isLow = (row + cell) % 3 == 1;
-      if (isLow) Block(brush, {{left, foot - high * 0.66f}, {wide, 5}}, frame);
-      const float unit = std::min(high * (isLow ? 0.55f : 0.8f) / 70, 1.3f);
-      PaintCurio(brush, {left + wide / 2, foot - 3}, unit, kind % 6);
+    for (int cell = 0; left < size.x - 60; ++cell) {  // until the row is full
+      float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, /*seed=*/412);
+      if (size.x - left - wide < leastWidth) wide = size.x - left;  // no room for another
+      const bool hasSecondBoard = (row + cell) % 3 == 1;
+      PaintCompartment(brush, {left, foot}, {wide, high}, hasSecondBoard, kind % 6);
       kind += (row + cell) % 2 ? 4 : 1;  // so that the kinds don't always follow in the same order
       left += wide;
-      Block(brush, {{left - 4, foot - high}, {7, high}}, frame);
     }
-    Block(brush, {{0, foot - 4}, {size.x, 9}}, frame);
+    Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its light edge
     Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), 0);
   }
-  Block(brush, {{0, 0}, {size.x, 9}}, frame);
-  Block(brush, {{0, 0}, {7, size.y}}, frame);
+  Block(brush, {{0, 0}, {size.x, 9}}, shelfWood);  // the upper and the left board
+  Block(brush, {{0, 0}, {7, size.y}}, shelfWood);
 }
 
 // Paints a tunnel with a cart, for the page of the palace's gold mine.

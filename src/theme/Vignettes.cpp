@@ -132,14 +132,16 @@ void PaintHerbBeds(const Sheet& sheet) {
 
 // Paints a lotus in a round pool. The sheet is 100 units wide and 150 high.
 void PaintLotusPool(const Sheet& sheet) {
-  constexpr float uncut = 110;  // above the ovals of the pool and the leaves, so they stay whole
+  const auto oval = [&](Vec2 middle, Vec2 half, Color color) {
+    sheet.Bowl(middle, half, /*cut=*/0, color);  // nothing of this bowl is cut off
+  };
   sheet.Hills(/*valleys=*/106, /*height=*/30, /*seed=*/84, pale);
-  sheet.Bowl({48, 130}, {42, 13}, uncut, dark);  // the rim
-  sheet.Bowl({48, 130}, {38, 10}, uncut, water);
+  oval({48, 130}, {42, 13}, dark);  // the rim
+  oval({48, 130}, {38, 10}, water);
   sheet.Spot({48, 112}, 15, Thin(Rgb(0xf6dc8c), 0.6f), /*softness=*/14);  // the shine
   for (const float lean : {-10.0f, -5.0f, 0.0f, 5.0f, 10.0f})             // petals
     sheet.Stroke({48, 126}, {48 + lean, 113 + std::abs(lean) * 0.5f}, 4.5f, Rgb(0xd99aa6));
-  for (const float x : {22.0f, 74.0f}) sheet.Bowl({x, 131}, {8, 3}, uncut, jade);  // leaves
+  for (const float x : {22.0f, 74.0f}) oval({x, 131}, {8, 3}, jade);  // leaves
 }
 
 void PaintJadeBed(const Sheet& sheet) {

@@ -23,8 +23,7 @@ int64_t TicksNow() {
   clock_gettime(CLOCK_REALTIME, &now);
   tm local{};
   localtime_r(&now.tv_sec, &local);
-  const int64_t seconds =
-      now.tv_sec + local.tm_gmtoff - DateTime{.year = 1, .month = 1, .day = 1}.Seconds();
+  const int64_t seconds = now.tv_sec + local.tm_gmtoff - DateTime{.year = 1}.Seconds();
   return seconds * 10'000'000 + now.tv_nsec / 100;
 }
 
@@ -48,9 +47,8 @@ struct DebugView::Capture {
     return std::exchange(errors, {});
   }
 
-  // Adds a line of the log to outLog.txt, which developers read. The game records no stack traces,
-  // so stackTrace stays empty. Warnings cause no writes of their own: they wait for the next line
-  // of another kind.
+  // Adds a line of the log to outLog.txt. The game records no stack traces, so stackTrace is empty.
+  // A warning waits for the next line of another kind, but the terminal has shown it already.
   void Write(Log::Level level, std::string_view line) {
     static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
     const std::scoped_lock hold(lock);
@@ -115,10 +113,10 @@ void DebugView::OnFrame(float seconds) {
   mFrames = 0;
 }
 
-// Keeps the latest lines of the log in memory, for a debugger. outLog.txt has all lines, so a few
-// are enough here, and only one for each `timeKey`, which is the time in units of 100 ns.
+// Keeps the latest lines of the log in memory, for a debugger. `timeKey` is the time in units of
+// 100 ns. Writing a line takes longer than that, so a line with a known time is here already.
 void DebugView::Log(std::string text, int64_t timeKey) {
-  constexpr size_t mostLines = 21;
+  constexpr size_t mostLines = 21;  // a few are enough, because outLog.txt has all lines
   static std::mutex lock;
   const std::scoped_lock hold(lock);
   if (std::ranges::count(timeKeyList, timeKey)) return;

@@ -7,22 +7,22 @@
 
 namespace {
 
-constexpr Placement whole{{0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {}};
-
 std::vector<Choice::Option> OptionsOf(const std::vector<Hub::Page>& pages) {
   std::vector<Choice::Option> buttons;
   for (const Hub::Page& page : pages) buttons.push_back({page.button, page.caption});
   return buttons;
 }
 
-// Turns a panel into a page of the hub. As a page, it needs neither close buttons nor a title.
+// Turns a panel into a page of the hub. As a page, it needs neither close buttons nor a title. In
+// some layout files, the names of buttons begin with #.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
-  page.SetPlacement(whole);
+  page.SetPlacement({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {}});  // it fills the hub
   for (const char* name : {"closeBtn", "#closeBtn", "backBtn", "#backBtn"})
     if (SceneObject* button = page.Find(name)) button->SetActive(false);
-  // Panels without a layout file all have the same frame, which a page doesn't need.
-  if (!page.Get<MadeTree>()) return;
+  const bool hasLayoutFile = !page.Get<MadeTree>();
+  if (hasLayoutFile) return;
+  // All other panels have the same frame, with a title and wide margins, which a page doesn't need.
   for (const char* name : {"title", "rule"}) page.At(name).SetActive(false);
   auto& layout = *page.Get<Layout>();
   Layout::Settings settings = layout.Get();
@@ -58,8 +58,7 @@ void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
-  // The server may refuse to open the new page. Until its reply comes, the hub still shows the old
-  // one.
+  // The server may refuse it. Until the reply comes, the hub still shows the page before.
   buttons.Choose(shown);
   page.ask();
 }

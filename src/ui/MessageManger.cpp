@@ -205,18 +205,16 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 // Lists the items with their counts, such as 灵石x300. Items with the same name are added up, for
 // example the same sword in two qualities, which has two ids.
 std::vector<std::string> NamesAndCounts(const std::vector<GameServerMessage::ItemInfo>& items) {
-  std::vector<std::pair<int, int64_t>> sums;  // the id of one item with this name, and the count
+  // Ids and counts, by the text for a single item (灵石x1). It is equal if the names are equal.
+  tsl::ordered_map<std::string, std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
-    const auto hasSameName = [name = GainName(item.id, 1)](const auto& sum) {
-      return GainName(sum.first, 1) == name;
-    };
-    auto sum = std::ranges::find_if(sums, hasSameName);
-    if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
-    sum->second += item.count;
+    auto& [id, count] = sums[GainName(item.id, /*count=*/1)];
+    id = item.id;
+    count += item.count;
   }
   std::vector<std::string> texts;
-  for (const auto& [id, count] : sums)
-    if (std::string text = GainName(id, count); !text.empty()) texts.push_back(std::move(text));
+  for (const auto& [textOfOne, sum] : sums)
+    if (!textOfOne.empty()) texts.push_back(GainName(sum.first, sum.second));
   return texts;
 }
 

@@ -58,16 +58,13 @@ void RedDotConfig::Init() {
   }
 }
 
-// Shows the red dots that belong to this key. Even if none can be shown, Contains(key) is true now.
+// Shows the red dots that belong to this key, until Leave(key) is called.
 void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;
-  auto& marks = shown[key];
-  // These red dots lead the player from one panel to the next. If one of the panels doesn't exist,
-  // the other dots would lead nowhere, so none is shown.
-  const auto isThere = [](const RedDotData* row) {
-    return MyLauncher::Find(row->layerName) != nullptr;
-  };
+  auto& marks = shown[key];  // now Contains(key) is true, so the next call has nothing to do
+  // The dots lead the player from panel to panel. If one of these is missing, they lead nowhere.
+  const auto isThere = [](const RedDotData* row) { return MyLauncher::Find(row->layerName); };
   if (!std::ranges::all_of(rows->second, isThere)) return;
   for (const RedDotData* row : rows->second) FindPathGo(marks.emplace_back(Mark{row}));
 }

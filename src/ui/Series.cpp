@@ -26,11 +26,12 @@ void Series::Await(std::optional<Request> request) {
   Start([request]() mutable { return std::exchange(request, std::nullopt); });
 }
 
+// Sends the next request. If it is deleted without a reply, so is `asked`, which ends the series.
 void Series::Go() {
   std::optional<Request> request;
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
   if (!request) return Finish(End::Done);
-  const std::shared_ptr<Asked> asked(new Asked{this, ++awaitedNumber});
+  const auto asked = std::make_shared<Asked>(this, ++awaitedNumber);
   const auto onReply = [this, asked] {
     asked->isAnswered = true;
     OnAnswer(asked->number);
@@ -38,8 +39,7 @@ void Series::Go() {
   std::move(*request).ShowSign().Then({this, onReply});
 }
 
-// Called when the request with this number has been answered. If the server has refused it, the
-// series ends. Otherwise it sends the next request, at once or after a pause.
+// Ends the series if the server has refused the request. Otherwise goes on, after a pause if any.
 void Series::OnAnswer(int number) {
   if (!Awaits(number)) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
@@ -53,9 +53,8 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// Called when a request is deleted without a reply. Then the series ends, and `onEnd` may send new
-// requests. The end waits for the next frame, because the client may be deleting all requests now,
-// and would delete the new ones, too.
+// Called when a request is deleted without a reply. Then the series ends in the next frame. The
+// client may be deleting all requests now, and would delete those that `onEnd` sends, too.
 void Series::OnForgotten(int number) {
   if (!Awaits(number)) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

@@ -1,8 +1,7 @@
 #include "ui/SureDealPanel.h"
 
-#include <charconv>
-
 #include "core/MessageManger.h"
+#include "core/typed.h"
 
 namespace {
 
@@ -28,12 +27,6 @@ constexpr Mode modes[] = {
     {"duociliandan", Takes::Number},
 };
 
-bool IsNumber(const std::string& text) {
-  int number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() && number >= 0;
-}
-
 }  // namespace
 
 void SureDealPanel::Show(const std::string& methodName, Callback<const std::string&> action,
@@ -53,7 +46,8 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   dialog.Panel::Show();
 }
 
-// Checks what the player has typed, and passes it to the action for which he was asked.
+// Checks what the player has typed, and passes it to the action for which he was asked. He can
+// correct an empty input or a wrong word. A wrong number ends the dialog, as if he had cancelled.
 void SureDealPanel::OnBtnClick() {
   const auto mode = std::ranges::find(modes, methodName, &Mode::key);
   if (mode == std::end(modes)) return;
@@ -61,8 +55,9 @@ void SureDealPanel::OnBtnClick() {
   if (mode->takes != Takes::Anything && typed.empty()) return MessageManger::Show("输入为空");
   if (mode->takes == Takes::Word && typed != mode->word)
     return MessageManger::Show(fmt::format("请输入 “{}” 方可操作", mode->word));
-  const bool isWrongNumber = mode->takes == Takes::Number && !IsNumber(typed);
-  Hide();  // also after a wrong number; only a wrong word can be corrected
-  if (isWrongNumber) return MessageManger::Show("请输入正确的字符");
+  Hide();
+  const bool hasSpaceOrPlus = typed.find_first_of(" +") != typed.npos;  // ReadWhole allows these
+  const bool isNumber = !hasSpaceOrPlus && ReadWhole(typed).value_or(-1) >= 0;
+  if (mode->takes == Takes::Number && !isNumber) return MessageManger::Show("请输入正确的字符");
   std::exchange(action, {})(typed);
 }

@@ -44,11 +44,6 @@ bool IsAskedInRuins(const std::string& methodName, const Question& about) {
                            about.charCfg || about.obj.has_value());
 }
 
-bool IsInRuin() {
-  const auto& player = PlayerInfoForSocket::_instance;
-  return player && player->TilePlayerPosInfo.enterYiJiID != 0;
-}
-
 // Returns the name of the item that the dialog is about, unless its text already contains the name.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
@@ -63,8 +58,7 @@ struct Locks {
   float sure = 0, cancel = 0;
 };
 
-// Returns for how many seconds the buttons of a new dialog ignore taps. A tap that was meant for
-// something else must not answer its question.
+// Returns for how many seconds a new dialog ignores taps, which may be meant for something else.
 Locks LocksOf(const std::string& methodName) {
   const Answers* answers = Find(methodName);
   const bool canAppearAtAnyMoment =
@@ -100,7 +94,9 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
 
 void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
                              const std::string& methodName, Question about) {
-  if (IsInRuin() && !IsAskedInRuins(methodName, about)) return;
+  const auto& player = PlayerInfoForSocket::_instance;
+  const bool isInRuin = player && player->TilePlayerPosInfo.enterYiJiID != 0;
+  if (isInRuin && !IsAskedInRuins(methodName, about)) return;
   const bool hasAction(about.action);
   Asked next{tipsName, tips, methodName, "", std::move(about), hasAction};
   SureDialoguePanel& dialog = Instance();
@@ -140,7 +136,7 @@ void SureDialoguePanel::ZhuxiaoRightNow(float seconds) {
   Log::Info("清除缓存成功");
   MyUiManger::ClearDic();
   Log::Info("准备退出游戏");
-  ToolManager::SaveDataExitGame(seconds);
+  ToolManager::SaveDataExitGame(seconds);  // only disconnects and opens the login screen
 }
 
 bool SureDialoguePanel::Asks(std::string_view methodName) {

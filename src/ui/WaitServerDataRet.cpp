@@ -50,20 +50,20 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
   }
 
  private:
-  // Hides the overlay when the reply has come (isClose), but not before it was visible for three
-  // ticks of 0.3 seconds (closeIndex), because it would flash. An overlay that closes itself
-  // (isPauseOpen) does so after twenty ticks (selfCloseTimer).
+  // While the overlay is shown, counts the time in ticks of 0.3 seconds.
   void OnFrame(float seconds) override {
     constexpr int leastTicks = 3, mostTicks = 20;
     timer += seconds;
     if (timer < time) return;
     timer -= time;
+    // Hides it when the reply has come (isClose), but not too soon, because it would flash.
     ++closeIndex;
     if (isClose && closeIndex >= leastTicks) {
       isClose = false;
       closeIndex = 0;
       Hide();
     }
+    // Some requests wait only for twenty ticks (isPauseOpen). Then the next tick hides the overlay.
     if (isPauseOpen && ++selfCloseTimer >= mostTicks) {
       selfCloseTimer = 0;
       isClose = true;

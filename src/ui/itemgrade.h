@@ -7,10 +7,11 @@
 // grade in bytes, or 0 if there is none. A name that is only "3级" has none.
 inline size_t GradeLength(std::string_view name) {
   constexpr std::string_view grades = "123456789一二三四五六七八九十低中高上下极";
+  constexpr size_t longest = 3;  // bytes of one Chinese character
   for (const std::string_view unit : {"级", "品阳", "品阴", "品", "阶"}) {
     const size_t at = name.find(unit), end = at + unit.size();
-    const bool isOneCharacter = at == 1 || at == 3;  // Chinese characters have three bytes
-    const bool isGrade = isOneCharacter && grades.find(name.substr(0, at)) != grades.npos;
+    const bool isShort = at > 0 && at <= longest;
+    const bool isGrade = isShort && grades.find(name.substr(0, at)) != grades.npos;
     if (isGrade && end < name.size()) return end;
   }
   return 0;

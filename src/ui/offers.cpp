@@ -128,7 +128,8 @@ std::string WhyOwnedAlready(const Inventory& item) {
 // Sets the price of an offer that is paid with items. If it costs several kinds of items, only the
 // first kind is shown and checked here. The server checks the others.
 void SetPriceInItems(OfferPrice& price, const ShopItemData& offer, int64_t count) {
-  const int id = offer.duihuanIdArray.empty() ? 0 : offer.duihuanIdArray[0];
+  if (offer.duihuanIdArray.empty()) return;
+  const int id = offer.duihuanIdArray[0];
   const Inventory* item = Tables().inventory.Find(id);
   if (!item) return;
   price.money = item->name;
@@ -157,8 +158,8 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     money = known->name;
     refusal = known->refusal;
     owned = known->owned(Player());
-    // The travelling merchant reduces the prices only in some currencies. He sells nothing for the
-    // others, so the page never shows a lower price than the player needs.
+    // The travelling merchant reduces the prices only in some currencies. So far, he sells nothing
+    // for the others, for which the page would show a lower price than the player needs.
     needed = known->isReduced ? amount : full;
     return;
   }

@@ -36,8 +36,7 @@ std::vector<const Inventory*> GemsOf(const InventoryItem& it) {
   return gems;
 }
 
-// Returns what the gems add to the wearer's attributes, if a bonus strengthens them by `gain`
-// percent. Each gem raises only one attribute.
+// Returns what the gems add to the wearer's attributes, if a bonus adds `gain` percent to that.
 std::string EffectsOf(const std::vector<const Inventory*>& gems, int gain) {
   std::string text;
   for (const Inventory* gem : gems) {
@@ -111,7 +110,7 @@ class BaoshiXiangqianPanel final : public Bench {
                           Unless(&BaoshiXiangqianPanel::WhyNoTurn)};
 };
 
-// The panel has two tabs: one for the gems in the equipment, and one for its souls (灵魄).
+// Shows the chosen tab: the gems in the equipment that the player has chosen, or its souls (灵魄).
 void BaoshiXiangqianPanel::Draw() {
   const bool isForGems = tabs.Chosen() == GemTab;
   SetAllActive({&holes, &kongNumText, &fullLvText, &effectText, &effectTextFinal, &baoshiJiHuoText,
@@ -119,10 +118,11 @@ void BaoshiXiangqianPanel::Draw() {
                isForGems);
   SetAllActive({&souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn}, !isForGems);
   if (isForGems) return ShowGems();
-  souls->Show(Piece());  // the equipment (it) and its wearer
-  const bool wasSacrificed = it->xueJiFlag == 1;
-  lingpoText.SetText(wasSacrificed ? ToolManager::GetSoulText(*it)
-                                   : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
+  const OwnedPiece& chosen = Piece();
+  souls->Show(chosen);
+  const bool canHoldSouls = chosen.it->xueJiFlag == 1;  // the flag for a blood sacrifice (血祭)
+  lingpoText.SetText(canHoldSouls ? ToolManager::GetSoulText(*chosen.it)
+                                  : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
 }
 
 // Shows the holes of the equipment with their gems, and what the gems add to the wearer's
@@ -161,11 +161,9 @@ std::string BaoshiXiangqianPanel::WhyNoTurn() const {
   return Cost().Item(Goods::magicKey, KeysToTurn()).Lack("{}不足，无法操作");
 }
 
-// Asks whether to drill another hole for a gem into the equipment. If the player agrees, the action
-// "dakong" drills it (see RegisterGems).
+// Asks whether to drill another hole for a gem into the equipment ("dakong", see DrillHole).
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
-  // Each hole costs more than the one before, so taps are ignored until the server has replied to
-  // the previous request.
+  // Each hole costs more than the one before, so the reply to the last request must come first.
   if (Model().Awaits<TosEquipOp>()) return;
   SureDialoguePanel::Show(
       "打孔",
@@ -187,16 +185,18 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
       {this, turn});
 }
 
+// Drills a hole for a gem, after the player has confirmed. Returns whether the dialog closes.
+bool DrillHole(const Question& about) {
+  if (CountOf(punchStone) < StonesToPunch(about.it->holes)) return Refuse("打孔石不足，无法操作！");
+  AskWork({about.it, about.character}, VQEQUIPOPPTYPE_XIANLIAN, {RefiningOp::drill});
+  return true;
+}
+
 }  // namespace
 
-// The action "dakong" drills a hole for a gem, after the player has confirmed that.
+// Registers the panels for gems. The first one shares its layout with others that change equipment.
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
-  SureDialoguePanel::AddAction("dakong", [](const Question& about) {
-    if (CountOf(punchStone) < StonesToPunch(about.it->holes))
-      return Refuse("打孔石不足，无法操作！");
-    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_XIANLIAN, {RefiningOp::drill});
-    return true;
-  });
+  SureDialoguePanel::AddAction("dakong", DrillHole);
   RegisterGemList();
 }

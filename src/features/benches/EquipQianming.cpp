@@ -31,10 +31,11 @@ namespace {
 
 using Inscribing::mostLines;
 
-Cost PriceOfRoll(const InventoryItem& it, int times = 1) {
+// Each attempt to inscribe equipment, and each step that improves the inscription, costs the same.
+Cost StepPrice(const InventoryItem& it, int steps = 1) {
   return Cost()
-      .Coin(int64_t{Inscribing::coins} * times)
-      .Item(Inscribing::Crystal(*it.invetory), times);
+      .Coin(int64_t{Inscribing::coins} * steps)
+      .Item(Inscribing::Crystal(*it.invetory), steps);
 }
 
 std::string PriceOfLimit(const QianmingTuPoData& row) {
@@ -65,7 +66,7 @@ std::string ExperienceText(const InventoryItem& it) {
 }
 
 // Returns after how many more attempts the inscription is certain to get a higher grade.
-std::string CertaintyText(const InventoryItem& it) {
+std::string AttemptsToNextGrade(const InventoryItem& it) {
   const size_t attributes = it.specialSkillIDs.size();
   if (attributes >= mostLines) return "";
   if (attributes == 2)
@@ -73,8 +74,7 @@ std::string CertaintyText(const InventoryItem& it) {
   return fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it.qianmingTimes);
 }
 
-// A piece of equipment has three holy souls, which strengthen its inscription. Returns the level of
-// one of them, or 0 if the player hasn't activated it yet.
+// Returns the level of one of the equipment's three holy souls, or 0 if it isn't activated yet.
 int SoulLevel(const InventoryItem& it, int soul) {
   return soul < std::ssize(it.specialProRates) ? it.specialProRates[size_t(soul)] : 0;
 }
@@ -128,8 +128,7 @@ class EquipQianming final : public Bench {
                    "当前签名有筛选属性《{}》,是否仍继续替换？"},
                   {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
   }
-  // Inscribes the player's name on the equipment. A progress bar is meant to call this when it is
-  // full, but no panel shows that bar yet.
+  // Inscribes the equipment when a progress bar is full. But no panel shows that bar yet.
   void DealQianming() {
     if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
   }
@@ -230,35 +229,34 @@ void EquipQianming::Draw() {
     UpDateShowShengHun();
 }
 
-// Draws the tab where the player inscribes the equipment and improves the inscription.
+// Draws the tab where the player inscribes the equipment, and then improves the inscription step by
+// step. Both cost the same. With xishouToggle, he buys ten steps at once.
 void EquipQianming::UpDateShow() {
   pinji.SetText(GradeText(*it));
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, it->specialSkillLv);
   expText.SetText(ExperienceText(*it));
   const std::string priceOfTenSteps =
-      xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, Inscribing::stepsAtOnce).Line() : "";
+      xishouToggle.IsOn() ? "\n一次吸收：" + StepPrice(*it, Inscribing::stepsAtOnce).Line() : "";
   costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）{}",
                    Priced(Inscribing::Crystal(*it->invetory), 1), Inscribing::coins,
                    ToolManager::NumShow(Player().coin), priceOfTenSteps);
-  timesText.SetText(CertaintyText(*it));
+  timesText.SetText(AttemptsToNextGrade(*it));
 }
 
 std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < Inscribing::leastLevel)
     return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);
   if (it->specialSkillIDs.size() >= mostLines) return "已是最高品级";
-  return PriceOfRoll(*it).Lack("{}不足，无法操作");
+  return StepPrice(*it).Lack("{}不足，无法操作");
 }
 
 std::string EquipQianming::WhyNoAbsorbing() const {
   if (it->specialSkillLv < 1) return "尚未签名，无法操作！";
   if (it->specialSkillLv >= StarCap(*it)) return "已经达到星级提升上限！";
-  return PriceOfRoll(*it, xishouToggle.IsOn() ? Inscribing::stepsAtOnce : 1)
-      .Lack("{}不足，无法操作");
+  return StepPrice(*it, xishouToggle.IsOn() ? Inscribing::stepsAtOnce : 1).Lack("{}不足，无法操作");
 }
 
-// An inscription with all its stars needs a breakthrough before it can get more. Returns why there
-// can't be one now, or an empty text.
+// A breakthrough allows an inscription more stars. Returns why there can't be one now, or "".
 std::string EquipQianming::WhyNoBreakthrough() const {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
   if (!row) return "达到签名突破次数上限。";
@@ -290,8 +288,7 @@ void EquipQianming::UpDateShowShengHun() {
                    Inscribing::coinsPerSoul, ToolManager::NumShow(Player().coin));
 }
 
-// Holy souls strengthen an inscription. Returns why the chosen one can't get its next level, or an
-// empty text.
+// Returns why the chosen holy soul can't get its next level, or an empty text.
 std::string EquipQianming::WhyNoSoul() const {
   if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
   const std::optional<int> stones = SoulCost(*it, curShengHunIndex);

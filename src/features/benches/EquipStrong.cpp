@@ -34,26 +34,24 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// Returns the attribute that the panel shows for this item: its name, and its value without
-// enhancement. The name is empty if there is none.
-std::pair<std::string, float> MainAttribute(const InventoryItem& it) {
+// The panel has room for one attribute of an item: the average attack, or else the last one that
+// the item's row lists. Returns its name, or "" if there is none, and its value if not enhanced.
+std::pair<std::string, float> ShownAttribute(const InventoryItem& it) {
   if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
     return {ToolManager::BattleProToString(part.battleType), float(part.proValue)};
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
-  constexpr float highestPerAverage = 1.25f;  // the lowest attack is about 60% of the highest
-  const int highestAttack = row.proNums[0];
-  if (HasAttackRange(row)) return {"攻击", float(highestAttack) / highestPerAverage};
-  // There is room for one attribute. The panel shows the last one that the item's row lists.
+  // The first number is then the highest attack, which is about 25% above the average.
+  if (HasAttackRange(row)) return {"攻击", float(row.proNums[0]) / 1.25f};
   const size_t last = row.proTypes.size() - 1;
   return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
 
 // Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
-  const auto [name, value] = MainAttribute(it);
+  const auto [name, value] = ShownAttribute(it);
   if (name.empty()) return "";
   const auto valueAt = [&](int level) { return int64_t(BonusAt(level) * value); };
   const std::string now = fmt::format("{}：{}", name, valueAt(it.strengthLevel));
@@ -116,7 +114,7 @@ std::string WhyNoReset(const InventoryItem& it) {
 }
 
 // Returns a text that names the realm which the player needs to reforge an item once more. `times`
-// is how often it was reforged. From the twentieth time on, this takes a higher realm.
+// is how often it was reforged. After twenty times, this takes a higher realm.
 std::string NeededRealm(int times) {
   constexpr int firstTwenty = 2 * Reforging::timesPerStage;
   const std::string realm = ToolManager::GetBigJingJieStr(Reforging::LeastRealm(times));
@@ -146,8 +144,7 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// Returns the question before reforging. The first stage of ten times is open to everybody. After
-// that, the player needs a higher realm and more stones, so the question says that.
+// Returns the question before reforging. After ten times, it takes a higher realm and more stones.
 std::string ReforgeQuestion(const InventoryItem& it) {
   using namespace Reforging;
   const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
@@ -230,16 +227,14 @@ void EquipStrong::Draw() {
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   ShowPrice(step);
-  // Equipment that can be enhanced 40 times offers a choice of materials for these 40 levels. Other
-  // equipment shows its chance of success.
+  // Equipment with a low cap shows its chance of success in place of the choice of materials.
   const bool offersChoice = cap >= levelsWithChoice;
   rateText.SetActive(!offersChoice);
   toggle.SetActive(offersChoice && level < levelsWithChoice);
   chongzhuBtn.SetText(it->chongzhuTimes < Reforging::timesPerStage ? "重铸" : "重铸Ⅱ");
 }
 
-// Shows the price and the chance of success for the next enhancement level. `step` is nullptr if
-// the item has reached its limit.
+// Shows the next level's price and chance of success. `step` is nullptr if the limit is reached.
 void EquipStrong::ShowPrice(const StrongData* step) {
   if (!step) {
     costText.SetText("已达上限\n无");
@@ -271,8 +266,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, enhance});
 }
 
-// Sets an item's enhancement level back to 0, after the player has confirmed that. Returns false if
-// the dialog should stay open.
+// Sets the enhancement to 0, after the player has confirmed. Returns whether the dialog closes.
 bool ResetEnhancement(const Question& about) {
   if (const std::string why = WhyNoReset(*about.it); !why.empty()) return Refuse(why);
   // The server gets the first request for equipment, and the second one for a part of a treasure.

@@ -48,15 +48,13 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // With this option, the player pays twice as many stones, and the two attributes of a treasure's
-  // part are sure to differ from each other.
+  // For twice as many stones, the two attributes of a treasure's part are sure to differ.
   const bool hasTwoAttributes = it->chongzhuProAddID > 0;
   doubleTog.SetActive(IsPart(*it->invetory) && hasTwoAttributes);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
-// Reforging can give an item a hidden attribute and an added one. Returns why the player can't
-// replace those that he has chosen, or an empty text.
+// Returns why the player can't replace the chosen attributes (hidden, added or both), or "".
 std::string GaiZaoPanel::WhyNoChange() const {
   const int way = ChosenWay(ways);
   if (!way) return "请选择改造方式！";
@@ -80,16 +78,17 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
 }
 
 // Reforged items can have a hidden attribute and an added one. Replaces those that the player has
-// chosen by random ones, after he has confirmed. Returns false if the dialog should stay open.
+// chosen by random ones, after he has confirmed. If he pays double, the two are sure to differ from
+// each other. Returns false if the dialog should stay open.
 bool ChangeAttributes(const Question& about) {
   if (about.args.size() != 2) return true;
   const int attributes = about.args[0];  // Hidden, Added or Both
-  const int paysDouble = about.args[1];  // 1 if he does, so that the two surely differ
+  const int paysDouble = about.args[1];  // 1 if he does
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
                                  Reforging::StonesToChange(paysDouble == 1));
   if (!price.CanPay("{}不足，无法改造")) return false;
   if (about.it->strengthLevel < leastLevelToChange) return Refuse(TooLow());
-  // With fewer than three parameters, this request would reset the enhancement level instead.
+  // With fewer than three parameters, this request would reset the enhancement level.
   constexpr int withoutMeaning = 1;
   AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
           {withoutMeaning, attributes, paysDouble});

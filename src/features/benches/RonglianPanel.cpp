@@ -204,8 +204,7 @@ void RonglianPanel::OnCreate() {
                                {this, &RonglianPanel::OnLianhuaBtnClick});
 }
 
-// The panel has three tabs: smelting equipment, forging the piece that the server offers, and a
-// list of what else the player can forge.
+// The tabs are for smelting, for forging the piece that the server offers, and for other offers.
 void RonglianPanel::UpdateShow() {
   const auto view = static_cast<Furnace>(tabs.Chosen());
   panel_lianhua.SetActive(view == Furnace::Smelt);
@@ -248,8 +247,7 @@ void RonglianPanel::ShowSmelting() {
                                      : "炉中自取背包里最次的六件，点一下便可取出");
 }
 
-// Returns the equipment in the furnace. If the player has improved a piece since it was put in, it
-// can't be smelted any more. Then a toast tells him that.
+// Returns the equipment in the furnace, without pieces that were improved since they were put in.
 std::vector<Shared<InventoryItem>> RonglianPanel::PiecesToSmelt() const {
   std::vector<Shared<InventoryItem>> pieces;
   for (const int64_t index : itList_choose) {
@@ -346,8 +344,7 @@ void RonglianPanel::ShowOffers() {
   });
 }
 
-// Returns whether this character should wear `it`, because it is better than his own piece and the
-// bag has nothing better for him.
+// Returns whether `it` is better for this character than his own piece and all others in the bag.
 bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
   const EquipType place = it.invetory->EquipType;
   const auto fits = [&](const InventoryItem& piece) {
@@ -369,6 +366,14 @@ bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
 bool IsOutgrownByHero(const InventoryItem& it) {
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   return worn && *worn && IsOutgrown(it, **worn);
+}
+
+// Forges a random piece of equipment from the dungeons, after the player has confirmed. Returns
+// false, which keeps the dialog open, so that he can forge another piece with one more tap.
+bool ForgeDungeonPiece() {
+  if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
+  Model().CTosDaZaoFuBenEquip();
+  return false;
 }
 
 }  // namespace
@@ -399,7 +404,7 @@ bool IsToTakeApart(const InventoryItem& it) {
   const bool isImproved = it.chongzhuTimes > 1 || it.specialSkillLv > 0 || it.xueJiFlag > 0 ||
                           !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
   if (isImproved || IsBetterThanWorn(it)) return false;
-  // Only equipment with the highest enhancement limit can be reforged. So the player keeps such a
+  // Only equipment with the full enhancement limit can be reforged. So the player keeps such a
   // piece, even a weak one, until his hero wears a stronger one.
   const bool canBeReforged = it.strengthMax >= fullEnhancementCap;
   return !canBeReforged || IsOutgrownByHero(it);
@@ -414,17 +419,12 @@ void ShowFurnace(Furnace view) {
   RonglianPanel::Instance().Choose(view);
 }
 
-// If an action of a dialog returns false, as Refuse always does, the dialog stays open.
+// Registers the furnace, and what the player can confirm there.
 void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
-  // The player gives up the red equipment that he could forge. The server offers him another piece.
+  // Instead of the red equipment that he could forge, the player wants another offer.
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
-  // The player forges a random piece of equipment from the dungeons, and can then forge another.
-  SureDialoguePanel::AddAction("fubenEquipDazao", [] {
-    if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
-    Model().CTosDaZaoFuBenEquip();
-    return false;
-  });
+  SureDialoguePanel::AddAction("fubenEquipDazao", ForgeDungeonPiece);
 }
 
 // Each smelted piece gives the player smelting value, or with some luck a red piece. Toasts tell

@@ -46,6 +46,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   }
   void OnSlotClick() override;
   void OnMaterialClick(int place);
+  void ChooseMaterial(int place);
+  bool CanBeUsedUp(const InventoryItem& piece) const;
   void EmptyPlaces() { given.assign(unbornPerRebirth, nullptr); }
   void ForgetLostWeapons();
   void ShowGiven();
@@ -68,13 +70,12 @@ class ShenBingZhuanShengPanel final : public Bench {
 
   // `npcID` is the person who upgrades the weapon. zhuanshengParam says which weapons he accepts:
   // those that were never upgraded, those that were upgraded before, or both.
-  enum { OnlyFirst, Both, OnlyLater };
-  int npcID = 0, zhuanshengParam = OnlyFirst;
+  enum { OnlyFirstRebirth, AllRebirths, OnlyLaterRebirths };
+  int npcID = 0, zhuanshengParam = OnlyFirstRebirth;
   std::vector<Shared<InventoryItem>> given;  // the other weapons, nullptr for an empty place
 };
 
-// Opens a list of the weapons that can be reborn. These are divine weapons for partners: those for
-// the hero have no further form.
+// Opens a list of the weapons that can be reborn. Those for the hero have no further form.
 void ShenBingZhuanShengPanel::OnSlotClick() {
   const auto fits = [](const InventoryItem& piece) {
     const bool isDivine = TakesEnlightenment(*piece.invetory);  // nothing else takes it
@@ -88,19 +89,26 @@ void ShenBingZhuanShengPanel::OnSlotClick() {
   XueJiTanChuangPanel::Show("神兵选择", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
-// Takes the weapon out of the tapped place. If the place is empty, opens a list of the weapons that
-// can be used up for the rebirth: those of the same kind that were never reborn themselves.
+// Takes the weapon out of the tapped place, or lets the player choose one if the place is empty.
 void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
   Shared<InventoryItem>& there = given.at(static_cast<size_t>(place));
-  if (there) {
-    there = {};
-    return UpdateShow();
-  }
+  if (!there) return ChooseMaterial(place);
+  there = {};
+  UpdateShow();
+}
+
+// Returns whether this weapon can be used up for the rebirth of the chosen one (it). It must be of
+// the same kind, never reborn itself, and its enhancement limit must be high enough.
+bool ShenBingZhuanShengPanel::CanBeUsedUp(const InventoryItem& piece) const {
+  const bool isInUse = &piece == it.get() || IsGiven(piece);
+  const int originalKind = KindBeforeRebirths(*it->invetory);
+  return piece.invetory->id == originalKind && piece.strengthMax >= leastCapForRebirth && !isInUse;
+}
+
+// Opens a list of the weapons that the player can put into this place, to use them up.
+void ShenBingZhuanShengPanel::ChooseMaterial(int place) {
   if (!it) return MessageManger::Show("请选择主神兵");
-  const auto fits = [this, unborn = KindBeforeRebirths(*it->invetory)](const InventoryItem& piece) {
-    const bool isInUse = &piece == it.get() || IsGiven(piece);
-    return piece.invetory->id == unborn && piece.strengthMax >= leastCapForRebirth && !isInUse;
-  };
+  const auto fits = [this](const InventoryItem& piece) { return CanBeUsedUp(piece); };
   const auto give = [this, place](const Shared<InventoryItem>& piece) {
     if (const std::string why = WhyToKeep(*piece); !why.empty()) return MessageManger::Show(why);
     given.at(static_cast<size_t>(place)) = piece;
@@ -109,25 +117,27 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
   XueJiTanChuangPanel::Show("神兵合成", PiecesOf(Player().inventoryItemlist, fits), {this, give});
 }
 
-// Shows the rules and the price for the rebirth (转生) of a divine weapon.
+// Shows the rules for the rebirth (转生) of a divine weapon, the weapons to use up, and the price.
 void ShenBingZhuanShengPanel::Draw() {
-  const bool isForFirstRebirth = zhuanshengParam == OnlyFirst;
+  const bool isForFirstRebirth = zhuanshengParam == OnlyFirstRebirth;
+  constexpr int weaponsToUseUp = unbornPerRebirth;
   rules.SetText(
       "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
       "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      isForFirstRebirth ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+      isForFirstRebirth ? "未转生" : "已转生", leastCapForRebirth, weaponsToUseUp);
   ForgetLostWeapons();
   ShowGiven();
+  const InventoryItem* weapon = it.get();  // nullptr while none is chosen
   std::string price;
-  if (it)
-    for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
+  if (weapon)
+    for (const auto& [id, count] : RebirthCost(*weapon->invetory))
+      price += "\n" + Priced(id, count);
   costText.SetText("所需材料：" + price);
-  Object().At("cost").SetActive(it != nullptr);
+  Object().At("cost").SetActive(weapon != nullptr);
 }
 
-// Empties the places of weapons that the player has sold since. If he no longer has the weapon that
-// is to be reborn (it), empties all places.
+// Empties the places of weapons that were sold since, and all places if the main one (it) was sold.
 void ShenBingZhuanShengPanel::ForgetLostWeapons() {
   for (Shared<InventoryItem>& piece : given) piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;
 }
@@ -152,9 +162,9 @@ std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   if (std::ranges::count(given, nullptr) > 0) return "升级材料错误";
   const int rebirths = RebirthsOf(*it->invetory), realm = RealmForRebirth(rebirths);
   if (rebirths >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
-  if (rebirths == 0 && zhuanshengParam == OnlyLater)
+  if (rebirths == 0 && zhuanshengParam == OnlyLaterRebirths)
     return "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
-  if (rebirths >= 1 && zhuanshengParam == OnlyFirst)
+  if (rebirths >= 1 && zhuanshengParam == OnlyFirstRebirth)
     return "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”";
   if (Player().jingjieLevel < realm)
     return fmt::format("{}转需要境界达到{}方可操作", rebirths + 1,

@@ -16,7 +16,11 @@ const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
-constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
+// Equipment can hold souls only after a blood sacrifice (血祭).
+bool HadBloodSacrifice(const InventoryItem& equipment) {
+  return equipment.xueJiFlag >= 1;
+}
+constexpr const char* needsBloodSacrifice = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
 
@@ -28,8 +32,7 @@ const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
   return nullptr;
 }
 
-// Shows the equipment's five places for souls, one for each element. Each soul uses up some of the
-// equipment's spirit (灵气).
+// Shows the places for souls, one for each element, and the spirit (灵气) that the souls use up.
 void SoulSlots::Show(const OwnedPiece& shown) {
   piece = shown;
   equipment = piece.Find();
@@ -80,7 +83,7 @@ int SoulSlots::LeftSpirit() const {
 // Takes the soul out of the tapped cell. If the cell is empty, opens a list of the souls that fit.
 void SoulSlots::OnCellClick(int element) {
   if (!equipment) return MessageManger::Show("请先选择一件装备");
-  if (equipment->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
+  if (!HadBloodSacrifice(*equipment)) return MessageManger::Show(needsBloodSacrifice);
   if (const Inventory* soul = SoulAt(*equipment, element)) {
     Model().CTosSpecialEquipOp(piece.WearerIndex(), *equipment, GearOp::TakeSoul, {soul->id});
     return;
@@ -97,7 +100,7 @@ void SoulSlots::OnCellClick(int element) {
 
 void SoulSlots::OnBoxClick() {
   if (!equipment) return MessageManger::Show("请先选择装备！");
-  if (equipment->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
+  if (!HadBloodSacrifice(*equipment)) return MessageManger::Show(needsBloodSacrifice);
   LingPoPanel::Show("灵魄", IsSoul, {this, &SoulSlots::Choose});
 }
 
@@ -106,11 +109,11 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
-// Returns why the chosen soul can't be put into the equipment, or an empty text. The equipment has
-// one place for each element, and each soul uses up some of its spirit.
+// Returns why the chosen soul can't be put into the equipment, or an empty text. Equipment can hold
+// souls after a blood sacrifice: one for each element, as long as its spirit is enough for them.
 std::string SoulSlots::WhyNotSettable() const {
   if (!equipment) return "请先选择装备！";
-  if (equipment->xueJiFlag < 1) return withoutBlood;
+  if (!HadBloodSacrifice(*equipment)) return needsBloodSacrifice;
   if (!chosen) return "请先放入灵魄";
   const Inventory& soul = *chosen->invetory;
   const int element = soul.param2;

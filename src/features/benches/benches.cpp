@@ -9,41 +9,36 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Some requests for changing a part of a treasure have a second use, which differs only in the
-// number of parameters. Returns whether this reply is about the second use.
-bool IsAboutSecondUse(const TocMagicWeaponOp& reply) {
+// Returns what to tell the player about this work on a part of a treasure. The number of parameters
+// shows what the work was. Returns "" if another panel tells him.
+std::string ResultOfPartWork(const TocMagicWeaponOp& reply) {
+  const size_t parameters = reply.params.size();
   switch (reply.opType) {
-    case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:   // a whole treasure has ascended or was reborn
-    case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:  // the part was copied
-      return reply.params.size() == 1;
-    case VQMAGICWEAPONOPTYPE_CHUANCHENG:  // a whole treasure has passed something on
-      return reply.params.size() >= 3;
+    case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
+      return reply.bDealSuccess ? "淬炼成功" : "淬炼失败";  // this work needs luck
+    case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
+      if (parameters == 0) return "归元成功！";
+      return parameters == 1 ? "" : "改造成功！";  // 1: a whole treasure has ascended or was reborn
+    case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
+      return parameters == 1 ? "" : "重铸成功！";  // 1: an attribute was copied within the part
+    case VQMAGICWEAPONOPTYPE_ADDCHONGZHU:
+      return "重铸追加成功";
+    case VQMAGICWEAPONOPTYPE_CHUANCHENG:
+      return parameters >= 3 ? "" : "传承成功！";  // 3: a whole treasure has passed something on
     default:
-      return false;
+      return "";
   }
 }
 
-// Tells the player the outcome of his work on a part of a treasure.
+// Tells the player the result of his work on a part of a treasure. An inheritance closes its panel.
 void OnPartWork(const TocMagicWeaponOp& reply) {
-  const bool isAccepted = reply.bSuccess, hadLuck = reply.bDealSuccess;
-  if (!isAccepted || IsAboutSecondUse(reply)) return;  // other panels tell him about second uses
-  switch (reply.opType) {
-    case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
-      return MessageManger::Show(hadLuck ? "淬炼成功" : "淬炼失败");
-    case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
-      // Without parameters, this request resets the enhancement. Otherwise it changes attributes.
-      return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
-    case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
-      return MessageManger::Show("重铸成功！");
-    case VQMAGICWEAPONOPTYPE_ADDCHONGZHU:
-      return MessageManger::Show("重铸追加成功");
-    case VQMAGICWEAPONOPTYPE_CHUANCHENG:
-      if (const char* panel = "EquipChuanChengBg"; IsOnBench(panel, reply.chuanChengEquipIndex))
-        MyUiManger::CloseBtnClick(panel);
-      return MessageManger::Show("传承成功！");
-    default:
-      return;
-  }
+  const std::string result = reply.bSuccess ? ResultOfPartWork(reply) : "";
+  if (result.empty()) return;
+  constexpr const char* inheritancePanel = "EquipChuanChengBg";
+  const bool isInheritance = reply.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG;
+  if (isInheritance && IsOnBench(inheritancePanel, reply.chuanChengEquipIndex))
+    MyUiManger::CloseBtnClick(inheritancePanel);
+  MessageManger::Show(result);
 }
 
 }  // namespace

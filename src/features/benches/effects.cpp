@@ -185,8 +185,8 @@ std::string EquipFengYinSkillPanel::WhyNoInjection() const {
     if (UsedChoices() >= EarnedChoices()) return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
-  const int effectMovingStone = it->invetory->param1;
-  if (CountOf(effectMovingStone) < EffectStones()) return "特效石数量不足";
+  const int effectStone = it->invetory->param1;
+  if (CountOf(effectStone) < EffectStones()) return "特效石数量不足";
   return Cost().Diamond(SpiritStones()).Lack();
 }
 

@@ -21,28 +21,36 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Returns why the player can't reforge this equipment now, or an empty text. Its enhancement level
-// must have reached a limit, which is 30 and rises by 1 with each reforging. Everybody can reforge
-// a piece ten times, and golden immortals ten more times.
+// Returns why the player can't reforge this item now, or an empty text. It must be enhanced up to
+// its limit, which each reforging raises by 1: the first ten times from 30 to 40, and the next ten,
+// for golden immortals, to 50.
 std::string WhyNoReforging(const InventoryItem& it) {
   using namespace Reforging;
   const int level = it.strengthLevel, times = it.chongzhuTimes;
-  if (level < fullEnhancementCap) return "淬炼等级低于30，资质不够，无法重铸";
+  if (level < fullEnhancementCap)
+    return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullEnhancementCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
   const bool isInFirstTen = times < timesPerStage;
   if (!isInFirstTen && Player().jingjieLevel < GreatRealm::goldenImmortal)
     return "金仙期方可进行二次重铸！";
-  const int highestLimit = fullEnhancementCap + (isInFirstTen ? 1 : 2) * timesPerStage;
-  const bool hasHighestLimit = it.strengthMax >= highestLimit || level >= highestLimit;
-  if (hasHighestLimit) return "重铸达到上限，无法继续重铸";
+  const int highestLimit = fullEnhancementCap + (isInFirstTen ? timesPerStage : 2 * timesPerStage);
+  const int limit = std::max(it.strengthMax, level);  // strengthMax isn't the limit of parts
+  if (limit >= highestLimit) return "重铸达到上限，无法继续重铸";
   const int ownStones = Player().GetIsSatisfyNumber(Stone(*it.invetory));
   return ownStones < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
+// A part of a treasure can have two hidden attributes. Copies one of them over the other.
+void CopyAttribute(const Question& about) {
+  if (!IsPart(*about.it->invetory)) return;
+  const int copied = about.parama;  // 1 or 2; without this parameter, the part would be reforged
+  Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
+                            {copied});
+}
+
 }  // namespace
 
-// Registers what happens when the player agrees to one of these questions. Then the dialog closes,
-// unless the function returns false.
+// Registers what OK does in these dialogs. It also closes them, unless the function returns false.
 void RegisterGearQuestions() {
   On("equipChongzhu", [](const Question& about) {
     const std::string obstacle = WhyNoReforging(*about.it);
@@ -62,10 +70,5 @@ void RegisterGearQuestions() {
   On("dianhua", [](const Question& about) {
     Model().CTosSpecialEquipOp(WearerOf(about), *about.it, GearOp::Enlighten, {});
   });
-  // Copies an attribute within a part of a treasure. Other items have none to copy.
-  On("fabaofuke", [](const Question& about) {
-    if (about.it->invetory->InventoryType == InventoryType::MagicWeaponPart)
-      Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
-                                {about.parama});
-  });
+  On("fabaofuke", CopyAttribute);
 }

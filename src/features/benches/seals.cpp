@@ -105,8 +105,7 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
   SureDialoguePanel::Show("追加重铸", text, {this, &ChongZhuAddPanel::DealChongZhu});
 }
 
-// Requests the new attribute. After the reply, the item leaves the panel, unless the player has
-// already chosen another one.
+// Requests the new attribute. After the reply, the item leaves the panel if it is still there.
 void ChongZhuAddPanel::DealChongZhu() {
   if (!it) return;
   const Callback<> clear{this, [this, index = it->index] {
@@ -141,10 +140,10 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   EquipShowType type = EquipShowType::EquipChaiJie;
 };
 
-// `use` says what the panel does with an item. It takes the item apart, adds an attribute to it, or
-// adds one to a rare item (ChongZhuZhuJia02): a partner's equipment or a part of a treasure.
+// The panel takes equipment apart, or adds an attribute to an item. `use` says which.
 void CommonChoosePanel::OnOpen(Any use, Any) {
   type = Param(use, EquipShowType::EquipChaiJie);
+  // Only this use is for partners' equipment and parts of treasures, which need a rarer stone.
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
   if (TakesApart())
     SetTexts("装备拆解", "请选择要拆解的装备",
@@ -241,12 +240,14 @@ void XueJiPanel::OnSlotClick() {
   });
 }
 
-// Shows the blood sacrifice, which prepares equipment to hold souls.
+// Shows the blood sacrifice, which prepares equipment to hold souls. This is also called when the
+// player has lost the chosen equipment. Then there is nothing to sacrifice any more.
 void XueJiPanel::Draw() {
-  if (!it) NoXueJiClick();  // the equipment may be gone, which ends the sacrifice
-  card.SetActive(!it);
-  summary.SetActive(it != nullptr);
-  if (it) summary->Show(*it);
+  const bool isChosen = it != nullptr;
+  if (!isChosen) NoXueJiClick();  // ends the sacrifice
+  card.SetActive(!isChosen);      // asks the player to choose equipment
+  summary.SetActive(isChosen);
+  if (isChosen) summary->Show(*it);
   costText.SetText("消耗：{}", Priced(Goods::bloodStone, 1));
   descText.SetText("以精血祭炼兵器，须静候十息。祭成之后，灵气自生，可纳五行灵魄。");
   ShowProgress();
@@ -304,17 +305,20 @@ void XueJiPanel::NoXueJiClick() {
   ShowProgress();
 }
 
+// Breaks a seal, after the player has confirmed. Returns whether the dialog closes.
+bool BreakSeal(const Question& about) {
+  if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
+  constexpr int inBag = 0;  // nobody can wear sealed equipment
+  Model().CTosSpecialEquipOp(inBag, *about.it, GearOp::Unseal, /*params=*/{});
+  return true;
+}
+
 }  // namespace
 
-// The action "jiefeng" breaks a seal, after the player has confirmed that.
+// Registers the panels where smiths break seals, and change equipment whose seal is broken.
 void RegisterSeals() {
+  SureDialoguePanel::AddAction("jiefeng", BreakSeal);
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
-  SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
-    if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
-    // Nobody can wear sealed equipment, so it lies in the bag.
-    Model().CTosSpecialEquipOp(/*charIndex=*/0, *about.it, GearOp::Unseal, /*params=*/{});
-    return true;  // closes the dialog
-  });
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");
   MyLauncher::Add<CommonChoosePanel>("CommonChoosePanel").LooksLike("Bench");
   MyLauncher::Add<XueJiPanel>("XueJiPanel").LooksLike("Bench");

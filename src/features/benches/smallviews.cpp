@@ -62,7 +62,7 @@ void XianPanel::Draw() {
   if (it) summary->Show(*it);
   souls.SetActive(true);
   souls->Show(Piece());
-  box.SetActive(false);  // for putting souls into the equipment, which this panel doesn't offer
+  box.SetActive(false);  // no button here would move a soul from the box into the equipment
   const bool offersSacrifice = !it || it->xueJiFlag == 0;
   const bool offersUnsealing = !it || it->fengYinFlag == Seal::Closed;
   btn01.SetActive(offersSacrifice);

@@ -117,8 +117,7 @@ std::string ShenYiPanel::WhyNoDoctor(int /*examination*/) {
   return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
 }
 
-// Asks whether to pay the doctor for one of his examinations: by looking, listening, asking, or
-// feeling the pulse.
+// Asks whether to pay the doctor, who examines by looking, listening, asking or feeling the pulse.
 void ShenYiPanel::Examine(int number) {
   struct Offer {
     const char *title, *purpose, *key;
@@ -188,8 +187,7 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
             "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。"));
 }
 
-// Shows how healthy the unborn child is. The doctor then warns or comforts the couple by chance,
-// whatever he has found. `birth` is nullptr if the wife isn't pregnant.
+// Shows how healthy the unborn child is. The doctor then warns or comforts the couple by chance.
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[ChildsHealth].SetText("胎儿健康：未知");
@@ -202,10 +200,12 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
 
 // Shows how likely a pregnancy and a hard birth are. `birth` is nullptr without a pregnancy.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
+  constexpr int lowestChance = 1;  // in percent, for all couples of a high realm
   const int chance = Chance();
-  const bool isFertile = chance > 1;
-  // At high realms the chance is always 1. The game shows this number without a percent sign.
-  Texts[ChanceOfPregnancy].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
+  const bool isFertile = chance > lowestChance;
+  // The lowest chance is always shown as a bare number.
+  const std::string shownChance = std::to_string(chance) + (isFertile ? "%" : "");
+  Texts[ChanceOfPregnancy].SetText("怀孕概率：" + shownChance);
   // The weaker the wife is, the harder the birth will be.
   Texts[Difficulty].SetText(
       "难产概率：{}", birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
@@ -238,10 +238,21 @@ void ShenYiPanel::UpdataShow(int examination) {
 class ShengChanPanel final : public Component {
  public:
   void UpdataShow();
-  void ResetIndex() { zonesHit = 0; }
+  void ResetIndex() {
+    zonesHit = 0;
+    isAsking = false;
+  }
 
  private:
-  void OnCreate() override { charge->released.Add({this, &ShengChanPanel::OnCharged}); }
+  // Connects the button that the player holds down during the birth.
+  void OnCreate() override {
+    charge->released.Add({this, &ShengChanPanel::OnCharged});
+    // If the connection breaks while the panel awaits a reply, this reply may never come. So after
+    // the reconnect ("all anew"), the player does the current step again.
+    Notifier::Reg("all anew", {this, [this] {
+                                 if (isAsking) ResetIndex();
+                               }});
+  }
   void OnEnable() override { waitingLine = Dice().Draw(0, 5); }
   void OnStartBtnClick();
   void OnCharged(int zone);
@@ -258,7 +269,8 @@ class ShengChanPanel final : public Component {
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
   int waitingLine = 0;
-  int zonesHit = 0, stepOfHits = 0;  // how many zones were hit, and in which step
+  int zonesHit = 0;       // in the current step
+  bool isAsking = false;  // whether a reply about the step is awaited
 };
 
 // Returns a line about the husband, who has helped his wife or is waiting outside.
@@ -321,15 +333,15 @@ void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!IsGoingOn(birth)) return;
-  const int step = birth->shengChanActionIndex;
-  if (step != stepOfHits) zonesHit = 0;  // each step begins with its first zone
-  stepOfHits = step;
-  const std::vector<int32_t>& wanted = Step(step).womanAction;
-  if (wanted.empty()) return MessageManger::Show("索引异常，请重新从头开始！");
-  const bool isHit = wanted.at(size_t(zonesHit)) == zone;
-  if (isHit) ++zonesHit;
+  const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
+  if (zonesHit >= std::ssize(wanted)) {  // the server has refused the step that was done
+    zonesHit = 0;
+    return MessageManger::Show("索引异常，请重新从头开始！");
+  }
+  const bool isHit = wanted[size_t(zonesHit)] == zone;
+  zonesHit = isHit ? zonesHit + 1 : 0;  // after a miss, the player must repeat the step
   if (isHit && zonesHit < std::ssize(wanted)) return;  // he must hit more zones
-  zonesHit = 0;  // the player has done the step, or must repeat it
+  isAsking = true;
   Model().CTosHuaiYunShengChanAction(isHit, /*childName=*/"");
 }
 
@@ -465,8 +477,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = DoctorsPage;
 };
 
-// If the player asks the doctor and closes the panel before the reply arrives, this keeps the reply
-// until he opens the panel again.
+// What the doctor has found while his page was closed. It is shown when the page opens again.
 OfRole<int> pendingFinding;
 
 // Opens the page of the doctor, of the wife, who gives birth, or of the husband, who helps her.
@@ -482,8 +493,7 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
   if (answeredMeanwhile != Nothing) doctorsPage->UpdataShow(answeredMeanwhile);
 }
 
-// Brings the chosen page up to date. The doctor's page stays as it is, because it shows what he has
-// said, and he only speaks when the player asks him.
+// Updates the chosen page. The doctor's page keeps what he has said until he is asked again.
 void HuaiTaiShiYuePanel::UpdateShow() {
   if (shown != DoctorsPage && !Couple::Pregnancy()) {  // the birth is over, or they have parted
     shown = DoctorsPage;
@@ -544,8 +554,7 @@ void WelcomeMidwife() {
     BirthPanel().ShowBirth();
 }
 
-// Shows what the doctor has found. If the player has left the doctor's page since he asked, he sees
-// it when he comes back.
+// Shows what the doctor has found, or keeps it until the player comes back to the doctor's page.
 void TellFinding(int examination) {
   const auto& panel = HuaiTaiShiYuePanel::_instance;
   const bool isAtDoctor = panel && panel->doctorsPage->Object().IsActiveInTree();
@@ -557,14 +566,14 @@ void TellFinding(int examination) {
 
 // The wife has begun the birth, or has done one of its steps. Now the next step begins.
 void GoToNextStep(const HuaiYunInfo& birth) {
+  // The panel would disturb a player who is exploring a ruin, so he only sees a toast.
+  if (Player().TilePlayerPosInfo.enterYiJiID)
+    return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
   if (Couple::IsWife()) {
     BirthPanel().ShowBirth();
     return MessageManger::Show("操作成功！");
   }
-  // In a ruin, the panel would keep the husband from moving, so he is only called.
-  if (Player().TilePlayerPosInfo.enterYiJiID)
-    return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
-  // If he has left the panel during the birth, it doesn't open again at each step.
+  // If the husband has left the panel during the birth, it doesn't open again at each step.
   const bool isFirstStep = birth.shengChanActionIndex <= 0;
   if (!isFirstStep && !BirthPanel().IsShown())
     return MessageManger::Show("您的妻子正在生产，请尽快陪产！");
@@ -588,14 +597,15 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
   const auto& panel = HuaiTaiShiYuePanel::_instance;
   if (panel) panel->wifesPage->ResetIndex();  // the next step begins with its first zone
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  if (reply.bYaoZhe) {  // the wife had no strength left
+  const bool isLastStep = reply.actionID > 0;  // when the birth begins, this number is 0
+  if (reply.bYaoZhe) {                         // the wife had no strength left
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
     if (panel && panel->IsShown()) panel->Show();
   } else if (!pregnancy) {
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
     if (panel) panel->Hide();
-  } else if (IsBorn(pregnancy)) {
+  } else if (isLastStep && IsBorn(pregnancy)) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     Redraw();
   } else if (reply.bSuccess) {

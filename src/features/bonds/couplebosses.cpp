@@ -21,7 +21,6 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
   void UpdateShow() override;
   void SetInfos(std::vector<TongXinSuoBossInfo> infos) {
     info = std::move(infos);
-    std::erase_if(info, [](auto& boss) { return !Tables().bossData.Find(boss.bossConfigID); });
     if (IsShown()) UpdateShow();
   }
 
@@ -33,8 +32,8 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);
     Model().CTosUpdateTongXinSuoBossInfo(ids);
   }
-  void OnBossTap(const TongXinSuoBossInfo& boss) {
-    chosen = boss.bossConfigID;
+  void OnBossTap(int id) {
+    chosen = id;
     UpdateShow();
   }
   void OnAtkBtnClick();
@@ -47,8 +46,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
   static int Affinity() { return Player().loverData ? Player().loverData->qingyuanValue : 0; }
 
   Nested<BossCard> card{this, "BossHp"};
-  ItemRows<SelfFuQiBossMenuToggleItemUI, TongXinSuoBossInfo> list{this, "list",
-                                                                  &FuQiBossPanel::OnBossTap, 2};
+  ItemRows<SelfFuQiBossMenuToggleItemUI, int> list{this, "list", &FuQiBossPanel::OnBossTap, 2};
   Label tiaozhanTips{this, "tiaozhanTips"};
   Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战", &FuQiBossPanel::WhyNoFight};
 
@@ -59,10 +57,13 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
 
 // Lists the bosses that a couple can fight together, and shows the chosen one.
 void FuQiBossPanel::UpdateShow() {
-  if (!Chosen() && !info.empty()) chosen = info.front().bossConfigID;
-  list.Fill(info, [this](SelfFuQiBossMenuToggleItemUI& row, const TongXinSuoBossInfo& each) {
-    const int id = each.bossConfigID;
-    row.SetInfo(Tables().bossData[id], each, /*isChosen=*/id == chosen);
+  std::vector<int> ids;
+  for (const TongXinSuoBossInfo& each : info)
+    if (Tables().bossData.Find(each.bossConfigID)) ids.push_back(each.bossConfigID);
+  chosen = ChosenOf(ids, chosen);
+  list.Fill(ids, [this](SelfFuQiBossMenuToggleItemUI& row, int id) {
+    row.SetInfo(Tables().bossData[id],
+                *std::ranges::find(info, id, &TongXinSuoBossInfo::bossConfigID), id == chosen);
   });
   const TongXinSuoBossInfo* boss = Chosen();
   atkBtn.SetActive(boss);

@@ -281,13 +281,13 @@ std::string EndOfSweetTalk(const KangLiData& talk, bool isDone, const std::strin
 // --- Messages from the server ---
 
 // When a player invites his lover, for example to an outing, both get this message. Only the lover
-// sees the dialog.
+// sees the dialog. `answer` is the name under which AddActivities registers how his answer is sent.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;
-  const auto ask = [&](const char* title, const char* key, const std::string& text) {
+  const auto ask = [&](const char* title, const char* answer, const std::string& text) {
     SureDialoguePanel::Show(title, PlayerName(reply.reqName) + "希望与您" + text + "，是否同意？",
-                            key, {.parama = reply.shiwuID});
+                            answer, {.parama = reply.shiwuID});
   };
   switch (row->type) {
     case Outing:
@@ -296,7 +296,7 @@ void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply
       return ask("请求吟诗", "qingqiuyinshi", "吟诵《" + row->name + "》");
     case Rite:
       return ask("夫妻之礼", "qingqiufuqizhili", "行" + row->name);
-    case SweetTalk:
+    case SweetTalk:  // the game also calls it shuangxiu (双修)
       return ask("请求情话", "qingqiushuangxiu", row->name);
   }
 }

@@ -26,28 +26,22 @@ constexpr auto OnOk = [](const char* methodName, auto sure) {
   SureDialoguePanel::AddAction(methodName, std::move(sure));
 };
 
-// Returns a function for a button that does something with the player's lover. If they have parted
-// while the dialog was open, the function does nothing, and the dialog stays open.
-constexpr auto WithLover = [](auto action) {
-  return [=](const Question& about) {
-    const bool hasLover = Couple::LoverID() != 0;
-    if (hasLover) action(about);
-    return hasLover;
-  };
+// Registers what happens when the player accepts (OK) or declines (Cancel) somebody's invitation.
+constexpr auto OnAnswer = [](const char* methodName, auto answer) {
+  SureDialoguePanel::AddInvitation(
+      methodName, [=](const Question& about) { return answer(about, /*agrees=*/true); },
+      [=](const Question& about) { answer(about, /*agrees=*/false); });
 };
 
-// Another player invites this one to watch the stars. The answer contains both names, because the
-// panel for stargazing shows them to both players. The server itself fills in the player's sex.
+// Registers how the player answers an invitation to watch the stars. The answer contains the names
+// that both players will see. The server itself fills in the player's sex.
 void AddStargazing() {
-  const auto answer = [](bool agrees) {
-    return [=](const Question& about) {
-      if (const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj))
-        Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(),
-                                           asked->sendKey, Player().playerName, asked->sendName,
-                                           /*sex=*/0, agrees, asked->rateGuanXIng);
-    };
-  };
-  SureDialoguePanel::AddInvitation("GuanXingYaoQing", answer(true), answer(false));
+  OnAnswer("GuanXingYaoQing", [](const Question& about, bool agrees) {
+    if (const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj))
+      Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(),
+                                         asked->sendKey, Player().playerName, asked->sendName,
+                                         /*sex=*/0, agrees, asked->rateGuanXIng);
+  });
 }
 
 // Registers what happens when the player answers a question about his master or a pupil.
@@ -56,8 +50,9 @@ void AddSchool() {
     if (about.args.size() >= 2) {  // a master dismisses a pupil
       const int pupil = about.args[0], master = about.args[1];
       Model().CTosJieChuShiTu(pupil, master);
-    } else if (HasMaster()) {  // a pupil leaves his master
-      Model().CTosJieChuShiTu(Player().actorID, MasterID());
+    } else if (const auto school = SchoolOfPlayer(); school && school->shifuInfo) {
+      const int master = school->shifuInfo->actorID;  // the player leaves him
+      Model().CTosJieChuShiTu(Player().actorID, master);
     }
   });
   OnOk("shituChushi", [] { Model().CTosShiTuChuShi(); });
@@ -69,16 +64,18 @@ void AddSchool() {
   });
 }
 
-// Registers what happens when the player agrees to love, to marry, to hold a grand wedding later
-// (bubanhunli), or to part (JieChuFuQi). `parama` is the id of the other one.
+// Registers the dialogs with which players become lovers, marry and part.
 void AddProposals() {
+  // The player accepts another one's love, or his proposal of marriage with a kind of wedding.
   SureDialoguePanel::AddInvitation("JieWeiLianRen", [](const Question& about) {
-    Model().CTosAnswerMakeLoverRelation(about.parama, ToLove, /*bAgree=*/true, NoWedding);
+    const int asker = about.parama;
+    Model().CTosAnswerMakeLoverRelation(asker, ToLove, /*bAgree=*/true, NoWedding);
   });
   SureDialoguePanel::AddInvitation("JieWeiFuQi", [](const Question& about) {
     const int asker = about.args.at(0), wedding = about.args.at(1);
     Model().CTosAnswerMakeLoverRelation(asker, ToMarry, /*bAgree=*/true, wedding);
   });
+  // The player proposes a grand wedding to his lover (`parama`) after a simple one, or leaves him.
   OnOk("bubanhunli", [](const Question& about) {
     Model().CTosRequestMakeLoverRelation(about.parama, ToMarry, Player().actorID,
                                          Player().playerName, HeldLater);
@@ -86,39 +83,43 @@ void AddProposals() {
   OnOk("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 }
 
-// Couples hang up a padlock to show their love. The player asks his lover to do so, or answers the
-// lover's question. Nobody can write words on a padlock yet.
+// Couples hang up a padlock to show their love. One of them asks, and the other one answers.
 void AddPadlocks() {
-  OnOk("tongxinsuo", WithLover([](const Question&) {
-         Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
-       }));
-  const auto answer = [](bool agrees) {
-    return WithLover([=](const Question&) {
-      Model().CTosAnswerGuaTongXinSuo(Player().mapID, Couple::LoverID(), agrees,
-                                      Player().playerName, /*word=*/"");
-    });
-  };
-  SureDialoguePanel::AddInvitation("qingqiuguatongxinsuo", answer(true), answer(false));
+  OnOk("tongxinsuo", [] {
+    if (!Couple::LoverID()) return false;  // they have parted, so the dialog stays open
+    Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
+    return true;
+  });
+  OnAnswer("qingqiuguatongxinsuo", [](const Question&, bool agrees) {
+    if (!Couple::LoverID()) return false;
+    Model().CTosAnswerGuaTongXinSuo(Player().mapID, Couple::LoverID(), agrees, Player().playerName,
+                                    /*word=*/"");  // nobody can write on a padlock yet
+    return true;
+  });
 }
 
-// The player invites his lover, for example to an outing, or answers the lover's invitation. He can
-// also end what they are doing together. `parama` is the id of the activity.
+// Registers the dialogs about what a couple can do together: the wedding night (fuqizhili), sweet
+// talk (shuangxiu), outings (youwan) and poems (yinshi). `parama` is the id of the activity.
 void AddActivities() {
-  const auto invite = WithLover([](const Question& about) {
+  // The player invites his lover. To outings and poems he does so without a dialog.
+  const auto invite = [](const Question& about) {
+    if (!Couple::LoverID()) return false;  // they have parted, so the dialog stays open
     Model().CTosRequestStartFuQiShiWu(Couple::LoverID(), about.parama, Player().playerName);
-  });
-  for (const char* key : {"fuqizhili", "shuangxiu"}) OnOk(key, invite);
-  const auto answer = [](bool agrees) {
-    return WithLover([=](const Question& about) {
-      Model().CTosAnswerStartFuQiShiWu(Couple::LoverID(), about.parama, Player().playerName,
-                                       agrees);
-    });
+    return true;
   };
-  for (const char* key : {"qingqiufuqizhili", "qingqiuyouwan", "qingqiuyinshi", "qingqiushuangxiu"})
-    SureDialoguePanel::AddInvitation(key, answer(true), answer(false));
+  for (const char* key : {"fuqizhili", "shuangxiu"}) OnOk(key, invite);
+  // The player answers his lover's invitation.
+  const auto answer = [](const Question& about, bool agrees) {
+    if (!Couple::LoverID()) return false;
+    Model().CTosAnswerStartFuQiShiWu(Couple::LoverID(), about.parama, Player().playerName, agrees);
+    return true;
+  };
+  for (const char* key : {"qingqiufuqizhili", "qingqiushuangxiu", "qingqiuyouwan", "qingqiuyinshi"})
+    OnAnswer(key, answer);
+  // The player ends an outing or a poem before its time is over.
   OnOk("jieshuyouwan", [] {
     const auto& bond = Player().loverData;
-    if (!bond || bond->fuQiShiwuID <= 0)  // the activity has ended while the dialog was open
+    if (!bond || bond->fuQiShiwuID <= 0)  // it has ended while the dialog was open
       return MessageManger::Show("没有进行事务");
     Model().CTosCancelFuQiShiWu(bond->fuQiShiwuID, Couple::LoverID(), Player().playerName);
   });
@@ -160,10 +161,14 @@ void AddBirth() {
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"}) OnOk(key, HelpWithGift);
 }
 
-bool CheckRosesForBoss() {
-  constexpr int leastRoses = 10;
-  const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
-  return roses >= leastRoses || Refuse("玫瑰花不足，无法够买");
+// Registers the dialog that offers a fight against the couple's boss for roses. Nobody can buy one
+// yet: OK closes the dialog, or a toast tells the player that he hasn't enough roses.
+void AddCoupleBoss() {
+  OnOk("fuqiBoss", [] {
+    constexpr int price = 10;
+    const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
+    return roses >= price || Refuse("玫瑰花不足，无法够买");
+  });
 }
 
 }  // namespace
@@ -177,6 +182,5 @@ void AddBondQuestions() {
   AddActivities();
   AddDoctorAndMidwife();
   AddBirth();
-  // Nobody can buy fights against the couple's boss yet, so OK only checks whether he could pay.
-  OnOk("fuqiBoss", CheckRosesForBoss);
+  AddCoupleBoss();
 }

@@ -343,7 +343,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
-  // The list of the player's master is only empty until it arrives, because he is on it himself.
+  // The player is one of his master's pupils, so that list is only empty until it has arrived.
   const bool isAwaited = !isMeShifu && HasMaster();
   none.SetActive(pupils.empty() && !isAwaited);
   none.SetText(HowToBeginSchool(isMeShifu));
@@ -430,10 +430,10 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string pupil = PlayerName(reply.tudiName);
   const bool isMaster = reply.shifuID == Player().actorID;
-  // There is no text for a player who declines, because his client doesn't send this answer.
   Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
             .askerNo = pupil + "拒绝了你的请求！",
-            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！"}
+            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！",
+            .otherNo = pupil + "拒绝了你的请求！"}
       .Tell(/*hasAsked=*/isMaster, reply.bAgree);
   if (!reply.bAgree) return;
   if (isMaster) MessageManger::Show(pupil + "成为了你的徒弟！");
@@ -444,8 +444,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 
-// A pupil has left his master, or was dismissed by him. Both get this message, and OPID is the one
-// who has ended the bond.
+// A pupil has left his master, or was dismissed by him. Both get this message. OPID has ended it.
 void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
   if (!reply.bSuccess) return;
   const bool byMaster = reply.shifuID == reply.OPID;

@@ -55,20 +55,17 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
   ShiTuBossInfo l;  // the boss that is shown
 };
 
-// The school's bosses have changed. Takes over the new state of the one on this page, which belongs
-// to the player or to one of his pupils.
+// The school's bosses have changed. If the boss on this page is among them, takes over its new
+// state. Closes the page of the player's own boss when he has graduated.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
   const ShiTuBossInfo& shown = l;
-  if (shown.actorID == Player().actorID) {
-    const bool hasGraduated = school->bSelfChuShi;  // Graduates can't fight these bosses.
-    if (IsShown() && hasGraduated) return Hide();
-    const auto& newest = school->selfBossInfo;  // may be another one than the page shows
-    if (newest && newest->bossConfigID == shown.bossConfigID) TakeOver(*newest);
-    return;
-  }
-  // A pupil's defeated boss is replaced by a new one the next day, so its id may differ.
+  const bool hasGraduated = school->bSelfChuShi;
+  if (IsShown() && hasGraduated && shown.actorID == Player().actorID) return Hide();
+  const auto& own = school->selfBossInfo;
+  if (own && own->actorID == shown.actorID && own->bossConfigID == shown.bossConfigID)
+    return TakeOver(*own);
   const auto ofPupil = std::ranges::find(school->bossInfo, shown.actorID, &ShiTuBossInfo::actorID);
   if (ofPupil != school->bossInfo.end()) TakeOver(*ofPupil);
 }
@@ -141,8 +138,7 @@ void RaiseGraduationBoss() {
   Model().CTosCreateShiTuBoss(/*bChuShiBoss=*/true).Then({&Model(), ShowRaisedBoss});
 }
 
-// Lists the bosses of the player's pupils. A tap on one opens its panel, where he can help to fight
-// it.
+// Lists the bosses of the player's pupils. A tap on one opens its panel, where he can attack it.
 void ShowBossesOfPupils() {
   const auto school = SchoolOfPlayer();
   if (!school) return TuijianPanel::Instance().Show({});

@@ -174,25 +174,19 @@ class XingXiangItemUI final : public Component {
   void Show(const Callback<>& whenOver);
 
  private:
-  void Init();
-
   Group stars{this, "stars"};
   Group line{this, "line"};
   Label titleText{this, "titleText"};
   Tween reveal;
 };
 
-void XingXiangItemUI::Init() {
+// Lights up the stars of this pattern one after the other, and then its lines and its name.
+void XingXiangItemUI::Show(const Callback<>& whenOver) {
+  Object().SetActive(true);
   reveal.Stop();
   for (SceneObject* star : stars.Object().Children()) star->SetAlpha(0);
   line.Object().SetAlpha(0);
   titleText.Object().SetAlpha(0);
-}
-
-// Lights up the stars of this pattern one after the other, and then its lines and its name.
-void XingXiangItemUI::Show(const Callback<>& whenOver) {
-  Object().SetActive(true);
-  Init();
   Sequence sequence(this);
   for (SceneObject* star : stars.Object().Children()) sequence.Append(FadeTo(*star, 1, 0.2f));
   sequence.Wait(1).Append(FadeTo(line, 1, 1)).Append(FadeTo(titleText, 1, 1));
@@ -328,7 +322,6 @@ void ShowInvitation(const TocResqInviteGuanXing& invitation) {
   SureDialoguePanel::Show("观星邀请",
                           PlayerName(invitation.sendName) + "邀请你一起观星，是否接受？",
                           "GuanXingYaoQing", {.obj = invitation});
-  MyLauncher::HideUi("GuanXingYaoQingPanel");
 }
 
 }  // namespace
@@ -336,17 +329,18 @@ void ShowInvitation(const TocResqInviteGuanXing& invitation) {
 // When a player invites another one to watch the stars, both get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool hasAsked = reply.sendKey == Player().actorKey();
-  if (!hasAsked) return ShowInvitation(reply);
-  if (!reply.bSuccess) return;
-  switch (reply.type) {
-    case Chosen:  // one player, who will answer later
-      return MessageManger::Show("发送邀请成功");
-    case Dreamer:  // a person of the game, who accepts at once
-      if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
-      MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-      break;
-    default:  // anybody who reads the chat
-      PostInChat(reply);
+  if (hasAsked && !reply.bSuccess) return;
+  const bool isForEverybody =
+      reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
+  if (isForEverybody) {
+    PostInChat(reply);
+  } else if (reply.type == Dreamer) {  // a person of the game, who accepts at once
+    if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
+    MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+  } else if (hasAsked) {  // the invited player will answer later
+    return MessageManger::Show("发送邀请成功");
+  } else {
+    ShowInvitation(reply);
   }
   MyLauncher::HideUi("GuanXingYaoQingPanel");
 }
@@ -357,12 +351,12 @@ void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& rep
   if (!reply.agree)
     return Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
         hasAsked, /*agrees=*/false);
-  // The guest has just accepted, so he expects the night sky. But the one who has asked may be in a
-  // ruin by now, where it would disturb him. Then he only sees toasts with his finds.
+  // The one who has asked may be in a ruin by now, where the night sky would disturb him. He then
+  // only sees toasts with his finds.
   const bool isInRuin = Player().TilePlayerPosInfo.enterYiJiID != 0;
   if (hasAsked && isInRuin) return TellFinds(reply.Items);
-  const bool hasGuestMovedOn = HasPlayerLeft();  // to another page, since he has accepted
-  if (!hasGuestMovedOn) MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+  if (HasPlayerLeft()) return;  // the guest has gone to another page since his answer
+  MyLauncher::BaseCreatorShow("GuanXingPanel", reply);  // the night sky
 }
 
 void RegisterStars() {

@@ -53,7 +53,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   void OnSecond() override;
   void ShowDamage();
   void UpdateEvent();
-  std::string Countdown(const DateTime& start) const;
+  std::string UntilVulnerable(bool isFirstDay) const;
   bool IsWounded() const;
   DamageTiers Tiers() const { return {info, sharesOfDog}; }
   void Claim(int number) { Tiers().Claim(number - 1, firstDog); }
@@ -116,7 +116,7 @@ void TianGouPanel::OnSecond() {
   LookForNext();  // requests the next boss when it may have come
 }
 
-// Shows how long the festival lasts, and how long its boss is still protected.
+// Shows how long the festival lasts, and how long it takes until players can wound its boss.
 void TianGouPanel::UpdateEvent() {
   const Period period(event);
   if (!period.IsOpen())
@@ -126,8 +126,9 @@ void TianGouPanel::UpdateEvent() {
                      ToolManager::GetCommonTimeStateStr(static_cast<int>(period.SecondsLeft())));
   else
     leftTime.SetText(period.Days());
+  const bool isFirstDay = Now().DayText() == period.start.DayText();
   // Players can also attack a boss that is still there after the festival.
-  const std::string countdown = period.IsOpen() ? Countdown(period.start) : "";
+  const std::string countdown = period.IsOpen() ? UntilVulnerable(isFirstDay) : "";
   TextBaoHuTime.SetText(countdown.empty() ? "保护结束，玩家可自由攻击天狗" : countdown);
 }
 
@@ -136,19 +137,16 @@ std::string UntilDogComes(int seconds) {
          fmt::format("{}分{}秒", seconds / 60 % 60, seconds % 60);
 }
 
-// Each evening of the festival a new dog comes, which is protected for some minutes. Returns a
-// countdown until the first one comes, or until the protection ends. Otherwise returns "".
-std::string TianGouPanel::Countdown(const DateTime& start) const {
-  const DateTime now = Now();
-  const int second = SecondOfDay(now);
-  if (second < dogComes) {
-    // From the second day on, yesterday's dog stays until the new one comes.
-    const bool isFirstDay = now.DayText() == start.DayText();
+// Returns a countdown until players can wound the dog, or "" if they can do it now. Each evening of
+// the festival a new dog comes, which can't be wounded in its first minutes.
+std::string TianGouPanel::UntilVulnerable(bool isFirstDay) const {
+  const int second = SecondOfDay(Now());
+  if (second < dogComes)  // From the second day on, yesterday's dog is still there.
     return isFirstDay ? UntilDogComes(dogComes - second) : "";
-  }
   const int left = dogComes + protectedSeconds - second;
-  // A protected dog can't be wounded. If it is, the page still shows yesterday's for a moment.
-  if (left <= 0 || IsWounded()) return "";
+  // The new dog is unhurt. Until the server has sent it, the page shows yesterday's.
+  const bool isYesterdaysDog = IsWounded();
+  if (left <= 0 || isYesterdaysDog) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
 }

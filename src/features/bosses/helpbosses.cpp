@@ -2,12 +2,13 @@
 
 #include "rules/helpbosses.h"
 
+#include <charconv>
+
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "core/typed.h"
 #include "engine/Device.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
@@ -87,9 +88,9 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
 
 // Shows the player's own boss, against whom he can call other players for help.
 void YuanzhuPanel::UpdateShow() {
-  const bool hasBoss = info.bossid != 0, canFight = hasBoss && info.hp > 0;
-  SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, canFight);
-  tijiaoBtn.SetActive(hasBoss && !canFight);
+  const bool hasBoss = info.bossid != 0, isDead = info.hp < 1;
+  SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
+  tijiaoBtn.SetActive(hasBoss && isDead);
   if (!hasBoss) return card->Clear("当前没有援助首领");
   ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
@@ -115,8 +116,7 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // Despite its name, this request doesn't create the boss a second time. It reloads the boss after
-  // the fight and opens this panel again.
+  // Despite its name, this request only reloads the boss after the fight. It reopens this panel.
   fight.Watch(UIActionPanelCallType::None, /*param=*/{},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -203,12 +203,24 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
+// Reads a number that the player has typed. There may be spaces around it.
+std::optional<int> ParseNumber(std::string_view text) {
+  const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
+  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}
+
 // Reads an id such as 12_2001 (player 12, boss 2001). Returns nothing for other texts.
 std::optional<std::pair<int, int>> ParseId(std::string_view text) {
   const size_t separator = text.find('_');
   if (separator == std::string_view::npos) return {};
-  const auto actor = ReadWhole(text.substr(0, separator));
-  const auto boss = ReadWhole(text.substr(separator + 1));
+  const auto actor = ParseNumber(text.substr(0, separator));
+  const auto boss = ParseNumber(text.substr(separator + 1));
   if (!actor || !boss) return {};
   return std::pair(*actor, *boss);
 }
@@ -247,7 +259,8 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
 
 // Attacks the boss that the player has searched for, to help its owner.
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
-  if (Player().chuansongMapID != 0) {  // he is on a far map, to which a charm has brought him
+  // He can't do this at the sword cliff (试剑崖). The second toast tells him to leave it first.
+  if (Player().chuansongMapID != 0) {
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }
@@ -309,8 +322,8 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
   if (!isForServant) TuijianPanel::Instance().Show(std::move(list));
 }
 
-// Called when the server doesn't know a boss. It doesn't say which one, so this is taken to be the
-// boss on the page that the player has open.
+// The server doesn't know a boss, and doesn't say which. It may have nothing to do with these
+// panels, so this mustn't create a panel that doesn't exist yet.
 static void OnBossMissing() {
   if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();  // his own boss no longer exists
   // This page stays open, so that he can search for another boss.

@@ -86,17 +86,18 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
 }
 
 // In the first minutes after its arrival, the demon is protected: it can't lose hit points. Shows
-// how long this lasts, and afterwards when the next demon comes.
+// how long this lasts. When it is over, or the demon is dead, shows when the next one comes.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int arrival = info.deadTime;  // the server uses this field for it
-  const int left = arrival + protectedSeconds - Main::_instance->GetCurrentTime();
-  const bool isProtected = left > 0, isDead = info.leftHP < 1;
+  const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - arrival);
+  const bool isProtected = left > 0;
   if (isProtected)
     tips.SetText("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
                  left / 60, left % 60);
   else
     tips.SetText("");
+  const bool isDead = info.leftHP < 1;
   leftTime.SetText(isDead || !isProtected ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
   LookForNext();  // requests the next boss when it may have come

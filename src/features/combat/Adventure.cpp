@@ -31,8 +31,7 @@ constexpr int retrySeconds = 10;
 // How many seconds the player sees the result of a fight before another panel covers it.
 constexpr float resultSeconds = 1.2f;
 
-// While a fight of the type `manner` is running or being prepared, the player can't start another
-// one. These toasts tell him so.
+// The toasts for a player who starts a fight while one of the type `manner` is running or prepared.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -66,10 +65,6 @@ const MannerTexts* TextsOf(CombatManner manner) {
 // Returns false for fights that the server computes.
 bool IsComputedByClient(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
-}
-
-const MapData* MapOf(int id) {
-  return Tables().mapData.Find(id);
 }
 
 void AskNextTrial() {
@@ -158,20 +153,12 @@ void Adventure::OnFrame(float seconds) {
 
 // Called each second. The party searches for its next enemy, or the client awaits the server.
 void Adventure::PassSecond() {
-  switch (stage) {
-    case Stage::Searching:
-      return CountDownSearch();
-    case Stage::Asking:
-      return CountDownRequest();
-    case Stage::Rewarding:
-      // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
-      if (!IsServerReachable()) return;
-      --secondsLeft;
-      if (secondsLeft <= 0) EndRefused();
-      return;
-    default:
-      return;
-  }
+  if (stage == Stage::Searching) return CountDownSearch();
+  if (stage == Stage::Asking) return CountDownRequest();
+  // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
+  if (stage != Stage::Rewarding || !IsServerReachable()) return;
+  --secondsLeft;
+  if (secondsLeft <= 0) EndRefused();
 }
 
 void Adventure::CountDownSearch() {
@@ -189,8 +176,7 @@ void Adventure::CountDownRequest() {
   CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                WaitShowMode::ConnectServer);
   if (secondsLeft > 0) return;
-  // The fight hasn't come in time. The client requests it again, unless the server may have refused
-  // it. Fights without `ask` can't be requested a second time.
+  // Fights without `ask` can't be requested again, nor those that the server may have refused.
   const bool asksAgain = plan.ask && !mayBeRefused;
   if (asksAgain)
     SetFightCombatToServer();  // also restarts the countdown
@@ -240,10 +226,11 @@ void Adventure::ShowServerFight() {
 }
 
 const MapData* Adventure::MapOfFight() const {
-  if (plan.manner == Fuben && plan.dungeon) return MapOf(plan.dungeon->mapid);
-  if (plan.manner == ChuansongMap) return MapOf(Player().chuansongMapID);
+  const auto& maps = Tables().mapData;
+  if (plan.manner == Fuben && plan.dungeon) return maps.Find(plan.dungeon->mapid);
+  if (plan.manner == ChuansongMap) return maps.Find(Player().chuansongMapID);
   if (plan.manner == TiaoZhanNpc) return plan.map;
-  return MapOf(Player().mapID);
+  return maps.Find(Player().mapID);
 }
 
 // Returns where the party fights next. In a dungeon, it goes from one combat point to the other. On
@@ -285,34 +272,35 @@ void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   showFight(record);
 }
 
-// Returns the text for a fight that has begun, which has no 准备 (preparing) at its beginning.
-static std::string TextOfBegunFight(const std::string& text) {
+// Begins the log of a fight in an arena. Until now, the player has read that it is being prepared.
+static void TellFightInArena(const std::string& textBefore) {
   constexpr std::string_view preparing = "准备";
-  return text.starts_with(preparing) ? text.substr(preparing.size()) : "";
+  if (textBefore.starts_with(preparing))
+    CombatInfoTextShow::WaitShow(textBefore.substr(preparing.size()), WaitShowMode::ConnectServer);
+  Tell("你发起了攻击");
 }
 
-// Tells the player whom his party fights. The first line replaces the last countdown in the log, of
-// the search (WaitTime) or of the request for the fight (ConnectServer).
+// Tells the player whom his party attacks. `isOwn` is false if he only watches others in an arena.
 void Adventure::SetFindCombatpointText(bool isOwn) {
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
+  // A line of one of these modes replaces the countdown that the log may end with.
+  constexpr auto replacesRequest = WaitShowMode::ConnectServer;
+  constexpr auto replacesSearch = WaitShowMode::WaitTime;
   switch (plan.manner) {
     case Pk:
-      CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
+      CombatInfoTextShow::WaitShow("准备斗法", replacesRequest);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
-      if (!isOwn) return;  // only here, the player can also watch a fight between others
-      if (const std::string text = TextOfBegunFight(plan.text); !text.empty())
-        CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
-      return Tell("你发起了攻击");
+      if (isOwn) TellFightInArena(plan.text);
+      return;
     case TianjiZhizheng:
-      CombatInfoTextShow::WaitShow("天机之争，争夺天机", WaitShowMode::WaitTime);
+      CombatInfoTextShow::WaitShow("天机之争，争夺天机", replacesSearch);
       return Tell(found(OpponentName()));
     default:
-      break;
+      if (plan.dungeon)
+        CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", plan.dungeon->name, fubenIndex + 1));
+      if (combatpoint) TellWaiting(found(PointName()), replacesRequest);
   }
-  if (plan.dungeon)
-    CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", plan.dungeon->name, fubenIndex + 1));
-  if (combatpoint) TellWaiting(found(PointName()), WaitShowMode::ConnectServer);
 }
 
 // Returns the type of the fight, which decides how fast it is shown and how long the party rests.
@@ -370,8 +358,7 @@ float Adventure::RestAfterBoss() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // The timer `wayBack` opens the panel from which the player started the last fight. This takes up
-  // to 1.2 seconds (resultSeconds), and the next fight mustn't begin earlier.
+  // Before the next fight begins, `wayBack` opens another panel. This takes up to 1.2 seconds.
   const int shortestRest = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(shortestRest, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -386,13 +373,14 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Ends the current fight, but doesn't start the next one.
+// Ends the current fight. The next one will be against the monsters of the player's map.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
-  unreportedEnd = {std::move(plan.ended), how};  // for TellEnd
-  plan = {};
+  // TellEnd calls `plan.ended` when all is done, because that callback may start another fight.
+  unreportedEnd = {std::move(plan.ended), how};
   const bool isOnFarMap = Player().chuansongMapID > 0;
-  plan.manner = isOnFarMap ? ChuansongMap : Normal;
+  plan = {};
+  plan.manner = isOnFarMap ? ChuansongMap : Normal;  // the fights against a map's monsters
   mapID = isOnFarMap ? Player().chuansongMapID : Player().mapID;
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
@@ -422,22 +410,21 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the fight in `plan` by a new one. If the party wasn't waiting for it, whoever has
-// started the old fight hears that the party has left that.
-void Adventure::Enter(FightPlan newPlan) {
-  wayBack.Stop();
+// The party gets a new fight: the player has started it, or the server has sent it.
+void Adventure::Enter(FightPlan newFight) {
+  wayBack.Stop();  // doesn't open the page from which the last fight was started
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
-  // Between two fights of a series, such as a tower, the party waits for another one of this type.
-  // But a fight that comes during another one breaks that off.
-  const bool isAwaited = plan.manner == newPlan.manner && stage != Stage::Fighting;
-  if (isAwaited) return EnterNext(std::move(newPlan));
-  const Callback<FightEnd> endOfOldFight = std::move(plan.ended);
-  plan = {std::move(newPlan)};
-  endOfOldFight(FightEnd::Left);
+  // The party may have waited for this fight, since it has requested one of this type.
+  const bool isAwaited = plan.manner == newFight.manner && stage != Stage::Fighting;
+  if (isAwaited) return EnterNext(std::move(newFight));
+  // Otherwise it leaves its old fight, and tells whoever has started that one.
+  const Callback<FightEnd> tellEndOfOldFight = std::move(plan.ended);
+  plan = {std::move(newFight)};
+  tellEndOfOldFight(FightEnd::Left);
 }
 
-// Begins the next fight of a series.
+// Begins the fight for which the party has waited, for example the next one of a series.
 void Adventure::EnterNext(FightPlan newPlan) {
   // If the server has started this fight, only the old plan says how to request the next one.
   if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
@@ -452,9 +439,8 @@ void Adventure::Begin(FightPlan newPlan) {
   rewardInfos.clear();
   paramRewards = {};
   UIAction::Forget();
-  const bool breaksOffFight = stage != Stage::Searching;
   Enter(std::move(newPlan));
-  TellBegin(breaksOffFight, plan.text, plan.title);
+  TellBegin(/*breaksOffFight=*/stage != Stage::Searching, plan.text, plan.title);
   RequestFight();
   changed.Fire();
 }
@@ -494,7 +480,8 @@ bool Adventure::IsSeries() const {
 // fights is fixed before the player sees them, so he can only skip the rest.
 void Adventure::Escape() {
   const MannerTexts* manner = TextsOf(plan.manner);
-  if (stage == Stage::Searching)
+  // On a far map, the party stays there and goes on searching, so Flee handles this search, too.
+  if (stage == Stage::Searching && plan.manner != ChuansongMap)
     StopSearch();
   else if (stage == Stage::Fighting && manner && manner->canOnlySkip)
     SkipToEnd();
@@ -510,8 +497,7 @@ void Adventure::StopSearch() {
   EndFight(FightEnd::Left);
 }
 
-// Skips to the end of the fight. If it belongs to a series, such as a tower, the player has agreed
-// that no other fight follows.
+// Skips to the end of the fight. If it is one of a series, such as a tower, this ends the series.
 void Adventure::SkipToEnd() {
   const bool leavesSeries = IsSeries();
   Tell("跳过战斗过程...");
@@ -529,18 +515,25 @@ void Adventure::ReportDefeat() const {
         .InBackground();
 }
 
-// Leaves a fight in a dungeon, or one for which the client still awaits an answer from the server.
+// Breaks off the current fight. In a team's dungeon, the player leaves his team. Any other fight is
+// lost. He can also break off a change of his map, which runs like a fight but can't be lost.
 void Adventure::Flee() {
-  if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam) {
+  const bool isInTeamDungeon =
+      plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam;
+  if (isInTeamDungeon) {
     Tell("你离开了副本！");
     LeaveTeam();
-  } else if (plan.manner != ChangeMap) {  // a change of the map is no fight that he could lose
+  } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
     // In the stage Rewarding, the client has already reported the result of this fight. A second
     // report could cost the player another attempt.
     if (stage != Stage::Rewarding) ReportDefeat();
   }
-  ZhongduanCombat(/*showTips=*/"");
+  stopReplay();
+  // Against the usual monsters of a map, the party soon fights again. Any other fight ends here.
+  const bool isAgainstUsualMonsters = plan.manner == Normal || plan.manner == ChuansongMap;
+  if (!isAgainstUsualMonsters) ChongzhiMap(FightEnd::Left);
+  SetWaitNextCombat();
 }
 
 // Leaves the player's team in a dungeon, a team of his own server or of all servers (kuaFu).
@@ -566,20 +559,26 @@ void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
 
-// The party now fights on the player's new map, unless it is in another kind of fight.
+// The player has come to another map. The party breaks off its fight against the old map's monsters
+// and meets the new ones. But it first finishes any other fight, for example in a dungeon.
 void Adventure::OnMapChanged() {
-  if (plan.manner != ChangeMap && plan.manner != Normal) return;
-  // A change of the map is started like a fight, so it also ends like one.
-  if (plan.manner == ChangeMap) ChongzhiMap(FightEnd::Won);
-  stopReplay();
-  SetFightCombatToServer();
+  // If the player has asked for this map, that has run like a fight. It ends like a won one.
+  if (plan.manner == ChangeMap)
+    ChongzhiMap(FightEnd::Won);
+  else if (plan.manner != Normal)
+    return;
+  stopReplay();              // breaks off the old fight
+  SetFightCombatToServer();  // begins the new one
   changed.Fire();
-  TellEnd();  // comes last, because whoever has changed the map may now start another fight
+  TellEnd();  // Whoever has asked for this map may now start another fight, so this comes last.
 }
 
-static bool IsReward(GameServerMessage::CmdCommonFightFailType what) {
-  return what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
-         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
+// Returns whether the server has refused what the party is waiting for. While it waits for a fight,
+// a refused reward belongs to the previous one.
+static bool IsAwaited(GameServerMessage::CmdCommonFightFailType refused, Adventure::Stage stage) {
+  const bool isReward = refused == GameServerMessage::VQCommonFightFail_NormalMapReward ||
+                        refused == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
+  return stage == Adventure::Stage::Rewarding || (stage == Adventure::Stage::Asking && !isReward);
 }
 
 // In a contest, the server refuses the fight if the player has no opponent. So he has won.
@@ -588,17 +587,15 @@ static void TellWalkover() {
   MessageManger::Show("战斗轮空，直接获胜");
 }
 
-// Called when the server has refused a fight or a reward. `code` is the error code.
+// The server has refused a fight or the reward for one. `code` is its reason.
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
-  constexpr int enoughForToday = 1528;  // the player gets no more rewards for monsters
-  if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  const bool isWaiting = stage == Stage::Asking || stage == Stage::Rewarding;
-  // While the client requests a new fight, a refused reward must belong to the previous one.
-  const bool isOfLastFight = stage == Stage::Asking && IsReward(what);
-  if (!isWaiting || isOfLastFight) return;
-  // If the client has computed the fight, only the reward was refused. So the party fights on.
-  if (code == enoughForToday && IsComputedByClient(plan.manner)) {
-    UIAction::Call();  // brings the player back to the page where he has started the fight
+  // After some number of monsters in a day, the player gets no more rewards for them.
+  const bool isLimitReached = code == 1528;
+  if (isLimitReached) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
+  if (!IsAwaited(what, stage)) return;
+  // In a fight that the client computes, the party can go on without rewards.
+  if (isLimitReached && IsComputedByClient(plan.manner)) {
+    UIAction::Call();  // opens the page from which the player has started this fight
     return SetWaitNextCombat();
   }
   if (plan.manner == MenpaiDiweiPk) TellWalkover();
@@ -629,8 +626,7 @@ void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFight
 }
 
 // Returns the fights in a dungeon up to the first defeat.
-static std::vector<GameServerMessage::TocFight> FightsOf(
-    const GameServerMessage::TocFightFuBen& run) {
+static std::vector<Adventure::TocFight> FightsOf(const GameServerMessage::TocFightFuBen& run) {
   int count = static_cast<int>(run.indexs.size());
   if (run.failIndex != -1 && !run.indexs.empty()) count = run.failIndex - run.indexs[0] + 1;
   count = std::clamp(count, 0, static_cast<int>(run.fightInfos.size()));
@@ -659,10 +655,9 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   if (isInside && !IsFirstPart(part, place)) return AddPart(part);
 
   // The party leaves its search for monsters, or another fight, and enters this place.
-  const bool breaksOffFight = stage != Stage::Searching;
   Enter({.manner = place.manner, .dungeon = place.dungeon});
   Model().isFightingDuorenFuben = true;
-  TellInterrupted(breaksOffFight, "准备进入副本 " + place.name);
+  TellInterrupted(/*breaksOffFight=*/stage != Stage::Searching, "准备进入副本 " + place.name);
   SetFightInfos(FightsOf(part), part.fightRewards, part.paramRewards);
 }
 

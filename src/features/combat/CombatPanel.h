@@ -30,6 +30,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnChatInfoShowBtnClick() { ShowTab(chose_chatInfoBtn); }
   void OnDongfuInfoBtnClick() { ShowTab(chose_dongfuInfoBtn); }
   void ShowTab(const Image& marker);
+  void ShowButtonsOrChatInput();
   void ShowFightButtons(bool isShown);
   void UpdateShowTips();
   void OnBigerrBtnClick();

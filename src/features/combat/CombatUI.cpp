@@ -27,6 +27,17 @@ const char* InkOf(int pos) {
   return IsOwnSide(pos) ? "" : "red-";
 }
 
+// What a fighter does to his target. `Miss` also stands for attacks that take no hit points.
+enum class Blow { Hit, Miss, Help };
+Blow BlowOf(const RoundInfo& step) {
+  using enum CombatReultType;
+  if (step.dHPdamged > 0) return Blow::Hit;
+  // Charmed fighters attack their own side, and can miss there, too.
+  const bool hasMissed = step.damageType == NoHit || step.damageType == Mianyi;
+  const bool isOnOwnSide = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
+  return isOnOwnSide && !hasMissed ? Blow::Help : Blow::Miss;
+}
+
 // The fight is silent while another page covers it.
 void PlaySound(const char* name, bool isCritical) {
   const bool isHeard = LocalCacheData::isSoundOpen && !PagesAbove::Top();
@@ -273,18 +284,16 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 // Shows how a fighter attacks an opponent, or helps someone of his own side.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
-  using enum CombatReultType;
-  const bool isAttack = step.dHPdamged > 0 || step.damageType == NoHit || step.damageType == Mianyi;
-  // A charmed fighter attacks his own side.
-  const bool isHelp = !isAttack && IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
-  const bool hasEffect = isHelp || step.dHPdamged > 0;
+  const Blow blow = BlowOf(step);
+  const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::Miss;
   from.ShowAttack();
   if (&from != &to) {
     constexpr float edgeOfPortrait = 34;
-    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(),
-                    isHelp ? "jade-" : InkOf(step.sPos), ForceOf(step, hasEffect));
+    const char* ink = isHelp ? "jade-" : InkOf(step.sPos);  // help is green, in the colour of jade
+    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(), ink,
+                    ForceOf(step, hasEffect));
   }
-  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == Critcal);
+  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   if (!isHelp) to.ShowDamaged();
   if (hasEffect) to.Flash();
 }
@@ -305,15 +314,13 @@ void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
   from.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
   from.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
   from.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
-  // A fighter who helps himself is both. His two numbers of poison cover each other, but
-  // what he regains would be seen twice.
+  // If a fighter helps himself, he is attacker and target, and what he regains is shown already.
   if (&from == &to) return;
   to.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
   to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
 }
 
-// Jumps to the end of the fight. A step tells only how its two fighters stand, so all steps are
-// needed to show everybody as he is at the end.
+// Jumps to the end of the fight. Each step tells only how two fighters stand, so this needs all.
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
   for (; HasStep(); ++combatIndex) {
@@ -327,8 +334,7 @@ void CombatUI::SkipCombatShowResult() {
 
 // Ends the replay, and shows who has won.
 void CombatUI::Finish() {
-  // The start of a round is usually shown just before the round's first attack. If poison ends the
-  // fight before anybody attacks, it is shown here.
+  // The start of a round is shown with its first attack, or here if poison has ended the fight.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

@@ -121,27 +121,38 @@ void FightEffects::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Draws each stroke as a slash that grows from the attacker to his target. Shortly before it
-// arrives, a blot of ink bursts there, unless the attack misses.
-void FightEffects::OnDraw(Screen& screen, float alpha) {
-  const auto find = [&](const std::string& name, Vec2 size) {
-    return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
-  };
-  constexpr float burstStart = flight * 0.8f, burstSeconds = 0.15f;
-  constexpr Vec2 burstSize{150, 150};
+static auto PictureOf(const std::string& name, Vec2 size, Screen& screen) {
+  return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
+}
+
+// The slash grows from the attacker to his target. It is wider for an attack with full force (1).
+static void DrawSlash(Screen& screen, const auto& stroke, float opacity) {
   constexpr float length = 360, usualWidth = 38, widthOfStrongest = 62, shortestPart = 0.05f;
+  const Vec2 size{length, stroke.force < 1 ? usualWidth : widthOfStrongest};
+  const float part = std::clamp(stroke.age / FightEffects::flight, shortestPart, 1.0f);
+  const Vec2 tip = stroke.from + (stroke.to - stroke.from) * part;
+  if (const auto slash = PictureOf(stroke.color + "slash", size, screen))
+    screen.DrawAlong(slash->strips.front(), stroke.from, tip, opacity);
+}
+
+// Shortly before the slash arrives, a blot of ink bursts there. Its size depends on the force.
+static void DrawBlot(Screen& screen, const auto& stroke, float opacity) {
+  constexpr float start = FightEffects::flight * 0.8f, growth = 0.15f;  // in seconds
+  constexpr float firstScale = 0.6f, lastScale = 1.1f;
+  constexpr Vec2 fullSize{150, 150};
+  if (stroke.age < start) return;
+  const float grown = std::min(1.0f, (stroke.age - start) / growth);
+  const float scale = firstScale + (lastScale - firstScale) * grown;
+  const Vec2 size = fullSize * (scale * stroke.force);
+  if (const auto blot = PictureOf(stroke.color + "burst", fullSize, screen))
+    blot->Draw(screen, {stroke.to - size * 0.5f, size}, {opacity});
+}
+
+// Draws each attack as a slash of ink and, unless it misses, a blot where it hits the target.
+void FightEffects::OnDraw(Screen& screen, float alpha) {
   for (const Stroke& stroke : strokes) {
     const float opacity = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
-    const float part = std::clamp(stroke.age / flight, shortestPart, 1.0f);
-    const float width = stroke.force < 1 ? usualWidth : widthOfStrongest;
-    if (const auto slash = find(stroke.color + "slash", {length, width}))
-      screen.DrawAlong(slash->strips.front(), stroke.from,
-                       stroke.from + (stroke.to - stroke.from) * part, opacity);
-    const bool isMiss = stroke.force <= 0;
-    if (isMiss || stroke.age < burstStart) continue;
-    const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - burstStart) / burstSeconds);
-    const Vec2 size = burstSize * (grown * stroke.force);
-    if (const auto burst = find(stroke.color + "burst", burstSize))
-      burst->Draw(screen, {stroke.to - size * 0.5f, size}, {opacity});
+    DrawSlash(screen, stroke, opacity);
+    if (stroke.force > 0) DrawBlot(screen, stroke, opacity);  // 0 is a miss
   }
 }

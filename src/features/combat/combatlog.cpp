@@ -49,14 +49,15 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, /*isNewWaitShow=*/false);
 }
 
-// Tells the player that a new fight begins. `text` is for the log, and `title` for the status bar.
-// But if the new fight breaks off another one, the status bar only says that.
+// Tells the player that a new fight begins. `text` is for the log, and `title` for the status bar,
+// which shows `text` if `title` is empty. If another fight is broken off, the bar only says that.
 void TellBegin(bool breaksOffFight, const std::string& text, const std::string& title) {
   if (breaksOffFight) {
     for (const char* line : {"战斗中断", "", text.c_str()}) CombatInfoTextShow::Add(line);
     return MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
   }
-  CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);  // replaces the search's countdown
+  // The party was looking for monsters. Both lines replace the countdown of this search.
+  CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
   MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, /*isNewWaitShow=*/false);
 }
 

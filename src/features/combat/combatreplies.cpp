@@ -34,8 +34,7 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   Adventure::_instance->SetFightInfos({*fight}, std::move(rewards), paramReward);
 }
 
-// If the message about a fight was lost with the connection, the server sends it again, but without
-// the fighters and their actions.
+// A fight that the server sends again after a lost connection has no fighters and no actions.
 bool HasOnlyResult(const TocFight& fight) {
   return fight.selfIDs.empty();
 }
@@ -232,12 +231,15 @@ void LogicModel::STocChangeMap(const TocChangeMap& reply) {
   if (reply.bSuccess && Adventure::_instance) Adventure::_instance->OnMapChanged();
 }
 
+// A transfer charm has taken the player to 试剑崖 (the practice cliff), or he has left it.
 void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
   if (!reply.bSuccess) return;
-  if (reply.mapID == 0) {
+  const bool hasReturned = reply.mapID == 0;
+  if (hasReturned) {  // OnFarMapLeft breaks off his fight there
     MessageManger::Show("修炼多时，是到了离开的时候了");
     MessageManger::Show("你离开了试剑崖");
   } else if (Adventure::_instance) {
+    // Breaks off the fight on his old map. The next one begins on the cliff.
     Adventure::_instance->ZhongduanCombat("你离开了地图！");
   }
 }

@@ -32,8 +32,8 @@ void CombatPanel::ShowTab(const Image& marker) {
     markerOfTab.SetActive(&markerOfTab == &marker);
     tab.SetActive(&markerOfTab == &marker);
   }
-  UpdateShowXianJieOrRenJianForChange();
-  CheckYinDaoGameOb();
+  UpdateShowXianJieOrRenJianForChange();  // the tab decides what stands below it
+  CheckYinDaoGameOb();                    // the boss's button has a mark only beside the log
 }
 
 void CombatPanel::UpdateShowTips() {
@@ -56,18 +56,22 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }
 
-// Shows the buttons for fights or, in their place, the input field for a chat.
+// Draws what depends on the player's world, on the chosen tab and on his settings.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
-  // The player chooses one of them (isUIShowChat). Only the chat of all servers (menPaiChatShow)
-  // always has its field.
-  const bool isForChats = isUIShowChat || menPaiChatShow.IsActive();
-  ShowFightButtons(!isForChats);
-  chatShow.Object().Get<ChatShow>()->ShowInput(isForChats);
-  // If he has switched to the chats but sees none, other buttons lead to them.
-  const bool seesChat = chatShow.IsActive() || menPaiChatShow.IsActive();
-  panel_pindaoBtnList.SetActive(isForChats && !seesChat);
+  ShowButtonsOrChatInput();
+  // Only in the mortal world, the player clears one map after the other.
   ShowNextReward(!IsInImmortalWorld() && !LocalCacheData::hideTuiTuReward);
-  PaintGround();
+  PaintGround();  // the immortal world has clouds
+}
+
+// Shows the buttons for fights or, if the player has switched to chats, an input field.
+void CombatPanel::ShowButtonsOrChatInput() {
+  // The chat of all servers (menPaiChatShow) has a field of its own, which is always there.
+  ShowFightButtons(!isUIShowChat && !menPaiChatShow.IsActive());
+  chatShow.Object().Get<ChatShow>()->ShowInput(isUIShowChat);
+  // The other tabs have no input field. In its place, they have buttons that lead to the chats.
+  const bool hasField = chatShow.IsActive() || menPaiChatShow.IsActive();
+  panel_pindaoBtnList.SetActive(isUIShowChat && !hasField);
 }
 
 // Shows or hides the buttons for fights. The immortal world has other ones than the mortal world.

@@ -27,8 +27,8 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
     CombatInfoTextShow::Add(line);
 }
 
-// On a map, the party always meets the next monsters, so these fights don't end by themselves.
-bool IsEndless(CombatManner manner) {
+// Returns whether the party fights the usual monsters of its map, or changes to another map.
+bool IsOnItsMap(CombatManner manner) {
   return manner == Normal || manner == ChuansongMap || manner == ChangeMap;
 }
 
@@ -39,25 +39,23 @@ const char* AdviceToBeaten() {
 
 }  // namespace
 
-// Called when the player has seen the end of a fight.
+// Called when the player has seen a fight to its end. Goes on with his victory or defeat.
 void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   if (stage != Stage::Fighting) return;
+  const bool isContest = plan.manner == MenpaiDiweiPk;
   isWon = fight->IsSuccess;
-  // In contests, the player can also watch fights between others.
-  const bool isSpectator = plan.manner == MenpaiDiweiPk && !fight->isOwn;
-  if (isSpectator) {
+  if (isContest && !fight->isOwn) {  // he has only watched a fight between others
     Tell(WhoWon(*fight));
-    ChongzhiMap(FightEnd::Won);  // here it only means that he has seen the fight to its end
-    return SetWaitNextCombat();
+    return EndFight(FightEnd::Won);  // Won, because he has seen all of it
   }
-  // The server chooses the opponent for MenpaiDiweiPk, so only `fight` has his name.
-  if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
+  // In a contest, the server can choose the opponent. Then only `fight` has his name.
+  if (isContest && plan.opponent.empty() && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
+  // A defeat ends the party's run through a dungeon, so the server must know of it. If the client
+  // has computed the fight, it reports the defeat with the request for a reward.
   const bool mustReportDefeat = plan.manner == Fuben && isLocalCombat;
   if (!mustReportDefeat) return SetFailedResult();
-  // The client has computed this defeat, which ends the party's run through a dungeon. The server
-  // learns of it by the request for the reward, which says who has won.
   awaited = Prize::OfDungeon;
   AskReward();
 }
@@ -192,26 +190,23 @@ void Adventure::TellParamReward(const TocFightReward& reward, const char* headin
   TellItems(reward);
 }
 
-// Ends a fight against the map's boss, unless the player has begun a series of such fights.
+// Called after a fight against the map's boss. Lets the party return to the usual monsters. If the
+// player has chosen a series of ten such fights, it returns after the last one.
 void Adventure::CountSeries(FightEnd how) {
   if (lianXuFightBoss < 1) return ChongzhiMap(how);
   --lianXuFightBoss;
 }
 
-// Ends a won fight, unless another one follows by itself. The log already says that the party has
-// won. Dungeons, towers and contests also have a text of their own.
+// Called after a victory. Lets the party return to the usual monsters of its map (ChongzhiMap),
+// unless another fight of a series comes first.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
-  if (IsEndless(plan.manner)) return;  // the party goes on to the next monsters of its map
-  switch (plan.manner) {
-    case FightBoss:
-      return CountSeries(FightEnd::Won);  // the player may have chosen to fight this boss ten times
-    case Fuben:
-    case DuorenFuben:
-      return EndWonFightInDungeon(paramReward);
-    default:
-      TellVictory(paramReward);
-      if (!ClimbsOn()) ChongzhiMap(FightEnd::Won);
-  }
+  if (IsOnItsMap(plan.manner)) return;
+  // The player may have chosen to fight this boss ten times.
+  if (plan.manner == FightBoss) return CountSeries(FightEnd::Won);
+  const bool isInDungeon = plan.manner == Fuben || plan.manner == DuorenFuben;
+  if (isInDungeon) return EndWonFightInDungeon(paramReward);  // it usually has several fights
+  TellVictory(paramReward);
+  if (!ClimbsOn()) ChongzhiMap(FightEnd::Won);  // otherwise a tower's next floor follows
 }
 
 // Tells the player that he has won. Only some fights have an additional reward (paramReward).
@@ -260,15 +255,15 @@ void Adventure::SetFailedResult() {
   SetWaitNextCombat();
 }
 
-// Goes on to the dungeon's next fight, or leaves the dungeon after its last one. Only the last one
-// can bring paramReward, the reward for the whole dungeon.
+// Goes on to the dungeon's next fight, or leaves it with the reward for all fights (paramReward).
 void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   const MapData* map = Tables().mapData.Find(mapID);
   const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-  const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1;
+  // The reward for all fights comes with the last one.
+  const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
   // The server has sent several fights at once, and the player hasn't seen all of them yet.
   const bool hasUnseen = !fightInfos.empty();
-  if (!paramReward && (hasNext || hasUnseen)) {
+  if (hasNext || hasUnseen) {
     ++fubenIndex;
     return;
   }
@@ -292,20 +287,15 @@ void Adventure::TellFloor() const {
                              SkyBlue));
 }
 
-// Tells the player that he has lost, and ends the series of fights, unless another one follows.
+// Called after a defeat. Lets the party return to the usual monsters of its map (ChongzhiMap),
+// unless it fights against the same boss again.
 void Adventure::EndLostFight() {
   TellDefeat();
-  if (IsEndless(plan.manner)) return;
-  switch (plan.manner) {
-    case FightBoss:
-      return CountSeries(FightEnd::Lost);  // even a defeat doesn't end a series of such fights
-    case SelfBoss:
-      plan.isPersistent = KeepsAttackingBoss();
-      if (!plan.isPersistent) ChongzhiMap(FightEnd::Lost);
-      return;
-    default:
-      ChongzhiMap(FightEnd::Lost);
-  }
+  if (IsOnItsMap(plan.manner)) return;
+  // The player may have chosen to fight this boss ten times. A defeat doesn't end this series.
+  if (plan.manner == FightBoss) return CountSeries(FightEnd::Lost);
+  plan.isPersistent = plan.manner == SelfBoss && KeepsAttackingBoss();
+  if (!plan.isPersistent) ChongzhiMap(FightEnd::Lost);
 }
 
 // Tells the player that he has lost, and what he gets for the damage that he has done.
@@ -353,36 +343,29 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::SelfBoss:
       if (privilege == 1) return Player().selfBossAtkTimes > 0;  // how many attempts are left
       return privilege != 0;  // a higher level, which nobody can have yet, wouldn't need attempts
-    // The party never attacks these bosses again by itself, because a fight costs an attempt or an
-    // item, or needs a longer pause.
-    case BossType::WorldBoss:
-    case BossType::YewaiBoss:
-    case BossType::YuanzhuBoss:
-    case BossType::RoomBoss:
-    case BossType::TianGouBoss:
-    case BossType::TianDiBoss:
-    case BossType::XueRen:
-    case BossType::QiZongZui:
-      return false;
     case BossType::Zhuzai:
       return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // how many are left
     case BossType::MenPaiBoss:
       return privilege != 0 && Player().menpaiBossTimes < guardianFightsADay;
     case BossType::ShituBoss:
       return privilege != 0;
-    default:
+    case BossType::FuQiBoss:
+    case BossType::YiJiBoss:
+    case BossType::JinShuBoss:
       return true;
+    default:
+      // Against the other bosses, a fight costs an attempt or an item, or needs a longer pause.
+      return false;
   }
 }
 
 // Ends a fight without a text, because the player knows its result, or there was nobody to fight.
 void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
-  // ChongzhiMap lets the party return to its map. In endless fights, it is there already.
   if (plan.manner == FightBoss)
-    CountSeries(how);  // a series of such fights may go on
-  else if (!IsEndless(plan.manner))
-    ChongzhiMap(how);
+    CountSeries(how);  // the player may have chosen to fight this boss ten times
+  else if (!IsOnItsMap(plan.manner))
+    ChongzhiMap(how);  // the party returns to the usual monsters of its map
   SetWaitNextCombat();
 }
 

@@ -51,7 +51,8 @@ int GrowthOfTreasures(const GameServerMessage::TocFightReward& reward) {
 std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightReward& reward) {
   using namespace GameServerMessage;
   const ActorProps props = reward.props ? *reward.props : ActorProps{};
-  // A fight brings only some kinds of rewards. The others have no text, not even "+0".
+  // propTypes lists the kinds of rewards for this fight. They are shown even with "+0", but those
+  // with GainIfAny only if the player gets some.
   const auto brings = [&props](CmdPropType type) {
     return std::ranges::count(props.propTypes, type) > 0;
   };

@@ -20,22 +20,27 @@ namespace {
 constexpr int firstMapWithSeries = 1031;
 const StartedFight notStarted(/*isStarted=*/false);
 
+// Returns why the player hasn't explored this place of the world map yet, or an empty text.
+std::string WhyNotExplored(const MapData& map) {
+  const auto castle = Player().GetCastleInfo(map.castleID);
+  const CastleData* row = Tables().castleData.Find(map.castleID);
+  if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
+  if (castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
+  if (row->mapID != map.mapID) return "你当前不在这张地图";
+  const bool isExploring = castle->info && castle->info->guajiInfo;
+  const int explored = isExploring ? castle->info->guajiInfo->count : 0;
+  return explored < row->tansuoTime ? "请等待探索100%" : "";
+}
+
 // Some maps are places of the world map, which the player must explore before he can attack their
 // boss. Returns why he can't attack such a boss now, or an empty text.
 std::string WhyNoBossOfPlace() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";
-  const auto castle = Player().GetCastleInfo(map->castleID);
-  const CastleData* row = Tables().castleData.Find(map->castleID);
-  if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
-  if (castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
-  if (row->mapID != map->mapID) return "你当前不在这张地图";
-  const bool isExploring = castle->info && castle->info->guajiInfo;
-  const int explored = isExploring ? castle->info->guajiInfo->count : 0;
-  if (explored < row->tansuoTime) return "请等待探索100%";
-  // While the party fights this boss, the button only begins or ends a series of such fights.
-  const bool wouldStartFight = Adventure::Manner() != FightBoss;
-  return wouldStartFight && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
+  if (const std::string why = WhyNotExplored(*map); !why.empty()) return why;
+  // If the party already fights the boss, the player asks for no new fight, but for a series.
+  if (Adventure::Manner() == FightBoss) return "";
+  return Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
 // Returns why the player can neither attack the map's boss nor begin a series of such fights.
@@ -46,20 +51,18 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// `actorID` is the player to whom the boss belongs, if it isn't there for everybody.
+// Requests a fight against this boss. If it belongs to a single player, `actorID` is his id.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
-  if (helpBosses.Contain(boss))
-    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/0);
-  else if (newYearBeasts.Contain(boss))
-    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/1);
+  const bool isBeast = newYearBeasts.Contain(boss);
+  if (isBeast || helpBosses.Contain(boss))  // they share a request, and jinshuFlag marks the beast
+    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/isBeast ? 1 : 0);
   else if (mentorBosses.Contain(boss))
     model.CtosFightShiTuBoss(actorID);
   else if (coupleBosses.Contain(boss))
     model.CTosFightTongXinSuoBoss(boss);
   else if (heavenlyDogs.Contain(boss))
-    // The server knows which stage the dog has reached.
-    model.CTosChallengeBoss(firstDog, /*menpaiID=*/0);
+    model.CTosChallengeBoss(firstDog, /*menpaiID=*/0);  // the server knows the dog's present stage
   else
     model.CTosChallengeBoss(boss, sectGuardians.Contain(boss) ? menpaiID : 0);
 }
@@ -82,8 +85,7 @@ StartedFight StartNpc(CombatManner manner, int mapID, const char* text, std::fun
 
 }  // namespace
 
-// Shows the fight. After it, the panel `back` opens and receives `param`. Then openNext can open a
-// tab of this panel, or another page.
+// Shows the fight. Afterwards, opens the panel `back` with `param`, and then calls openNext.
 StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
                                  Callback<> openNext) const {
   if (isStarted) {
@@ -199,7 +201,7 @@ std::string WhyNoQuickFight() {
 std::optional<Request> AskQuickFight(int cost) {
   if (const std::string why = WhyNoQuickFight(); !why.empty())
     MessageManger::Show(why);
-  else if (Player().diamond < cost)
+  else if (cost != 0 && Player().diamond < cost)
     MessageManger::Show("灵石不足，无法扫荡");
   else
     return Model().CTosQuickFight();
@@ -226,10 +228,8 @@ static void OfferQuickFight() {
 }
 
 void OnSaodangBtnClick(int cost, bool isSure) {
-  if (isSure)
-    OfferQuickFight();
-  else
-    AskQuickFight(cost);
+  if (isSure) return OfferQuickFight();
+  AskQuickFight(cost);
 }
 
 StartedFight ChanggeMap(const MapData& mapdata) {

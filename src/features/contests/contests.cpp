@@ -13,14 +13,14 @@ void RegisterContests() {
   RegisterPalacePosts();
 }
 
-// Shows a fight. If the player has just started it himself, everything is prepared. If he watches
-// the fight of others, checks first whether he has time.
+// Shows a fight that the player has requested, unless his party has begun another one by now.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight) {
   const auto& adventure = Adventure::_instance;
   if (!adventure) return;
-  const bool isPrepared =
+  const bool isAwaited =
       Adventure::Manner() == manner && adventure->Now() != Adventure::Stage::Fighting;
-  if (!isPrepared) {
+  // After a long wait, the party fights on its map again. Only such fights can be interrupted.
+  if (!isAwaited) {
     if (!Fights::CheckCurrentFight(manner, /*returnMsg=*/false)) return;
     adventure->SetManner(manner);
   }

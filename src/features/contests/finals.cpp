@@ -52,7 +52,8 @@ size_t CurrentStage() {
   return static_cast<size_t>(std::clamp(Player().LeiTaiState, 1, 4));
 }
 
-bool IsAwaited() {
+// Returns whether the page will change soon, because the server hasn't answered a request yet.
+bool AwaitsAnswer() {
   return Model().Awaits<TosUpdateLeiTaiSaiAllInfos>() || Model().Awaits<TosLeiTaiSaiOP>();
 }
 
@@ -226,8 +227,7 @@ void LeiTaiJinJieSaiPanel::OnSecond() {
   if (before >= 0 && before != now) AskForGames();
 }
 
-// When the player chooses another contest in the dropdown, the page is empty until the server has
-// sent the results.
+// Empties the page until the server has sent the contest that the player has chosen.
 void LeiTaiJinJieSaiPanel::Clear() {
   for (size_t place = 0; place < contestFinalists; ++place) JInjiItems[place].SetText("");
   for (int number = 1; number <= groups; ++number)
@@ -299,7 +299,7 @@ int FavouriteOfPlayer() {
 void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
   constexpr int sunday = 0, saturday = 6;
   const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
-  if (!entrant.id || IsAwaited()) return;
+  if (!entrant.id || AwaitsAnswer()) return;
   const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
   // The finals take place on these two days.
   if (day != saturday && day != sunday) return MessageManger::Show("非猜测时间");
@@ -313,7 +313,7 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
 
 // Shows the fights of a match, or says why there are none.
 void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
-  if (IsAwaited()) return;
+  if (AwaitsAnswer()) return;
   const LeiTaiSaiFightInfo match = MatchAt(static_cast<size_t>(number));
   const int players = (match.id01 ? 1 : 0) + (match.id02 ? 1 : 0);
   if (players == 2 && !match.fightResults.empty()) return LeiTaiResultPanel::Instance().Show(match);
@@ -359,8 +359,7 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   fmt::arg("needed", Numeral(gamesToWin))));
 }
 
-// Replays one fight of the match. Afterwards the menu of all contests (DongFa) opens, and above
-// it the finals.
+// Replays a fight of the match. Then opens the menu of all contests (DongFa), and these finals.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
   const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(ContestFight::Replay, info.id01,

@@ -197,7 +197,8 @@ void FengShenBangPanel::FillRanking() {
   };
   paimingPanel.Fill(ranked, [&](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
-    const bool isLeader = info.id > 0 && info.id == ranked.front().id;
+    // Players of different servers can have the same id, so this compares the places in the list.
+    const bool isLeader = info.id > 0 && &info == &ranked.front();
     const bool isPlayerLeader = Own().index == 0;  // the ladder counts its ranks from 0
     if (isLeader && !isPlayerLeader)
       row.Line().SetButton(/*number=*/1, "膜拜", {this, worship}, /*isReady=*/!Own().mobaiFlag);

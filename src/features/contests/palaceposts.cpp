@@ -39,7 +39,7 @@ std::string NameOf(const GameServerMessage::XianZhiInfo& post) {
   return PlayerName(post.name);
 }
 
-std::string HeadOf(const GameServerMessage::XianZhiInfo& post) {
+std::string PortraitOf(const GameServerMessage::XianZhiInfo& post) {
   return "head " + PlayerInfoForSocket::GetSexIndexIconName(post.shizhuangID, post.sexID);
 }
 
@@ -94,7 +94,7 @@ void AskToResign() {
 // A card that shows the lord of a palace or one of his guardians.
 class XianZhiItem final : public Component {
  public:
-  void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
+  void SetInfo(const CastleData& palace, const Post& post, const Post& higher, int place);
 
  private:
   void ShowHolder();
@@ -120,19 +120,19 @@ class XianZhiItem final : public Component {
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
-  Post holder, head;  // who holds the office on this card, and who is shown above the cards
+  Post holder, superior;  // who holds the office on this card, and who holds the next higher one
   int pos = 0;
   Callback<> action;
   std::string hindrance;
 };
 
-// Shows an office of a palace: its lord (`place` 0) or one of his guardians (1 or 2). `atHead` is
+// Shows an office of a palace: its lord (`place` 0) or one of his guardians (1 or 2). `higher` is
 // whoever holds the next higher office.
-void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& atHead,
+void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& higher,
                           int place) {
   castle = &palace;
   holder = post;
-  head = atHead;
+  superior = higher;
   pos = place;
   chifengBtn.SetActive(false);
   tuizhiBtn.SetActive(IsOwn(holder));
@@ -143,27 +143,28 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
 // Shows who holds the office. The player can take his own pay, dismiss whom he has appointed, or
 // challenge the lord of a palace for which players fight. Otherwise the button stays hidden.
 void XianZhiItem::ShowHolder() {
-  icon.SetPicture(HeadOf(*holder));
+  icon.SetPicture(PortraitOf(*holder));
   playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
   const bool isLord = holder->lv < LeftGuardian;  // higher offices have lower numbers
+  const bool isByAppointment = castle->IsGiven();
   if (IsOwn(holder))
     SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
-  else if (castle->IsGiven() && IsOwn(head))
+  else if (isByAppointment && IsOwn(superior))
     SetButton("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
-  else if (!castle->IsGiven() && isLord)
+  else if (!isByAppointment && isLord)
     SetButton("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
-// Shows that nobody holds this office. Some palaces are given by a higher lord, and for the others
-// players fight.
+// Shows a vacant office. A higher lord gives some palaces away. The others are free for the player.
 void XianZhiItem::ShowVacant() {
   constexpr const char* titles[] = {"主", "左护法", "右护法"};
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
+  const bool isGuardian = pos != 0;  // players can neither claim nor give such an office
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
   // The button that claims the main palace stands above the cards.
   const bool isMain = realm && realm->major == castle->id;
-  if (pos != 0 || isMain) return;
+  if (isGuardian || isMain) return;
   if (castle->IsGiven())
     SetButton("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
   else
@@ -171,8 +172,8 @@ void XianZhiItem::ShowVacant() {
 }
 
 std::string XianZhiItem::WhyNoAppointment() const {
-  if (!head) return "操作失败";
-  if (!IsOwn(head)) return "权限不足";
+  if (!superior) return "操作失败";
+  if (!IsOwn(superior)) return "权限不足";
   return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
 }
 
@@ -211,6 +212,7 @@ class XianZhiPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void ShowOwnPost();
   void ShowHead(const WorldMapData& realm);
+  void ShowHeadButton();
   void ShowVacantHead(const WorldMapData& realm);
   void ShowPalaces(const WorldMapData& realm);
   void ShowGuardians();
@@ -261,7 +263,7 @@ void XianZhiPanel::OnUpdateShow(Any, Args) {
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
   const bool isKnown = realm && Player().XianZhiInfos.contains(realm->id);
   if (!isKnown) return SetAllActive({&palaces, &guardians, &headBtn, &leave}, false);
-  _info = HolderOf(isOfPalace ? castle->id : realm->major);
+  _info = HolderOf(isOfPalace ? castle->id : realm->major);  // major: the world lord's palace
   ShowHead(*realm);
   palaces.SetActive(!isOfPalace);
   guardians.SetActive(isOfPalace);
@@ -276,24 +278,26 @@ void XianZhiPanel::ShowOwnPost() {
   if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
 }
 
-// Shows the lord of this world, or of the chosen palace, at the top of the page. With headBtn, the
-// player challenges him. If the player is this lord himself, the button brings him his pay.
+// Shows the lord of this world, or of the chosen palace, at the top of the page.
 void XianZhiPanel::ShowHead(const WorldMapData& realm) {
-  const bool isOwnOffice = IsOwn(_info), isPageOfWorld = xianJieVip == OfRealm;
-  icon.SetPicture(_info ? HeadOf(*_info) : "slot");
-  leave.SetActive(isOwnOffice);
+  icon.SetPicture(_info ? PortraitOf(*_info) : "slot");
+  leave.SetActive(IsOwn(_info));
   if (!_info) return ShowVacantHead(realm);
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
   daohang.SetText("道行：{}载",
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
-  // A palace's lord is challenged on the page of the world, where each palace has its own button.
+  ShowHeadButton();
+}
+
+// The player gets his pay with this button if he is the lord at the top of the page. Otherwise he
+// challenges the lord of the world with it. The lords of palaces have such a button on their cards.
+void XianZhiPanel::ShowHeadButton() {
+  const bool isOwnOffice = IsOwn(_info), isPageOfWorld = xianJieVip == OfRealm;
   headBtn.SetActive(isOwnOffice || isPageOfWorld);
-  if (isOwnOffice)
-    SetHeadButton("领取俸禄", {this, AskForPay});
-  else
-    SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
+  if (isOwnOffice) return SetHeadButton("领取俸禄", {this, AskForPay});
+  SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
 }
 
 // Shows that this world, or the chosen palace, has no lord.
@@ -389,11 +393,11 @@ class ChiFengIDPanel final : public BaseUI {
 // Called when somebody else has appointed or dismissed the lord of a palace. If the player is this
 // lord, he loses his office or is congratulated. His new office comes in a message of its own.
 void OnDecreeOfOther(const TocXianZhiOP& reply) {
-  enum { Place, Person, Palace, Size };
-  std::vector<int32_t> params = reply.params;
-  params.resize(Size);  // a dismissal leaves out the palace
-  if (params[Person] != Player().actorID) return;
+  enum { Place, Person, Palace };
+  const std::vector<int32_t>& params = reply.params;
+  if (params.size() <= Person || params[Person] != Player().actorID) return;
   if (reply.type == Dismiss) return PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
+  if (params.size() <= Palace) return;
   if (const CastleData* palace = Tables().castleData.Find(params[Palace]))
     MessageManger::Show("恭喜你，成为" + palace->name + "主");
 }
@@ -406,6 +410,12 @@ void KeepOwn(const Post& post) {
     own = post;
   else if (isHisOffice)
     own.reset();
+}
+
+void ForgetOwnPostIn(int world) {
+  Post& own = PlayerInfoForSocket::_instance->MyXianZhiInfo;
+  const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
+  if (palace && palace->worldmapID == world) own.reset();
 }
 
 // Saves who holds an office in a palace of this world.
@@ -444,19 +454,17 @@ void ConfirmOwnAction(const TocXianZhiOP& reply) {
 // Saves who holds the offices in one of the immortal worlds.
 void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
-  auto& realms = player.XianZhiInfos;
+  const int world = reply.worldMapID;
   if (reply.updateType == PostNews::Anew) {
-    realms.clear();
+    player.XianZhiInfos.clear();
     player.xianzhiHufaInfos.clear();
   }
-  // The first message about a world lists everybody who has an office there. The player's own
-  // office is cleared first, because the loop below sets it again if he is still in the list.
-  Post& own = player.MyXianZhiInfo;
-  const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
-  const bool isFirst = !realms.contains(reply.worldMapID);
-  if (isFirst && palace && palace->worldmapID == reply.worldMapID) own.reset();
-  realms.try_emplace(reply.worldMapID);  // it is known now, even if nobody has an office there
-  for (const GameServerMessage::XianZhiInfo& info : reply.infos) Keep(info, reply.worldMapID);
+  // The first message about a world lists everybody who has an office there. If the player is still
+  // among them, Keep saves his office again.
+  const bool isFirst = !player.XianZhiInfos.contains(world);
+  if (isFirst) ForgetOwnPostIn(world);
+  player.XianZhiInfos.try_emplace(world);  // it is known now, even if nobody has an office there
+  for (const GameServerMessage::XianZhiInfo& info : reply.infos) Keep(info, world);
   Notifier::Notify(PlayerChange::Castles);
 }
 
@@ -470,7 +478,7 @@ void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
     OnDecreeOfOther(reply);
   else
     ConfirmOwnAction(reply);
-  Notifier::Notify(PlayerChange::Castles);
+  Notifier::Notify(PlayerChange::Castles);  // the pages with palaces also show their lords
 }
 
 void RegisterPalacePosts() {

@@ -133,19 +133,20 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// Spreads the parts of the page over the whole height of tall screens.
+// Spreads the parts of the page over the whole height of tall screens. About half of the additional
+// height is for the equipment and the portrait beside it, the rest for the attributes below them.
 void CharacterPanelUI::SpreadOut() {
   const float additional =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
-  // Each of the three gaps between the rows of equipment grows by this share.
-  constexpr float shareOfGap = 0.17f;
+  constexpr float shareOfGap = 0.17f;  // there are three gaps between the rows of equipment
   const float perGap = shareOfGap * additional, forAllGaps = 3 * perGap;
   MoveEquipment(Object(), perGap);
-  // The portrait beside the equipment grows by the same height, and keeps its proportions.
+  // The portrait grows by the same height, and keeps its proportions.
   Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forAllGaps; });
   Arrange(Object().At("charPhoto/photo"),
           [=](Placement& place) { place.size = place.size * (1 + forAllGaps / place.size.y); });
-  // The background of the attributes fills the rest of the page, so its upper edge moves down.
+  // The background of the attributes is stretched with the page, so it has already grown by all of
+  // the additional height. Its upper edge moves down to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {
     place.size.y -= forAllGaps;
     place.position.y -= forAllGaps / 2;

@@ -26,7 +26,7 @@ std::string Percent(double thousandths) {
   return Real(thousandths / 10) + "%";
 }
 
-std::string Floored(float value) {
+std::string Truncated(float value) {
   return fmt::format("{}", static_cast<int64_t>(value));
 }
 
@@ -158,11 +158,11 @@ std::string CombatValues(const BattleProperty& stats) {
                               {"魅惑抗性", Real(stats._meihuoKangxing)},
                               {"昏睡抗性", Real(stats._hunshuiKangxing)},
                               {"禁法抗性", Real(stats._jinfaKangxing)}}) +
-         chapter("基础属性", {{"攻击", Floored(stats._atkMin) + "-" + Floored(stats._atkMax)},
-                              {"防御", Floored(stats._crdt)},
-                              {"气血", Floored(stats._hpMax)},
-                              {"真元", Floored(stats._magicMax)},
-                              {"仙元力", Floored(stats.xianyuanliMax)},
+         chapter("基础属性", {{"攻击", Truncated(stats._atkMin) + "-" + Truncated(stats._atkMax)},
+                              {"防御", Truncated(stats._crdt)},
+                              {"气血", Truncated(stats._hpMax)},
+                              {"真元", Truncated(stats._magicMax)},
+                              {"仙元力", Truncated(stats.xianyuanliMax)},
                               {"速度", Real(stats._speed)},
                               {"命中等级", Rounded(stats._final_HitRate)},
                               {"闪避等级", Rounded(stats._final_DodgeRate)},
@@ -225,7 +225,7 @@ std::string Elements(const BattleProperty& stats) {
       {"土", stats.wuxingAtk_tu, stats.wuxingDef_tu}};
   std::string text = Heading("五行属性");
   for (const auto& [name, attack, defence] : elements)
-    text += fmt::format("\n{}属性：攻击{}，防御{}", name, Floored(attack), Floored(defence));
+    text += fmt::format("\n{}属性：攻击{}，防御{}", name, Truncated(attack), Truncated(defence));
   return text;
 }
 

@@ -8,6 +8,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "rules/dungeons.h"
 #include "ui/Cost.h"
@@ -42,31 +43,33 @@ const FubenData* FubenBtn::Row() const {
 }
 
 const FubenListData* FubenBtn::State() const {
-  const auto known = Player().fubenListData.find(Row()->fubenid);
-  return known == Player().fubenListData.end() ? nullptr : known->second.get();
+  return Find(Player().fubenListData, Row()->fubenid).get();
 }
 
 // All difficulties share the daily attempts, which the server sends with the easiest one.
 int FubenBtn::TimesLeft() const {
-  const auto known = Player().fubenListData.find(fubenid);
-  return known == Player().fubenListData.end() ? 0 : known->second->times;
+  const auto easiest = Find(Player().fubenListData, fubenid);
+  return easiest ? easiest->times : 0;
 }
 
 // Shows a dungeon in the chosen difficulty, or in the easiest one until the player has chosen. He
-// can sweep a dungeon, which brings its rewards without a fight, when he has cleared it.
+// can sweep a dungeon, which brings its rewards without a fight, when he has cleared it. The row of
+// the easiest difficulty says for all of them which realm they require and of which type they are.
 void FubenBtn::Draw() {
+  const FubenData& easiest = Tables().fubendata[fubenid];
   const FubenData& row = *Row();
   nameText.SetText(row.name);
   powerText.SetText("推荐战斗力：{}", row.power);
   lvText.SetText("等级要求：{}", row.lv);
-  const JingJieData* realm = row.jingJieLv > 0 ? Tables().jingJieData.Find(row.jingJieLv) : nullptr;
+  const JingJieData* realm =
+      easiest.jingJieLv > 0 ? Tables().jingJieData.Find(easiest.jingJieLv) : nullptr;
   costText.SetText("境界要求：" + (realm ? realm->name : "无"));
   descText.SetText("奖励内容：" + row.desc);
   timesText.SetText("剩余次数：{}", TimesLeft());
   ShowDifficulties();
   const bool hasChosen = hardIndex > 0, isCleared = State() && State()->passFlag;
-  saodangBtn.SetActive(hasChosen && isCleared && row.type != FubenData::OfTeam);
-  addTimesBtn.SetActive(row.type == FubenData::Ordinary);
+  saodangBtn.SetActive(hasChosen && isCleared && easiest.type != FubenData::OfTeam);
+  addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
 // Marks the chosen difficulty, and hides those that the player can't choose.
@@ -90,7 +93,7 @@ std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Without attempts, he can still join a team to help the others. Such dungeons need no realm.
-  if (isLevelEnough && Row()->type == FubenData::OfTeam) return "";
+  if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
                   {!IsRealmEnough(), "境界不足，无法挑战！"}});
@@ -101,14 +104,13 @@ std::string FubenBtn::WhyNoFight() const {
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
-  if (row.type == FubenData::OfTeam)
+  if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
     Model().CTosActorMultipleInstanceTeamData(row.fubenid, /*bKuaFu=*/true, TeamFor::Dungeon);
   else
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
 }
 
-// A sweep brings the rewards of a dungeon without a fight. Returns why the player can't have one
-// now, or an empty text.
+// Returns why the player can't get the dungeon's rewards without a fight now, or an empty text.
 std::string FubenBtn::WhyNoSweep() const {
   if (hardIndex == 0) return "请先选择难度";
   const FubenListData* state = State();
@@ -122,18 +124,16 @@ std::string FubenBtn::WhyNoSweep() const {
                   {!noRoom.empty(), noRoom}});
 }
 
-// Takes the dungeon's rewards without a fight. In dungeons of an event this costs spirit stones, so
-// the player must confirm it.
+// Takes the dungeon's rewards without a fight. Asks first if it costs spirit stones, as in events.
 void FubenBtn::OnSaodangBtnClick() {
-  const FubenData& dungeon = *Row();
   // This card can show another dungeon when the player confirms, so `sweep` keeps the id.
-  const auto sweep = [id = dungeon.fubenid] {
+  const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);
     else
       Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
   };
-  if (dungeon.type == FubenData::Ordinary) return sweep();
+  if (Tables().fubendata[fubenid].type == FubenData::Ordinary) return sweep();
   if (!Cost().Diamond(dungeonSweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show(
       "副本扫荡",
@@ -141,9 +141,10 @@ void FubenBtn::OnSaodangBtnClick() {
       "HuodongFubenSaodang", {.action = {this, sweep}});
 }
 
-// Asks whether to buy an attempt. The player's VIP level limits how many he can buy.
+// Asks whether to buy an attempt. The player's VIP level limits how many he can buy. If he agrees,
+// the dialog "buyFubenTimes" checks this limit again, and then runs BuyAttempt.
 void FubenBtn::OnAddFightTimesClick() {
-  const VipData& vip = Tables().vipData[Player().vipLevel];  // checked by WhyNoPurchase
+  const VipData& vip = Tables().vipData[Player().vipLevel];  // without it, the button is disabled
   const int limit = vip.fubenTimes, left = limit - Player().fubenBuyTimes;
   SureDialoguePanel::Show("购买次数",
                           fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）",

@@ -34,12 +34,8 @@ namespace GameServerMessage {
 // Shows the rewards of a sweep, which clears a dungeon or a tower without fighting.
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
-  if (SpiritServant::AtWork()) {  // then he has collected these rewards
-    // The report `Tower` is only for his tasks in towers (IsServantIn). He can also sweep the tower
-    // of the player's sect, but with a single request, which is no task.
-    const bool isTask = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
-    return ShowReport(isTask ? ServantReport::Tower : ServantReport::Sweep, reply);
-  }
+  // If the player's servant is at work, he has collected these rewards, and reports them.
+  if (SpiritServant::AtWork()) return ShowReport(ServantReport::Sweep, reply);
   LixianPanel::Instance().SaodangShow(reply);
   if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");
 }

@@ -57,49 +57,55 @@ int RealmOfDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   return std::min(ladder.jingjiemin + risen, ladder.jingjiemax);
 }
 
+std::string Percent(auto hundredths) {  // the tables contain hundredths of a percent
+  return fmt::format("{:.1f}%", static_cast<float>(hundredths) / 100);
+}
+
+// Returns the demon's attributes with what this floor adds to them. For speed and block (化解值),
+// this depends on his attack. For the others, it is a step for each floor below him.
+std::string DescribeAdditions(const WuJinShiLianAddAttribute& ladder, int floor) {
+  const Monster& demon = DemonOf(ladder);
+  const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
+  const auto grown = [floorsBelow = static_cast<float>(floor - 1)](int step) {
+    return static_cast<float>(step) * floorsBelow;
+  };
+  std::string text =
+      fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
+  text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
+  text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
+                      grown(ladder.skillRateAdd));
+  text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", Percent(demon.hitRate),
+                      Percent(demon.critRate), Percent(grown(ladder.specialPro01Add)));
+  text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", Percent(demon.dodgeRate),
+                      Percent(demon.toughRate), Percent(grown(ladder.specialPro02Add)));
+  text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", Percent(demon.critDmgUp),
+                      Percent(demon.critDmgDown), Percent(grown(ladder.specialPro03Add)));
+  text += fmt::format("穿透 {} 额外提升 {}\n", Percent(demon.damagedeepen),
+                      Percent(grown(ladder.dmgDeepAdd)));
+  text += fmt::format("伤害减免 {} 额外提升 {}\n", Percent(demon.physicalDamageDown),
+                      Percent(grown(ladder.dmgDownAdd)));
+  // The table has no step for the chance to block (化解率), so it uses that of the line above.
+  text += fmt::format("化解率 0% 额外提升 {}\n化解值  0% 额外增加 {:.0f}",
+                      Percent(grown(ladder.dmgDownAdd)), BlockOfFloor(row, demon.atk));
+  return text;
+}
+
 // Returns a text with the attributes of a floor's demon and the reward for defeating it.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
   const float times = row.Times();
-  // Some attributes grow by the same step on each floor.
-  const auto grown = [above = static_cast<float>(floor - 1)](int step) {
-    return static_cast<float>(step) * above;
-  };
-  // The tables contain hundredths of a percent.
-  const auto percent = [](auto value) {
-    return fmt::format("{:.1f}%", static_cast<float>(value) / 100);
-  };
   std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, ladder.floorJifen);
   text += "——————————————————————\n属性提升:\n";
-  text += fmt::format("攻击、防御、气血、真元提升 {}\n", percent(row.baseRate));
+  text += fmt::format("攻击、防御、气血、真元提升 {}\n", Percent(row.baseRate));
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
-  // The additional speed, and at the end the additional block, depend on the demon's attack.
-  text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
-  text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
-  text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
-                      grown(ladder.skillRateAdd));
-  text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", percent(demon.hitRate),
-                      percent(demon.critRate), percent(grown(ladder.specialPro01Add)));
-  text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", percent(demon.dodgeRate),
-                      percent(demon.toughRate), percent(grown(ladder.specialPro02Add)));
-  text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", percent(demon.critDmgUp),
-                      percent(demon.critDmgDown), percent(grown(ladder.specialPro03Add)));
-  text += fmt::format("穿透 {} 额外提升 {}\n", percent(demon.damagedeepen),
-                      percent(grown(ladder.dmgDeepAdd)));
-  text += fmt::format("伤害减免 {} 额外提升 {}\n", percent(demon.physicalDamageDown),
-                      percent(grown(ladder.dmgDownAdd)));
-  // The chance to block an attack grows like the damage reduction.
-  text += fmt::format("化解率 0% 额外提升 {}\n化解值  0% 额外增加 {:.0f}",
-                      percent(grown(ladder.dmgDownAdd)), BlockOfFloor(row, demon.atk));
-  return text;
+  return text + DescribeAdditions(ladder, floor);
 }
 
 int Weight() {
   return TrialWeight(Tables(), [](int32_t ladder) {
-    const auto known = Player().wujinlianyufloors.find(ladder - 1);
-    return known == Player().wujinlianyufloors.end() ? 0 : known->second;
+    return Player().wujinlianyufloors.contains(ladder - 1) ? FloorOf(ladder - 1) : 0;
   });
 }
 
@@ -175,12 +181,12 @@ void WuJianLianYuPanel::UpdateShow() {
   const int floor = FloorOf(list.Chosen());
   tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
   const std::string stage = StageOf(RealmOfDemon(*ladder, floor));
-  const float times = RateOfFloor(Tables(), floor).Times();
+  const float hpFactor = RateOfFloor(Tables(), floor).Times();  // demons of higher floors have more
   // PlainText keeps the angle brackets. Otherwise they would be read as a tag.
   card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", stage, floor)),
-             DescribeDemon(*ladder, floor), times);
+             DescribeDemon(*ladder, floor), hpFactor);
   score.SetText("炼狱积分：{}", Player().wujinlianyuscore);
-  SetInfo();  // the daily reward
+  SetInfo();  // shows the daily reward
 }
 
 // Shows the player's daily reward, and whether he has taken it.

@@ -228,14 +228,14 @@ void RanshaoJindanPanel::OnChongzhiBtnClick() {
 class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
  public:
   void Show() override {
-    unconfirmed.reset();
+    unconfirmedLineup.reset();
     SinglePanel::Show();
   }
   void UpdateShow() override;
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Gate, PlayerChange::Characters}); }
-  void RestoreUnconfirmed();
+  void RestoreUnconfirmedLineup();
   void OnHeroTap(Shared<Fighter> fighter);
   void OnSureBtnClick();
 
@@ -244,7 +244,7 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> unconfirmed;  // his new line-up
+  std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> unconfirmedLineup;
 };
 
 // Returns the heroes who can enter the gate, in the order of the table of characters.
@@ -258,18 +258,17 @@ std::vector<Shared<Fighter>> FightersOfGate() {
   return fighters;
 }
 
-// Each message about the gate replaces the line-up by the server's. If the player hasn't confirmed
-// his new one yet, this brings it back, without heroes who have fallen since.
-void TianjiChoosePanel::RestoreUnconfirmed() {
-  if (!unconfirmed) return;
+// Brings back the line-up that the player hasn't confirmed yet, without heroes who have fallen.
+void TianjiChoosePanel::RestoreUnconfirmedLineup() {
   for (const auto& [hero, fighter] : Gate().selfAllChars)
-    if (fighter->tianjiHp < 1) unconfirmed->erase(fighter->id);
-  PlayerInfoForSocket::_instance->chosenDataDic = *unconfirmed;
+    if (fighter->tianjiHp < 1) unconfirmedLineup->erase(fighter->id);
+  PlayerInfoForSocket::_instance->chosenDataDic = *unconfirmedLineup;
 }
 
 // Lists the heroes who can fight at the heavenly gate, and shows the chosen line-up.
 void TianjiChoosePanel::UpdateShow() {
-  RestoreUnconfirmed();
+  // Each message about the gate has replaced the player's new line-up by the one on the server.
+  if (unconfirmedLineup) RestoreUnconfirmedLineup();
   const auto& lineup = Player().chosenDataDic;
   const std::vector<Shared<Fighter>> fighters = FightersOfGate();
   heroes.Fill(fighters, [&lineup](HeroCard& card, const Shared<Fighter>& fighter) {
@@ -277,8 +276,9 @@ void TianjiChoosePanel::UpdateShow() {
     card.SetChosen(lineup.contains(fighter->id));
   });
   zhenrong.Clear();
-  for (const Shared<Fighter>& fighter : fighters)
-    if (const auto chosen = Find(lineup, fighter->id)) zhenrong.Set(chosen->pos, *fighter);
+  for (const auto& [id, chosen] : lineup)
+    for (const Shared<Fighter>& fighter : fighters)
+      if (fighter->id == id) zhenrong.Set(chosen->pos, *fighter);
 }
 
 // Returns the first free place of the line-up, or gateFighters + 1 if it is full. After a hero's
@@ -293,7 +293,8 @@ int FirstFreePlace() {
   return place;
 }
 
-// Adds the tapped hero to the line-up, or removes him from it.
+// Adds the tapped hero to the line-up, or removes him from it. Keeps a copy, because messages from
+// the server reset the line-up as long as the player hasn't confirmed it.
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
   const auto& lineup = Player().chosenDataDic;
@@ -301,7 +302,7 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   if (!lineup.contains(fighter->id) && place > gateFighters)
     return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);  // adds or removes him
-  unconfirmed = lineup;
+  unconfirmedLineup = lineup;
   UpdateShow();
 }
 

@@ -195,7 +195,7 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   void ShowBuilding();
-  std::string WhyNotRaised() const { return info ? info->WhyNotRaised() : ""; }
+  std::string WhyNotRaised() const { return building ? building->WhyNotRaised() : ""; }
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
@@ -203,56 +203,54 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
 
   Button closeBtn{this, "Bg/#closeBtn", &WanXianLouPanel::Panel::Hide};
   Label tileName{this, "Bg/name"};
-  Nested<BossCard> card{this, "tileGo"};
+  Nested<BossCard> guard{this, "tileGo"};
   Label paimingText{this, "#paimingText"};
   Label page{this, "page"};
   Button upgradeBtn{this, "#upgradeBtn",
                     [this] {
-                      if (info) info->UpVerify();
+                      if (building) building->UpVerify();
                     },
                     "升级", &WanXianLouPanel::WhyNotRaised};
-  Nested<TowerButtons> keys{this, "keys"};
+  Nested<TowerButtons> buttons{this, "keys"};
   Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战",
                 &WanXianLouPanel::WhyNoFight};
 
-  Shared<JianZaoInfo> info;
+  Shared<JianZaoInfo> building;  // nullptr until the player has built it
 };
 
 // `param1` is the building with this tower. Without it, shows the one in the player's palace.
 void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
-  info = Param<Shared<JianZaoInfo>>(param1);
-  if (!info) info = Find(Player().palace->JianZaoInfos, Building::Immortals);
+  building = Param<Shared<JianZaoInfo>>(param1);
+  if (!building) building = Find(Player().palace->JianZaoInfos, Building::Immortals);
   BaseUI::OnShow(param1, param2, args);
 }
 
-// Shows the tower in the player's palace, and his place in its ranking.
+// Shows the tower of immortals and the player's place in its ranking. Once he has built the tower
+// in his palace, he can also upgrade it.
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
-  if (info) info = Grounds::Find(info->id);  // each change of a building creates a new object
-  ShowGuard(*card, tower, InfoOf(tower));
-  constexpr int rewards = 13;  // what the table rankReward calls this ranking
+  if (building) building = Grounds::Find(building->id);  // each change creates a new object
+  ShowGuard(*guard, tower, InfoOf(tower));
+  constexpr int ranking = 13;  // its type in the table rankReward
   const int place = tower.Place();
   std::string rank = "未上榜\n排名奖励：无奖励";
   if (place < notRanked)
-    rank = fmt::format("{}\n排名奖励：{}", place, RankRewardOf(rewards, place));
+    rank = fmt::format("{}\n排名奖励：{}", place, RankRewardOf(ranking, place));
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(), rank);
-  upgradeBtn.SetActive(info != nullptr);
-  keys->Show(tower);
+  upgradeBtn.SetActive(building != nullptr);
+  buttons->Show(tower);
   ShowBuilding();
 }
 
 // Shows the level of this building, which improves the spoils in its tower.
 void WanXianLouPanel::ShowBuilding() {
   const JIanZaoData* firstLevel = Tables().jianzaodata.Find(Building::Immortals);
-  const JIanZaoData* level = info ? &info->GetNewData() : firstLevel;  // before he has a palace
+  const JIanZaoData* level = building ? &building->GetNewData() : firstLevel;  // not built yet
   if (!level) return;
-  const auto green = [](const std::string& text) {
-    return TextManager::SetColor(text, ColorMySelf::Green);
-  };
-  // The table contains hundredths of a percent.
-  const int bonus = level->arrayParam.empty() ? 0 : level->arrayParam[0] / 100;
+  const int bonus = level->arrayParam.empty() ? 0 : level->arrayParam[0] / 100;  // 10000 is 100%
   tileName.SetText(level->name);
   page.SetText("*升级建筑可以提高战利品掉落几率\n万仙楼当前等级：{}  当前产出加成效率：{}",
-               green(fmt::format("{}级", level->lv)), green(fmt::format("{}%", bonus)));
+               TextManager::SetColor(fmt::format("{}级", level->lv), ColorMySelf::Green),
+               TextManager::SetColor(fmt::format("{}%", bonus), ColorMySelf::Green));
 }
 
 std::string WanXianLouPanel::WhyNoFight() const {

@@ -38,7 +38,7 @@ std::vector<Shared<InventoryItem>> EquipChangeList::PiecesForSlot() const {
 // Lists what the character can wear in the chosen slot, in place of the piece that is there now.
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
-  itemList = PiecesForSlot();
+  std::vector<Shared<InventoryItem>> itemList = PiecesForSlot();
   // The best come first, and what the character can't wear yet comes last.
   std::ranges::stable_sort(itemList, std::greater(), [this](const auto& it) {
     return std::pair(MayWear(*it, *character),
@@ -50,7 +50,7 @@ void EquipChangeList::UpdateShow() {
   noneText.SetText(IsForTreasures() ? "没有可换的，个人首领与野外首领会掉落"
                                     : "没有可换的装备，历练与副本会掉落");
   rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
-    row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
+    row.Show(it, {this, [this, it] { OnEquipBtnClick(it); }});
     row.SetReady(MayWear(*it, *character));
   });
 }
@@ -69,15 +69,13 @@ void EquipChangeList::OnTurn() {
 }
 
 // Puts the chosen piece on the character. If that makes it untradable, asks the player first.
-void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
-  const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
-  if (chosen == itemList.end()) return;
-  const auto putOn = [this, it = *chosen] {
+void EquipChangeList::OnEquipBtnClick(const Shared<InventoryItem>& piece) {
+  const auto putOn = [this, piece] {
     constexpr int wearingGear = 2;  // a step of the tutorial
-    if (!PutOn(*it, *character)) return;
-    if (it->invetory->InventoryType == InventoryType::Equip)
+    if (!PutOn(*piece, *character)) return;
+    if (piece->invetory->InventoryType == InventoryType::Equip)
       PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
     Hide();
   };
-  AskToWear(piece, *character, {this, putOn});
+  AskToWear(*piece, *character, {this, putOn});
 }

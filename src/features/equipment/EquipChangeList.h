@@ -20,7 +20,7 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
   bool IsForTreasures() const;
   std::vector<Shared<InventoryItem>> PiecesForSlot() const;
   void ShowWorn() const;
-  void OnEquipBtnClick(const InventoryItem& piece);
+  void OnEquipBtnClick(const Shared<InventoryItem>& piece);
   void OnTurn();
 
   Nested<XueJiBtnUI> equipShow{this, "equipShow"};
@@ -29,7 +29,6 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
   Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &EquipChangeList::OnTurn};
 
-  std::vector<Shared<InventoryItem>> itemList;
   Shared<CharacterData> character;
   EquipType type{};  // the slot
 };

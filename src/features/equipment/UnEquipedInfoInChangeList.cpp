@@ -32,18 +32,17 @@ std::string BaseProText(const InventoryItem& it) {
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 
-// Returns the random attributes of this equipment. An empty place among them (with the id 0) hides
-// those before it. Players never see this, because the server sends no empty places.
+// Returns the random attributes of this equipment. An empty place (the id 0) hides those before it.
 std::string ExtraProText(const InventoryItem& it) {
   constexpr size_t most = 6;
   std::string text;
   for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (!row)
-      text.clear();
-    else
+    if (row)
       text +=
           fmt::format("{}+{} ", row->desc, itemtext::Value(it.extraProValues.at(i), row->units));
+    else
+      text.clear();
   }
   return text;
 }

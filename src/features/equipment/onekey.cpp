@@ -33,8 +33,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns to which level the player must enhance `candidate` to make it better than `worn`. Returns
-// nothing if the level of `worn` isn't enough, because a beginner can't pay for a higher one.
+// Returns the lowest enhancement level that makes `candidate` better than `worn`, or nothing. Tries
+// no level above that of `worn`, because a beginner couldn't pay for it.
 std::optional<int> LevelToSurpass(const InventoryItem& candidate, const InventoryItem& worn) {
   const double powerOfWorn = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -149,6 +149,13 @@ std::string BetterAfterEnhancing() {
   return fmt::format("背包中的装备淬炼后更强：{}", fmt::join(promising, "、"));
 }
 
+// Returns the number that players see for this attribute. Percentages are stored in smaller units:
+// if `units` is 200, the value 3 means 1.5%. Other attributes have the `units` 0 or 1.
+double ShownValue(const PassiveSkillData& attribute, int value) {
+  const bool isPercentage = attribute.units >= 2;
+  return isPercentage ? double(value) / attribute.units * 100 : value;
+}
+
 constexpr const char* nothingBetter = "背包中没有更合适的装备";
 
 }  // namespace
@@ -168,19 +175,15 @@ bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
 }
 
 // Returns by what OneKeyAttribute compares equipment: the enhancement level, the stars of the
-// inscription, or the attribute with the name `str`, which no piece has twice.
+// inscription, or the attribute with the name `str`.
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
                                     PriorityType type) {
   if (type == PriorityType::QiangHua) return it.strengthLevel;
   if (type == PriorityType::QianMing) return it.specialSkillLv;
-  double value = 0;
+  double value = 0;  // if the equipment has the attribute several times, the last one counts
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
     const PassiveSkillData* attribute = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (!attribute || attribute->desc != str) continue;
-    value = it.extraProValues[i];
-    // Percentages are stored as whole numbers. If `units` is 1000, then 150 means 15%.
-    const bool isPercentage = attribute->units >= 2;
-    if (isPercentage) value = value / attribute->units * 100;
+    if (attribute && attribute->desc == str) value = ShownValue(*attribute, it.extraProValues[i]);
   }
   return value;
 }

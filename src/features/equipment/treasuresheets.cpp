@@ -26,11 +26,11 @@ class TreasureSheet : public PieceSheet {
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
-  // Opens a panel that improves the treasure. Closing that panel brings this window back.
-  void GoTo(const char* bench) {
+  // Opens a panel that improves the item. Closing that panel brings this window back.
+  void GoTo(const char* bench, decltype(OpenTreasureBench)* open = OpenTreasureBench) {
     const OwnedPiece piece{it, character};
     Hide();
-    OpenTreasureBench(bench, piece);
+    open(bench, piece);
   }
   bool HasParts() const { return !GetFenJieGain(*it->invetory, /*times=*/1).items.empty(); }
   // Returns a function that tells why the item can't be taken apart. `what` names its kind.
@@ -76,11 +76,7 @@ class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
   void ShowButtons() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
-  void GoTo(const char* bench) {
-    const OwnedPiece piece{it, character};
-    Hide();
-    OpenBench(bench, piece);
-  }
+  void GoTo(const char* bench) { TreasureSheet::GoTo(bench, OpenBench); }
 
   Button strongBtn{this, "btnList/strongBtn", [this] { GoTo("EquipStongPanel"); }, "淬炼"};
   Button fukeBtn{this, "btnList/fukeBtn", [this] { TreasureSheet::GoTo("FuKePanel"); }, "复刻",
@@ -117,21 +113,24 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
   MessageManger::Show(fmt::format("分解返还 获得 {}", ItemName(stone, count)));
 }
 
+// Registers what happens when the player answers this question with OK: the item is taken apart.
+void TakeApartAfter(const char* question, CmdMagicWeaponOpType operation) {
+  SureDialoguePanel::AddAction(question, [operation](const Question& about) {
+    const int takenApart = about.it->invetory->id;  // comes back in the reply, for OnTakenApart
+    // Nobody wears the item, because the player must take it off first. So charIndex is 0.
+    Model().CTosMagicWeaponOp(/*charIndex=*/0, *about.it, operation, {takenApart});
+  });
+}
+
 }  // namespace
 
-// Registers the details windows of treasures and their parts, which have the XML template of
-// EquipInofo, and the questions before such an item is taken apart.
+// Registers the details windows of treasures and their parts, and how the player takes them apart.
+// The windows look like EquipInofo, the one for common equipment.
 void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
+  TakeApartAfter("fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE);
+  TakeApartAfter("peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
   Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},
                                 OnTakenApart);
-  const auto takeApartAfter = [](const char* question, CmdMagicWeaponOpType operation) {
-    SureDialoguePanel::AddAction(question, [operation](const Question& about) {
-      // Nobody wears the item, because the player must take it off first. So charIndex is 0.
-      Model().CTosMagicWeaponOp(/*charIndex=*/0, *about.it, operation, {about.it->invetory->id});
-    });
-  };
-  takeApartAfter("fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE);
-  takeApartAfter("peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
 }

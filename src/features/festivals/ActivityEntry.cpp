@@ -59,21 +59,23 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
 };
 
 // The calendar lists the activities group by group.
-enum Group { Running, Monthly, Coming, Always, Ended };
+enum Group { Running, Monthly, Coming, Ended };
 
 Group GroupOf(const HuoDongData& activity) {
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-  if (activity.bOpen == always) return Always;
   if (activity.bOpen == everyMonth) return Monthly;
   if (now < activity.startTime) return Coming;
   return activity.endTime < now ? Ended : Running;
 }
 
-// Returns the activities in the order of the calendar, without those that have ended.
+// Returns the activities in the order of the calendar, without those that have ended. Activities
+// that are always open have no dates. They seem to have ended, too, but are kept and come last.
 std::vector<const HuoDongData*> SortedActivities() {
   std::vector<const HuoDongData*> activities;
-  for (const auto [id, row] : Tables().huodongdata)
-    if (row->bShow && GroupOf(*row) != Ended) activities.push_back(row);
+  for (const auto [id, row] : Tables().huodongdata) {
+    const bool isOver = row->bOpen == fixedDates && GroupOf(*row) == Ended;
+    if (row->bShow && !isOver) activities.push_back(row);
+  }
   std::ranges::stable_sort(activities, {}, [](const HuoDongData* activity) {
     const Group group = GroupOf(*activity);
     // Monthly activities stay in the order of the table.
@@ -128,11 +130,11 @@ std::string ActivityEntry::WhyClosed() const {
                                    : "活动未开启";
 }
 
-// Opens the page on which the player takes part in the chosen activity.
+// Opens the page on which the player takes part in the chosen activity, and closes the calendar.
+// For HeDeng and TianGou, both happen only when the server has sent what their pages show.
 void ActivityEntry::OnToBtnClick() {
   if (!data) return;
   using enum UITransformType;
-  // These two open when the server replies. Until then, the calendar hides the page behind it.
   if (data->type == HeDeng) {
     const auto openRiver = [this] {
       Hide();
@@ -140,7 +142,7 @@ void ActivityEntry::OnToBtnClick() {
     };
     Model().CTosGetHeDengJiYuList().ShowWait().Then({this, openRiver});
   } else if (data->type == TianGou) {
-    // TianGou, the heavenly dog, is a boss with several stages. The first one stands for all.
+    // STocActorWorldBossData opens this boss's page. The id of his first stage stands for all.
     Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
   } else {
     OpenPageOf(data->type);

@@ -47,8 +47,6 @@ std::string CountdownLine() {
   return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
 }
 
-// --- The track ---
-
 constexpr float sumY = 590;  // the length of a segment
 constexpr float raceLength = sumY * segments, startLine = -2955;
 
@@ -93,8 +91,7 @@ class JinNiuItemUI final : public Component {
   JinNiuData data;
 };
 
-// --- Watching the race ---
-
+// The page on which the player watches the race.
 class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   // After a reconnect, requests the race if the message about its start was lost.
@@ -245,8 +242,7 @@ void JinNiuSaiPaoFuBen::OnButton_ChongBoClick() {
   ShowAt(0);
 }
 
-// --- Betting on a bull ---
-
+// A bull in the list from which the player chooses.
 class JinNiuChoiceUI final : public Component {
  public:
   void SetInfo(int number, bool isSelect) {
@@ -302,8 +298,6 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   int lastIndex = 0;
 };
 
-// --- Messages from the server ---
-
 void OpenView(bool justStarted = false) {
   MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen", justStarted);
 }
@@ -315,15 +309,15 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
   for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
 }
 
-// A race has started on which the player has bet. Asks whether he wants to watch it. If the client
-// doesn't know of the bet yet, it can't ask about it, so the race opens at once.
+// The race on which the player has bet has started. Asks whether he wants to watch it. If its page
+// is open already, or if the client doesn't know of his bet yet, shows the race without asking.
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
-  const bool isWatching = MyLauncher::isShow("JinNiuSaiPaoFuBen");
-  const bool hasBet = BetToday() > 0 && !HasRacedToday();
-  if (isWatching || !hasBet) return OpenView(/*justStarted=*/true);
+  const bool isPageOpen = MyLauncher::isShow("JinNiuSaiPaoFuBen");
+  const bool isBetKnown = BetToday() > 0 && !HasRacedToday();
+  if (isPageOpen || !isBetKnown) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }
 
@@ -338,23 +332,23 @@ void RegisterRace() {
   MyLauncher::Add<JinNiuSaiPaoFuBen>("JinNiuSaiPaoFuBen", "金牛快跑");
   MyLauncher::Add<JinNiuSaiPaoPanel>("JinNiuSaiPaoPanel", "金牛快跑报名");
   SureDialoguePanel::AddInvitation("JinNiuSaiPao", [] { OpenView(); });
-  using Fair = Answers<TocMiaoHuiOP>;
-  Fair::On({BackBull}, [](const TocMiaoHuiOP& reply) {
-    if (!reply.bSuccess) return;
+  const auto onSuccess = [](FairRequest request, void (*handle)(const TocMiaoHuiOP&)) {
+    Answers<TocMiaoHuiOP>::On({request}, [handle](const TocMiaoHuiOP& reply) {
+      if (reply.bSuccess) handle(reply);
+    });
+  };
+  onSuccess(BackBull, [](const TocMiaoHuiOP&) {
     MyLauncher::HideUi("JinNiuSaiPaoPanel");
     OpenView();
     MessageManger::Show("报名成功");
   });
-  Fair::On({ListBackers}, [](const TocMiaoHuiOP& reply) {
+  onSuccess(ListBackers, [](const TocMiaoHuiOP& reply) {
     constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", /*isContest=*/false};
-    if (reply.bSuccess) backers.Open(reply.infos);
+    backers.Open(reply.infos);
   });
-  Fair::On({RaceStarts}, [](const TocMiaoHuiOP& reply) {
-    if (reply.bSuccess) OnRaceStart(reply);
-  });
-  Fair::On({WatchRace}, [](const TocMiaoHuiOP& reply) {
-    if (!reply.bSuccess) return;
+  onSuccess(RaceStarts, OnRaceStart);
+  onSuccess(WatchRace, [](const TocMiaoHuiOP& reply) {
     KeepTimes(reply);
-    if (MyLauncher::isShow("JinNiuSaiPaoFuBen")) OpenView();
+    if (MyLauncher::isShow("JinNiuSaiPaoFuBen")) OpenView();  // shows the new times
   });
 }

@@ -31,8 +31,7 @@ void NextStep() {
   Model().CtosChangeHeDengStep("").ShowMask();
 }
 
-// --- The wish on a lantern ---
-
+// Shows the wish that a player has written on his lantern.
 class PlayerJiYuPanel final : public SinglePanel<PlayerJiYuPanel> {
  public:
   using SinglePanel::Show;
@@ -72,8 +71,7 @@ class JiYuPanel final : public SinglePanel<JiYuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// --- The dialog that asks before a step ---
-
+// The dialog that asks before a step.
 class ActivityDialogPanel final : public SinglePanel<ActivityDialogPanel> {
  public:
   using SinglePanel::Show;
@@ -112,8 +110,6 @@ class ActivityDialogPanel final : public SinglePanel<ActivityDialogPanel> {
   void (ActivityDialogPanel::*action)() = nullptr;
 };
 
-// --- Making a lantern ---
-
 std::string StepPrice() {
   return fmt::format("{}万金钱", RiverLantern::priceOfStep / 10'000);
 }
@@ -121,6 +117,7 @@ std::string StepTime() {
   return Numeral(RiverLantern::secondsOfStep / 60) + "分钟";
 }
 
+// The page where the player makes his lantern step by step.
 class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
  public:
   void UpdateShow() override;
@@ -128,7 +125,7 @@ class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex, PropCouple::hedengTime}); }
   void OnSecond() override { ShowTime(); }
-  void ShowStep(int step, const char* work);
+  void ShowWork(int step);
   void ShowTime();
   static std::string WhyNoWork();
 
@@ -149,7 +146,9 @@ class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
+// Shows which part of the lantern the player makes in this step, and what it costs.
+void HeDengTanChuangPanel::ShowWork(int step) {
+  const char* work = step < Frame ? "制作托盘" : step < Finishing ? "制作河灯骨架" : "完善河灯";
   stepText.SetText("步骤({}/6){}", step, work);
   makeBtn.SetText("花费{}，{}{}", StepPrice(), StepTime(), work);
 }
@@ -160,13 +159,10 @@ void HeDengTanChuangPanel::UpdateShow() {
   // For each part of the lantern the player starts the work in one step, and ends it in the next.
   constexpr int parts = 3, stepsOfPart = 2;
   for (int part = 1; part <= parts; ++part) icons[part].SetActive(step >= stepsOfPart * part);
-  if (step < Frame) {
-    ShowStep(step, "制作托盘");
-  } else if (step < Finishing) {
-    ShowStep(step, "制作河灯骨架");
-  } else if (step < Wish) {
-    ShowStep(step, "完善河灯");
+  if (step < Wish) {
+    ShowWork(step);
   } else {
+    // The lantern is made. The button has nothing left to do, so it only bears a greeting.
     makeBtn.SetText("新春佳节，合家团圆");
     stepText.SetText(step == Wish ? "步骤：请前往书写寄语" : "步骤：放河灯");
   }
@@ -193,8 +189,6 @@ std::string HeDengTanChuangPanel::WhyNoWork() {
   if (Player().hedengIndex == Tray && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
   return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
 }
-
-// --- The river ---
 
 // A lantern of another player, which drifts across the page.
 class HeDengItemUI final : public Component {

@@ -169,7 +169,8 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (!isLastInRow) Turn(index + 1);
   ShowLanterns();
   if (!IsLit()) return;
-  if (!NextPuzzle()) return MessageManger::Show("满街花灯，已全部点亮");
+  const bool hasSolvedAll = !NextPuzzle();  // then he plays the last puzzle again, for no reward
+  if (hasSolvedAll) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
   HandIn();
 }

@@ -53,7 +53,7 @@ class TianShuQiTanPanel final : public BaseUI {
   std::string CostumeLine();
   std::string TitleLine();
   std::string CopybookLine() const;
-  int Points() const {
+  int PointsSoFar() const {
     const auto progress = Find(Player().tianshuqitanItems, data->id);
     return progress ? progress->value : 0;
   }
@@ -144,17 +144,17 @@ std::vector<std::string> CharactersOf(const std::string& text, int count) {
   return characters;
 }
 
-// Shows the page's name in large characters, the copybooks, which the player colours with points.
+// Shows the characters of the page's name. The player's points colour them one after the other.
 void TianShuQiTanPanel::UpdateZiTie() {
-  const int points = Points(), all = PointsOf(*data);
-  int left = points;  // for the copybooks that follow
+  const int points = PointsSoFar(), needed = PointsOf(*data);
+  int left = points;  // each character takes up to pointsOfCopybook of them
   lists.Fill(CharactersOf(data->name, data->zitieMaxNum),
-             [&](TianShuItemZiTie& copybook, const std::string& character) {
-               copybook.SetInfo(character, std::clamp(left, 0, pointsOfCopybook));
+             [&](TianShuItemZiTie& cell, const std::string& character) {
+               cell.SetInfo(character, std::clamp(left, 0, pointsOfCopybook));
                left -= pointsOfCopybook;
              });
-  titleImg.SetActive(points >= all);
-  cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
+  titleImg.SetActive(points >= needed);
+  cost.SetText("{}字帖:{}/{}", data->menuName, points, needed);
 }
 
 // Shows the costume of the chosen page, and a priced button for each offer that he doesn't own.
@@ -208,18 +208,18 @@ std::string TianShuQiTanPanel::CopybookLine() const {
   tsl::ordered_map<int, std::string> namesByTenths;  // 10 tenths: 攻击防御, 5 tenths: 气血
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i)
     namesByTenths[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
-  const float rate = static_cast<float>(CopybookRate(*data, Points()));
+  const float rate = static_cast<float>(CopybookRate(*data, PointsSoFar()));
   std::vector<std::string> parts;
   for (const auto& [tenths, names] : namesByTenths)
     parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(tenths) / 10));
   const char* whose = IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣";
-  const bool isInForce = Points() >= pointsOfCopybook;
+  const bool isInForce = PointsSoFar() >= pointsOfCopybook;
   return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isInForce);
 }
 
 std::string TianShuQiTanPanel::WhyUnlit() const {
   if (!data) return noPage;
-  if (Points() >= PointsOf(*data)) return "此页字帖已全部点亮";
+  if (PointsSoFar() >= PointsOf(*data)) return "此页字帖已全部点亮";
   if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
   return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
                      data->costNum);

@@ -116,7 +116,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     const bool hasFruits = StateOfTree() != Bare;
     reward.SetActive(hasFruits);
     ripening.SetActive(hasFruits);
-    if (StateOfTree() == Growing) return ripening.Start(end);
+    if (hasFruits && StateOfTree() != Ripe) return ripening.Start(end);
     ripening.Stop();
     ripening.SetText("已成熟");
   }

@@ -8,17 +8,17 @@
 
 namespace {
 
-// Moves a value smoothly from `from` towards `to`, one step in each frame. The caller keeps `speed`
-// between the frames, and sets it to 0 before the first. The value follows a critically damped
-// spring, which is as fast as possible without swinging past `to`.
+// Moves a value from `from` towards `to`, one step in each frame, as if a damped spring pulled it,
+// which doesn't swing. The caller keeps `speed` between the frames, and first sets it to 0.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
-  constexpr float smoothTime = 1, mostSpeed = 1500;
-  const float omega = 2 / smoothTime, x = omega * seconds;
+  constexpr float stiffness = 2, mostStretch = 1500;  // from there on, it doesn't pull harder
+  const float stretch = std::clamp(from - to, -mostStretch, mostStretch), rest = from - stretch;
+  const float x = stiffness * seconds;
   const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // about exp(-x)
-  const float offset = std::clamp(from - to, -mostSpeed * smoothTime, mostSpeed * smoothTime);
-  const float change = (speed + omega * offset) * seconds;
-  speed = (speed - omega * change) * decay;
-  const float next = from - offset + (offset + change) * decay;
+  // The physical formulas for the place and the speed of such a spring after this time.
+  const float change = (speed + stiffness * stretch) * seconds;
+  const float next = rest + (stretch + change) * decay;
+  speed = (speed - stiffness * change) * decay;
   const bool hasArrived = to > from ? next > to : next <= to;
   if (!hasArrived) return next;
   speed = 0;

@@ -50,10 +50,20 @@ void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
   guide.nextID = isLast ? step.id : step.nextID;
 }
 
-// Returns the step that points at this button: the step `first` or a later one. Returns nullptr if
-// there is none, or if something else comes before it, such as a text.
-const YinDaoStepData* FindTip(int first, int button) {
-  const YinDaoStepData* step = StepOf(first);
+// Ends a tutorial if it is running. In spite of its name, InitYinDaoClick does this.
+void End(YinDaoDramaManagers& tutorials, int id) {
+  tutorials.InitYinDaoClick(id);
+}
+
+// Returns whether this is the step of the tutorial that the player sees.
+bool IsAt(const YinDaoStepData& step, const YinDaoDramaManager& guide) {
+  return guide.newID == step.id;
+}
+
+// Returns the step that points at this button: the tutorial's current step or a later one. Returns
+// nullptr if there is none, or if something else comes before it, such as a text.
+const YinDaoStepData* FindTip(const YinDaoDramaManager& guide, int button) {
+  const YinDaoStepData* step = StepOf(guide.newID);
   while (step && step->type == Tip && step->Sparm1 != button)
     step = EndsTutorial(*step) ? nullptr : StepOf(step->nextID);
   return step && step->type == Tip ? step : nullptr;
@@ -77,13 +87,12 @@ void YinDaoDramaManagers::OnCreate() {
 // Ends the tutorials that the server has recorded as done. Reports the others again, because the
 // reports may have been lost with the connection.
 void YinDaoDramaManagers::ReportAgain() {
-  const auto running = m_Manager;  // a copy, because InitYinDaoClick removes tutorials
+  const auto running = m_Manager;  // a copy, because End removes tutorials
   for (const auto& [id, guide] : running) {
-    const bool awaitsConfirmation = guide.report != 0;
-    if (!awaitsConfirmation) continue;
+    if (guide.report == 0) continue;  // the player hasn't done it yet
     if (IsDone(guide.report)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
-      InitYinDaoClick(id);
+      End(*this, id);
     } else {
       Report(id, guide.report);
     }
@@ -97,19 +106,19 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
   Model().CtosFinishYinDao(doneGuide).InBackground();
 }
 
-// The player has entered the game. Starts his tutorials, and unlocks what he has reached so far.
+// The player has entered the game. Unlocks the features he has reached, and starts his tutorials.
 void YinDaoDramaManagers::EnterYinDao() {
   constexpr int startsOnEntering = 1;
   if (!Player().IsGuideOn()) return;
-  reached.emplace();  // OnSecond calls FollowGrowth from now on
+  // Empty, so that FollowGrowth unlocks all that he has reached. OnSecond repeats it from now on.
+  reached.emplace();
   FollowGrowth();
-  // characterData contains the player's own hero and his partners.
-  if (Player().characterData.size() > 1)
-    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
+  const bool hasPartner = Player().characterData.size() > 1;  // besides his own hero
+  if (hasPartner) ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
-      InitYinDaoClick(id);  // ends it, if it still runs because the server's reply was lost
+      End(*this, id);  // it still runs if the server's reply about its end was lost
     } else if (guide->type == startsOnEntering) {
       RegisterDramaManager(id);
     }
@@ -131,7 +140,7 @@ void YinDaoDramaManagers::FollowGrowth() {
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
   follow(ButtonJiHuoManager::Ascent, Player().jingjieLevel > lastMortalRealm);
-  if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);  // ends the tutorial about him
+  if (IsFirstBossBeaten()) End(*this, firstBoss);
 }
 
 // Begins a tutorial, unless it is running or done, or another one must be done before it.
@@ -177,16 +186,15 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
 }
 
-// Shows a text of the tutorial `id`. If another tutorial's text is visible, skips this one and goes
-// on with the hints. Only the last text waits, because the player ends the tutorial by reading it.
+// Shows a text of the tutorial `id`. While another tutorial's text is visible, leaves this one out,
+// and shows the next step. Only the last text waits, because reading it ends the tutorial.
 void YinDaoDramaManagers::Say(int id, const DialogData* line) {
+  const auto goOn = [this, id] { OnLineRead(id); };
+  if (!line) return goOn();  // the text is missing in the table
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
-  if (!line) return OnLineRead(id);
-  if (!panel.IsShown()) return panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
-  if (m_Manager[id].IsAtLastStep())
-    TryAgainSoon(id);
-  else
-    SetWorldCloose(id);  // shows the next step in place of this text
+  if (!panel.IsShown()) return panel.Say(*line, {this, goOn});
+  if (m_Manager[id].IsAtLastStep()) return TryAgainSoon(id);
+  SetWorldCloose(id);  // shows the next step
 }
 
 void YinDaoDramaManagers::TryAgainSoon(int id) {
@@ -201,20 +209,20 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   Report(id, id);
 }
 
-// The player has tapped a button. If the tutorial `id` points at it now or in a later step, goes to
-// this step. Then `clickType` says what the tap does: lead to the next step, or end the tutorial.
+// The player has tapped a button. If the tutorial `id` points at it, now or in a later step, jumps
+// to this step. Then `clickType` says whether the tap leads to the next step or ends the tutorial.
 void YinDaoDramaManagers::FollowTap(int id, int button, int clickType) {
   enum { LeadsOn = 2, Ends = 3 };
+  const auto showNextStep = [this, id] { SetWorldCloose(id); };
   YinDaoDramaManager& guide = m_Manager[id];
-  const YinDaoStepData* tapped = FindTip(guide.newID, button);  // newID is the current step
+  const YinDaoStepData* tapped = FindTip(guide, button);
   if (!tapped) return;
-  const auto isThere = [&] { return guide.newID == tapped->id; };
-  if (!isThere()) {
+  if (!IsAt(*tapped, guide)) {
     guide.nextID = tapped->id;
-    SetWorldCloose(id);  // goes to nextID, or tries again later if the player is typing
-    if (!isThere()) return;
+    showNextStep();
   }
-  if (clickType == LeadsOn && !guide.IsAtLastStep()) SetWorldCloose(id);  // goes to the next step
+  if (!IsAt(*tapped, guide)) return;  // the player is typing, so the next step has to wait
+  if (clickType == LeadsOn && !guide.IsAtLastStep()) showNextStep();
   if (clickType == Ends && EndsTutorial(*tapped) && !IsBeingReported(guide)) {
     Log::Info("tutorial step reported: {}", tapped->desc);
     Report(id, /*doneGuide=*/tapped->Sparm2);

@@ -22,9 +22,8 @@ bool IsInList(const SceneObject& button) {
   return above;
 }
 
-// The places of everything that the player can tap now. `cells` are the buttons in lists.
 struct Tappable {
-  std::vector<Rect> buttons, cells;
+  std::vector<Rect> buttons, cells;  // `cells` are the places of buttons in lists
 };
 
 // Returns the places of everything that the player can tap now, so that a hint doesn't cover it.
@@ -87,26 +86,30 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
-// Points at the button. Only one hint is visible at a time (`speaker`), and the others wait.
+// Points at the button with a pulsing ring and a text. Only one hint is visible at a time. The
+// others wait until it has no button to point at.
 void TipsYinDaoPanel::OnFrame(float seconds) {
-  if (speaker.Get() == this) speaker = {};
-  const SceneObject* target = Target();
-  const bool isInSight = target && !speaker;
-  if (isInSight) speaker = this;
-  ring.SetActive(isInSight);
-  bg.SetActive(isInSight);
-  if (!isInSight) return;
-  const Rect place = target->ScreenRect();
+  const bool mustWait = visibleHint && visibleHint.Get() != this;
+  const SceneObject* target = mustWait ? nullptr : Target();
+  ring.SetActive(target);
+  bg.SetActive(target);
+  if (!mustWait) visibleHint = target ? this : nullptr;
+  if (!target) return;
   time += seconds;
   constexpr float pulse = 0.07f, pulseSpeed = 5;
   ring.Object().SetScale(1 + pulse * std::sin(time * pulseSpeed));
-  PutAt(ring, place.Center());
-  // Other buttons come and go, so the text looks for a free place twice a second.
+  const Rect button = target->ScreenRect();
+  PutAt(ring, button.Center());
+  KeepTextBeside(button);
+}
+
+// Places the text when the button has moved, and twice a second, because other buttons come and go.
+void TipsYinDaoPanel::KeepTextBeside(const Rect& button) {
   const int halfSecond = static_cast<int>(time * 2);
-  if (halfSecond == placedAt && placedFor == place.min) return;
+  if (halfSecond == placedAt && placedFor == button.min) return;
   placedAt = halfSecond;
-  placedFor = place.min;
-  PlaceBeside(place);
+  placedFor = button.min;
+  PlaceBeside(button);
 }
 
 // Places the text above or below the button, as close to it as possible without covering other

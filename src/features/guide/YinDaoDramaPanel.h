@@ -37,9 +37,10 @@ class TipsYinDaoPanel final : public Component {
   void OnSecond() override { FitBubble(); }
   void FitBubble() { bg.SetSize({desc.PreferredWidth() + 44, 0}); }
   const SceneObject* Target() const;
+  void KeepTextBeside(const Rect& button);
   void PlaceBeside(Rect target);
 
-  static inline Ref<TipsYinDaoPanel> speaker;  // the only hint that is visible now
+  static inline Ref<TipsYinDaoPanel> visibleHint;  // the others wait
 
   Group bg{this, "bg"};
   Label desc{this, "bg/desc"};

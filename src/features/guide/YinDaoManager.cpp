@@ -10,7 +10,7 @@
 namespace {
 
 // How buttons look while they are locked: as usual, with a picture over them, or with a hint in
-// place of their name. Those of the type NeverLocked are there from the start.
+// place of their name. Buttons of the type NeverLocked, or of an unknown type, are never locked.
 enum Look { Plain = 1, Covered = 2, ShowsHint = 3, NeverLocked = 4 };
 
 // A button that a tutorial unlocks or points at. Once it is unlocked, a tap calls `Action`.
@@ -98,20 +98,24 @@ bool ShouldBeginTutorial(ButtonJiHuoManager::Kind type, bool isJustUnlocked) {
 
 }  // namespace
 
-// Registers a button for the tutorials. Until the player has reached the feature behind it, a tap
-// only says what is missing. Without an action, tutorials only point at it, and it is never locked.
+// Lets tutorials point at a button. A tap calls `action`. Until the player has reached the feature
+// behind the button, it only says what is missing. Without an action, the button is never locked.
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callback<> action) {
   const int id = static_cast<int>(name);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(id);
-  if (!row || !Player().IsGuideOn()) {
+  // Characters that were created before the game had tutorials have all features unlocked.
+  const bool hasTutorials = row && Player().IsGuideOn();
+  if (!hasTutorials) {
     if (action) tapped.Add(std::move(action));
     return;
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  data.isOpen = !data.Action || row->btnType == NeverLocked || IsUnlocked(id);
-  if (data.Action) Draw(data, *row);
+  const bool isLockable = row->btnType >= Plain && row->btnType < NeverLocked;
+  const bool canBeLocked = data.Action && isLockable;
+  data.isOpen = !canBeLocked || IsUnlocked(id);
+  if (canBeLocked) Draw(data, *row);
 }
 
 // Called when a feature was unlocked. Unlocks its button, if that exists already. A page that is

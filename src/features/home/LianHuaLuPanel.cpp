@@ -47,13 +47,17 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that the player has taken out. EmptyFurnace compares it.
-OfRole<int> takenOut;
+// The start time of the brew that the player has last taken out or given up.
+OfRole<int> startOfRemoved;
+
+void RememberRemoved(const LianDanLuData& brew) {
+  *startOfRemoved = brew.startTime;
+}
 
 // Removes the brew from the player's state.
 void EmptyFurnace() {
   // After a reconnect, the reply may be about an earlier brew. Then the present one stays.
-  if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
+  if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *startOfRemoved) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);
 }
@@ -219,13 +223,12 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
   if (!brew || Model().Awaits<TosLianQi>()) return;
-  // Remembers the brew for this role, so that EmptyFurnace can tell it from a newer one.
-  *takenOut = brew->startTime;
-  // The game's protocol has one parameter for Cancel and two for Collect, which are always 0.
+  RememberRemoved(*brew);    // if the reply comes late, a newer brew must stay in the furnace
+  constexpr int unused = 0;  // a parameter that the protocol demands, but that has no meaning
   if (TimeLeft(*brew) > 0)
-    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {unused});
   else
-    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {0, 0});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {unused, unused});
 }
 
 // Tells the player how his work at the forge or at the elixir furnace has gone.
@@ -254,8 +257,6 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     case FurnaceOp::Cancel:
       say("中止炼丹", "中止炼丹失败");
       if (reply.bSuccess) EmptyFurnace();
-      break;
-    default:
       break;
   }
 }

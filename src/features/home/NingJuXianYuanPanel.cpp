@@ -121,7 +121,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     if (!realm || Player().character01->xianYuan >= realm->reqXianYuan) return Stop("达到仙元上限");
     if (!YanZhengXiuWei()) return Stop("修为不足");
     SpeedUp(seconds);
-    LoopIfFastEnough();
+    TurnByItselfIfWanted();
     constexpr float degreesPerSecond = 726, secondsToFill = 5;  // at speed 1
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * degreesPerSecond * seconds);
@@ -132,6 +132,9 @@ class NingJuXianYuanPanel final : public BaseUI {
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }
     Slider_Slider.Set(filled);
+    ShowDots(seconds);
+  }
+  void ShowDots(float seconds) {
     condensedFor += seconds;
     constexpr float secondsPerDot = 0.5f;
     const size_t dots = size_t(condensedFor / secondsPerDot) % 3 + 1;
@@ -145,7 +148,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     speed = speed < fullSpeed ? heldFor : fullSpeed;
   }
   // If the player has ticked the box for it, the wheel goes on by itself once it is fast enough.
-  void LoopIfFastEnough() {
+  void TurnByItselfIfWanted() {
     constexpr float speedForSmallestAmount = 0.2f;
     const float speedToLoop = speedForSmallestAmount * float(Amount());
     if (isLooping || !Toggle_Toggle.IsOn() || speed < speedToLoop) return;

@@ -11,18 +11,18 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Returns an item's description. If it has several parts, the last one is the item's effect, in a
-// colour. It then comes first, and its colour covers the whole text. For example,
-// "a|b|<color=red>c</color>" becomes "<color=red>ca|b</color>".
-std::string EffectFirst(const std::string& text) {
-  const std::vector<std::string_view> cells = config::Split(text, '|');
-  if (cells.size() < 2) return text;
-  std::vector<std::string> parts(cells.begin(), cells.end());
+// Moves an item's effect to the start of its description, and gives all of it the effect's colour:
+// "look|use|<color=red>effect</color>" becomes "<color=red>effectlook|use</color>". If the middle
+// part is missing, the effect is also shown in its place.
+std::string EffectFirst(const std::string& description) {
+  const std::vector<std::string_view> parts = config::Split(description, '|');
+  if (parts.size() < 2) return description;
   constexpr std::string_view endOfColor = "</color>";
-  std::string& effect = parts.back();
+  std::string effect(parts.back());
   while (effect.find(endOfColor) != effect.npos)
     effect.erase(effect.find(endOfColor), endOfColor.size());
-  return fmt::format("{}{}|{}{}", effect, parts[0], parts[1], endOfColor);
+  const std::string_view look = parts[0], use = parts.size() > 2 ? parts[1] : effect;
+  return fmt::format("{}{}|{}{}", effect, look, use, endOfColor);
 }
 
 }  // namespace
@@ -67,16 +67,17 @@ void SelectHerbsPanel::Add(int by) {
   InputFieldText.SetText(std::to_string(std::clamp(now + by, 1, most)));
 }
 
-// Passes the typed amount to whoever has opened the dialog. The field only takes digits, but there
-// may be too many of them for an int. Then the dialog closes. After other mistakes, it stays open.
+// Passes the typed amount to whoever has opened the dialog. If it's too large or too small, the
+// dialog stays open, so that the player can correct it.
 void SelectHerbsPanel::OnSureClick() {
   const std::string& typed = InputFieldText.GetText();
   const auto amount = typed.empty() ? 0 : ReadWhole(typed);
-  if (!amount) {
+  if (!amount || *amount < 0) {  // The field only takes a few digits, so this is only a safeguard.
     MessageManger::Show("请输入正确的字符");
-    return Hide();
+    return Hide();  // When the dialog opens again, the field contains a valid number.
   }
-  if (it && *amount > it->count) return MessageManger::Show("数量不足");
+  const Shared<InventoryItem>& stack = it;  // nullptr if he will make the items first
+  if (stack && *amount > stack->count) return MessageManger::Show("数量不足");
   if (*amount < 1) return MessageManger::Show("数量不能小于1");
   const Callback<int> chosen = action;
   Hide();  // Hide comes first, because the callback may open this dialog again.

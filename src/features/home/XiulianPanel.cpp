@@ -236,13 +236,14 @@ void XiulianPanel::ShowPractice(const DongfuData& row) {
   show(Insight, RetreatInsight(row.yueli, realm));
   if (row.coin > 0) {
     const double coins = RetreatCoins(row.coin, Player().character01->lv, Player().qishuyinshiPro);
-    infoTexts_speed[Coins].SetText("+{}", ToolManager::NumShow(int64_t(coins)));
+    infoTexts_speed[Coins].SetText("+{}", ToolManager::NumShow(int64_t(coins)));  // +12万
   }
   show(Culture, row.wencai);
   show(PeiYuanPill, row.xiuyuandan);
   show(LingXiPill, row.ningpodan);
   show(YangShenPill, row.xianlingdan);
   show(EvolutionPill, row.chengzhangdan);
+  // These two pills share a line, because no subject brings both of them.
   if (row.jiuzhuanjindan > 0)
     ShowRarePill("九转唤魂丹", row.jiuzhuanjindan);
   else if (row.butiandan > 0)
@@ -348,7 +349,8 @@ void XiulianPanel::OnBackBtnClick() {
   Hide();
 }
 
-// Registers the page of the retreat, its items, and what happens when the player has agreed.
+// Registers the page of the retreat, its items, and what happens when the player agrees to end it,
+// to skip some hours of it with a dream, or to try for an epiphany.
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
   HinderItemUse(InfoType::DongfuShuji, WhyNoStudy);
@@ -357,9 +359,9 @@ void RegisterRetreat() {
   SureDialoguePanel::AddAction(
       endRetreat, [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
   SureDialoguePanel::AddAction(payForDream, [](const Question& about) {
-    if (about.parama < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
-    if (Cost().Diamond(PriceOfDream()).CanPay("{}不足，无法加速"))
-      Model().CTosDongFuQuick(about.parama);
+    const int queue = about.parama;  // the one that the dream speeds up, or -1 for none
+    if (queue < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
+    if (Cost().Diamond(PriceOfDream()).CanPay("{}不足，无法加速")) Model().CTosDongFuQuick(queue);
   });
   SureDialoguePanel::AddAction(tryForEpiphany, [] { Model().CTosDongfuDunWu(); });
 }

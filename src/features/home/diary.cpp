@@ -127,10 +127,11 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& reply) {
   if (!reply.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *reply.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // In this message, startTime02 is the time at which the study ended, or 0 if it ends now.
-  const int end = info.startTime02 ? info.startTime02 : Main::_instance->GetCurrentTime();
-  const int skipped = info.addTime;  // for example with an item; counts as time of study
-  const int seconds = std::max(end - info.startTime + skipped, 0);
+  // In this message, startTime02 is the time at which the study ended, or 0 if it ends now. addTime
+  // is time that the player has skipped, for example with an item. It counts as time of study.
+  const int seconds = info.startTime02
+                          ? info.startTime02 + info.addTime - info.startTime
+                          : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
   if (info.bIsLearn)
     TellStudy(row, reply, seconds);
   else

@@ -15,17 +15,30 @@
 
 namespace {
 
-// Some items give more cultivation in a higher realm. In the table, their amount is 0.
-bool GivesByRealm(const Inventory& row) {
-  return UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0;
-}
-
-// Returns whether the text of this pill says how much cultivation it gives in the player's realm.
-// Wisdom tea (悟道茶) says so until he has taken the first one. Pills of type 9, of which the table
-// has none yet, say so from then on.
+// Returns whether a pill's text says what it gives in the player's realm. Wisdom tea (悟道茶) says
+// so until he has taken one. Pills of type 9, of which there are none yet, say so from then on.
 bool SaysWhatItGives(const DanYaoData& pill, bool hasTakenOne) {
   constexpr uint32_t wisdomTea = 28, afterFirst = 9;
   return hasTakenOne ? pill.type == afterFirst : pill.type == wisdomTea;
+}
+
+// Some items give more cultivation in a higher realm. Returns a line about what such an item gives
+// in the player's present realm, or an empty text for other items.
+std::string CultivationLine(const Inventory& row) {
+  const bool hasFixedAmount = ValueOf(row) != 0;
+  const bool isCard = UseOf(row) == InfoType::JingjieXiuwei && !hasFixedAmount;
+  const DanYaoData* pill = PillOf(row);
+  const bool isPill = pill && SaysWhatItGives(*pill, Player().listDanYaoInfo.contains(row.id));
+  if (!isCard && !isPill) return "";
+  return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
+}
+
+// Two of these items also name the player's present realm. Returns an empty text for other items.
+std::string PresentRealmLine(const Inventory& row) {
+  constexpr int wisdomTea = 524, breakthroughPill = 530;
+  if (row.id != wisdomTea && row.id != breakthroughPill) return "";
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  return realm ? fmt::format("\n<color=red>当前境界：{}期</color>", realm->bigName) : "";
 }
 
 // Returns whether the player still has this item in one of his bags.
@@ -40,6 +53,12 @@ bool IsInBag(const InventoryItem& it) {
 void SetLine(const Label& label, const std::string& text) {
   label.SetText(text);
   label.SetActive(!text.empty());
+}
+
+// Makes the window as high as the item's description requires.
+void FitHeight(SceneObject& window, const Label& description) {
+  constexpr float width = 615, textWidth = 527, heightOfOthers = 322;
+  window.SetSize({width, description.PreferredHeight(textWidth) + heightOfOthers});
 }
 
 }  // namespace
@@ -60,43 +79,36 @@ void PackageInventoryInfo::UpdateShow() {
   // The window closes when the last item of the stack has been used or sold.
   if (!it || (isOwned && !IsInBag(*it))) return Hide();
   const Inventory& row = *it->invetory;
-  // Of equipment it shows only what is sealed.
-  if (row.InventoryType == InventoryType::Equip && it->fengYinFlag != Seal::Closed) return Hide();
+  const bool isSealed = it->fengYinFlag == Seal::Closed;
+  // Equipment that isn't sealed has attributes, which only its own window shows (ShowPiece).
+  if (row.InventoryType == InventoryType::Equip && !isSealed) return Hide();
   inventoryIcon.Show(row);
   inventoryNameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
-  numtext.SetText(it->fengYinFlag == Seal::Closed
-                      ? TextManager::SetColor("封印中", ColorMySelf::Red)
-                      : fmt::format("持有数量：{}", it->count));
+  numtext.SetText(isSealed ? TextManager::SetColor("封印中", ColorMySelf::Red)
+                           : fmt::format("持有数量：{}", it->count));
   bindText.SetText(TextManager::SetBindText(*it));
   SetLine(tips01, RequirementLine(row));
   SetLine(tips02, LimitsLine(row));
-  ChooseOffers();
+  ChooseOffers();  // decides what sellBtn does with this item: sell it or something else
   const bool canBeSold = sellOffer.action == &PackageInventoryInfo::OnSellBtnClick;
   // Moulds (moju) have a price, too, though players can only take them apart.
-  SetLine(pricText,
-          canBeSold || IsMoJu(row) ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
+  const bool hasPrice = canBeSold || IsMoJu(row);
+  SetLine(pricText, hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   ShowOffer(useBtn, useOffer);
   ShowOffer(sellBtn, sellOffer);
   allBtn.SetActive(PillOf(row) && it->count > 1);
   basedescText.SetText(Description());
-  // The window is as high as its description requires.
-  constexpr float width = 615, textWidth = 527, heightOfOthers = 322;
-  Object().SetSize({width, basedescText.PreferredHeight(textWidth) + heightOfOthers});
+  FitHeight(Object(), basedescText);
 }
 
-// Returns the item's description with its effect in the player's realm. In the tables, '|' stands
-// for a new line.
+// Returns the item's whole description. In the tables, '|' stands for a new line.
 std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
-  const DanYaoData* pill = PillOf(row);
-  const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
   std::string text = row.des;
-  if (GivesByRealm(row) || (pill && SaysWhatItGives(*pill, hasTakenOne)))
-    text += fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
-  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-  if (GivesByRealm(row) && realm)
-    text += fmt::format("\n<color=red>当前境界：{}期</color>", realm->bigName);
-  text += PillLimits(row);
+  const InventoryType kind = row.InventoryType;
+  if (kind == InventoryType::Card || kind == InventoryType::Drag)
+    text += CultivationLine(row) + PillLimits(row);
+  text += PresentRealmLine(row);
   if (bShowTuJing) text += SourceLines(row);
   std::ranges::replace(text, '|', '\n');
   return text;
@@ -177,22 +189,23 @@ void PackageInventoryInfo::ChooseOffersForMaterial() {
     useOffer = {"兑换", &This::OnDuiHuanBtnClick};
 }
 
-// Pills can be used or taken apart. Cards can be used one by one or all at once, so both buttons
-// are for using them. Cards that have no use for the player can only be sold.
+// Pills can be swallowed or taken apart. Cards can be used one by one or all at once. Cards that
+// have no use for the player can only be sold.
 void PackageInventoryInfo::ChooseOffersForCard() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
   const bool isPill = UseOf(row) == InfoType::QiFuGuoShi;
   const bool isUseless = row.InventoryType == InventoryType::Card &&
                          (IsOwnedAlready(row) || UseOf(row) == InfoType::None);
+  Offer &left = sellOffer, &right = useOffer;  // An empty offer hides its button.
   if (isPill) {
-    useOffer = {"使用", &This::UseOne, &This::WhyNoSwallowing};
-    sellOffer = {"分解", &This::OnElixir, &This::WhyNoTakingApart};
+    left = {"分解", &This::OnElixir, &This::WhyNoTakingApart};
+    right = {"使用", &This::UseOne, &This::WhyNoSwallowing};
   } else if (isUseless) {
-    useOffer = {};
-    sellOffer = {"出售", &This::OnSellBtnClick};
+    left = {"出售", &This::OnSellBtnClick};
+    right = {};
   } else {
-    useOffer = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNoUse};
-    sellOffer = {"使用", &This::UseOne, &This::WhyNoUse};
+    left = {"使用", &This::UseOne, &This::WhyNoUse};
+    right = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNoUse};
   }
 }

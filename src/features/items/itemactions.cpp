@@ -170,6 +170,10 @@ void AddItemUses() {
     constexpr int leastLevel = 76;
     return Player().character01->lv >= leastLevel ? "" : "等级不足，无法开启";
   });
+  HinderItemUse(InfoType::XianDaoShu,
+                [](const auto&) { return Player().xiandaoshu ? "此术早已学会" : ""; });
+  HinderItemUse(InfoType::FenShenShu,
+                [](const auto&) { return Player().fenshenshu ? "此术早已学会" : ""; });
   HinderItemUse(InfoType::ChuanSongFu, [](const auto&) {
     return Player().chuansongMapID == 0 ? "" : "请先离开当前的传送地图";
   });

@@ -72,7 +72,8 @@ std::string RequirementLine(const Inventory& item) {
       return fmt::format("物品等级：{}", item.lv);
     case InventoryType::Drag:
     case InventoryType::Card:
-      return PillOf(item) ? RealmLine(item.jingJieLv) : "";  // other ones don't need a realm
+      // Only pills need a realm.
+      return UseOf(item) == InfoType::QiFuGuoShi ? RealmLine(item.jingJieLv) : "";
     case InventoryType::SkillBook:
       return SkillOf(item) ? RealmLine(SkillOf(item)->jingjieLv) : "";
     case InventoryType::Equip:
@@ -99,24 +100,23 @@ const DanYaoData* PillOf(const Inventory& item) {
 }
 
 // Returns how many pills of this kind the player has taken and may take, or an empty text for other
-// items. Most pills have two limits, one for ever and one for each week, or none.
+// items. A pill has two limits, one for ever (nums) and one for each week (weekNums), or none.
 std::string PillLimits(const Inventory& item) {
   const auto red = [](std::string_view text) {
     return fmt::format("\n<color=red>{}</color>", text);
   };
   const DanYaoData* pill = PillOf(item);
   if (!pill) return "";
-  const auto swallowed = Find(Player().listDanYaoInfo, item.id);
-  const bool hasLimit = pill->nums >= 0, hasWeeklyLimit = pill->weekNums >= 0;
-  if (!swallowed) return red(hasLimit ? fmt::format("吞服上限：{}", pill->nums) : "无上限");
-  if (!hasWeeklyLimit) return red(fmt::format("总吞服：{}", swallowed->count));
-  const int thisWeek = swallowed->bindFlag;  // The server uses this field for the week's number.
-  return red(fmt::format("总吞服：{}/{}", swallowed->count, pill->nums)) +
+  const auto taken = Find(Player().listDanYaoInfo, item.id);
+  if (!taken) return red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
+  const int inAll = taken->count;
+  const int thisWeek = taken->bindFlag;  // In this list, the server uses the field for this number.
+  if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", inAll));
+  return red(fmt::format("总吞服：{}/{}", inAll, pill->nums)) +
          red(fmt::format("本周吞服：{}/{}", thisWeek, pill->weekNums));
 }
 
-// Returns whether the player already has what this item gives for good, so that another one would
-// be wasted.
+// Returns whether the player has what this item gives for good. Another one would be wasted.
 bool IsOwnedAlready(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   const int value = ValueOf(item);

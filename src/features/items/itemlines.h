@@ -8,7 +8,6 @@ struct Inventory;
 
 // These functions return lines for an item's details window, or an empty text.
 
-// Returns the item's level, or the realm of cultivation that a player needs for it.
 std::string RequirementLine(const Inventory& item);
 // Returns what can't be done with the item, or the highest level of the skill that a book teaches.
 std::string LimitsLine(const Inventory& item);
@@ -17,5 +16,4 @@ std::string SourceLines(const Inventory& item);
 
 // Returns nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);
-// Returns how many of these pills the player has taken, and how many he may take.
 std::string PillLimits(const Inventory& item);

@@ -141,9 +141,10 @@ void HomePanel::OnDramaBtnClick() {
   if (IsReviewedByStore()) return PagesAbove::Open("DramaListPanel");
   const bool hasPalace = Player().XianJieStep >= 1;
   if (hasPalace) return MyLauncher::BaseCreatorShow("JianZaoPanel", /*isOwn=*/true);
-  if (!HasAscended()) return MessageManger::Show("成仙后方开放道场！");
+  if (!HasAscended() || !XianJieChangeManager::_instance)
+    return MessageManger::Show("成仙后方开放道场！");
   // In this story, the new immortal founds his palace. He may have missed it when he ascended.
-  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->TellStory();
+  XianJieChangeManager::_instance->TellStory();
 }
 
 void HomePanel::OnMenpaiBtnClick() {

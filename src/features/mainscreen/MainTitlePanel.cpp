@@ -22,14 +22,12 @@ namespace {
 constexpr int lastLevel = 155;
 constexpr const char* emptyLine = "\n　";
 
-// Returns how full a progress bar is, from 0 to 1. If `whole` is 0, there is no next level, so the
-// bar is full.
+// Returns how full a bar is, from 0 to 1. Without a next level, `whole` is 0 and the bar is full.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// Removes size tags from a line of the log, because larger letters would push the log's previous
-// line out of sight.
+// Removes size tags, because larger letters would push the log's previous line out of sight.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
@@ -98,14 +96,14 @@ void MainTitlePanel::UpdateShowTips() {
   SetChattips(LocalCacheData::HasUnreadTalk());
 }
 
-// Shows the map where the player fights. The title of the page for fights is the map's name.
+// Shows the map where the player fights. Its name is also the title of the page for fights. Pages
+// that lie above this page write their own titles into the same label, and these must stay.
 void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // A different title belongs to a page that lies above the page for fights, and must stay.
-  const bool isOtherPageAbove = panelDescText.GetText() != ownTitle;
-  if (isCurrentCombatPanel && !isOtherPageAbove) {
+  const bool showsOwnTitle = panelDescText.GetText() == ownTitle;
+  if (isCurrentCombatPanel && showsOwnTitle) {
     ownTitle = map->name;
     panelDescText.SetText(ownTitle);
   }

@@ -36,7 +36,8 @@ void PlayMusic() {
     music->mainBg->Play();
 }
 
-// Shows the page of this tab in place of the open pages.
+// Shows the page of this tab in place of the open pages. Late replies of the server can call this,
+// too. If the player has gone to another page since his request, he stays there.
 void ShowPage(Tab tab) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   MenuBtn::SetFalse();  // closes the open pages
@@ -91,8 +92,7 @@ void BottomMenu::Choose(Tab tab) {
   if (!exists) return MyLauncher::Show(page);  // says that this feature doesn't exist yet
   ShowPage(tab);
   markers[tab].SetActive(true);
-  // AddPanel registers a function that runs when the player opens another tab. Here, it hides the
-  // marker of this tab.
+  // This function runs when the player opens another tab, and hides the marker of this one.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

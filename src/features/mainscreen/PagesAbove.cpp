@@ -20,8 +20,7 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
-    // Update forgets closed pages. This is needed now, because at the end of the frame, when Update
-    // usually runs, the page is open again.
+    // Forgets the closed page. At the frame's end, when Update usually runs, it is open again.
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().Update();
   }
   MyLauncher::Show(uiName);
@@ -73,13 +72,13 @@ static std::string TitleFor(const SceneObject& page) {
   return hasTitle ? page.tag : MainTitlePanel::TitleName();
 }
 
-// Gives the uppermost page a title if it was opened without one. Such pages aren't in `pages` yet.
+// Shows the title of the uppermost page if it was opened without one. Such pages aren't in `pages`
+// yet. SetTitle adds them, and remembers the title of the page below for the time when they close.
 void PagesAbove::NameTop() {
   const SceneObject* top = Top();
   const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
   if (!top || std::ranges::any_of(pages, isTop)) return;
   const std::string title = TitleFor(*top);
-  // The page of a tab lies on no other page, and the menu has already shown its title.
-  const bool isPageOfTab = !Top(/*except=*/top) && title == MainTitlePanel::TitleName();
-  if (!isPageOfTab) SetTitle(top->Name(), title);
+  const bool isShown = title == MainTitlePanel::TitleName(), hasPageBelow = Top(/*except=*/top);
+  if (!isShown || hasPageBelow) SetTitle(top->Name(), title);
 }

@@ -27,8 +27,7 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Returns whether the player can fight on the map. He can only choose maps of the world where he
-// is.
+// Returns whether the player can fight on this map, which must be in the world where he is.
 bool IsOpen(const MapData& map) {
   if (!IsInImmortalWorld())
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -36,7 +35,8 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Some maps in the immortal worlds require a realm of cultivation. There is no other condition.
+// Returns why the player can't travel to this map, or an empty text. Only maps of the immortal
+// worlds have conditions, such as a realm of cultivation.
 std::string WhyNoTravel(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
@@ -56,13 +56,14 @@ bool IsDone(const MapData& map) {
 
 }  // namespace
 
-// Shows a map to which the player can travel. Maps that he has finished are green.
+// Shows a map of the list. If the player can't travel there, also shows which realm of cultivation
+// it requires. Maps that he has finished are green.
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
-  const bool lacksRealm = !WhyNoTravel(map).empty();  // the only condition
+  const bool canTravel = WhyNoTravel(map).empty();
   std::string remark;
-  if (lacksRealm)
+  if (!canTravel)
     remark = "（须" + PlaceConditions::Realm(Tables().castleData[map.castleID]) + "）";
   else if (const WorldMapData* world = WorldAbove(map))
     remark = "（" + world->mapName + "）";

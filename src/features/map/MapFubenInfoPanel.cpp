@@ -75,7 +75,9 @@ std::string MapFubenInfoPanel::WhyNoEntry() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
-  if (const std::string why = WhyLocked(*castle); !why.empty()) return why;
+  const CastleData* previous = Tables().castleData.Find(row.lastCastleID);
+  if (castle->openFlag < PlaceState::Open)
+    return "尚未解锁，请先通关" + (previous ? previous->name : row.name);
   const FubenData& dungeon = Tables().fubendata[row.param1];
   // A dungeon for one player needs an attempt that is left, and one for teams a level.
   if (!dungeon.IsForTeams() && TimesLeft(dungeon.fubenid) < 1) return "副本次数不足";

@@ -81,21 +81,16 @@ std::vector<MapPanelChosenItemUI::Option> OptionsAboutQuests(const CastleNpcData
   return options;
 }
 
-// Returns the text of an option. Those that trade something for cultivation points also say how
-// often the player can do so today.
+// Returns the text of an option. Trades for cultivation points also say how many are left today.
 std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   if (option.quest) return LabelOf(*option.quest->task);
   const std::string text = WithName(option.data->text.at(option.index));
   if (option.Type() != ChosenType::ConsiseXiuWei) return text;
   constexpr const char* withTimes = "{}(今日剩余{}次)";
-  switch (option.Param()) {
-    case TradeFor::Experience:
-      return fmt::format(withTimes, text, Player().ExpTradeXiuwe);
-    case TradeFor::Coins:
-      return fmt::format(withTimes, text, Player().CoinTradeXiuwe);
-    default:
-      return text;
-  }
+  const int given = option.Param();
+  if (given == TradeFor::Experience) return fmt::format(withTimes, text, Player().ExpTradeXiuwe);
+  if (given == TradeFor::Coins) return fmt::format(withTimes, text, Player().CoinTradeXiuwe);
+  return text;
 }
 
 // In a conversation, some choices open another page. When the player closes that page, WayBack
@@ -254,11 +249,11 @@ void TownPanel::Say(const npcDialogueData& data,
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
   // Some options say when a boss returns, which only the server knows. They are all about the same
-  // boss, so one request is enough. Options about quests only show the quest's name.
-  const auto asks = std::ranges::find_if(options, [](const auto& option) {
-    return option.Type() == ChosenType::RequestBossInfo && !option.quest;
-  });
-  if (asks != options.end())
+  // boss, so one request is enough. An option about a quest only shows the quest's name, so it
+  // needs no request.
+  const auto asks =
+      std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
+  if (asks != options.end() && !asks->quest)
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {asks->Param()}).ShowWait();
 }
 
@@ -273,23 +268,25 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
       choices[i].UpdateDesc(boss);
 }
 
-// Does what the player has chosen in the conversation. If this opens a page, MakeRoom hides the
-// conversation until he closes it. Some pages open only after a reply, which calls MakeRoom again.
+// Does what the player has chosen in the conversation. If he has chosen a quest, the person talks
+// about it. Other choices can open a page, and the conversation is hidden until he closes it.
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
   if (option.quest) {
     talk.taskItem = option.quest->task;
     return UpdateShowOneBtn(*option.data);
   }
-  pageBefore = PagesAbove::Top();  // for MakeRoom
+  const Ref<SceneObject> below = PagesAbove::Top();            // the page below the conversation
+  talk.makeRoom = {this, [this, below] { MakeRoom(below); }};  // for pages that a reply opens
   RunNpcOption(talk, option.Type(), option.Param());
-  MakeRoom();
+  MakeRoom(below);
 }
 
-// If the player's choice has opened a page, hides the conversation until he closes this page.
-void TownPanel::MakeRoom() {
+// If a page has opened above the page `below`, hides the conversation. It comes back when the
+// player closes the new page, if `below` is still open then.
+void TownPanel::MakeRoom(const Ref<SceneObject>& below) {
   SceneObject* opened = PagesAbove::Top();
-  if (!IsShown() || opened == pageBefore.Get()) return;
+  if (!IsShown() || opened == below.Get()) return;
   Hide();
   const auto talkOn = [place = id, npc = npcData, isIsland = talk.isIsland] {
     TownPanel& town = PanelFor(isIsland);
@@ -298,7 +295,7 @@ void TownPanel::MakeRoom() {
   };
   // This component belongs to the layer of the pages, because a hidden panel can't watch them.
   auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
-  wayBack.WhenClosed(opened, pageBefore.Get(), talkOn);
+  wayBack.WhenClosed(opened, below.Get(), talkOn);
 }
 
 TownPanel* TownOf(const CastleNpcData& npc) {

@@ -69,8 +69,7 @@ class TownPanel : public Panel {
   NpcTalk talk{.say = [this](const npcDialogueData& data) { UpdateShowOneBtn(data); },
                .back = [this] { CloseNpc(false); },
                .close = [this] { CloseNpc(true); },
-               .leave = [this] { Hide(); },
-               .makeRoom = {this, &TownPanel::MakeRoom}};
+               .leave = [this] { Hide(); }};
 
  private:
   using Panel::Show;
@@ -80,7 +79,7 @@ class TownPanel : public Panel {
   void UpdateOptions();
   void MarkChosen();
   void OnOptionClick(int index);
-  void MakeRoom();
+  void MakeRoom(const Ref<SceneObject>& below);
   // Returns the person's quests as pairs of task id and step, such as offered or done.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
@@ -93,7 +92,6 @@ class TownPanel : public Panel {
 
   int id = 0;  // the id of the place on the map
   const CastleNpcData* npcData = nullptr;
-  Ref<SceneObject> pageBefore;  // was open when the player made his choice
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
   std::vector<std::pair<int, int>> shownSteps;  // what StepsOf returned when the conversation began

@@ -9,6 +9,7 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/palace.h"
+#include "rules/worlds.h"
 #include "ui/MenuBtn.h"
 #include "ui/SetAllActive.h"
 #include "ui/screen.h"
@@ -92,7 +93,7 @@ const CastleData* RowOnMap(int world, int place) {
 // Returns whether the player has already found the place.
 bool IsVisible(const CastleInfo& castle) {
   constexpr int openToo = 3;  // has the same meaning as Open
-  return castle.openFlag >= PlaceState::Locked && castle.openFlag <= openToo;
+  return castle.openFlag != PlaceState::Hidden && castle.openFlag <= openToo;
 }
 
 // Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
@@ -143,8 +144,9 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   const bool isImmortal = world.xianfanFlag == 1;
   map.SetPicture((isImmortal ? "cloud-land " : "land ") + world.spriteName);
+  const bool isMainWorld = world.id == mortalWorld && !IsInImmortalWorld();
   constexpr float firstZoom = 0.8f;  // shows more of the land, and the player can still zoom in
-  view->SetZoom(CanZoom(world) ? firstZoom : 1);
+  view->SetZoom(isMainWorld ? firstZoom : 1);
   const auto& shift = world.InitLocalPostion;  // how far the zoomed map is moved to show the start
   if (shift.size() != 2) return;
   const Vec2 start{-1.0f * shift[0], -1.0f * shift[1]};  // measured on the zoomed map

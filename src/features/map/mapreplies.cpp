@@ -80,11 +80,11 @@ void TellFailed(int operation) {
 
 // Tells the player what his choice in a conversation has led to.
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
-  if (!reply.bSuccess) return TellFailed(reply.opType);
   // The first number is the id of the person. The meaning of the second one depends on what the
   // player has done: it can be the id of a quest, for example.
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
+  if (!reply.bSuccess) return TellFailed(reply.opType);
   using namespace PeopleOp;
   switch (reply.opType) {
     case GiveTask:

@@ -32,32 +32,32 @@ bool HasDebtFor(int craft) {
   return false;  // there are no debts for other crafts
 }
 
-// What a quest costs, in points that the player has earned in his sect.
-struct QuestPrice {
-  int points = 0;
-  bool includesDebt = false;
-};
-
-// Only quests that teach a craft have a price. It is higher if the player owes for earlier lessons.
-QuestPrice PriceOf(const Task* task) {
-  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
-  if (!teachesCraft || task->recDition != forContributions || task->recParams.empty()) return {};
-  const int usual = task->recParams.front(), withDebt = task->recParams.back();
-  const bool hasDebt = usual < withDebt && HasDebtFor(task->taskItemid);
-  return {hasDebt ? withDebt : usual, hasDebt};
-}
-
-// Accepts a quest, if the player has enough points for it.
+// Accepts a quest. If it teaches a craft, the player pays with points that he has earned in his
+// sect. If he still owes points for earlier lessons, he is first asked whether to pay them, too.
 void TakeQuest(const NpcTalk& talk, int taskID) {
-  const QuestPrice price = PriceOf(talk.taskItem);
-  const auto acceptIfRich = [points = price.points, npc = talk.npcId, taskID] {
-    if (Player().menpaiGongxian < points) return MessageManger::Show("门派贡献不足");
+  const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
   };
-  if (!price.includesDebt) return acceptIfRich();
+  const Task* task = talk.taskItem;
+  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
+  if (!teachesCraft) return accept();
+  // The server takes the points when the player accepts.
+  const auto acceptIfRich = [task, accept](size_t which) {
+    const auto& prices = task->recParams;
+    const bool hasPrice = task->recDition == forContributions && prices.size() > which;
+    if (hasPrice && Player().menpaiGongxian < prices[which])
+      return MessageManger::Show("门派贡献不足");
+    accept();
+  };
+  constexpr size_t usual = 0, withDebt = 1;  // the positions of the two prices
+  const auto& prices = task->recParams;
+  const bool hasDebt =
+      prices.size() > withDebt && prices[usual] < prices[withDebt] && HasDebtFor(task->taskItemid);
+  if (!hasDebt) return acceptIfRich(usual);
   SureDialoguePanel::Show(
-      "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", price.points),
-      {&Model(), acceptIfRich});
+      "贡献欠费",
+      fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[withDebt]),
+      {&Model(), [=] { acceptIfRich(withDebt); }});
 }
 
 // Trades experience or coins for cultivation. The price increases with each trade of the day.
@@ -82,12 +82,11 @@ void TradeForXiuwei(const NpcTalk& talk, int kind) {
 // A person on the map curses players who ask for it, and takes the curse away again. A cursed
 // player does only the least damage with each hit, until he logs out.
 void AskForBadLuck(int npc) {
-  if (Player().eyunFlag != 0)
-    return SureDialoguePanel::Show("解除厄运",
-                                   "还是帮你解除吧！闭上眼睛，祈福三秒，我就帮你解除厄运！",
-                                   "GetEYun", {.parama = npc});
-  SureDialoguePanel::Show("领取厄运",
-                          "你要领取厄运吗？从此厄运缠身，伤害永远只能打出下限！（下线消失）",
+  const bool isCursed = Player().eyunFlag != 0;
+  SureDialoguePanel::Show(isCursed ? "解除厄运" : "领取厄运",
+                          isCursed
+                              ? "还是帮你解除吧！闭上眼睛，祈福三秒，我就帮你解除厄运！"
+                              : "你要领取厄运吗？从此厄运缠身，伤害永远只能打出下限！（下线消失）",
                           "GetEYun", {.parama = npc});
 }
 

@@ -23,5 +23,4 @@ struct NpcTalk {
   Callback<> makeRoom;          // Hides the panel until the page that has opened is closed.
 };
 
-// Does what the player has chosen in a conversation. What `param` means depends on `type`.
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param);

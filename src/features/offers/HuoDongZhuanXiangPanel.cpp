@@ -76,7 +76,9 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
       return OfferLimit(*pack).bought < pack->foreverTimes;
     });
     const bool isSoldOut = next == packs.end();
-    Describe(packs, isSoldOut ? packs.size() - 1 : size_t(next - packs.begin()));
+    // Once all are sold out, the last one stays here as the third tier, however many there are.
+    constexpr std::ptrdiff_t thirdTier = 2;
+    Describe(isSoldOut ? *packs.back() : **next, isSoldOut ? thirdTier : next - packs.begin());
     if (isSoldOut) return xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限"));
     item = *next;
     xiangouText.SetText("剩余可购买次数：{}", item->foreverTimes - OfferLimit(*item).bought);
@@ -97,12 +99,11 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     text02.SetText("2：礼包{}{}上架积分商店", Now() < inPointsShop ? "将在" : "已于",
                    DateOf(inPointsShop));
   }
-  void Describe(const std::vector<const ShopItemData*>& packs, size_t place) {
+  void Describe(const ShopItemData& pack, std::ptrdiff_t tier) {
     constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
                                      "礼包档次：第三档\n"};
-    const ShopItemData& pack = *packs[place];
     desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}",
-                 place < std::size(tiers) ? tiers[place] : "", pack.name,
+                 tier < std::ssize(tiers) ? tiers[tier] : "", pack.name,
                  TextManager::SetRedColor(fmt::format("￥{}", pack.price)),
                  TextManager::SetRedColor(TimeLeft(pack)), pack.desc);
   }

@@ -144,13 +144,13 @@ class ZhanActivePanel final : public BaseUI {
   // Buys the half of the battle pass that costs money.
   void OnButton_GetBtnClick() {
     const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
-    if (!offer || offer->type != ShopType::Normal) return MessageManger::Show("购买异常");
-    if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
+    if (!offer) return MessageManger::Show("购买异常");
     // Each kind of item that comes with it needs a free place in the bag.
     const auto needed = std::ssize(offer->inventoryIDs);
     if (std::ssize(Player().daojuItemList) + needed > Player().inventoryNumMax)
       return MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed));
-    Payment::Start(*offer);
+    if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
+    if (offer->type == ShopType::Normal) Payment::Start(*offer);
   }
 
   Label tips{this, "#tips"};

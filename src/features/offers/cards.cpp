@@ -27,7 +27,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* buyGifts = "yuekaduihuan";  // the action of dialogs about the month card
+constexpr const char* moreGifts = "yuekaduihuan";  // the name of a question to the player
 
 std::string Green(int number) {
   return TextManager::SetColor(std::to_string(number), ColorMySelf::Green);
@@ -41,8 +41,8 @@ void Buy(int id) {
   if (const ShopItemData* offer = Tables().shopItemData.Find(id)) Payment::Start(*offer);
 }
 
-void Claim(int rewardType) {
-  Model().CTosYueKaReward(rewardType, /*param=*/0).ShowMask();
+void RequestGift(int operation) {
+  Model().CTosYueKaReward(operation, /*param=*/0).ShowMask();
 }
 
 // How many fights against field bosses a player can buy each day, with one of the cards or without.
@@ -99,7 +99,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
     fuliBtn.SetActive(PaidForStones(/*withDailyOffers=*/true) > 0);
   }
   void OnJihuoBtnClick() {
-    if (Player().yuekaLeftRewardTimes > 0) return Claim(RewardOp::MonthCard);
+    if (Player().yuekaLeftRewardTimes > 0) return RequestGift(RewardOp::MonthCard);
     if (Player().yuekaLeftDays > 0) return MessageManger::Show("领取次数不足，无法继续领取");
     Buy(MonthCard::offer);
   }
@@ -113,7 +113,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         fmt::format(
             "是否愿意减少{}天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/{}）",
             MonthCard::daysForClaim, ExchangesLeft(), MonthCard::exchangesADay),
-        buyGifts, {.parama = RewardOp::TradeDays});
+        moreGifts, {.parama = RewardOp::TradeDays});
   }
   static int YuanForStones() { return PaidForStones(/*withDailyOffers=*/false); }
   static int ExchangesForStones() { return YuanForStones() / MonthCard::yuanForExchange; }
@@ -130,7 +130,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         "可以花{}灵石兑换{}次月卡领奖次数。\n（今日可兑换{}/{}，总次数限制：{}/{}）",
         YuanForStones(), MonthCard::stonesForClaims, MonthCard::claimsForStones, ExchangesLeft(),
         MonthCard::exchangesADay, Player().diaomondPayRewardYueKaTimes, ExchangesForStones());
-    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), buyGifts,
+    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), moreGifts,
                             {.parama = RewardOp::TradeStones});
   }
 
@@ -177,7 +177,7 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
     if (Player().xianyuanKaFlag == 0) return Buy(FateCard::offer);
     if (Player().xianyuanKaFlag != 1) return;
     if (Player().XianYuanRewardFlag == 1) return MessageManger::Show("领取次数不足，无法继续领取");
-    Claim(RewardOp::FateCard);
+    RequestGift(RewardOp::FateCard);
   }
 
   Label tequanText{this, "Image/#tequanText"};
@@ -202,15 +202,18 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 
 }  // namespace
 
-// Registers the pages of both cards, their red dots, and the toasts after a purchase or a gift.
+// Registers the pages of both cards, red dots for gifts that can be claimed, and toasts. Also
+// registers the question whether to trade days of the month card, or spirit stones, for more gifts.
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
-  constexpr int monthGiftDue = 6, fateGiftDue = 7;
-  RedDotRegister::Add(monthGiftDue, [] { return Player().yuekaLeftRewardTimes >= 1; });
-  RedDotRegister::Add(
-      fateGiftDue, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
-  SureDialoguePanel::AddAction(buyGifts, [](const Question& about) { Claim(about.parama); });
+  constexpr int dotOfMonthCard = 6, dotOfFateCard = 7;
+  RedDotRegister::Add(dotOfMonthCard, [] { return Player().yuekaLeftRewardTimes > 0; });
+  RedDotRegister::Add(dotOfFateCard, [] {
+    const bool isClaimed = Player().XianYuanRewardFlag == 1;  // today
+    return Player().xianyuanKaFlag == 1 && !isClaimed;
+  });
+  SureDialoguePanel::AddAction(moreGifts, [](const Question& about) { RequestGift(about.parama); });
   OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeDays}, "兑换成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeStones}, "恭喜哦，兑换成功！");

@@ -43,9 +43,8 @@ const ShopItemData* NextLot() {
 // Texts about the fortune lots that players have recently drawn, with the newest first.
 OfRole<std::deque<std::string>> drawn;
 
-// GetColorTocTextInfos returns either one of the game's own texts, whose colour tags must work, or
-// the server's text (line.content) as it is. The server's text may come from a player, so PlainText
-// makes its tags harmless.
+// GetColorTocTextInfos returns one of the game's own texts, whose colour tags must work, or else
+// line.content as it is. That may come from a player, so PlainText makes its tags harmless.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -59,7 +58,7 @@ void AddShowText(const TocTextInfos& line) {
 // The page where the player draws fortune lots. He pays with slips from his bag or with real money.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
-  // Offers the next lot. The player pays with slips (灵签) or money, and wins spirit stones.
+  // Offers the next fortune lot, or says that the player has drawn all lots of this day.
   void UpdateShow() override {
     const bool hasDrawnAll = Player().todayChouqianTimes >= Lots::aDay;
     const ShopItemData* lot = hasDrawnAll ? nullptr : NextLot();
@@ -67,17 +66,20 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
     finishBg.SetActive(!lot);
     chouqianBtn.SetActive(lot);
     ShowLog();
-    if (!lot) {
-      tipsText.SetText("道友请明日再来");
-      return extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
-    }
-    // The price is the same number of yuan or of slips. So many pills come with it.
-    tipsText.SetText("至少可得到{}灵石", lot->value01);
-    if (Slips() >= lot->price)
-      chouqianBtn.SetText("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price);
+    if (lot) return ShowLot(*lot);
+    tipsText.SetText("道友请明日再来");
+    extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
+  }
+  // Shows the price of a lot, and the least that it brings: spirit stones and two kinds of pills. A
+  // player with too few slips (灵签) pays one yuan in place of each slip.
+  void ShowLot(const ShopItemData& lot) {
+    const int price = lot.price, leastPills = price, leastStones = lot.value01;
+    if (Slips() >= price)
+      chouqianBtn.SetText("{}x{}", Tables().inventory[Goods::lotSlip].name, price);
     else
-      chouqianBtn.SetText("￥{}", lot->price);
-    extraText.SetText("灵签额外奖励：至少可获得（归劫丹x{0}、洗髓丹x{0}）", lot->price);
+      chouqianBtn.SetText("￥{}", price);
+    tipsText.SetText("至少可得到{}灵石", leastStones);
+    extraText.SetText("灵签额外奖励：至少可获得（归劫丹x{0}、洗髓丹x{0}）", leastPills);
   }
   void ShowLog() {
     Model().ClearSTocChouqianHuancun();
@@ -143,8 +145,7 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// Replaces the list of recently drawn fortune lots, because the server sends the whole list again
-// after each login.
+// Replaces the list of recently drawn lots, because the server sends all of it after each login.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

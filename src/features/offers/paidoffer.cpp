@@ -13,13 +13,13 @@
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
   if (goods.empty()) return true;  // spirit stones need no room in the bag
-  const auto needed = std::ssize(goods);
-  const auto free = Player().inventoryNumMax - std::ssize(Player().daojuItemList);
-  if (free < needed) {
-    // The toast says how many places must be free in all, and not how many more. If the bag is
-    // overfull, `free` is negative, and the player must also clear what is too much.
-    const auto toClear = free < 0 ? needed - free : needed;
-    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", toClear));
+  const auto needed = std::ssize(goods), used = std::ssize(Player().daojuItemList);
+  const auto places = std::ptrdiff_t{Player().inventoryNumMax};
+  if (used + needed > places) {
+    // The toast says how many places must be free for the goods, including those that are free
+    // already. From an overfull bag, the player must also remove what is too much.
+    const auto tooMany = std::max(used - places, std::ptrdiff_t{0});
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed + tooMany));
     return false;
   }
   // Treasures and some other items go into bags of their own.

@@ -6,11 +6,9 @@
 
 struct ShopItemData;
 
-// Pages that sell something for real money call these checks before the payment.
-
-// Returns whether the player's bag has room for the goods. If not, shows a toast.
+// Pages that sell something for real money call these checks before the payment. If a check returns
+// false, it has told the player why.
 bool HasRoomFor(const ShopItemData& offer);
-// Returns whether the player can still buy the offer. If not, shows why.
 bool MayStillBuy(const ShopItemData& offer);
 // Asks for the player's legal name, as the law requires. Calls goOn even if he refuses.
 void AfterRealName(Callback<> goOn);

@@ -143,9 +143,15 @@ class ZhanLingRewardPanel final : public BaseUI {
   Series claims{this, [this] { BaseUI::UpdateShow(); }};
 };
 
+bool IsAnyDue() {
+  const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+  return season && (IsAnyReadyInShop(season->rewardShopID01) ||
+                    (Player().isZhanLing && IsAnyReadyInShop(season->rewardShopID02)));
+}
+
 }  // namespace
 
 void RegisterPassRewards() {
-  RedDotRegister::Add(1, [] { return !Due().empty(); });
+  RedDotRegister::Add(1, IsAnyDue);
   MyLauncher::Add<ZhanLingRewardPanel>("ZhanLingRewardPanel", "古卷奖励");
 }

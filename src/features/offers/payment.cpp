@@ -60,13 +60,14 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Puts the order at the end of the list, even if it was at the front before. The client always
-// checks the payment of the first unpaid order, so next time it checks another one.
-void Keep(const std::string& buyer, const Order& order) {
+// Saves the order at the end of the list. The client always checks the first unpaid order, so next
+// time it checks another one. Returns false if the device can't save the order.
+bool Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
   orders.push_back(order);
   Write(buyer, orders);
+  return std::ranges::count(OrdersOf(buyer), order.number, &Order::number) > 0;
 }
 
 // If it isn't clear yet whether the player has paid an earlier order for this offer, uses that
@@ -142,8 +143,7 @@ std::string VerdictIn(const std::string& error, const nlohmann::json& reply) try
 }
 
 // Saves what the payment service has replied about an order. An order that isn't refused is kept
-// until its goods arrive. Once it's paid, it no longer names its offer, so that the player can buy
-// the same offer again with a new order.
+// until its goods arrive. Once paid, it no longer names its offer, which can then be bought again.
 void SaveVerdict(const std::string& buyer, const Order& order, const std::string& verdict) {
   if (verdict == refused || verdict == cancelled) return Forget(buyer, order.number);
   Keep(buyer, {.number = order.number, .offer = verdict == paid ? noOffer : order.offer});
@@ -193,13 +193,19 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Completes interrupted payments and deliveries, and checks again every 30 seconds.
-void CheckOrders() {
-  constexpr float pause = 30;
-  const std::vector<Order> orders = OrdersOf(Buyer());
-  if (orders.empty()) return;
+void CheckOrders();
+
+void CheckOrdersLater() {
+  constexpr float pause = 30;  // in seconds
   nextLook.Stop();
   nextLook = After(pause, {&Model(), CheckOrders});
+}
+
+// Completes interrupted payments and deliveries, and checks again until there are no more orders.
+void CheckOrders() {
+  const std::vector<Order> orders = OrdersOf(Buyer());
+  if (orders.empty()) return;
+  CheckOrdersLater();
   if (Payment::IsUnderWay()) return;
   for (const Order& order : orders)
     if (order.IsPaid()) HandOver(order.number);
@@ -226,13 +232,11 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   if (const std::string why = BeyondHisAge(offer.price); !why.empty())
     return MessageManger::Show(why);
   const Order order = OrderFor(offer);
-  Keep(Buyer(), order);
-  if (!std::ranges::count(OrdersOf(Buyer()), order.number, &Order::number))
-    return MessageManger::Show("无法保存订单，请检查设备的存储空间");
+  if (!Keep(Buyer(), order)) return MessageManger::Show("无法保存订单，请检查设备的存储空间");
   *waiting = {.offer = offer.id, .ended = std::move(ended)};
   WaitServerDataRet::Show();
   AskService("pay/order", order, offer.price, TellOfPayment);
-  CheckOrders();  // While the service is asked, this only starts the timer of the next check.
+  CheckOrdersLater();
 }
 
 // Does nothing, because the server also sends TocShopBuy with the goods.

@@ -37,12 +37,13 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   bar.Set(needed > 0 ? double(held) / double(needed) : 1);  // full if nothing is needed
 }
 
-// Returns which parts the price of the next level has, as XiaoHaoItem::SetInfo numbers them.
+// Returns the parts of which the price of the next level consists. The numbers from 0 stand for the
+// items in the price, and the negative numbers Stones and Anima for spirit stones and anima.
 static std::vector<int> PartsOfPrice(const JIanZaoData& row) {
   const JIanZaoData& target = PricedLevel(row);
+  const int items = int(Counted(target.ids, target.nums).size());
   std::vector<int> parts;
-  for (int item = 0; item < std::ssize(Counted(target.ids, target.nums)); ++item)
-    parts.push_back(item);
+  for (int item = 0; item < items; ++item) parts.push_back(item);
   if (target.diamond > 0) parts.push_back(XiaoHaoItem::Stones);
   parts.push_back(XiaoHaoItem::Anima);
   return parts;

@@ -204,13 +204,14 @@ void JianZaoPanel::SetPattern(JianZaoPattern value) {
   editBtn.SetText(isEditing ? "退出编辑" : whenLooking);
 }
 
-// Lets the player choose a place for a building, either a new one or one that he moves.
+// Lets the player choose a place for a building, either a new one or one that he moves. Until then,
+// OnFrame moves `footprint` with the pointer, and `inHand`, the building's picture, lies on it.
 void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
   moved = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
-  // `inHand` shows the building, at the origin of the footprint, which follows the pointer.
-  inHand->StandAt(row, /*point=*/{0, 0});
+  constexpr Vec2 originOfFootprint{0, 0};
+  inHand->StandAt(row, originOfFootprint);
   UpdateShow();  // removes the building from its old place
   MessageManger::Show("点选空地放置");
 }

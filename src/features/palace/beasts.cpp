@@ -52,29 +52,29 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// How many beasts the garden has room for at its level, and how fast beasts ripen. If timePart is
-// 8000, a beast needs only 80% of the usual time.
+// What the garden offers to the beasts at one of its levels.
 struct GardenLevel {
-  int lv = 0, places = 0, timePart = fullTime;
-  // Reads the garden's present level from the table.
-  GardenLevel() {
-    const auto building = Grounds::Find(Building::Beasts);
-    if (!building) return;
-    const JIanZaoData& row = building->GetNewData();
-    lv = row.lv;
-    places = row.arrayParam.at(0);
-    timePart = row.arrayParam.at(1);
-  }
+  int lv = 0;
+  int places = 0;               // how many beasts it has room for
+  int ripeningTime = fullTime;  // with 8000, a beast ripens in 80% of the usual time
   int Free() const { return places - int(Garden().LingShouInfo.size()); }
-  int PercentSaved() const { return (fullTime - timePart) * 100 / fullTime; }
+  int PercentSaved() const { return (fullTime - ripeningTime) * 100 / fullTime; }
 };
+
+// Returns the present level of the garden, which is one of the palace's buildings.
+GardenLevel LevelOfGarden() {
+  const auto garden = Grounds::Find(Building::Beasts);
+  if (!garden) return {};
+  const JIanZaoData& row = garden->GetNewData();
+  return {.lv = row.lv, .places = row.arrayParam.at(0), .ripeningTime = row.arrayParam.at(1)};
+}
 
 int AgeOf(const LocalLingShouInfo& beast) {
   return (Main::_instance->GetCurrentTime() - beast.bornTime) / palaceYear;
 }
 
 bool IsRipe(const LocalLingShouInfo& beast) {
-  return AgeOf(beast) >= RipeAge(*beast.data, GardenLevel().timePart);
+  return AgeOf(beast) >= RipeAge(*beast.data, LevelOfGarden().ripeningTime);
 }
 
 // Returns the beast's name in the colour of its quality, or an empty text for an unknown quality.
@@ -89,8 +89,7 @@ const char* KindOf(const LingShouData& kind) {
   return names[kind.type >= 1 && kind.type <= 4 ? kind.type : 0];
 }
 
-// --- A row for a beast, a nest or a type of beast ---
-
+// A row for a beast, a nest or a type of beast.
 class ShouYuanItem final : public Component {
  public:
   void SetInfo(const Beast& beast) {
@@ -116,8 +115,7 @@ class ShouYuanItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// --- The details window of a beast, a nest or a type of beast ---
-
+// The details window of a beast, a nest or a type of beast.
 class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
  public:
   enum Mode { None = -1, OfBeast = 1, OfNest, OfKind };
@@ -205,10 +203,11 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
 // Shows the state of a beast. The garden's level shortens the time that it needs.
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
-  const GardenLevel garden;
-  const float savedYears = float(garden.PercentSaved()) / 100 * float(beast.data->chanchuTime);
+  const GardenLevel garden = LevelOfGarden();
+  const float savedPart = float(fullTime - garden.ripeningTime) / fullTime;
+  const float savedYears = savedPart * float(beast.data->chanchuTime);
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
-                    RipeAge(*beast.data, garden.timePart));
+                    RipeAge(*beast.data, garden.ripeningTime));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
   // Each percent of its progress makes it yield some percent more.
@@ -231,7 +230,7 @@ std::string LingShouInfoPanel::WhyNoHarvest() const {
 
 std::string LingShouInfoPanel::WhyNoPlace() {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
-  return GardenLevel().Free() < 1 ? "灵兽园孵化上限" : "";
+  return LevelOfGarden().Free() < 1 ? "灵兽园孵化上限" : "";
 }
 
 void LingShouInfoPanel::OnFangShengBtnClick() {
@@ -268,8 +267,7 @@ void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
   MyLauncher::BaseCreatorShow("LingShouInfoPanel", int(mode), which);
 }
 
-// --- The page of the garden ---
-
+// The page of the garden.
 class LingShouYuanPanel final : public BuildingPage {
  public:
   LingShouYuanPanel() : BuildingPage(Building::Beasts) {}
@@ -308,7 +306,7 @@ const std::string& OwnerName() {
 void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   facts->SetInfo(building);
   PlayerName.SetText("园主：{}", PlainText(OwnerName()));
-  Count.SetText("数量：{}/{}", Beasts().size(), GardenLevel().places);
+  Count.SetText("数量：{}/{}", Beasts().size(), LevelOfGarden().places);
   std::string lines;
   for (const Beast& beast : Beasts()) {
     const std::string coloredName = GetQuality(*beast->data);
@@ -334,15 +332,14 @@ void LingShouYuanPanel::OnRewardBtnClick() {
   for (const int64_t beast : Ripe()) Ask(Harvest, beast).ShowWait();
 }
 
-// --- The page with the beasts in the garden and the nests in the bag ---
-
+// The page with the beasts in the garden and the nests in the bag.
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   // Shows the beasts in the garden, and the nests in the player's bag.
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
-    places.resize(std::max(places.size(), size_t(GardenLevel().places)));  // adds the empty places
-    ShouYuanText.SetText("兽园信息：{}/{}", Beasts().size(), GardenLevel().places);
+    places.resize(std::max(places.size(), size_t(LevelOfGarden().places)));  // adds empty ones
+    ShouYuanText.SetText("兽园信息：{}/{}", Beasts().size(), LevelOfGarden().places);
     ShouYuanItems.Fill(places, &ShouYuanItem::SetInfo);
     PackageText.SetText("背包灵兽：{}/{}", Nests().size(), Player().inventoryNumMax);
     PackageItems.Fill(Nests(), &ShouYuanItem::SetNest);
@@ -362,8 +359,7 @@ class PeiYuLingShouPanel final : public BaseUI {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// --- The page that hatches many nests at once, chosen by the material that their beasts bring ---
-
+// The page that hatches many nests at once, chosen by the material that their beasts bring.
 class LingShouFuHuaPanel final : public BaseUI {
   struct Material {
     int id;
@@ -373,15 +369,18 @@ class LingShouFuHuaPanel final : public BaseUI {
       {Goods::darkIron, "玄铁"}, {Goods::sacredWood, "神木"}, {Goods::leather, "皮革"}};
 
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
-  // Shows how many nests the player has for each material that beasts bring.
+  // Shows the garden's free places, and how many nests bring each material.
   void OnUpdateShow(Any, Args) override {
-    const GardenLevel garden;
+    const GardenLevel garden = LevelOfGarden();
     places.SetText("空余位置：{}/{}", garden.Free(), garden.places);
-    for (int i = 0; i < std::ssize(materials); ++i) {
-      int nests = 0;
-      for (const Nest& stack : GetIndex(materials[i].id)) nests += stack->count;
-      counts[i + 1].SetText("{}：{}巢", materials[i].name, nests);  // `counts` begins with 1
-    }
+    int line = 1;
+    for (const Material& material : materials)
+      counts[line++].SetText("{}：{}巢", material.name, CountNests(material.id));
+  }
+  static int CountNests(int material) {
+    int nests = 0;
+    for (const Nest& stack : GetIndex(material)) nests += stack->count;
+    return nests;
   }
   static std::string WhyNoNest(const Material& material);
   void OnMaterialClick(int number);
@@ -399,7 +398,7 @@ class LingShouFuHuaPanel final : public BaseUI {
 };
 
 std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
-  if (GardenLevel().Free() < 1) return "灵兽园繁育上限";
+  if (LevelOfGarden().Free() < 1) return "灵兽园繁育上限";
   return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
 }
 
@@ -429,12 +428,12 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   // Waiting for each reply would take too long, so all requests go out together, but at most these.
   constexpr int mostRequests = 35;
-  const int room = std::min(GardenLevel().Free(), mostRequests);
+  const int room = std::min(LevelOfGarden().Free(), mostRequests);
   std::vector<int64_t> queue;
   for (const Nest& nest : nests)
     for (int i = 0; i < nest->count && std::ssize(queue) < room; ++i) queue.push_back(nest->index);
   const auto tellIfFull = [] {
-    if (GardenLevel().Free() < 1) MessageManger::Show("灵兽园繁育上限");
+    if (LevelOfGarden().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   };
   for (size_t i = 0; i < queue.size(); ++i) {
     Request request = Ask(Hatch, queue[i]).ShowWait();
@@ -443,8 +442,7 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   }
 }
 
-// --- The list of all types of beasts ---
-
+// The list of all types of beasts.
 class LingShouTuJianPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     std::vector<const LingShouData*> kinds;

@@ -12,24 +12,22 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Stores what the server has sent about a palace: all of it, or one part that has changed. A
-// negative updateType says that something was removed from that part.
+// Stores what the server has sent about a palace: all of it, or one part that has changed. If
+// something was removed from that part, updateType is negative, such as -PalacePart::Buildings.
 void StorePalace(const TocUpdateDaoChangInfo& reply, bool isVisited) {
   auto& player = *PlayerInfoForSocket::_instance;
   PalaceInfo& palace = isVisited ? *player.visitedPalace : *player.palace;
   const bool isWhole = reply.updateType == PalacePart::All, isRemoved = reply.updateType < 0;
   const auto tells = [&](int32_t part) {
-    return isWhole || std::abs(int64_t{reply.updateType}) == part;
+    return isWhole || reply.updateType == part || reply.updateType == -part;
   };
   if (isWhole) palace = {};
-  // JKTime is when the coins of the gold mine were last collected.
-  if (isVisited) {
-    player.EnjoyName = reply.name;
-    palace.JKTime = reply.jKShouQuTime;
-  } else {
-    player.daochangName = reply.name;
-    player.JKTime = reply.jKShouQuTime;
-  }
+  std::string& name = isVisited ? player.EnjoyName : player.daochangName;
+  name = reply.name;
+  // JKTime is when the coins of a gold mine were last collected. PalaceInfo only has it for visited
+  // palaces. For the player's own mine, it is a field of `player`.
+  int& lastCollected = isVisited ? palace.JKTime : player.JKTime;
+  lastCollected = reply.jKShouQuTime;
   if (tells(PalacePart::Buildings)) player.SetJianZaoInfo(reply.infos, !isRemoved, isVisited);
   if (tells(PalacePart::Beasts) && reply.shouyuan)
     player.SetLingShouYuanInfo(*reply.shouyuan, !isRemoved, isVisited);

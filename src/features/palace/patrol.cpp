@@ -34,7 +34,7 @@ void AskForWorlds() {
   Ask(Patrol, /*index=*/0, {last}).ShowMask();
 }
 
-std::vector<LocalSmallWorldInfo> Held(const PalaceInfo& palace) {
+std::vector<LocalSmallWorldInfo> OccupiedWorlds(const PalaceInfo& palace) {
   return palace.localXunTianJingInfo ? palace.localXunTianJingInfo->infos
                                      : std::vector<LocalSmallWorldInfo>();
 }
@@ -70,7 +70,7 @@ class XunTianJingPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);
-    std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+    std::vector<LocalSmallWorldInfo> worlds = OccupiedWorlds(Grounds::Shown());
     const size_t places = size_t(PlacesOf(building));
     if (worlds.size() > places) worlds.resize(places);
     worldsText.SetText("小世界：{}/{}", worlds.size(), places);
@@ -126,8 +126,12 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   int Chosen() const;  // the index of the chosen world, or -1
   static std::string WhyNoPatrol();
   std::string WhyNoPlace() const;
-  void OnXunchaBtnClick();
-  void OnZhanlingBtnClick();
+  void OnXunchaBtnClick() {
+    constexpr int again = 0;
+    SureDialoguePanel::Show("巡查三界", "是否确认舍弃当前小世界坐标，重新获取新的世界坐标？",
+                            {this, [] { Ask(Patrol, /*index=*/0, {again}).ShowMask(); }});
+  }
+  void OnZhanlingBtnClick() { Ask(Occupy, Chosen(), {chosen}).ShowMask(); }
 
   Rows<xunchaMapItem> items{this, "items", &XunTianJingWorldPanel::OnItemClick};
   Label proText{this, "Image/#proText"};
@@ -175,28 +179,18 @@ std::string XunTianJingWorldPanel::WhyNoPatrol() {
   return !mirror || mirror->times < 1 ? fmt::format("每天只能巡查{}次", Numeral(patrolsADay)) : "";
 }
 
-void XunTianJingWorldPanel::OnXunchaBtnClick() {
-  constexpr int again = 0;
-  SureDialoguePanel::Show("巡查三界", "是否确认舍弃当前小世界坐标，重新获取新的世界坐标？",
-                          {this, [] { Ask(Patrol, /*index=*/0, {again}).ShowMask(); }});
-}
-
 // Returns why the player can't occupy the chosen small world, or an empty text.
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
   if (Chosen() < 0) return "请选择要占领的小世界";
   const auto mirror = Find(own.JianZaoInfos, Building::Mirror);
   const int places = mirror ? PlacesOf(*mirror) : 0;
-  return std::ssize(Held(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
-}
-
-void XunTianJingWorldPanel::OnZhanlingBtnClick() {
-  Ask(Occupy, Chosen(), {chosen}).ShowMask();
+  return std::ssize(OccupiedWorlds(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
 }
 
 // --- The details window of a world that the player occupies ---
 
-int ExploredFor(const LocalSmallWorldInfo& info) {
+int SecondsExplored(const LocalSmallWorldInfo& info) {
   return Main::_instance->GetCurrentTime() - info.createTime - info.value;
 }
 
@@ -228,9 +222,9 @@ class XunChaRewardPanel final : public BaseUI {
   int index = 0;
 };
 
-// Shows an occupied small world, and how far it is explored.
+// Shows one of the small worlds that the palace's owner has occupied.
 void XunChaRewardPanel::OnUpdateShow(Any, Args) {
-  const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+  const std::vector<LocalSmallWorldInfo> worlds = OccupiedWorlds(Grounds::Shown());
   if (index < 0 || index >= std::ssize(worlds)) return;
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
   const SmallWorldData& world = info.GetData();
@@ -238,17 +232,18 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
   // After SumTime seconds a world is completely explored, and brings nothing more.
-  const int explored = ExploredFor(info);
-  time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
-               explored >= world.SumTime ? "（已满）" : "");
+  const int seconds = std::min(SecondsExplored(info), world.SumTime);
+  constexpr int secondsPerYear = palaceYear;
+  time.SetText("探索时间：{}年{}", seconds / secondsPerYear,
+               seconds == world.SumTime ? "（已满）" : "");
   proText.SetText(world.desc);
 }
 
 std::string XunChaRewardPanel::WhyNoReward() const {
-  const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+  const std::vector<LocalSmallWorldInfo> worlds = OccupiedWorlds(Grounds::Shown());
   if (Grounds::AreVisited() || index >= std::ssize(worlds)) return Grounds::AsGuest();
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
-  return ExploredFor(info) < info.GetData().chanchuTime ? "探索时间太短，尚无收获" : "";
+  return SecondsExplored(info) < info.GetData().chanchuTime ? "探索时间太短，尚无收获" : "";
 }
 
 }  // namespace

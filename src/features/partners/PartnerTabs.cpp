@@ -31,7 +31,7 @@ std::string Dark(std::string_view text) {
 void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const BattleProperty& stats = character.battleProperty;
   const auto whole = [](float value) { return Truncate<int64_t>(value); };
-  const auto exact = [](float value) { return fmt::format("{:.7g}", value); };  // has 7 digits
+  const auto exact = [](float value) { return fmt::format("{:.7g}", value); };  // up to 7 digits
   const auto percent = [=](float thousandths) { return exact(thousandths / 10) + "%"; };
 
   mainPro[1].SetText("攻击：{}", Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f));
@@ -167,8 +167,8 @@ int ReachedLevel(const TianfuPosData& talent, const CharacterData& partner) {
   return level;
 }
 
-// A partner's evolutions are divided into five stages. In each of them, his talents rise by a
-// level, one after the other. Returns his stage, from 1 to 5, after so many evolutions.
+// A partner's evolutions are divided into five stages. In each of them, most of his talents rise by
+// a level, one after the other. Returns his stage, from 1 to 5, after so many evolutions.
 int StageAfter(int evolutions) {
   constexpr int starts[] = {9, 19, 28, 37};  // of the stages 2 to 5
   return 1 + int(std::ranges::count_if(starts, [=](int start) { return evolutions >= start; }));
@@ -176,7 +176,8 @@ int StageAfter(int evolutions) {
 
 // Returns the colour of the text that says what a talent's next level requires. It shows whether
 // the talent has already risen in the partner's present stage. Late stages have brighter colours.
-ColorMySelf HintColor(int stage, int level) {
+ColorMySelf HintColor(const CharacterData& partner, int level) {
+  const int stage = StageAfter(/*evolutions=*/partner.jinhuaLv);
   const bool hasRisen = level >= stage, isLateStage = stage >= 4;
   if (isLateStage) return hasRisen ? ColorMySelf::Green : ColorMySelf::Orange;
   return hasRisen ? ColorMySelf::Brown : ColorMySelf::Dark;
@@ -200,8 +201,7 @@ std::string TalentLine(const TianfuPosData& talent, const CharacterData& charact
       TextManager::SetRedColor(name) + TextManager::SetColor(shown.desc, ColorMySelf::Green);
   if (level == topLevel) return reached;
   const std::string hint = "[" + ConditionOf(talent, level + 1) + "提升至下一等级]";
-  const int stage = StageAfter(character.jinhuaLv);  // rebirths don't lead to another stage
-  return reached + TextManager::SetColor(hint, HintColor(stage, level));
+  return reached + TextManager::SetColor(hint, HintColor(character, level));
 }
 
 }  // namespace

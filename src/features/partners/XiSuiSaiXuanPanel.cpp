@@ -21,19 +21,25 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
+// Returns the number in a field: 0 if the field is empty, or nothing if the text isn't a number.
+static std::optional<double> NumberIn(const Input& field) {
+  return field.GetText().empty() ? 0 : ReadDecimal(field.GetText());
+}
+
 // Returns how much the player wants this aptitude to rise: by a number, by a percentage, or by one
 // of the two if he has typed both. Returns nothing if he has typed something that isn't a number.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
-  const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
-  constexpr int anyIncrease = 1;  // in saved units, into which AptitudeUnit converts typed numbers
-  if (!hasNumber && !hasPercent) return XiSuiSaiXuanData{.id = kind->id, .integer = anyIncrease};
-  // A 0 means that only the other field counts.
-  const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
-  const auto typedPercent = hasPercent ? ReadDecimal(percent.GetText()) : 0;
-  if (!typedNumber || !typedPercent) return {};
-  return XiSuiSaiXuanData{.id = kind->id,
-                          .integer = int(std::lround(*typedNumber * AptitudeUnit(*kind))),
-                          .percent = float(*typedPercent) / 100};
+  const std::optional<double> number = NumberIn(integer), percentage = NumberIn(percent);
+  if (!number || !percentage) return {};
+  XiSuiSaiXuanData target{.id = kind->id,
+                          .integer = int(std::lround(*number * AptitudeUnit(*kind))),
+                          .percent = float(*percentage) / 100};
+  const bool isAnyEnough = integer.GetText().empty() && percent.GetText().empty();
+  if (isAnyEnough) {
+    target.integer = 1;  // the smallest increase
+    target.percent = 1;  // accepts an aptitude of 0 as it is, because 100% more is still 0
+  }
+  return target;
 }
 
 // Lets the player choose which aptitudes automatic rerolling shall improve. `handler` gets the

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <optional>
+
 #include "config/character.h"
 #include "config/counted.h"
 #include "config/cultivationrows.h"
@@ -51,22 +53,29 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return now && now->nextSkillID > 0 ? Tables().skillData.Find(now->nextSkillID) : nullptr;
 }
 
-// Returns the row with the training points that unlock this skill, or nullptr for a base skill.
-const CharacterXiulianData* OpenedBy(int position) {
-  return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
+// Returns how many training points unlock this skill, or nothing for a base skill.
+std::optional<int> PointsThatUnlock(int position) {
+  const int row = Tables().skillPosTypeData[position].xiulianLvLimitd;
+  const CharacterXiulianData* unlocked = Tables().characterXiulianData.Find(row);
+  return unlocked ? std::optional<int>(unlocked->value) : std::nullopt;
 }
 
 // Some skills need a number of training points, and another skill that the partner has learned.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
-  const CharacterXiulianData* row = OpenedBy(position);
-  if (row && partner.xiulianSkillPointNum < row->value) return true;
+  const std::optional<int> points = PointsThatUnlock(position);
+  if (points && partner.xiulianSkillPointNum < *points) return true;
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
-// Returns one line with the points and coins that this level costs, and one with the items.
+// Returns what this level costs: a line with 天书点 (a kind of points), one with other points and
+// coins, and one with items.
 std::string PriceOf(const Skill& next) {
+  std::string text;
+  if (next.tianshuPoint > 0)
+    text += "需要天书点" + TextManager::SetColor(fmt::format("{}点\n", next.tianshuPoint),
+                                                 ColorMySelf::Battle_Orange);
   std::vector<std::string> parts;
   const auto add = [&parts](const std::string& part) {
     parts.push_back(TextManager::SetColor(part, ColorMySelf::Green));
@@ -74,7 +83,7 @@ std::string PriceOf(const Skill& next) {
   if (next.reqXiuWei > 0) add(fmt::format("修为{}", next.reqXiuWei));
   if (next.reqExp > 0) add(fmt::format("经验{}", next.reqExp));
   if (next.reqCoin > 0) add("金钱" + ToolManager::NumShow(next.reqCoin));
-  std::string text = parts.empty() ? "" : fmt::format("需要 {}\n", fmt::join(parts, "、"));
+  if (!parts.empty()) text += fmt::format("需要 {}\n", fmt::join(parts, "、"));
   const std::string items = ItemNames(Counted(next.inventoryIDs, next.inventoryNums), Ink::Quality);
   if (!items.empty()) text += "需要 " + items + "\n";
   return text;
@@ -187,7 +196,9 @@ class ChongwuXiulianPanel final : public BaseUI {
     UpdateShow();
   }
   std::string WhyNoNextLevel() const;
-  void _onButton_upgradeBtnClick();
+  void _onButton_upgradeBtnClick() {
+    Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
+  }
   void _onButton_resetBtnClick();
   std::vector<std::pair<int, int>> Spent() const;
   void OnReset() {
@@ -273,16 +284,17 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   const SkillPosTypeData* learned = LearnedOf(*character, chosen);
   const Skill* now = learned ? Tables().skillData.Find(learned->localSkillId) : nullptr;
   const Skill* next = NextOf(*character, chosen);
-  const Skill& first = Tables().skillData[kind->skillID];  // all levels have its name and type
-  Image_skillIcon.SetItem(first.name, IconQuality(*kind));
+  const Skill* shown = next ? next : now;
+  if (!shown) shown = &Tables().skillData[kind->skillID];  // the tables don't have his level
+  Image_skillIcon.SetItem(shown->name, IconQuality(*kind));
   std::string title =
-      fmt::format("{}  {}/{}", TextManager::SetColor(first.name, ColorMySelf::Battle_Blue),
-                  now ? now->lv : 0, first.maxLevel);
+      fmt::format("{}  {}/{}", TextManager::SetColor(shown->name, ColorMySelf::Battle_Blue),
+                  now ? now->lv : 0, shown->maxLevel);
   if (learned && learned->addlevel > 0)  // the number of levels that the skill has as a bonus
     title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
   Text_skillName.SetText(title);
 
-  std::string text = ToolManager::GetSkillTypeStr(first.activeSkillType) + "\n";
+  std::string text = ToolManager::GetSkillTypeStr(shown->activeSkillType) + "\n";
   if (now) text += now->descRead + "\n";
   if (next)
     text += TextManager::SetColor("下一阶：", ColorMySelf::Battle_Red) + "\n" + next->descRead +
@@ -291,7 +303,8 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   Text_itemnumnow.SetText(next ? OwnedFor(*next) : "");
 }
 
-// Returns a line for each condition of this level, with its price among them.
+// Returns a line for each condition of this level, with its price among them. A condition is green
+// if it is met, otherwise red.
 std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
   constexpr char green[] = "35FF47FF", red[] = "FF0000FF";
   std::string text;
@@ -300,14 +313,10 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
   };
   if (next.characterLv > 0)
     add("等级", character->lv >= next.characterLv, fmt::format("{}级", next.characterLv));
-  if (const CharacterXiulianData* row = OpenedBy(chosen))
-    add("已修炼总点数", character->xiulianSkillPointNum >= row->value,
-        fmt::format("{}点", row->value));
+  if (const std::optional<int> points = PointsThatUnlock(chosen))
+    add("已修炼总点数", character->xiulianSkillPointNum >= *points, fmt::format("{}点", *points));
   if (const JingJieData* realm = Tables().jingJieData.Find(next.jingjieLv))
     add("主角境界", Player().jingjieLevel >= next.jingjieLv, realm->name);
-  if (next.tianshuPoint > 0)
-    text += "需要天书点" + TextManager::SetColor(fmt::format("{}点\n", next.tianshuPoint),
-                                                 ColorMySelf::Battle_Orange);
   text += PriceOf(next);
   if (const Skill* before = Tables().skillData.Find(next.upRequiredskillID))
     add(before->name, HasLearned(*character, before->id), fmt::format("{}级", before->lv));
@@ -320,9 +329,9 @@ std::string ChongwuXiulianPanel::WhyNoNextLevel() const {
   const Skill* next = NextOf(*character, chosen);
   if (!next) return "已达到最高等级";
   if (character->lv < next->characterLv) return "等级不足";
-  if (const CharacterXiulianData* row = OpenedBy(chosen);
-      row && character->xiulianSkillPointNum < row->value)
-    return fmt::format("已修炼总点数不足{}点", row->value);
+  const std::optional<int> points = PointsThatUnlock(chosen);
+  if (points && character->xiulianSkillPointNum < *points)
+    return fmt::format("已修炼总点数不足{}点", *points);
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足";
   const auto hasLearned = [this](int id) { return HasLearned(*character, id); };
   if (!hasLearned(next->upRequiredskillID) || !std::ranges::all_of(next->needSkillIDs, hasLearned))
@@ -334,18 +343,14 @@ std::string ChongwuXiulianPanel::WhyNoNextLevel() const {
   return Player().jingjieCurrentXiuwei < next->reqXiuWei ? "修为不足" : "";
 }
 
-void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
-  Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
-}
-
-// Returns the ids and counts of all items that the partner's training has cost.
+// Returns the ids and counts of all items that the partner's training has cost. The levels of a
+// skill have consecutive ids. The first of them also stands for the skill itself.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   Dictionary<int, int> spent;
-  const auto addPriceOf = [&](int position) {
-    const SkillPosTypeData* learned = position > 0 ? LearnedOf(*character, position) : nullptr;
+  const auto addPriceOf = [&](int skill) {
+    const SkillPosTypeData* learned = skill > 0 ? LearnedOf(*character, skill) : nullptr;
     if (!learned) return;
-    // The levels of a skill have consecutive ids, and the first is equal to the skill's position.
-    for (int id = position; id <= learned->localSkillId; ++id)
+    for (int id = skill; id <= learned->localSkillId; ++id)
       if (const Skill* level = Tables().skillData.Find(id))
         for (const auto& [item, count] : Counted(level->inventoryIDs, level->inventoryNums))
           spent[item] += count;

@@ -26,6 +26,12 @@ bool IsForATime(const ChenghaoItem& title) {
   return title.isActive && title.chenghaoData->lastTime > 0;
 }
 
+// Describes the skills that the worn title gives, or returns 无 (none) if it has no skills.
+std::string SkillsOfWorn(const ChenghaoData& title) {
+  const std::string white = TextManager::SetQualityColor("无", Quality::White);
+  return TitleSkills(title, /*zero=*/white, /*none=*/"无\n");
+}
+
 }  // namespace
 
 // Shows a title (称号). Some are only valid for a time.
@@ -49,15 +55,6 @@ void ChengHaoPanel::Show() {
   isTapped = false;
   ended.clear();  // a request may have been lost with the connection
   SinglePanel::Show();
-}
-
-void ChengHaoPanel::ShowNews(int id) {
-  if (!isTapped) Choose(id);
-}
-
-void ChengHaoPanel::Choose(int id) {
-  chosen = id;
-  UpdateShow();
 }
 
 // Lists the titles (称号) that the player can earn and wear.
@@ -89,9 +86,7 @@ void ChengHaoPanel::ShowWorn() {
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
-  // A title without skills has a 0 in the table. `none` is for an empty list, which no title has.
-  const std::string white = TextManager::SetQualityColor("无", Quality::White);
-  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, /*zero=*/white, /*none=*/"无\n"));
+  titleProInfoText.SetText(SkillsOfWorn(*worn->chenghaoData));
 }
 
 // Shows what the selected title brings, and how the player earns it.

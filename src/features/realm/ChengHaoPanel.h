@@ -30,12 +30,17 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void UpdateShow() override;
   // Shows the title that the player has just earned, put on or lost, unless he has selected another
   // one himself.
-  void ShowNews(int id);
+  void ShowNews(int id) {
+    if (!isTapped) Choose(id);
+  }
 
  private:
   void OnCreate() override;
   void OnSecond() override { UpdateShow(); }  // updates the time that is left
-  void Choose(int id);
+  void Choose(int id) {
+    chosen = id;
+    UpdateShow();
+  }
   void OnTitleTap(Shared<ChenghaoItem> title);
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);

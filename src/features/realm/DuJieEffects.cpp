@@ -25,8 +25,8 @@ void AttackLeiDianItemUI::Show() {
     course.Append(FadeTo(*part, 1, 0.1f)).Append(FadeTo(*part, 0, 0.4f)).Wait(0.1f);
   }
   if (SceneObject* light = Object().Find("light")) course.Insert(0.1f, FadeTo(*light, 0, 0.3f));
-  if (SceneObject* cloud = Object().Find("yun")) course.Append(FadeTo(*cloud, 0, 0.1f));
-  course.Call({this, &AttackLeiDianItemUI::OnHuiMie});
+  if (SceneObject* cloud = Object().Find("yun"))
+    course.Append(FadeTo(*cloud, 0, 0.1f)).Call({this, &AttackLeiDianItemUI::OnHuiMie});
 }
 
 // Collects the images of the thunderstorm, and hides them until they are needed.

@@ -34,7 +34,9 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   void DealTurnFormsg();
   void ShowBolt(const Round& round);
   void TellRound(const Round& round);
-  void TellDefence(const Round& round);
+  void TellWeapon(const Round& round);
+  void TellShield(const Round& round);
+  void TellEvilForce(const Round& round);
   void TellWounds(const Round& round);
   void TellXinMo(const Round& round);
   void TellBeginning();

@@ -78,8 +78,11 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Changes the pages that look different in the immortal world.
-  void ShowImmortalWorld() const { _action(); }
+  // Ends the story. The pages behind it then look as they do in the immortal world.
+  void End() {
+    _action();
+    Hide();
+  }
 
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -115,12 +118,12 @@ class YinDaoXianJiePanel final : public BaseUI {
     if (hint.IsActive()) GoOn();
   }
   void OnButton_kaipiBtnClick() {
-    ShowImmortalWorld();
+    _action();
     Model().CTosDuJieDeal(ThunderOp::FoundDojo, ThunderOp::Dojo, "");
   }
 
-  Callback<> _action;
-  size_t index = 0;  // of the next text
+  Callback<> _action;  // changes the pages that look different in the immortal world
+  size_t index = 0;    // of the next text
   Typewriter writer;
 
   Button Button_desc{this, "maskBg", &YinDaoXianJiePanel::OnButton_descClick};
@@ -131,14 +134,13 @@ class YinDaoXianJiePanel final : public BaseUI {
                          &YinDaoXianJiePanel::OnButton_kaipiBtnClick, "开辟道场"};
 };
 
-// Leads the player from the story to his new palace (道场), where he gives it a name.
+// Leads the player from the story to his new palace (道场), where he gives it a name. The palace
+// opens above the home page. The world map from which he has come closes, if it is still open.
 void OnPalaceFounded(const TocDuJieDeal& reply) {
   const bool hasName = !reply.daochangName.empty();
   if (reply.id != ThunderOp::FoundDojo || hasName) return;
-  if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel"))) {
-    story->ShowImmortalWorld();
-    story->Hide();
-  }
+  if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel")))
+    story->End();
   MenuBtn::OnHomeClick();
   constexpr bool isOwn = true;
   MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);

@@ -61,36 +61,43 @@ void DuJiePanel::TellRound(const Round& round) {
       TextManager::SetColor(std::to_string(boltsSoFar) + " ", ColorMySelf::Battle_Red);
   constexpr int large = 22;
   AddWord(TextManager::SetSize("转眼间第 " + number + "道天雷已然劈下。", large));
-  TellDefence(round);
+  TellWeapon(round);
+  TellShield(round);
+  TellEvilForce(round);
   TellWounds(round);
   TellXinMo(round);
 }
 
-// Tells how the player's equipment, spirit shield and treasures took the lightning's force.
-void DuJiePanel::TellDefence(const Round& round) {
-  if (round.weaponDmg > 0) {
-    constexpr size_t weaponSlot = 0;
-    const std::string weapon =
-        TextManager::SetColor(GetEquipName(weaponSlot), ColorMySelf::Battle_Pink);
-    AddWord(Hero() + "不慌不忙拿出" + weapon + "抵抗下了雷劫，但是" + weapon +
-            "光明稍微黯淡了些，灵力值下降了 " + Blue(round.weaponDmg));
+// Tells how much of the lightning's force the player's weapon took.
+void DuJiePanel::TellWeapon(const Round& round) {
+  if (round.weaponDmg <= 0) return;
+  constexpr size_t weaponSlot = 0;
+  const std::string weapon =
+      TextManager::SetColor(GetEquipName(weaponSlot), ColorMySelf::Battle_Pink);
+  AddWord(Hero() + "不慌不忙拿出" + weapon + "抵抗下了雷劫，但是" + weapon +
+          "光明稍微黯淡了些，灵力值下降了 " + Blue(round.weaponDmg));
+}
+
+// Tells how much the shield took that the player's other equipment forms, and which pieces broke.
+void DuJiePanel::TellShield(const Round& round) {
+  if (round.sumOtherDikangDmg <= 0) return;
+  AddWord(Hero() + "御起全身各种灵器，形成光罩进行抵抗掉" + Blue(round.sumOtherDikangDmg) +
+          "点雷劫伤害！");
+  if (!round.posuiEquips.empty()) {
+    AddWord("由于" + TextManager::SetColor(NamesOf(round.posuiEquips), ColorMySelf::Battle_Green) +
+            "部位灵力不足，导致光罩不稳，部分神雷穿过了光罩！");
+    effects->ShowAttackBodyShanDian();
   }
-  if (round.sumOtherDikangDmg > 0) {
-    AddWord(Hero() + "御起全身各种灵器，形成光罩进行抵抗掉" + Blue(round.sumOtherDikangDmg) +
-            "点雷劫伤害！");
-    if (!round.posuiEquips.empty()) {
-      AddWord("由于" +
-              TextManager::SetColor(NamesOf(round.posuiEquips), ColorMySelf::Battle_Green) +
-              "部位灵力不足，导致光罩不稳，部分神雷穿过了光罩！");
-      effects->ShowAttackBodyShanDian();
-    }
-    AddWord("所有灵器降低" + Blue(round.avgDmg) + "点灵力！");
-  }
+  AddWord("所有灵器降低" + Blue(round.avgDmg) + "点灵力！");
+}
+
+// Tells how an evil force (shaqi) weakened the player's gear, and if a heart demon controls it.
+void DuJiePanel::TellEvilForce(const Round& round) {
   const int percentLost = config->shaqiValue / 100;  // the table has hundredths of a percent
   AddWord("神雷肃杀，附带部分煞气，煞气入侵，所有法器被煞气侵袭，损失" +
           Blue(fmt::format("{}%", percentLost)) + "的灵力");
-  // For a few bolts, a heart demon can control the player's gear. xinmoAction counts them down.
-  const bool isUnderDemon = round.xinmoAction >= 1 && round.xinmoAction <= boltsUnderDemon;
+  const int boltsLeft = round.xinmoAction;  // for how many more bolts the demon stays
+  const bool isUnderDemon = boltsLeft >= 1 && boltsLeft <= boltsUnderDemon;
   if (isUnderDemon) AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
 }
 

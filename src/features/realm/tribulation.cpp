@@ -34,6 +34,11 @@ void TellFate(const TocDuJieDeal& reply) {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
+// Requests that the player becomes a bodiless immortal. No dialog does this yet.
+void RequestFate(const Question& about) {
+  Model().CTosDuJieDeal(lastTribulationOfMortals, /*fate=*/about.parama, "");
+}
+
 }  // namespace
 
 void LogicModel::STocViewDuJieInfo(const TocViewDuJieInfo& reply) {
@@ -48,11 +53,7 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Requests to become a bodiless immortal. Nothing runs this action yet: the game asks the player
-  // in DramaCavasSureDialoguePanel, whose 确定 (OK) only says that this isn't possible so far.
-  SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
-    Model().CTosDuJieDeal(lastTribulationOfMortals, /*fate=*/about.parama, "");
-  });
+  SureDialoguePanel::AddAction("chengxianresult", RequestFate);
   Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
   Answers<TocDuJieDeal>::On({Fate::Reborn, Fate::Bodiless}, TellFate);
 }

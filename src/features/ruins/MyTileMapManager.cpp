@@ -12,7 +12,6 @@
 #include "features/ruins/TileMapInfoPanel.h"
 #include "features/ruins/panels.h"
 #include "player/terms.h"
-#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/FlyText.h"
 #include "ui/screen.h"
@@ -53,6 +52,14 @@ int FloorBehind(const TileData& door) {
 
 bool VanishesWhenTaken(const TileData& tile) {
   return tile.type == XmTileType::Treasure && tile.param4 == 1;
+}
+
+// Returns whether nothing is left to do on a tile after the player has explored it once. Chests of
+// the type Treasure don't count: they vanish when taken, or stay until an event removes them.
+bool IsUsedUp(const TileData& tile) {
+  using enum XmTileType;
+  return tile.type == JiGuan || tile.type == Trap || tile.type == NoMoveTreasure ||
+         tile.type == ResourceType;
 }
 
 // Returns the condition that the player fulfils when he explores a tile. Some events wait for it.
@@ -132,11 +139,6 @@ void MyTileMapManager::ChangeFloor(int mapID, std::optional<Cell> place) {
     LoadNextMap(mapID, place);
 }
 
-void MyTileMapManager::MoveTo(Cell place) {
-  SetPlayerPos(place, /*isStep=*/false);
-  HomeEvent();
-}
-
 Vec2 MyTileMapManager::MiddleOf(Cell cell) {
   return Vec2{cell.x + 0.5f, cell.y + 0.5f} * cellSize;
 }
@@ -189,7 +191,7 @@ void MyTileMapManager::DrawEvents() {
   for (const auto& drawn : {std::exchange(events, {}), std::exchange(names, {})})
     for (const auto& [cell, object] : drawn)
       if (object) object->DestroyNow();
-  for (const auto& [cell, waiting] : Cells().Waiting()) DrawEvent(cell);
+  for (const auto& [cell, object] : Cells().Objects()) DrawEvent(cell);
 }
 
 // Makes cells that the player hasn't come near a little darker.
@@ -226,16 +228,16 @@ const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& th
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
     if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->DestroyNow();
-  const TileInfoData* waiting = Cells().SeenAt(cell);
-  if (!waiting || waiting->isHidden) return;
-  const TileData& tile = *waiting->data;
-  events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), wholeCell);
+  const TileInfoData* object = Cells().SeenAt(cell);
+  if (!object || object->isHidden) return;
+  const TileData& tile = *object->data;
+  events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *object), wholeCell);
   // The last character of a monster's name selects its picture, for example 狼 (wolf).
   constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
   if (tile.type == XmTileType::Monster && tile.name.size() >= bytes)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
                                               tile.name.substr(tile.name.size() - bytes));
-  if (waiting->isDone) return;  // a name would say that there is something to explore
+  if (object->isDone) return;  // a name would say that there is something to explore
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);
   constexpr Vec2 belowMiddle{0, -0.26f};
@@ -307,10 +309,10 @@ void MyTileMapManager::ShowArrow(DoMoveDirection dir) {
 
 // Returns whether a step can end on the cell. Doors and borders take the player elsewhere instead.
 bool MyTileMapManager::IsPassable(Cell cell) const {
-  const TileInfoData* waiting = Cells().At(cell);
+  const TileInfoData* object = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
-  if (!waiting) return ground && ground->tileInfoList.contains(cell);
-  return waiting->data->type != XmTileType::Door && waiting->data->type != XmTileType::Border;
+  if (!object) return ground && ground->tileInfoList.contains(cell);
+  return object->data->type != XmTileType::Door && object->data->type != XmTileType::Border;
 }
 
 // Moves the player by a step that the server has allowed. `dir` is a DoMoveDirection, from 1 on.
@@ -346,10 +348,7 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
   position = cell;
   const Vec2 centered = MiddleOf(cell) * -Camera::unit, place = WithinEdges(centered);
   const auto put = [&](SceneObject& object, Vec2 to) {
-    if (isStep) {
-      ::MoveTo(object, to, secondsOfStep);
-      return;
-    }
+    if (isStep) return void(::MoveTo(object, to, secondsOfStep));
     StopTweens(object);
     object.SetPosition(to);
   };
@@ -374,15 +373,15 @@ void MyTileMapManager::LightUpAround(Cell cell) {
 
 // Called when the player has arrived on a cell. With bAutoDeal, its event begins without a tap.
 void MyTileMapManager::HomeEvent() {
-  const TileInfoData* waiting = Cells().At(position);
-  if (!waiting) return TileEventPanel::Instance().ShowGround();
-  const TileData& tile = *waiting->data;
+  const TileInfoData* object = Cells().At(position);
+  if (!object) return TileEventPanel::Instance().ShowGround();
+  const TileData& tile = *object->data;
   if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
   if (tile.type != XmTileType::NPC) return ExploreTile(tile);
-  // No conversation opens. The first words of each person only cause their event.
+  // The player sees no conversation, but the first words of each person can trigger an event.
   for (const int id : tile.npcIDs)
     if (const CastleNpcData* person = Tables().castleNpcData.Find(id))
-      TalkTo(*person, person->startID);
+      RequestEventOf(*person, person->startID);
 }
 
 const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
@@ -402,14 +401,11 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
 // events that wait for this, for example for an opened chest.
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
-  const XmTileType type = tile.type;
-  if (type == Door) return ChangeFloor(FloorBehind(tile));  // doors trigger no events
-  if (type == Border) CrossBorder(tile);
-  if (type == Trap) MessageManger::Show(fmt::format("踩中{}，气血受损", tile.name));
-  // Other chests stay until one of the events below removes them.
-  const bool isFinished = type == JiGuan || type == Trap || type == NoMoveTreasure ||
-                          type == ResourceType || VanishesWhenTaken(tile);
-  if (isFinished) Cells().Finish(CellOf(tile));
+  if (tile.type == Door) return ChangeFloor(FloorBehind(tile));  // doors trigger no events
+  if (tile.type == Border) CrossBorder(tile);
+  if (tile.type == Trap) MessageManger::Show(fmt::format("踩中{}，气血受损", tile.name));
+  if (VanishesWhenTaken(tile)) Cells().RemoveTileInfo(CellOf(tile));
+  if (IsUsedUp(tile)) Cells().Finish(CellOf(tile));
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(ConditionOf(tile), tile.eventIDs);
   // If an event has taken the player to another floor, the panel already shows his new cell.
@@ -422,7 +418,8 @@ void MyTileMapManager::CrossBorder(const TileData& border) {
   const int otherFloor = border.param1;  // 0 if he stays on this floor
   const Cell target{border.param2, border.param3};
   if (otherFloor != 0) return ChangeFloor(otherFloor, target);
-  MoveTo(target);
+  SetPlayerPos(target, /*isStep=*/false);
+  HomeEvent();  // begins what waits for him on the new cell
 }
 
 // --- Fights ---

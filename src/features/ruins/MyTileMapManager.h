@@ -24,8 +24,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   // Takes the player to another floor. Without `place`, he arrives at the floor's start. After a
   // reconnect, first requests the floor's state from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  void MoveTo(Cell place);  // takes the player directly to another cell of the same floor
-  void NetMove(int dir);    // makes a step that the server has allowed
+  void NetMove(int dir);  // makes a step that the server has allowed
 
   void TileEvent(const TileData& tile);     // carries out the event of an explored cell
   void DrawEvent(Cell cell);                // draws what is on the cell now, if anything

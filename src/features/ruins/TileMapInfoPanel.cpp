@@ -22,6 +22,9 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The values of TileData::initState.
+enum InitState { Visible, AppearsLater, Invisible };
+
 MyTileMapManager& Map() {
   return *MyTileMapManager::_instance;
 }
@@ -31,7 +34,7 @@ TileMonster FullStrength(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray | std::views::take(count)) {
     const Monster* monster = Tables().monster.Find(id);
-    if (!monster) continue;
+    if (!monster) break;
     if (all.monsterName.empty()) all.monsterName = monster->name;
     ::CharData fighter;
     fighter.MonsterInit(*monster);
@@ -72,6 +75,20 @@ void ShowHit(const ::RoundInfo& blow) {
   if (blow.damageType == CombatReultType::Mianyi) Map().PlayFlyText(target, Shanbi, "免疫");
 }
 
+// Lets numbers float up on the side of the blow's target, except those that are 0.
+void Fly(const ::RoundInfo& blow, std::initializer_list<std::pair<FlyTextType, float>> numbers) {
+  for (const auto& [type, value] : numbers)
+    if (value > 0) Map().PlayFlyText(blow.damagedChar.pos, type, fmt::format("{:.0f}", value));
+}
+
+// Shows what a blow does to the attacker himself: reflected damage, healing and poison.
+void ShowEffectOnAttacker(const ::RoundInfo& blow) {
+  using enum FlyTextType;
+  Fly(blow, {{Fantan, blow.dFantanValue}});
+  Fly(blow, {{RelifeHp, blow.sRelifeHpValue}, {RelifeMp, blow.sRelifeMPValue}});
+  Fly(blow, {{ZhongduHp, blow.szhongduHp}, {ZhongduMp, blow.szhongduMp}});
+}
+
 }  // namespace
 
 // --- Cells ---
@@ -93,26 +110,27 @@ static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   if (state == Gone || (state == Done && !Stays(tile))) return {};
   if (state == Done) return TileInfoData{.data = &tile, .isDone = true};
   if (state == Appeared) return TileInfoData{.data = &tile};  // an event has brought it
-  // The player has changed nothing here, so the object is still as the table says.
-  enum InitState { Visible, AppearsLater, Invisible };
+  // The player has changed nothing here, so the object is as the table says. An invisible one isn't
+  // drawn, but he finds it when he steps on its cell.
   if (tile.initState == AppearsLater) return {};
   return TileInfoData{.data = &tile, .isHidden = tile.initState == Invisible};
 }
 
-// Opens a floor. If the player hasn't been there in this visit, lists what is on its cells.
+// Opens a floor. If the player hasn't been there since he came or reconnected, lists the objects on
+// its cells. After a reconnect, the server has sent what he had already changed in the ruin.
 void TileMapInfoPanel::Init(int floor) {
   current = floor;
-  const auto [known, isNew] = floors.try_emplace(floor);
+  const auto [entry, isNew] = floors.try_emplace(floor);
   const auto rows = Tables().tileMapData.find(floor);
   if (!isNew || rows == Tables().tileMapData.end()) return;
-  Cells& waiting = known->second.waiting;
-  // After a reconnect, the server has sent the tiles of this floor that the player has changed.
+  Cells& objects = entry->second.objects;
   const auto& changed = Player().dic_BackMapInfo;
   for (const auto [id, tile] : rows->second) {
     const auto change = Find(changed, id);
     if (const auto object = ObjectOf(*tile, change ? change->state : TileState::Untouched))
-      waiting[CellOf(*tile)] = *object;
+      objects[CellOf(*tile)] = *object;
   }
+  // Monsters whom he has weakened still are weak. SetMonsterEffect ignores those on other floors.
   for (const auto& [id, tile] : changed)
     if (!tile->monsters.empty()) SetMonsterEffect(id, tile->monsters);
 }
@@ -125,24 +143,24 @@ const TileInfoData* TileMapInfoPanel::At(Cell cell) const {
 const TileInfoData* TileMapInfoPanel::SeenAt(Cell cell) const {
   const auto floor = floors.find(current);
   if (floor == floors.end()) return nullptr;
-  const auto waiting = floor->second.waiting.find(cell);
-  return waiting == floor->second.waiting.end() ? nullptr : &waiting->second;
+  const auto found = floor->second.objects.find(cell);
+  return found == floor->second.objects.end() ? nullptr : &found->second;
 }
 
 void TileMapInfoPanel::Finish(Cell cell) {
-  const TileInfoData* waiting = At(cell);
-  if (!waiting) return;
-  if (!Stays(*waiting->data)) return void(RemoveTileInfo(cell));
-  floors[current].waiting[cell] = {.data = waiting->data, .isDone = true};
+  const TileInfoData* object = At(cell);
+  if (!object) return;
+  if (!Stays(*object->data)) return void(RemoveTileInfo(cell));
+  floors[current].objects[cell] = {.data = object->data, .isDone = true};
   Map().DrawEvent(cell);
 }
 
 // Removes the object on this cell from the map. Returns the ids of the events that it triggers.
 std::vector<int32_t> TileMapInfoPanel::RemoveTileInfo(Cell cell) {
-  const TileInfoData* waiting = At(cell);
-  if (!waiting) return {};
-  const std::vector<int32_t> events = waiting->data->eventIDs;
-  floors[current].waiting.erase(cell);
+  const TileInfoData* object = At(cell);
+  if (!object) return {};
+  const std::vector<int32_t> events = object->data->eventIDs;
+  floors[current].objects.erase(cell);
   Map().DrawEvent(cell);
   return events;
 }
@@ -156,13 +174,13 @@ void TileMapInfoPanel::DealEventDataType(DitionType condition, const std::vector
   }
 }
 
-// Triggers the events that follow a conversation or another event. `events` contains their ids.
+// Triggers the events that follow a conversation or another event. Most needn't wait for their
+// condition. The others wait until the player himself acts, for example pulls a lever.
 void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   using enum DitionType;
   for (const int id : events) {
-    const EventData* event = Tables().eventdata.Find(id);
+    const EventData* event = id > 0 ? Tables().eventdata.Find(id) : nullptr;
     if (!event) continue;
-    // The other events wait until the player himself pulls a lever or crosses a border.
     const DitionType condition = event->ditionType;
     const bool canFollow = condition == NoHave || condition == MonsterDie ||
                            condition == TreasureEnable || condition == Npc;
@@ -211,7 +229,7 @@ bool TileMapInfoPanel::Teleport(const EventData& event) {
 void TileMapInfoPanel::AddThing(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
-  floors[current].waiting[CellOf(*tile)] = {tile};
+  floors[current].objects[CellOf(*tile)] = {tile};
   Map().DrawEvent(CellOf(*tile));
   const EventData* first =
       tile->eventIDs.empty() ? nullptr : Tables().eventdata.Find(tile->eventIDs[0]);
@@ -222,9 +240,7 @@ void TileMapInfoPanel::AddThing(const EventData& event) {
 // Removes an object from the map, and triggers its own events.
 void TileMapInfoPanel::RemoveThing(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
-  if (!tile) return;
-  const std::vector<int32_t> eventsOfTile = RemoveTileInfo(CellOf(*tile));
-  NpcEvent(eventsOfTile);
+  if (tile) NpcEvent(RemoveTileInfo(CellOf(*tile)));
 }
 
 // --- Monsters and fights ---
@@ -233,8 +249,7 @@ void TileMapInfoPanel::RemoveThing(const EventData& event) {
 void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& left) {
   const TileData* tile = Tables().tiledata.Find(id);
   const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
-  // On each new floor, Init calls this for the server's whole list (dic_BackMapInfo). Some of these
-  // monsters may be on other floors, or defeated.
+  // Init calls this for all that the server has sent, also for defeated ones or on other floors.
   const bool isHere = fight && tile->tileMapid == current && At(CellOf(*tile));
   if (!isHere) return;
   const auto [entry, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
@@ -253,12 +268,12 @@ void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& 
 
 // Returns the strength of the monsters on a cell, which earlier fights may have reduced.
 std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
-  const TileInfoData* waiting = At(cell);
-  if (!waiting || waiting->isHidden) return {};
+  const TileInfoData* object = At(cell);
+  if (!object || object->isHidden) return {};
   const auto& monsters = floors.at(current).monsters;
   if (const auto known = monsters.find(cell); known != monsters.end()) return known->second;
-  if (waiting->data->type != XmTileType::Monster) return {};
-  const CombatPoint* fight = FightOn(*waiting->data);
+  if (object->data->type != XmTileType::Monster) return {};
+  const CombatPoint* fight = FightOn(*object->data);
   if (!fight) return {};
   return FullStrength(*fight, fight->monsteridArray.size());
 }
@@ -299,33 +314,18 @@ void TileMapInfoPanel::OnFrame(float seconds) {
   if (index >= blows) EndFight();
 }
 
-// Adds one blow to the log, and lets its numbers float up. All of them appear on the target's side,
-// also those of the attacker. In `info`, his fields begin with s, and those of the target with d.
+// Adds one blow to the log, and lets its numbers float up. They appear together on the target's
+// side, also those about the attacker.
 void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   using enum FlyTextType;
-  const int target = info.damagedChar.pos;
-  const auto fly = [target](FlyTextType type, float value) {
-    if (value > 0) Map().PlayFlyText(target, type, fmt::format("{:.0f}", value));
-  };
   ShowHit(info);
-  fly(ZhongduHp, info.dzhongduHp);
-  fly(ZhongduMp, info.dzhongduMp);
-  const bool isHealthHurt = info.dHPdamged != 0;
-  if (!isHealthHurt) {  // a wound is shown without the loss of mana and essence
-    fly(MpDamged, info.dMPdamged);
-    fly(XpDamged, info.dXPdamged);
-  }
-  // What the blow has done to the attacker himself.
-  fly(Fantan, info.dFantanValue);  // damage that the target has reflected
-  fly(RelifeHp, info.sRelifeHpValue);
-  fly(RelifeMp, info.sRelifeMPValue);
-  fly(ZhongduHp, info.szhongduHp);
-  fly(ZhongduMp, info.szhongduMp);
-  const bool isOnHimself = info.attackChar.pos == target;
-  if (!isOnHimself) {  // otherwise the same healing would appear twice
-    fly(RelifeHp, info.dRelifeHpValue);
-    fly(RelifeMp, info.dRelifeMPValue);
-  }
+  Fly(info, {{ZhongduHp, info.dzhongduHp}, {ZhongduMp, info.dzhongduMp}});
+  const bool isWounded = info.dHPdamged != 0;  // a wound is shown without the other damage
+  if (!isWounded) Fly(info, {{MpDamged, info.dMPdamged}, {XpDamged, info.dXPdamged}});
+  ShowEffectOnAttacker(info);
+  // If the attacker is his own target, ShowEffectOnAttacker has already shown this healing.
+  const bool isOnHimself = info.attackChar.pos == info.damagedChar.pos;
+  if (!isOnHimself) Fly(info, {{RelifeHp, info.dRelifeHpValue}, {RelifeMp, info.dRelifeMPValue}});
   YijiComBatInfoTextPanel::Add(GetOutPut(info));
 }
 

@@ -20,7 +20,7 @@ class TileMapInfoPanel final : public Component {
   // Opens another floor. If the player has been there before, the floor is still as he left it.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
-  const Cells& Waiting() const { return floors.at(current).waiting; }
+  const Cells& Objects() const { return floors.at(current).objects; }
   // Both return the object on the cell, or nullptr if there is none. At ignores objects that the
   // player has already explored, such as an empty chest, but SeenAt returns them too.
   const TileInfoData* At(Cell cell) const;
@@ -40,7 +40,7 @@ class TileMapInfoPanel final : public Component {
 
  private:
   struct Floor {
-    Cells waiting;
+    Cells objects;
     std::map<Cell, TileMonster> monsters;
   };
 

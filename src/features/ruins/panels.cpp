@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets the player move through the ruin by taps again.
+// Lets the player move through the ruin again. He can't while he explores a cell.
 void LetPlayerMove() {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
 }
@@ -34,7 +34,7 @@ void ExploreTile(const TileData& tile) {
   Model().CTosDoTileMapEvent(MeetingOf::Tile, /*npcID=*/0, /*chosenID=*/0, tile.tileID);
 }
 
-void TalkTo(const CastleNpcData& person, int words) {
+void RequestEventOf(const CastleNpcData& person, int words) {
   Model().CTosDoTileMapEvent(MeetingOf::Person, person.id, words, /*tiledataID=*/0);
 }
 
@@ -182,23 +182,26 @@ void TileEventPanel::Explore() {
 }
 
 // Gives the chosen person the player's answer: the first one in the table, which the button shows.
-// Since he tapped it (OnProbeBtnClick), the player can't move. Now he can, unless the answer
-// triggers an event in the ruin. Then he has to wait for the server's reply.
 void TileEventPanel::AnswerPerson() {
   const CastleNpcData& person = *persons.at(gridIndex);
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
   const bool hasAnswer = words && !words->type.empty();
   const bool triggersEvent = hasAnswer && words->type[0] == ChosenType::TileMap;
-  if (triggersEvent) return TalkTo(person, words->id);
+  // An event may change the map, so the player can't move until the server has replied.
+  if (triggersEvent) return RequestEventOf(person, words->id);
   LetPlayerMove();
-  if (!hasAnswer) return;
+  if (hasAnswer) CarryOutAnswer(person, *words);
+}
+
+// Does what the answer leads to, for example shows the person's next words.
+void TileEventPanel::CarryOutAnswer(const CastleNpcData& person, const npcDialogueData& words) {
   const auto stayOpen = [] {};  // this panel is always below the map
   RunNpcOption({.npcId = person.id,
                 .say = [this](const npcDialogueData& next) { desc.SetText(next.npcWord); },
                 .back = [this] { UpdateShow(); },
                 .close = stayOpen,
                 .leave = stayOpen},
-               words->type[0], words->param.empty() ? 0 : words->param[0]);
+               words.type[0], words.param.empty() ? 0 : words.param[0]);
 }
 
 // --- Monsters and fights ---
@@ -292,8 +295,10 @@ void TilePackagePanel::UpdateShow() {
     for (const auto& [index, item] : Player().daojuItemList)
       if (item->invetory->bBringYiJi == 1) list_ItemInfo.push_back(item);
   items.Fill(list_ItemInfo, &Item::SetInfo);
+  // On both pages, a list with more items than there are places counts as a full bag.
   const int places = Player().yijipackAgeNumMax;
-  numText.SetText("行囊：{}/{}", std::min(static_cast<int>(list_ItemInfo.size()), places), places);
+  const int filled = std::min(static_cast<int>(list_ItemInfo.size()), places);
+  numText.SetText("行囊：{}/{}", filled, places);
   empty.SetActive(list_ItemInfo.empty());
 }
 

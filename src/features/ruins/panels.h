@@ -10,9 +10,9 @@ struct CastleNpcData;
 
 // Requests to leave the ruin. After a lost fight, the player leaves without his finds.
 void OnClosaeBtnClick();
-// Request to explore what is on a cell, or to say `words` to a person there.
+// Request to explore what is on a cell, or the event that a person's `words` trigger there.
 void ExploreTile(const TileData& tile);
-void TalkTo(const CastleNpcData& person, int words);
+void RequestEventOf(const CastleNpcData& person, int words);
 
 // The bar above the map, with the player's health and the button to leave the ruin.
 class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
@@ -64,6 +64,7 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   void OnProbeBtnClick();
   void Explore();
   void AnswerPerson();
+  void CarryOutAnswer(const CastleNpcData& person, const npcDialogueData& words);
   void ShowPlace();
 
   Label title{this, "title"};

@@ -31,27 +31,30 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Names for the reputation that a sect requires. Each name applies from its number up to the next
-// row's number.
-constexpr Rung fameAsked[] = {
+// Names for the fame that a sect requires. Each applies from its number up to the next one.
+constexpr Rung ranksOfFame[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
     {100, "名声不错", ColorMySelf::Green},          {1000, "名声极好", ColorMySelf::Violet},
     {10'000, "千古流芳", ColorMySelf::Orange}};
 
+// Returns the text that says which fame a sect requires. It is empty if any fame is enough.
+std::string FameCondition(int fame) {
+  const Rung& rank = Ladder(ranksOfFame).At(fame);
+  if (std::string_view(rank.name).empty()) return "";
+  return "名声达到 " + TextManager::SetColor(rank.name, rank.color) + " 方可加入";
+}
+
 }  // namespace
 
-// Shows a sect that has invited the player. Some sects require a certain fame. Fate sects are
-// special: he can meet only a few of them, and can remove them from his list.
+// Shows a sect that has invited the player. Fate sects are special: he can meet only a few of them
+// (addjiyuanTimes says which sects count), and can remove them from his list.
 void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   menpaiData = &Tables().menpaiData[menpaiID];
   const bool isFate = menpaiData->addjiyuanTimes > 0;
   nameText.SetText(menpaiData->name);
   seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
-  const Ladder ranksOfFame(fameAsked);
-  const int fame = menpaiData->mingshengValue;
-  const std::string_view rank = ranksOfFame.At(fame).name;  // empty if the sect doesn't require any
-  conditionText.SetText(rank.empty() ? "" : "名声达到 " + ranksOfFame.Name(fame) + " 方可加入");
+  conditionText.SetText(FameCondition(menpaiData->mingshengValue));
   descText.SetText(menpaiData->desc02);
   jiyuan.SetActive(isFate);
   jiyuanTips.SetText(isFate ? "机缘门派" : "");
@@ -99,17 +102,15 @@ class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIMEETNUM, VQPROPTYPE_MINGSHENGVALUE,
               VQPROPTYPE_MENPAIID});
   }
-  void OnBackBtnClick();
+  void OnBackBtnClick() {
+    Hide();
+    if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();
+  }
 
   Nested<SectChoice> sects{this, "sects"};
   Button helpBtn{this, "helpBtn", ShowSectHelp, "?"};
   Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
 };
-
-void NewMenpaiListPanel::OnBackBtnClick() {
-  Hide();
-  if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();
-}
 
 // The panel with the details of another sect, where the player can join it.
 class NewMenPaiChaKanInfoPanel final : public BaseUI {
@@ -189,10 +190,7 @@ void JoinSect(int id, bool isShowDialogue) {
     return MessageManger::Show("有缘的话下次会继续相遇");
   }
   if (const std::string why = WhyNotJoin(id); !why.empty()) return MessageManger::Show(why);
-  if (!isShowDialogue) {
-    Model().CTosJoinMenPai(id).ShowMask();
-    return;
-  }
+  if (!isShowDialogue) return void(Model().CTosJoinMenPai(id).ShowMask());
   SureDialoguePanel::Show(
       "加入门派", "加入门派后你就是该门派的一员了，还需一起同心协力发展（一天只能加入一次门派）",
       {&Model(), [id] { JoinSect(id, /*isShowDialogue=*/false); }});

@@ -123,9 +123,9 @@ class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkil
 void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) {
   action = std::move(chosen);
   listItem.clear();
-  // The table names each skill by the id of its first level.
+  // The table names each skill by the id of its first level. 0 stands for an empty place.
   for (const int firstLevel : Tables().skillShopData[shelf].skillPosTypeIdArray) {
-    const Skill* skill = Tables().skillData.Find(firstLevel);
+    const Skill* skill = firstLevel != 0 ? Tables().skillData.Find(firstLevel) : nullptr;
     if (skill && !IsInPavilion(firstLevel)) listItem.push_back(skill);
   }
   pages.ToFirst();

@@ -29,22 +29,8 @@ namespace {
 
 using enum WonBy;
 
-// A row with a task from the examination for an office in the sect.
-class MenpaiDiweiTaskItemUI final : public Component {
- public:
-  void SetInfo(const Task* task, bool isTaken) {
-    const auto item = Find(Player().taskItemDic, task->taskItemid);
-    descText.SetText(isTaken && item ? WithProgress(*item) : task->desc);
-  }
-
- private:
-  static std::string WithProgress(const TaskItem& item);
-
-  Label descText{this, "descText"};
-};
-
 // Returns the task's description, and how far the player is with it.
-std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
+std::string WithProgress(const TaskItem& item) {
   const Task& task = *item.task;
   if (item.PanduanWancheng())
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
@@ -59,6 +45,18 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
     progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
+
+// A row with a task from the examination for an office in the sect.
+class MenpaiDiweiTaskItemUI final : public Component {
+ public:
+  void SetInfo(const Task* task, bool isTaken) {
+    const auto item = Find(Player().taskItemDic, task->taskItemid);
+    descText.SetText(isTaken && item ? WithProgress(*item) : task->desc);
+  }
+
+ private:
+  Label descText{this, "descText"};
+};
 
 // A row with a holder of the chosen office, or with a free place.
 class MenpaiPosTiaozhanItemUI final : public Component {
@@ -86,7 +84,7 @@ class MenpaiPosTiaozhanItemUI final : public Component {
 // are only won while a contest takes place.
 std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
-  if (!post) return "";  // this row is still empty
+  if (!post) return "";  // the row is still empty
   if (memberInfo.id == Player().actorID) return "这正是你的位置";
   if (Player().menpaiJobIndex == post->id) return "你已经担任该职位";
   if (post->type == Contest && Player().menpaidabiFlag == 0) return "当前活动尚未开始！";
@@ -158,7 +156,9 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
   void ShowAppointment(const MenpaiJobData& chosen);
 
   void OnTiaozhanBtnClick();
-  void OnShuaxinBtnClick();
+  void OnShuaxinBtnClick() {
+    Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
+  }
   void OnQuitBtnClick();
   void OnGetBtnClick();
   std::string WhyNoExamination() const;
@@ -274,7 +274,7 @@ void MenpaiDiweiPanel::ShowHowToWin(const MenpaiJobData& chosen) {
 void MenpaiDiweiPanel::ShowTasks(const MenpaiJobData& chosen) {
   std::vector<const Task*> shown;
   for (const int id : chosen.taskIDs)
-    if (const Task* task = Tables().taskData.Find(id)) shown.push_back(task);
+    if (const Task* task = id > 0 ? Tables().taskData.Find(id) : nullptr) shown.push_back(task);
   const bool isTaken = Player().menpaiJobchanggeID == chosen.id;
   tasks.Fill(shown,
              [=](MenpaiDiweiTaskItemUI& row, const Task* task) { row.SetInfo(task, isTaken); });
@@ -295,7 +295,8 @@ void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
 void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
   std::vector<std::string> names;
   for (const int id : chosen.jobArray)
-    if (const MenpaiJobData* row = Tables().menpaiJobData.Find(id)) names.push_back(row->name);
+    if (const MenpaiJobData* row = id > 0 ? Tables().menpaiJobData.Find(id) : nullptr)
+      names.push_back(row->name);
   // If the table names no offices, only servants (杂役) can be appointed, and only by the leader.
   if (names.empty())
     return posRenMingTips.SetText("小贴士：\n该职位只有杂役可以担任\n掌门方可进行职位任命");
@@ -310,10 +311,6 @@ void MenpaiDiweiPanel::OnTiaozhanBtnClick() {
     return MessageManger::Show("这个职位不能被任命！");
   if (const auto id = actorIDInput.Read(notANumber, notANumber))
     Model().CTosMenPaiRenMing(*id, chosenid, typeChoose.Chosen() == 0).ShowMask();
-}
-
-void MenpaiDiweiPanel::OnShuaxinBtnClick() {
-  Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
 void ChangeTo(int post, const auto& take) {
@@ -369,7 +366,6 @@ void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
 }
 
 void LogicModel::STocCancelMenPaiJob(const TocCancelMenPaiJob& /*reply*/) {}
-
 void LogicModel::STocFinishMenPaiJob(const TocFinishMenPaiJob& /*reply*/) {}
 
 void LogicModel::STocMenPaiRenMing(const TocMenPaiRenMing& reply) {

@@ -65,8 +65,8 @@ void AddOpenDungeon(Tasks& tasks, int id) {
   const auto counted = StateOf(easiest), cleared = StateOf(toClear);
   if (counted && counted->times > 0 && cleared && cleared->passFlag)
     tasks.push_back({.type = TeamDungeons,
-                     .startID = easiest,  // counts the attempts for all difficulties
-                     .EndID = id,         // the difficulty that the servant sweeps
+                     .startID = toClear,
+                     .EndID = id,  // the difficulty that the servant sweeps
                      .fubenType = VQINSTANCETYPE_MULTIPLE});
 }
 
@@ -133,7 +133,7 @@ std::string WhyNoSweepOfGate() {
 // their rewards, offers to start again from the first floor.
 void SweepGate() {
   if (CanSweepGate()) {
-    Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();  // 0 means: up to his best floor
+    Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();  // up to his best floor
     return;
   }
   SureDialoguePanel::Show(

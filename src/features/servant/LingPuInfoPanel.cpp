@@ -36,7 +36,10 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnHide(Any param1) override;
-  void OnSecond() override;
+  void OnSecond() override {
+    if (secondsLeft > 0) EndIn(secondsLeft - 1);
+  }
+  void Begin(ServantReport kind);
 
   void SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char* heading);
   void SetCombatResult(Any reward, Args args);
@@ -67,22 +70,30 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   bool isAsked = false;  // the last reply of the furnace still has to be added up
 };
 
-// Returns whether this report is about work that was interrupted before the server replied. The
-// servant is idle then. He is also idle when smelting begins, but that is new work.
-static bool IsOfInterruptedWork(ServantReport kind) {
+// Returns whether the servant is idle during this report: his work was interrupted before the
+// server replied, or was a single request, such as a sweep of the gate. Smelting counts as work.
+static bool IsIdleDuring(ServantReport kind) {
   const auto servant = LingPuPanel::_instance;
   return kind != ServantReport::Smelting && servant && !servant->IsWorking();
 }
 
-// Reports what the servant has just done. `param1` says what it was, `param2` what the server sent.
-// At its end, the report says whether the work is complete or was interrupted.
-void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
-  const ServantReport kind{Param<int>(param1)};
+// Ends the previous report, and prepares the panel for a new one.
+void LingPuInfoPanel::Begin(ServantReport kind) {
   smelting.Stop();
   secondsLeft = 0;
   state.SetText("");
-  if (!IsOfInterruptedWork(kind)) isInterrupted = false;
+  // An interruption is remembered until the servant works again, so that a late report about the
+  // interrupted work still mentions it at its end.
+  if (!IsIdleDuring(kind)) isInterrupted = false;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();  // until this report has ended
+  // These reports start with an empty log. The others are added to the lines that it has.
+  if (kind == ServantReport::QuickFight || kind == ServantReport::Smelting) textInfo.Clear();
+}
+
+// Reports what the servant has just done. `param1` says what it was, `param2` what the server sent.
+void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
+  const ServantReport kind{Param<int>(param1)};
+  Begin(kind);
   switch (kind) {
     case ServantReport::Sweep:
     case ServantReport::Tower:
@@ -97,7 +108,6 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
     case ServantReport::QuickFight:
       return KuaiSuZhanDou(Param<TocQuickFight>(param2));
     case ServantReport::Smelting:
-      textInfo.Clear();
       return ZiDongRongLian(Param<std::vector<int64_t>>(param2));
     default:
       return EndIn(/*seconds=*/0);
@@ -169,7 +179,6 @@ void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
 
 // Reports what a quick fight has brought, and smelts equipment if the servant may do that.
 void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
-  textInfo.Clear();
   Add(LixianPanel::GetQuickFightStr(gains));
   if (!MaySmelt()) return EndIn(/*seconds=*/0);
   // The reply doesn't say which pieces are new, so the servant looks through the whole bag.
@@ -235,10 +244,6 @@ void LingPuInfoPanel::EndIn(int seconds) {
   if (seconds > 0) return ShowCountdown();
   state.SetText(isInterrupted ? "任务中断" : "任务完成");
   if (LingPuPanel::_instance) LingPuPanel::_instance->Resume();
-}
-
-void LingPuInfoPanel::OnSecond() {
-  if (secondsLeft > 0) EndIn(secondsLeft - 1);
 }
 
 // Shows how long the servant waits before the next fight, and how many are left today.

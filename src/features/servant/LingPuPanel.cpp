@@ -100,6 +100,7 @@ std::nullopt_t LingPuPanel::End(const std::string& toast) {
 // Drops the current task, because it is complete. The servant goes on with the next one.
 std::nullopt_t LingPuPanel::DropTask() {
   LingPuIds.pop_back();
+  GoOn();
   return std::nullopt;
 }
 
@@ -125,18 +126,17 @@ void LingPuPanel::OnAnswered(Series::End end) {
   if (!isReporting) GoOn();
 }
 
-// Takes the next step of the current task. The tasks are a stack, so this is the last one.
+// Takes the next step of the current task, which is the last one in the list.
 void LingPuPanel::Step() {
   if (LingPuIds.empty()) return Finish();
-  if (!HasRoomForSpoils(",结束任务")) {  // the toast about the full bag ends with these words
+  constexpr const char* soWorkEnds = ",结束任务";  // how the toast about a full bag ends
+  if (!HasRoomForSpoils(soWorkEnds)) {
     Clear();
     return SayInterrupted(Series::End::Refused);
   }
   _newType = LingPuIds.back().type;
   _newMonsterID = LingPuIds.back().EndID;
-  if (const std::optional<Request> request = RequestStep()) return pendingRequest.Await(request);
-  // Without a request, either this task is complete, or RequestStep has ended the whole work.
-  if (IsWorking()) GoOn();
+  if (const std::optional<Request> request = RequestStep()) pendingRequest.Await(request);
 }
 
 // Called when no task is left.
@@ -150,7 +150,8 @@ void LingPuPanel::Finish() {
 }
 
 // Requests the next step of the current task, such as a fight. Most tasks take several steps.
-// Returns nothing if the task turns out to be complete, or if the servant can't go on at all.
+// Returns nothing if it has gone on to the next task instead, because this one is complete, or if
+// it has ended the work, because the servant can't go on.
 std::optional<Request> LingPuPanel::RequestStep() {
   const LingPuFubenData task = LingPuIds.back();
   switch (task.type) {
@@ -191,7 +192,7 @@ std::optional<Request> LingPuPanel::FightListedBoss(const LingPuFubenData& task)
   const bool isToHelp = task.type == HelpBosses;
   const int fightsLeft = isToHelp ? Player().yuanzhuTimes : Player().yewaiBossAtkTimes;
   if (fightsLeft < 1) return End("执行完成");
-  DropTask();
+  LingPuIds.pop_back();
   if (!isToHelp) return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
   constexpr int usualBoss = 0;  // 1 would be the New Year beast
   return Model().CTosFightYuanZhuBoss(/*actorid=*/task.startID, task.EndID, usualBoss);

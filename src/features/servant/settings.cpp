@@ -168,20 +168,20 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   purchases.SetText(std::move(left));
 }
 
-// Returns why the servant can't sweep this tower again and again, or an empty text. He resets it
-// after each sweep. `resetsLeft` includes resets that the player can buy.
-std::string WhyNoAutoSweep(const FloorChallenge& tower, int resetsLeft) {
-  if (resetsLeft < 1) return "次数不足";  // a single sweep is possible on the tower's own page
+// The servant sweeps a tower (takes its rewards without fights), resets it, sweeps it again and so
+// on. Returns why he can't, or an empty text. allResets includes resets that the player can buy.
+std::string WhyNoAutoSweep(const FloorChallenge& tower, int allResets) {
+  // Without a reset, only one sweep is possible. For this, the player uses the tower's own page.
+  if (allResets < 1) return "次数不足";
   if (Adventure::Manner() == CombatManner::Challenge) return "正在挑战中，无法扫荡";
-  if (tower.CanSweep()) return "";  // the first sweep needs no reset
+  if (tower.CanSweep()) return "";  // he begins with a sweep, and needs a reset only afterwards
   // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return "已扫荡到历史最高层";
-  const bool mustBuyReset = tower.State().leftChongzhiTimes < 1;
-  return mustBuyReset && Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
+  const int ownedResets = tower.State().leftChongzhiTimes;
+  return ownedResets < 1 && Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
 }
 
-// Asks whether the servant shall sweep this tower again and again, until no reset is left. A sweep
-// brings its rewards without fights, and a reset lets the player begin at the first floor again.
+// Asks whether the servant shall sweep this tower and reset it, until no reset is left.
 void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   const FloorChallenge challenge(tower);
   const int resetsLeft = ToolManager::GetChallengeDataTimes(challenge.Row());

@@ -3,7 +3,6 @@
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/skills/dharmabody.h"
@@ -128,25 +127,24 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
   }
 
-  // Teaches the body the skill of the chosen book. If the body knows the skill already, the player
-  // must confirm this, but only in the mode in which chance decides where the skill goes.
+  // Returns the slot that the player has chosen for the mode ChosenPlace, or -1 if there is none.
+  int ChosenSlot() const { return Body(choseindex).skills.empty() ? -1 : drop.Chosen(); }
+
+  // Teaches the body the skill of the chosen book. In the mode Anywhere, this can replace any other
+  // skill. If the body has the new skill already, it could thus lose one and gain nothing new, so
+  // this asks first. In the other modes, it loses none, or the one that the player has chosen.
   void OnButton_xuexiBtnClick() {
-    constexpr int noSlot = -1;
-    const Body body(choseindex);
-    const int slot = body.skills.empty() ? noSlot : drop.Chosen();  // only for ChosenPlace
     const InventoryItem& chosenBook = *it;
-    const auto learn = [this, bodyIndex = choseindex, book = chosenBook.index,
-                        mode = modes.Chosen(), slot] {
-      Model().CTosFaShenOp(LearnBook, bodyIndex, book, mode, slot).ShowMask();
+    const auto learn = [this, body = choseindex, book = chosenBook.index, mode = modes.Chosen(),
+                        slot = ChosenSlot()] {
+      Model().CTosFaShenOp(LearnBook, body, book, mode, slot).ShowMask();
       NullIt();  // otherwise the next book of the same stack would appear on the panel
     };
     const int taught = ValueOf(*chosenBook.invetory);
-    const bool isKnown = taught > 0 && std::ranges::count(body.skills, taught) > 0;
-    const bool isSlotRandom = modes.Chosen() == Anywhere;
-    if (isKnown && isSlotRandom)
-      return SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
-                                     {this, learn});
-    learn();
+    const bool isKnown = taught > 0 && std::ranges::count(Body(choseindex).skills, taught) > 0;
+    if (!isKnown || modes.Chosen() != Anywhere) return learn();
+    SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
+                            {this, learn});
   }
 
   BodyHead head{this};

@@ -12,9 +12,10 @@
 
 namespace {
 
-// Returns what training the dharma body costs. The portion named 七法 has 729 points, not 7.
+// Returns what training the dharma body costs. 一法, 七法 and 十法 bring 3^0, 3^6 and 3^9 points.
 std::string DharmaPrices() {
   using namespace DharmaBody;
+  const auto& [pointsForOne, pointsForSeven, pointsForTen] = portions;
   std::string text = fmt::format(
       "一法，消耗<color=#FF000FFF>{}点修为和{}个天灵珠</color>修成<color=#00FF41FF>1点元灵力</"
       "color>，灌注入法身。",
@@ -25,14 +26,15 @@ std::string DharmaPrices() {
         "个天灵珠</color>。直接获得<color=#00FF41FF>{1}点元灵力</color>，灌注入法身。",
         name, points, cultivation, points * cultivation, pearls, points * pearls);
   };
-  add("七法", portions[1]);
-  add("十法", portions[2]);
+  add("七法", pointsForSeven);
+  add("十法", pointsForTen);
   return text;
 }
 
-// Returns what training the golden body costs. The portion named 七金 has 729 points, not 7.
+// Returns what training the golden body costs. 一金, 七金 and 十金 bring 3^0, 3^6 and 3^9 points.
 std::string GoldenPrices() {
   using namespace DharmaBody;
+  const auto& [pointsForOne, pointsForSeven, pointsForTen] = portions;
   constexpr int64_t tenThousand = 10'000;
   const auto red = [](const std::string& text) { return TextManager::SetRedColor(text); };
   std::string text = "一金，消耗" + red(fmt::format("{}万经验", experience / tenThousand)) + "和" +
@@ -46,8 +48,8 @@ std::string GoldenPrices() {
                                     points * coins / tenThousand)),
                     red(fmt::format("{}点元灵力", points)));
   };
-  add("七金", portions[1]);
-  add("十金", portions[2]);
+  add("七金", pointsForSeven);
+  add("十金", pointsForTen);
   return text;
 }
 

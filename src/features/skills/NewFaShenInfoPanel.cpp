@@ -18,21 +18,20 @@
 
 namespace {
 
-bool IsShare(BattleInfoType type) {
+bool IsPercentage(BattleInfoType type) {
   return ToolManager::GetProPercentUnit(type) == 1000;
 }
 
 std::string Bonus(const std::string& name, BattleInfoType type, int value) {
-  return IsShare(type) ? fmt::format("{} +{}%", name, value / 10)
-                       : fmt::format("{} +{}", name, value);
+  return IsPercentage(type) ? fmt::format("{} +{}%", name, value / 10)
+                            : fmt::format("{} +{}", name, value);
 }
 
 // A slot with a symbol that makes the player's hero stronger, such as the azure dragon.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {  // 0 for an empty slot
-    const FashenSixiangData* row = Tables().fashenSixiangData.Find(id);
-    if (row)
+    if (const FashenSixiangData* row = Tables().fashenSixiangData.Find(id))
       icon.SetItem(row->name, Quality::Orange);
     else
       icon.SetPicture("slot");
@@ -75,31 +74,36 @@ class NewFaShenInfoPanel final : public BaseUI {
     const auto& types = body.isGolden ? row.proTypes02 : row.proTypes;
     const auto& values = body.isGolden ? row.proNums02 : row.proNums;
     std::vector<Attribute> attributes;
-    for (size_t i = 0; i < std::min(types.size(), values.size()); ++i)
-      attributes.push_back({ToolManager::BattleProToString(types[i]), types[i], values[i]});
     // The golden body begins with the lowest and the highest attack. Only the highest is shown.
-    if (body.isGolden && attributes.size() > 1) {
-      attributes.erase(attributes.begin());
-      attributes[0].name = "攻击";
+    const size_t first = body.isGolden ? 1 : 0;
+    for (size_t i = first; i < std::min(types.size(), values.size()); ++i) {
+      const bool isAttack = body.isGolden && i == first;
+      const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(types[i]);
+      attributes.push_back({name, types[i], values[i]});
     }
     return attributes;
   }
 
-  // Describes the attributes and abilities that the body gives the player's hero at its level. The
-  // first two attributes are the main ones, and the others are blue.
+  // If the dharma body gives an attribute as a percentage, the four symbols (四象) raise it.
+  // Returns the note that says so, or an empty text for other attributes and for the golden body.
+  static std::string NoteOnSymbols(const Body& body, BattleInfoType attribute) {
+    if (body.isGolden || !IsPercentage(attribute)) return "";
+    constexpr const char* purple = "8645E5FF";
+    return TextManager::SetColor(fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols),
+                                 purple);
+  }
+
+  // Describes the attributes and abilities that the body gives the player's hero, one in each line.
   static std::string PropertiesOf(const Body& body) {
-    constexpr const char *blue = "006BFFFF", *purple = "8645E5FF";
+    constexpr size_t mainAttributes = 2;  // the first ones; all others are blue
+    constexpr const char* blue = "006BFFFF";
     const std::vector<Attribute> attributes = AttributesOf(body);
     std::string text;
     for (size_t i = 0; i < attributes.size(); ++i) {
       const auto& [name, type, value] = attributes[i];
-      const std::string line = Bonus(name, type, value);
-      text += i < 2 ? line : TextManager::SetColor(line, blue);
-      const bool isRaisedBySymbols = IsShare(type) && !body.isGolden;
-      if (isRaisedBySymbols)
-        text += TextManager::SetColor(
-            fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols), purple);
-      text += "\n";
+      const std::string bonus = Bonus(name, type, value);
+      text += i < mainAttributes ? bonus : TextManager::SetColor(bonus, blue);
+      text += NoteOnSymbols(body, type) + "\n";
     }
     const FaShenData& row = body.Row();
     for (const int id : body.isGolden ? row.abilityIDs02 : row.abilityIDs)

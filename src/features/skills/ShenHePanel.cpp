@@ -132,8 +132,10 @@ class ShenHeItemChoosePanel final : public BaseUI {
   // For ascension, the partner's levels matter. To swap abilities, only his name is shown.
   std::string HeadingOf(const CharacterData& partner) const {
     if (!isForAscension) return fmt::format("归属：{}", partner.name);
-    return fmt::format("名字：{}{}转\n等级：{}/{}\n进化：{}", partner.name, partner.zhuanshengLv,
-                       partner.lv, partner.lvMax, partner.jinhuaLv);
+    const int rebirths = partner.zhuanshengLv;
+    return fmt::format("名字：{}{}\n等级：{}/{}\n进化：{}", partner.name,
+                       rebirths >= 1 ? fmt::format("{}转", rebirths) : "", partner.lv,
+                       partner.lvMax, partner.jinhuaLv);
   }
 
   // Describes a partner whom the player can choose.

@@ -56,9 +56,8 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 
  private:
   void OnTap(int row) {
-    const Callback<const ShenTaiData*> choose = std::move(action);
+    const auto choose = std::exchange(action, {});
     const ShenTaiData* chosen = shown[size_t(row)];
-    action = {};
     Hide();
     choose(chosen);
   }
@@ -130,18 +129,22 @@ class ShenTongLingWuPanel final : public BaseUI {
     shengxingBtn.SetActive(kind);
   }
 
+  // Returns how many random abilities count towards the next ones that the player can choose.
   int Progress() const {
     return Player().shentongLingWuTimes - Womb::fillingsPerChoice * Player().shentongBaoDiTimes;
   }
 
-  // Shows the womb that the player wants, and how often he can choose one himself.
+  // A partner learns (领悟) random abilities. After every 30 of them, the player can choose one
+  // himself. Shows the ability that he has chosen, and how many choices he has left.
   void ShowBaodi() {
     ShowWombIcon(baodiIcon, baodiData);
     baodiName.SetText(baodiData ? baodiData->name : "请选择要领悟的神通");
     baodiDesc.SetText(baodiData ? baodiData->desc : "");
-    const int choices = Progress() / Womb::fillingsPerChoice;
+    constexpr int learnedPerChoice = Womb::fillingsPerChoice;
+    const int choices =
+        Player().shentongLingWuTimes / learnedPerChoice - Player().shentongBaoDiTimes;
     baodiTimes.SetText("剩余保底次数：{}（当前领悟：{}/{}）", choices, Progress(),
-                       Womb::fillingsPerChoice);
+                       learnedPerChoice);
   }
 
   void SelectIndex(int slot) {
@@ -177,21 +180,23 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Fills the selected slot with a new womb (神胎), which is an ability of the partner. If this
-  // replaces another womb, first asks the player. The selection may change before he confirms.
+  // Lets the partner learn an ability in a slot: the wanted one, or a random one if it is nullptr.
+  void Learn(int partner, int slot, const ShenTaiData* old, const ShenTaiData* wanted) {
+    if (!wanted) return Ask(partner, ComprehendAny, {slot});
+    if (wanted == old) return MessageManger::Show("神通重复，无法领悟");
+    Ask(partner, ComprehendChosen, {slot, wanted->id});
+  }
+
+  // Lets the partner learn an ability in the selected slot. If the slot has one already, first asks
+  // whether to replace it. What the player has selected may change before he answers.
   void OnButton_lingwuBtnClick() {
-    const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
+    const ShenTaiData* old = WombIn(*character, size_t(selectIndex));
     const ShenTaiData* wanted = IsRandomTabOpen() ? nullptr : baodiData;
-    const Callback<> comprehend{
-        this, [this, partner = character->index, slot = selectIndex, present, wanted] {
-          if (!wanted) return Ask(partner, ComprehendAny, {slot});
-          // The slot has this womb already. The player is only told so after he has confirmed.
-          if (wanted == present) return MessageManger::Show("神通重复，无法领悟");
-          Ask(partner, ComprehendChosen, {slot, wanted->id});
-        }};
-    if (!present) return comprehend();
-    SureDialoguePanel::Show(
-        "神通替换", fmt::format("当前已有神胎技能-{}，是否确认替换？", present->name), comprehend);
+    const Callback<> learn{this, [this, partner = character->index, slot = selectIndex, old,
+                                  wanted] { Learn(partner, slot, old, wanted); }};
+    if (!old) return learn();
+    SureDialoguePanel::Show("神通替换",
+                            fmt::format("当前已有神胎技能-{}，是否确认替换？", old->name), learn);
   }
 
   void Ask(int partner, PartnerOp::Type what, std::vector<int> args) {

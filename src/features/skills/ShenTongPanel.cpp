@@ -77,17 +77,18 @@ class ShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Shows the partner's aptitudes and his wombs (神胎), which are abilities.
+  // Shows the womb of power (道胎) of a reborn partner: its level, its grade (guijie), its random
+  // bonuses, called aptitudes, and the abilities (神胎) in its slots.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int value = character->GetZizhiValue();  // of all his aptitudes together
-    const Ladder quality(daoxinQualities);
-    constexpr int64_t leastToGlow = daoxinQualities[4].from;  // 朝元, the third-best quality
-    icon.SetPicture(fmt::format("large {}", quality.At(value).name));
-    effect.SetActive(value >= leastToGlow);
+    const Rung& quality = Ladder(daoxinQualities).At(value);
+    constexpr const Rung& firstThatGlows = daoxinQualities[4];  // 朝元
+    icon.SetPicture(fmt::format("large {}", quality.name));
+    effect.SetActive(quality.from >= firstThatGlows.from);
     ownerText.SetText("归属：{}", character->name);
     nameText.SetText(Ladder(daoxinNames).Name(value));
-    qualityText.SetText(quality.Name(value));
+    qualityText.SetText(TextManager::SetColor(quality.name, quality.color));
     levelText.SetText("道胎等级：{}", WombLevel(*character));
     guijieText.SetText("{}  {}", GuijieNameOnPage(*character), GuijieProgressOnPage(*character));
 
@@ -103,19 +104,19 @@ class ShenTongPanel final : public BaseUI {
       MyLauncher::BaseCreatorShow("ShenTongSkillInfoDescPanel", character, {}, {slot});
   }
 
-  // Returns why the level of the partner's abilities (道胎) can't rise, or an empty text. The
-  // highest level depends on how often he was reborn.
+  // Returns why the level of the partner's womb (道胎) can't rise, or an empty text. The highest
+  // level (cap) depends on how often he was reborn.
   std::string WhyNoLevel() const {
     if (!character) return "请先选择道侣";
     constexpr auto& caps = Womb::levelCaps;
-    const int reborn = character->zhuanshengLv;
-    if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
-    const int cap = caps[std::max(reborn, 0)];
+    const int rebirths = character->zhuanshengLv;
+    if (rebirths >= std::ssize(caps)) return "此转生等级尚未开放";
+    const int cap = caps[std::max(rebirths, 0)];
     if (character->daotaiLv >= cap) {
-      constexpr int firstToRaiseCap = 2;  // the first rebirth leaves the cap as it is
-      return reborn < firstToRaiseCap
-                 ? fmt::format("{}级以后需{}转以后方可修炼", cap, firstToRaiseCap)
-                 : "已经到达神通上限";
+      const bool isRaised = cap > caps[0];
+      if (isRaised) return "已经到达神通上限";
+      const auto rebirthsForMore = std::ranges::upper_bound(caps, cap) - caps;
+      return fmt::format("{}级以后需{}转以后方可修炼", cap, rebirthsForMore);
     }
     const int needed = Tables().shentongUpgradeData[character->daotaiLv].exp;
     return character->daotaiExp < needed ? "经验不足，无法升级" : "";

@@ -34,11 +34,8 @@ std::string Met(bool isMet, const std::string& text) {
   return fmt::format("<color={}>{}</color>", isMet ? "#35FF47FF" : "#FF0000FF", text);
 }
 
-// Returns what a level of a skill costs besides points, with a line for each kind of item. A level
-// that the player has reached once before costs only points.
+// Returns what a level of a skill costs besides points, with a line for each kind of item.
 std::string CostText(const Skill& level) {
-  if (const int once = EverReached(level.skillPosTypeId); level.lv <= once)
-    return "无消耗" + InColor(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
   std::string text;
   const auto add = [&](const std::string& what, int64_t amount, const std::string& written) {
     if (amount > 0)
@@ -62,13 +59,19 @@ std::string NeededSkillText(const Skill& level) {
   return needed.name + "达到" + Met(ReachesWithBonus(needed.id), fmt::format("{}级\n", needed.lv));
 }
 
+// Returns the level that the player can learn next or, at the top, the one that he has.
+const Skill& NextOrLast(const SkillLine& line) {
+  const Skill* next = line.Next();
+  return next ? *next : line.Own();
+}
+
 // A skill in the skill tree, with a mask until the player can learn it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   // Shows a skill in the tree. It is covered until the player has learned the skill before it.
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
     const SkillLine line(place.skillPosTypeId);
-    const Skill& skill = line.Own();
+    const Skill& skill = NextOrLast(line);
     ShowSkill(skillIcon, skill);
     skillLvText.SetText("{}/{}", line.Level(), skill.maxLevel);
     nameText.SetText(skill.name);
@@ -181,7 +184,7 @@ void SkillInfoShowPanel::UpdateShow() {
   int spent = 0;
   for (const int line : lines)
     if (const SkillLine skill(line); skill.Learned())
-      spent += skill.Own().sumTianShuPoints;  // for all levels up to the learned one
+      spent += skill.WithBonus().sumTianShuPoints;  // for all levels up to this one
   surplusText.SetText("{}已投入{}点，剩余天书点：{}", name, spent, Player().tianshuPoint);
   ShowTree(lines);
   ShowDetails();
@@ -205,7 +208,7 @@ void SkillInfoShowPanel::ShowTree(const std::vector<int>& lines) {
 void SkillInfoShowPanel::ShowDetails() {
   if (!Tables().skillData.Find(chosen)) return;
   const SkillLine line(chosen);
-  const Skill& skill = line.Own();
+  const Skill& skill = NextOrLast(line);
   // The skill can have bonus levels, which are shown separately.
   const int added = line.Learned() ? line.Learned()->addlevel : 0;
   ShowSkill(skillIcon, skill);
@@ -213,7 +216,7 @@ void SkillInfoShowPanel::ShowDetails() {
                     skill.maxLevel,
                     added >= 1 ? InColor(ColorMySelf::Green, fmt::format("+{}", added)) : "");
   std::string text = ToolManager::GetSkillTypeStr(skill.activeSkillType) + "\n";
-  if (line.Learned()) text += skill.descRead + "\n";
+  if (line.Learned()) text += line.Own().descRead + "\n";
   if (const Skill* next = line.Next()) {
     text += InColor(ColorMySelf::Battle_Red, "下一阶：") + "\n" + next->descRead + "\n\n";
     text += Conditions(line, *next);
@@ -222,7 +225,8 @@ void SkillInfoShowPanel::ShowDetails() {
   upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
 }
 
-// Lists what the player needs for the next level.
+// Lists what the player needs for the next level. A level that he has reached once before costs
+// only points.
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
   const CharacterData& hero = *Player().character01;
   std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
@@ -234,7 +238,11 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
   if (next.tianshuPoint > 0)
     text += "需要天书点" +
             InColor(ColorMySelf::Battle_Orange, fmt::format("{}点\n", next.tianshuPoint));
-  text += CostText(next) + NeededSkillText(next) + ToolManager::GetTianShuSkillDesStr(next);
+  if (const int once = EverReached(chosen); line.Level() < once)
+    text += "无消耗" + InColor(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
+  else
+    text += CostText(next);
+  text += NeededSkillText(next) + ToolManager::GetTianShuSkillDesStr(next);
   if (next.sanXianLv != 0) text += fmt::format("散仙等级：{}期\n", next.sanXianLv);
   return text;
 }
@@ -251,7 +259,7 @@ std::string SkillInfoShowPanel::WhyNoReset() {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
   };
   const auto& hero = Player().character01;
-  if (!hero || std::ranges::none_of(hero->learnedSkillList, isFromBook))
+  if (hero && std::ranges::none_of(hero->learnedSkillList, isFromBook))
     return "尚未学习天书技能，无需重置";
   return Cost().Item(Goods::oblivionPill, 1).Lack();
 }

@@ -33,14 +33,14 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
-// Returns whether the player has learned the skill, and it is of this kind.
-bool IsLearned(const SkillLine& line, SkillPosItemType kind) {
+// Returns whether a skill has this kind, which is only known if the player has learned the skill.
+bool IsOfKind(const SkillLine& line, SkillPosItemType kind) {
   return line.Learned() && line.Learned()->skillPosItemType == kind;
 }
 
 // Returns whether a skill levels up by itself, so that the player can't upgrade it here.
 bool IsFixed(const SkillLine& line) {
-  return IsLearned(line, MagicWeaponSkill) || IsLearned(line, SkillPosItemType::Living);
+  return IsOfKind(line, MagicWeaponSkill) || IsOfKind(line, SkillPosItemType::Living);
 }
 
 // Returns the skills that the player has chosen in his sect's pavilion, each only once.
@@ -150,25 +150,25 @@ std::string SkillLearnItemUIShow::WhyNoLesson() const {
   const Skill* next = line.Next();
   if (!next) return "技能已经达到可学习上限";
   // For an immortal art, the button only opens the panel where it is trained.
-  if (IsLearned(line, Fairy)) return "";
+  if (IsOfKind(line, Fairy)) return "";
   // Skills from the heavenly books cost other points, and often need other skills first.
-  if (IsLearned(line, TianshuSkill)) return WhyNotLearned(*next);
+  if (IsOfKind(line, TianshuSkill)) return WhyNotLearned(*next);
   if (Player().menpaiWeiwang < next->weiwang) return "门派威望不足，无法学习";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
 
-// Learns the next level of the skill, or opens the panel where an immortal art is trained.
+// Learns the next level of the skill, or opens the panel where an immortal art (Fairy) is trained.
 void SkillLearnItemUIShow::OnLearnBtnClick() {
   const SkillLine line(skill->skillPosTypeId);
-  if (IsLearned(line, Fairy)) return ShowTraining(skill->skillPosTypeId);
+  if (IsOfKind(line, Fairy)) return ShowTraining(skill->skillPosTypeId);
   const Skill& next = *line.Next();  // at the last level, WhyNoLesson has disabled the button
   const auto learn = [who = Player().character01->index, id = next.id] {
     Model().CTosSkillLearn(who, id).ShowMask();
   };
-  // Skills from the heavenly books are learned on another page, and only upgraded here. That can
-  // also cost experience, coins and items, but the list only names the points. So this asks first.
-  if (!IsLearned(line, TianshuSkill)) return learn();
+  // The list only says how many points a skill costs. To upgrade one from the heavenly books may
+  // also take experience, coins and items. So this names the whole price, and asks first.
+  if (!IsOfKind(line, TianshuSkill)) return learn();
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
@@ -207,16 +207,17 @@ void SkillLearnPanel::OnTab(int index) {
   list.ScrollToTop();
 }
 
-// Returns which skills the tab of the sect shows: `pavilion` for those that the player has chosen
-// in the sect's pavilion. After a change of sect, he has chosen none, but still knows old skills.
-// If the new sect teaches one of them, the tab shows its whole list (a row of skillShopData).
+// Returns what the tab of the sect shows: the skills that the player has chosen in its pavilion
+// (`pavilion`), or all that it teaches (its row in skillShopData). A player who leaves a sect keeps
+// his skills, but not his choice in the pavilion. If his present sect teaches some of these skills,
+// the tab shows all, so that he can upgrade them.
 int SkillLearnPanel::ShopOfSect() const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   if (!sect || !PavilionSkills().empty()) return pavilion;
-  const bool teachesOld = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
+  const bool knowsSome = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
     return SkillLine(skill->skillPosTypeId).Learned() != nullptr;
   });
-  return teachesOld ? sect->skillList : pavilion;
+  return knowsSome ? sect->skillList : pavilion;
 }
 
 // Lists the skills on the chosen tab, which the hero knows or can learn.
@@ -229,7 +230,7 @@ void SkillLearnPanel::UpdateShow() {
   list.Fill(offered, [this](SkillLearnItemUIShow& row, const Skill* skill) {
     row.SetSkillInfoShow(*skill, type);
   });
-  if (!isGuided) GuideToSkill(offered);
+  if (type == OrlavinSkill && !isGuided) GuideToSkill(offered);
 }
 
 // Lets the tutorial point at the button of the skill that the player has to upgrade, if it's here.

@@ -39,7 +39,7 @@ class ShenTongItemInfoPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
-    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2)];
+    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, ArtTrial::pool)];
     for (size_t i = 0; i < std::min(pool.idArray.size(), pool.numArray.size()); ++i)
       if (pool.idArray[i] == prize->id)
         text.SetText("{}，获得概率{}%", prize->name, float(pool.numArray[i]) / 100);
@@ -86,14 +86,14 @@ class ShiLianPanel final : public BaseUI {
   void OnFrame(float seconds) override {
     if (start && (fTime += seconds) >= float(showIndex) * pause) Reveal();
   }
-  // Shows one more prize. The buttons appear after the last one.
+  // Shows one more prize. After the last one, the buttons appear.
   void Reveal() {
     showIndex = std::min(showIndex + 1, listIt.size());
     items.Fill(std::span(listIt).first(showIndex), &ShiLianRewardItem::SetInfo);
     if (showIndex < listIt.size()) return;
-    start = false;
+    start = false;  // so that OnFrame doesn't call this again
     sureBtn.SetActive(true);
-    againBtn.SetActive(!listIt.empty());
+    againBtn.SetActive(!listIt.empty());  // it is empty if the panel was opened without a draw
   }
   void OnAgainClick();
 
@@ -297,7 +297,9 @@ void ShenTongShiLianPanel::ShowRewards() {
   gifts.resize(std::min(gifts.size(), shownGifts));
   rewards.Fill(gifts,
                [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
-  if (!gifts.empty()) ShowProgress(Tables().getTreasure[gifts.back()->id].value);
+  constexpr int lastGift = 9107;
+  const bool isAnyLeft = gifts.size() == shownGifts && !gifts.back()->isFinished;
+  ShowProgress(Tables().getTreasure[isAnyLeft ? gifts.back()->id : lastGift].value);
 }
 
 // Shows how many draws the player has made, and how many he needs for the next gift.

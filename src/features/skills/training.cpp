@@ -61,7 +61,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
     if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
+      if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
     return cost;
   }
 
@@ -79,7 +79,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
         .Other("修为", Player().jingjieCurrentXiuwei, int64_t{row.reqXiuWei} * steps)
         .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      cost.Item(id, int64_t{count} * steps);
+      if (id > 0) cost.Item(id, int64_t{count} * steps);
     return cost.Lack();
   }
   void Train(int steps) {
@@ -120,19 +120,19 @@ class SkillCostRateSetPanel final : public BaseUI {
     if (!learned) return;
     const Skill& row = SkillLine(line).WithBonus();
     const int share = toggles.Chosen() * 25;  // 0%, 25%, 50%, 75% or 100%
-    // The table has the gains for all of the essence, in hundredths of a percent. The text only
-    // has whole percents, so both divisions drop the fraction.
-    const auto gain = [=](int hundredths) {
-      const int percentForAll = hundredths / 100;
-      return percentForAll * share / 100;
+    // The table has the gains by all of the essence, always whole percents, such as 5000 for 50%.
+    const auto gain = [=](int inTable) {
+      const int percentForAll = inTable / 100;
+      return percentForAll * share / 100;  // rounded down: a share of 25% brings 12%
     };
     std::string text =
         fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", share, gain(row.intParam1));
     std::string extra;
     if (learned->skillPosItemType == SkillPosItemType::MagicWeaponSkill)
       for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2))
-        extra += fmt::format("{}{}% ", ToolManager::BattleProToString(ToolManager::ProType(id)),
-                             gain(full));
+        if (id > 0)
+          extra += fmt::format("{}{}% ", ToolManager::BattleProToString(ToolManager::ProType(id)),
+                               gain(full));
     if (!extra.empty()) text += "\n附加属性增幅：" + extra;
     desc.SetText(text);
   }

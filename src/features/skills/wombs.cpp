@@ -101,8 +101,8 @@ void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
 
   std::vector<std::string> bonuses;
   for (const auto& [row, percent] : WombCombinations(partner))
-    bonuses.push_back(fmt::format("（{}）{}{}", row->name, row->tips,
-                                  percent > 0 ? fmt::format(" +{:.7g}%", percent) : ""));
+    bonuses.push_back(fmt::format("（{}）{} +{}", row->name, row->tips,
+                                  percent > 0 ? fmt::format("{:.7g}%", percent) : ""));
   Text_JiHuoEffect.SetText("{}", fmt::join(bonuses, "\n"));
 }
 

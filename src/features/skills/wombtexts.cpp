@@ -75,18 +75,21 @@ std::string EffectOnPair(const Pair& pair, const std::vector<WombGain>& gains, f
          In(ColorMySelf::Blue, SumOf(pair.secondName, second));
 }
 
-// A womb (shentai) is an ability of a partner that increases his attributes: the six main ones, the
-// attack, the defence, or two others (`pairs`). Returns the text about this increase.
-std::string EffectOf(const CharacterData& partner, const ShenTaiData& kind, int star) {
-  using enum Womb::Kind;
-  // The table has hundredths of a percent.
-  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
-  if (kind.id == SixAttributes) return EffectOnSix(WombShare(partner, kind, star), percent);
-
-  // Wombs for two attributes multiply what the player's strange arts (qishu) add to them.
+// Returns which attributes a womb increases. The player's strange arts (qishu) can add to this.
+std::vector<WombGain> GainsBy(const ShenTaiData& kind, const CharacterData& partner, int star) {
   std::map<int, int> levelsOfArts;
   for (const auto& [id, art] : Player().qiShuItem) levelsOfArts[id] = art->lv;
-  const std::vector<WombGain> gains = WombGains(partner, levelsOfArts, kind, star);
+  return WombGains(partner, levelsOfArts, kind, star);
+}
+
+// A womb (shentai) is an ability of a partner that increases his attributes. Returns the text about
+// this. There are wombs for the six main attributes, for the attack, for the defence, and for pairs
+// of other attributes. Each text also has the formula, which begins with the womb's `percent`.
+std::string EffectOf(const CharacterData& partner, const ShenTaiData& kind, int star) {
+  using enum Womb::Kind;
+  const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
+  if (kind.id == SixAttributes) return EffectOnSix(WombShare(partner, kind, star), percent);
+  const std::vector<WombGain> gains = GainsBy(kind, partner, star);
   if (kind.id == Attack) return EffectOnOne("攻击力", gains.at(0), percent);
   if (kind.id == Defence) return EffectOnOne("防御力", gains.at(0), percent);
   const auto pair = std::ranges::find(pairs, kind.id, &Pair::kind);

@@ -1,6 +1,5 @@
 #include "features/social/ChatItemUI.h"
 
-#include "config/columns.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -18,9 +17,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the line above a message, with its writer's server, sect and name. If marksCensors is
-// true, it also says who is a censor (神罚使) of this server.
-std::string NameLine(const TocTextInfos& line, bool marksCensors) {
+// Returns the line above a message, with its writer's server, sect and name. Unless the chat is
+// plain, it also marks the moderators (神罚使) of this server.
+std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   // The key contains the writer's server. A message without a key comes from this server.
   const bool isOfThisServer = line.sendActorKey.empty();
@@ -33,10 +32,17 @@ std::string NameLine(const TocTextInfos& line, bool marksCensors) {
                  : TextManager::SetColor(" [散修]", ColorMySelf::Dark);
   text += TextManager::SetColor(PlayerName(line.sendActorName), ColorMySelf::SkyBlue);
   if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
-  constexpr int censor = 1;
-  if (marksCensors && isOfThisServer && line.jobFlag == censor)
+  constexpr int moderator = 1;
+  if (!isPlain && isOfThisServer && line.jobFlag == moderator)
     text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
   return text;
+}
+
+std::string Trimmed(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  const size_t begin = text.find_first_not_of(blanks);
+  if (begin == text.npos) return "";
+  return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
 // `tag` begins with "<" and ends with the next ">".
@@ -101,7 +107,7 @@ std::string InColourOf(int titleID, const std::string& text) {
 // Returns a message as it is shown, with its link at the end. In plain chats, it doesn't have the
 // colour of its writer's title.
 std::string Content(const TocTextInfos& line, bool isPlain) {
-  const std::string said(config::Trim(ToolManager::GetUTF8Str(line.content)));
+  const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
   const bool isOfPlayer = line.systemType == ChatLine::Words && !line.bIsNpc;
   std::string text = isOfPlayer ? PlainText(said) : OnlyColours(said);
   const bool hasOwnColours = IsCall(line);  // a call for help, for example against a boss
@@ -125,9 +131,9 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
   contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
 }
 
-// Shows a chat message. The player's own messages have other widgets than those of the others. Only
-// the chats on the adventure panel mark censors, have the colours of titles, and let the player
-// answer calls for help. All other chats are plain (isPlain).
+// Shows a chat message, the player's own ones on the right and others on the left. All chats are
+// plain except those on the adventure panel, which also mark moderators, have the colours of the
+// writers' titles, and contain links with which the player can answer a call for help.
 void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   info = line;
   const bool isOwn = IsOwn(*line);
@@ -137,11 +143,11 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
   // Messages don't contain the writer's realm, so every portrait has the frame for this player's.
-  constexpr int ownRealm = 0;
+  constexpr int ownRealm = 0;  // GetXianFlagKuang takes 0 for the player's own realm
   side.kuang.SetPicture(Player().GetXianFlagKuang(ownRealm, /*sanxianLv=*/0));
-  side.nameText.SetText(NameLine(*line, /*marksCensors=*/!isPlain));
+  side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  // A message with a link gets a little smaller while it is pressed, as buttons do.
+  // While a message with a link is pressed, it gets a little smaller, as buttons do.
   const bool hasLink = !Caption(*line, isPlain).empty();
   side.contentText.Object().Get<TouchArea>()->isShrinking = hasLink;
   FitBubble();

@@ -31,13 +31,13 @@ OfRole<std::set<int>> greeted;
 
 // If the message is a new year's wish, asks for the reward. Only a few wishes a day bring one.
 void GreetForNewYear(int partner, const std::string& text) {
-  constexpr int newYear = 113;  // the id of the days on which wishes count
-  if (text != "新年快乐" || !Period(newYear).IsOpen()) return;
+  constexpr int newYear = 113;                      // the id of the days on which wishes count
   const int greetingsLeft = Player().BaiNianTimeS;  // today
   // If none of today's greetings is used, those in `greeted` are from an earlier day.
-  const bool isNewDay = greetingsLeft == greetingsOfNewYear;
-  if (isNewDay) greeted->clear();
-  if (greetingsLeft < 1 || greeted->contains(partner)) return;
+  if (greetingsLeft == greetingsOfNewYear) greeted->clear();
+  if (text != "新年快乐" || !Period(newYear).IsOpen()) return;
+  const bool mayGreet = greetingsLeft > 0 && greeted->size() < greetingsOfNewYear;
+  if (!mayGreet || greeted->contains(partner)) return;
   const auto remember = [partner] { greeted->insert(partner); };
   Model()
       .CTosChunJieHuoDongReward(NewYearOp::Greet, /*param=*/0)
@@ -63,14 +63,17 @@ std::string InColours(const PrivateTalk& line) {
          TextManager::SetColor(TextManager::SetSize(time, small), ColorMySelf::Dark);
 }
 
-// A long chat drops its oldest lines. Returns how many of the lines that were `shown` are gone.
-size_t CountGone(const std::vector<PrivateTalk>& shown, const std::vector<PrivateTalk>& lines) {
-  if (lines.empty()) return shown.size();
+// A long chat drops its oldest lines at the top, and all others move up. Scrolls `list` as far, so
+// that a player who is reading old messages goes on seeing the same ones.
+void KeepPlace(const SceneObject& list, const std::vector<PrivateTalk>& shown,
+               const std::vector<PrivateTalk>& lines) {
+  if (lines.empty()) return;
   const PrivateTalk& oldest = lines[0];
   const auto stillThere = std::ranges::find_if(shown, [&](const PrivateTalk& line) {
     return line.sendTime == oldest.sendTime && line.content == oldest.content;
   });
-  return size_t(stillThere - shown.begin());
+  const auto dropped = size_t(stillThere - shown.begin());
+  ScrollView::ForgetFirst(list, dropped);
 }
 
 // The portrait of a private chat's partner. A tap shows the messages.
@@ -215,17 +218,16 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
   textOnItsWay.clear();
 }
 
-// Shows the private chat with `partner`. If another one was shown before, scrolls to the end.
+// Shows the private chat with `partner`. If this is another chat than before, it begins at the
+// newest message. Otherwise, a player who is reading older messages stays where he is.
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
   const bool isOtherChat = std::exchange(shownPartner, partner) != partner;
-  // When a long chat drops its oldest lines at the top, all others move up. ForgetFirst scrolls as
-  // far, so that a player who is reading old messages goes on seeing the same ones.
-  if (!isOtherChat) ScrollView::ForgetFirst(talk.Object(), CountGone(shownLines, lines));
+  if (!isOtherChat) KeepPlace(talk.Object(), shownLines, lines);
   shownLines = lines;
   talk.Fill(lines, [](Text& row, const PrivateTalk& line) { row.Set(InColours(line)); });
   if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
-  talk.FollowEnd();
+  talk.FollowEnd();  // scrolls to new messages, but not while he is reading older ones
 }
 
 void GeRenChatPanel::UpdateShowTips() {
@@ -273,17 +275,16 @@ void GeRenChatPanel::OnchakanBtnClick() {
 }
 
 void GeRenChatPanel::OnPingbiBtnClick() {
-  const Talks::Partner partner = Talks::CurrentOrNext();
-  if (!partner) return;
-  SureDialoguePanel::Show("屏蔽玩家", "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？",
-                          "lahei", {.parama = partner->sendActorID});
+  if (const auto partner = Talks::CurrentOrNext())
+    SureDialoguePanel::Show("屏蔽玩家",
+                            "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？", "lahei",
+                            {.parama = partner->sendActorID});
 }
 
 void GeRenChatPanel::OnqingkongBtnClick() {
-  const Talks::Partner partner = Talks::CurrentOrNext();
-  if (!partner) return;
-  SureDialoguePanel::Show("聊天记录", "确认清空聊天记录吗，清空后将无法再找回聊天记录？",
-                          "QingKongLiaoTian", {.parama = partner->sendActorID});
+  if (const auto partner = Talks::CurrentOrNext())
+    SureDialoguePanel::Show("聊天记录", "确认清空聊天记录吗，清空后将无法再找回聊天记录？",
+                            "QingKongLiaoTian", {.parama = partner->sendActorID});
 }
 
 }  // namespace

@@ -31,10 +31,13 @@ void GonggaoTiaoManager::OnCreate() {
 
 // Adds an announcement at the end. If less urgent ones are waiting, it overtakes the last of them,
 // but not those before. For example, the priorities 1, 1, 3, 1 and a new 2 become 1, 1, 3, 2, 1.
+// An announcement whose priority is below 1 overtakes none.
 void GonggaoTiaoManager::Add(const Line& line) {
+  const int priority = PriorityOf(line);
   auto place = textInfoList.end();
-  for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
-    if (PriorityOf(*waiting) < PriorityOf(line)) place = waiting;
+  if (priority >= 1)
+    for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
+      if (PriorityOf(*waiting) < priority) place = waiting;
   textInfoList.insert(place, line);
   Show();
 }

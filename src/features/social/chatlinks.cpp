@@ -1,5 +1,7 @@
 #include "features/social/chatlinks.h"
 
+#include <charconv>
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -7,7 +9,6 @@
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "core/typed.h"
 #include "features/bosses/tuijian.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/mainscreen/HomePanel.h"
@@ -28,9 +29,9 @@ namespace {
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
-    const auto number = ReadAs<int64_t>(text);
-    if (!number) return {};
-    numbers.push_back(*number);
+    int64_t& number = numbers.emplace_back();  // stays 0 if the text's number is too large
+    const char* end = text.data() + text.size();
+    if (text.empty() || std::from_chars(text.data(), end, number).ptr != end) return {};
   }
   return numbers;
 }
@@ -40,10 +41,6 @@ bool CheckRealmFor(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
   return !castle || Player().jingjieLevel >= castle->jingjieLv || Refuse("境界不足");
-}
-
-bool IsFree() {
-  return IsFreeForTeam() && (!Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍"));
 }
 
 // Applies to join a team for the ruins, or withdraws the player's application. If he has outgrown
@@ -57,19 +54,20 @@ void AskForRuins(int team, int id) {
   AskRuinsTeam(hasAsked ? RuinsOp::Withdraw : RuinsOp::Apply, team, id);
 }
 
-// `numbers` contains the team, its dungeon or ruins, whether it is open to all servers, and
-// TeamFor. Calls for a team in a dungeon may leave out the last two.
+// Joins a team that looks for members in the chat. `numbers` comes with its message: the team, its
+// dungeon or ruins, 1 if all servers can join, and a value of TeamFor. The last two may be missing.
 void JoinTeam(const std::vector<int64_t>& numbers) {
-  if (numbers.size() < 2 || !IsFree()) return;
+  if (numbers.size() < 2 || !IsFreeForTeam()) return;
+  if (Model().isFightingDuorenFuben) return MessageManger::Show("副本战斗中无法加入队伍");
   const int team = int(numbers[0]), place = int(numbers[1]);
-  const bool isAcross = numbers.size() > 2 && numbers[2] == 1;
+  const bool isOpenToAll = numbers.size() > 2 && numbers[2] == 1;
   const bool isForRuins = numbers.size() > 3 && numbers[3] == TeamFor::Ruins;
   if (isForRuins) return AskForRuins(team, place);
   const auto* dungeon = Tables().fubendata.Find(place);
   const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
   if (!map || !CheckRealmFor(map->castleID)) return;
   Model().CTosMultipleInstanceTeamOp(team, place, Player().actorID, VQTeamOpTYPE_ENTER,
-                                     /*rootName=*/"", /*psw=*/"", isAcross, /*strParam=*/"",
+                                     /*rootName=*/"", /*psw=*/"", isOpenToAll, /*strParam=*/"",
                                      /*iParam=*/0, TeamFor::Dungeon);
 }
 

@@ -21,6 +21,21 @@ bool IsBlocked(const TocTextInfos& line) {
   return IsOfOwnServer(line) && Player().heiMingDanInfoDic.contains(line.sendActorID);
 }
 
+std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
+  if (IsCall(line))
+    return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
+  return line.bKuaFu ? std::vector{&Chats::allServers}
+                     : std::vector{&Chats::world, &Chats::worldTab};
+}
+
+// Returns whether the message says that somebody has drawn a rare fortune lot. Players who have
+// never opened the panel for drawing lots don't see such news.
+bool IsRareDraw(const TocTextInfos& line) {
+  constexpr int rare = 3;
+  return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
+         ReadWhole(line.systemParams[3]).value_or(0) >= rare;
+}
+
 }  // namespace
 
 void TakeBackLost(const Input& input, const std::string& lost) {
@@ -76,25 +91,6 @@ bool IsCall(const TocTextInfos& line) {
          line.systemType == ChatLine::StarsCall;
 }
 
-namespace {
-
-std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
-  if (IsCall(line))
-    return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
-  return line.bKuaFu ? std::vector{&Chats::allServers}
-                     : std::vector{&Chats::world, &Chats::worldTab};
-}
-
-// Returns whether the message says that somebody has drawn a rare fortune lot. Players who have
-// never opened the panel for drawing lots don't see such news.
-bool IsRareDraw(const TocTextInfos& line) {
-  constexpr int rare = 3;
-  return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
-         ReadWhole(line.systemParams[3]).value_or(0) >= rare;
-}
-
-}  // namespace
-
 namespace GameServerMessage {
 
 // Adds a message to the chats or announcements that show messages of its type.
@@ -113,7 +109,6 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
       if (Tables().paoMaDengData.Find(reply.systemType)) GonggaoTiaoManager::Announce(reply);
       break;
     case VQTEXTINFOTYPE_CHOUQIAN:
-      // Somebody has drawn a fortune lot. Only rare ones are announced.
       if (IsRareDraw(reply)) GonggaoTiaoManager::Announce(reply);
       break;
     default:
@@ -123,8 +118,9 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// The server sends the latest messages to the whole world after each reconnect. Clears the channels
-// that show such messages, and fills them again.
+// After each login, the server sends the player the latest messages of the public chats, and news
+// about who has drawn a fortune lot (chouqians). Fills these chats anew. The panel for drawing lots
+// takes the news from chouqiansCache when it opens.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

@@ -175,7 +175,7 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
 
 // The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
-  // After a refusal, no overlay may block the taps any longer. Another message says the reason.
+  // If the server refuses, another message says why. The player has nothing more to wait for.
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
   const bool isAll = reply.param != 0;
@@ -184,7 +184,7 @@ void LogicModel::STocMailOp(const TocMailOp& reply) {
     const auto mail = mails.find(index);
     if (mail == mails.end()) continue;
     std::ranges::copy(mail->second->itemInfos, std::back_inserter(items));
-    // Before this reply, the server marks the claimed mails as received. Others stay in the list.
+    // If the server marks a claimed mail as received only after this reply, the list hides it then.
     if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
   }
   MessageManger::ShowInventory(items);

@@ -22,7 +22,7 @@ bool IsBlocked(int actorID) {
   return Player().heiMingDanInfoDic.contains(actorID);
 }
 
-bool IsOpen(const Talks::Partner& partner) {
+bool IsVisible(const Talks::Partner& partner) {
   return !partner->bClosed && !IsBlocked(partner->sendActorID);
 }
 
@@ -135,7 +135,7 @@ void Talks::OpenNewest() {
 Talks::Partner Talks::CurrentOrNext() {
   const auto& all = Partners();
   const auto chosen = std::ranges::find_if(
-      all, [](const Partner& partner) { return partner->bChosen && IsOpen(partner); });
+      all, [](const Partner& partner) { return partner->bChosen && IsVisible(partner); });
   if (chosen != all.end()) return *chosen;
   const std::vector<Partner> listed = Listed();
   const Partner next = listed.empty() ? nullptr : listed[0];
@@ -150,14 +150,14 @@ void Talks::MarkRead() {
   LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
 }
 
-// Returns the partners whose chats the player hasn't closed, at most as many as the list can show.
+// Returns the chats for the list on the panel, which the player has neither closed nor blocked.
 std::vector<Talks::Partner> Talks::Listed() {
   std::vector<Partner> listed;
-  std::ranges::copy_if(Partners(), std::back_inserter(listed), IsOpen);
+  std::ranges::copy_if(Partners(), std::back_inserter(listed), IsVisible);
   std::ranges::stable_sort(listed,
                            [](const Partner& a, const Partner& b) { return a->CompareTo(*b) < 0; });
   if (listed.size() <= mostListed) return listed;
-  // The open chat stays in the list, in the last place if it is too old for another one.
+  // If the chosen chat is too old for the list, it gets the last place.
   const auto last = listed.begin() + mostListed - 1;
   const auto chosen = std::find_if(last, listed.end(), [](auto& each) { return each->bChosen; });
   if (chosen != listed.end()) std::iter_swap(last, chosen);
@@ -173,7 +173,7 @@ const std::vector<PrivateTalk>& Talks::LinesWith(int actorID) {
 
 int Talks::Unread() {
   return int(std::ranges::count_if(
-      Partners(), [](const Partner& partner) { return IsOpen(partner) && !partner->bRead; }));
+      Partners(), [](const Partner& partner) { return IsVisible(partner) && !partner->bRead; }));
 }
 
 void Talks::Close(int actorID) {

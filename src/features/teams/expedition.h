@@ -50,9 +50,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   // Automatic fights take a step every few seconds: an attack, or the way to the next place.
   static constexpr int stepSeconds = 8;
   int auTotime = 0;  // seconds since the last step
-  // If this returns true, a reply that arrives now belongs to the last step.
-  bool HasJustStepped() const { return auTotime <= 2; }
-  void StepAtOnce() { auTotime = stepSeconds; }
+  void HurryAutomaticFights(bool mustRest);
 
  private:
   static constexpr int mostLines = 3;  // of the chat

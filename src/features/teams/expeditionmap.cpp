@@ -1,7 +1,6 @@
 // The map of an expedition through a ruin, and the panel for each place on it.
 
 #include "config/boss.h"
-#include "config/columns.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -40,10 +39,15 @@ std::string NameOfAbility(int id) {
   return ability ? ability->name : "";
 }
 
-// Returns which of three pictures shows how difficult a place is, or 0 if it has no stars.
+// Returns which of three pictures shows how difficult a place is.
 int GradeOf(int stars) {
-  if (stars < 1) return 0;
   return stars <= 6 ? 1 : stars <= 12 ? 2 : 3;
+}
+
+std::string_view Trimmed(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+  return text.substr(0, text.find_last_not_of(blanks) + 1);
 }
 
 }  // namespace
@@ -87,14 +91,14 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   dealBtn.SetActive(ahead < 0);
 }
 
-// Prepares the map. Usually, the main scene creates it long before the player opens it.
+// Prepares the map. While it is closed, a floating button leads to the player's team.
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  Notifier::Reg("all anew", {this, &YiJiTanXianPanel::OnReconnect});
-  // But a page can also create the map and open it at once. If it is still closed in the next
-  // frame, a floating button leads to the player's team.
+  constexpr const char* reconnected = "all anew";
+  Notifier::Reg(reconnected, {this, &YiJiTanXianPanel::OnReconnect});
+  // The map may be opened directly after this. If not, the button appears in the next frame.
   NextFrame({this, &YiJiTanXianPanel::LeadBackToTeam});
 }
 
@@ -116,8 +120,8 @@ void YiJiTanXianPanel::LeadBackToTeam() {
 // only when the team has passed them.
 static std::vector<int> PlacesOnMap(const YiJiTeamData& team) {
   std::vector<int> indices;
-  const int places = team.TanXianData->Tail();
-  for (int index = 0; index < places; ++index) {
+  const int placeCount = team.TanXianData->Tail();
+  for (int index = 0; index < placeCount; ++index) {
     const YiJiPointData* place = PointOf(team.fubenID, index);
     const bool isPassed = index < team.curPoint;
     if (place && (place->rate < 1 || isPassed)) indices.push_back(index);
@@ -125,18 +129,15 @@ static std::vector<int> PlacesOnMap(const YiJiTeamData& team) {
   return indices;
 }
 
-// Draws the map of the ruin that the player's team explores. Without a team, it is empty.
+// Draws the map of the ruin that the player's team explores. Without a team, it has no places.
 void YiJiTanXianPanel::UpdateShow() {
   // These buttons lead back to this panel, so nobody needs them while it is open.
   for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
   const YiJiTeamData* team = Team();
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");
-  shown.clear();
-  if (team) {
-    shown = PlacesOnMap(*team);
-    ShowLand(*team);
-  }
+  shown = team ? PlacesOnMap(*team) : std::vector<int>();
+  if (team) ShowLand(*team);
   ShowRoute();
   points.Fill(shown, [team](YiJiPointItemUI& row, int index) {
     const int ahead = index - team->curPoint;  // negative if the team has passed this place
@@ -213,6 +214,14 @@ void YiJiTanXianPanel::OnSecond() {
   YiJiBossPanel::_instance->GoOn();
 }
 
+// Automatic fights take a step every few seconds. Call this for each message about a place. If that
+// is the reply to the last step, the next one follows at once, unless the player must rest first.
+void YiJiTanXianPanel::HurryAutomaticFights(bool mustRest) {
+  constexpr int secondsForReply = 2;
+  const bool isReply = auTotime <= secondsForReply;  // auTotime counts the seconds since the step
+  if (isReply && !mustRest) auTotime = stepSeconds;
+}
+
 void YiJiTanXianPanel::OnPointClick(int index) {
   const YiJiTeamData* team = Team();
   if (!team) return;
@@ -247,7 +256,7 @@ void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const std::string text = ToolManager::GetUTF8Str(line.content);
   strList.push_back(fmt::format("{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "",
                                 sect ? sect->name : "散修", PlayerName(line.sendActorName),
-                                PlainText(std::string(config::Trim(text)))));
+                                PlainText(std::string(Trimmed(text)))));
   if (strList.size() > mostLines) strList.erase(strList.begin());
   ShowTalk();
 }
@@ -258,21 +267,17 @@ void YiJiTanXianPanel::ShowTalk() {
   if (strList.empty()) list_Text[mostLines - 1].SetText("队中还没有人说话");
 }
 
-// --- The panel of a point ---
-
 void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Follow(info);
   Panel::Show();
 }
 
-// Takes over the state of a place that the server has sent, without opening the panel.
+// Takes over the state of a place that the server has sent, without opening the panel. During
+// automatic fights, this is the reply to their last step, so the next one needn't wait.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   _info = info;
-  // Automatic fights take a step every few seconds. A state that arrives just after a step is the
-  // reply to it. Then the next step follows at once, unless the player must rest before he attacks.
-  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  const bool mustRest = IsBossAlive() && SecondsToRest() > 0;
-  if (map.HasJustStepped() && !mustRest) map.StepAtOnce();
+  const bool mustRest = IsBossAlive() && SecondsToRest() > 0;  // before he attacks again
+  YiJiTanXianPanel::Instance().HurryAutomaticFights(mustRest);
   if (IsShown()) UpdateShow();
 }
 
@@ -288,7 +293,8 @@ void YiJiBossPanel::UpdateShow() {
   tileText.SetText(abilities + place.name);
   desc.SetText(place.desc);
   stars.SetText(TextManager::Stars(place.starNum));
-  for (int grade = 1; grade <= 3; ++grade) grades[grade].SetActive(grade == GradeOf(place.starNum));
+  for (int grade = 1; grade <= 3; ++grade)
+    grades[grade].SetActive(found && grade == GradeOf(place.starNum));
   ShowBoss(place);
   reward01.SetText("固定奖励：\n" + place.rewardStr01);
   reward02.SetText("随机奖励：\n" + RandomReward());
@@ -303,19 +309,21 @@ void YiJiBossPanel::UpdateShow() {
 // Shows the boss of this place. In the table, a desc02 of "0" means that he has no description.
 void YiJiBossPanel::ShowBoss(const YiJiPointData& place) {
   const BossData* boss = _info.bossInfo ? Tables().bossData.Find(_info.bossInfo->fubenID) : nullptr;
-  const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
   paihangBtn.SetActive(boss);
-  const bool hasEssence = monster && monster->xianyuan > 0;
-  xp.SetActive(hasEssence);
+  const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
+  // Some bosses also have immortal essence (xianyuan), and a second bar (xp) for it.
+  const int64_t fullEssence = monster ? monster->xianyuan : 0;
+  xp.SetActive(fullEssence > 0);
+  if (fullEssence > 0) {
+    const int64_t leftEssence = std::max<int64_t>(_info.bossInfo->leftXP, 0);
+    xpSlider.Set(static_cast<double>(leftEssence), static_cast<double>(fullEssence));
+    xpText.SetText(leftEssence > 0 ? std::to_string(leftEssence) : "");
+  }
   if (!boss) return card->Clear("此处无人把守");
   const std::string ability = NameOfAbility(_info.abilityID);  // which this place gives its boss
   card->Show(*boss, {.hp = _info.bossInfo->leftHP,
                      .name = ability.empty() ? boss->name : ability + "·" + boss->name,
                      .desc = place.desc02 != "0" ? place.desc02 : ""});
-  if (!hasEssence) return;
-  const int64_t left = std::max<int64_t>(_info.bossInfo->leftXP, 0);
-  xpSlider.Set(static_cast<double>(left), monster->xianyuan);
-  xpText.SetText(left > 0 ? std::to_string(left) : "");
 }
 
 // Returns the random reward, or "unknown" (未知): the player learns it when he claims it.
@@ -349,8 +357,7 @@ int YiJiBossPanel::SecondsToRest() const {
 
 // Says how long the player must wait until he can attack the boss again.
 void YiJiBossPanel::OnSecond() {
-  // If the team has already passed this place, other members have killed the boss while the panel
-  // was open.
+  // If the team has passed this place by now, its other members have killed the boss.
   if (const YiJiTeamData* team = Team(); IsBossAlive() && team && team->curPoint > _info.index) {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();

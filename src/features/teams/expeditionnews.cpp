@@ -85,8 +85,7 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   std::string said;  // what the player has written last, until it arrives
 };
 
-// Adds the team's new events to the news, and removes them from the team, so that each is listed
-// once. News() is the list of all lines that `news` shows.
+// Moves the team's new events to the news. News() is the list of all lines that `news` shows.
 void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   ShowBoss(team.get());
@@ -97,18 +96,20 @@ void YiJiDongTaiPanel::UpdateShow() {
   quiet.SetActive(News().empty());
 }
 
-// Shows the boss who is in the team's way now.
+// Returns how many hit points the boss in the team's way has left, or nothing if that isn't known.
+std::optional<int64_t> KnownHp(const YiJiTeamData& team) {
+  // leftHp is 0 if the newest event wasn't an attack on this boss. But a team that has passed all
+  // places (curPoint counts them) still sees the last boss, who is dead.
+  const bool hasPassedAll = team.TanXianData && team.curPoint >= team.TanXianData->Tail();
+  return team.leftHp > 0 || hasPassedAll ? std::optional(team.leftHp) : std::nullopt;
+}
+
+// Shows the boss who is in the team's way now. At the end of the ruin, this is the last one, dead.
 void YiJiDongTaiPanel::ShowBoss(const YiJiTeamData* team) {
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
   if (!boss) return card->Clear(point ? point->name : "队伍尚未出发");
-  // curPoint says how many places the team has passed. After all of them, PointOf returns the last
-  // one, whose boss is dead. If a boss is alive, a leftHp of 0 means that his health is unknown.
-  const YiJiTanXianData* ruin = team->TanXianData;
-  const bool hasPassedAll = ruin && team->curPoint >= ruin->Tail();  // the number of places
-  const bool isKnown = team->leftHp > 0 || hasPassedAll;
-  card->Show(*boss, {.hp = isKnown ? std::optional(team->leftHp) : std::nullopt,
-                     .name = point->name + "·" + boss->name});
+  card->Show(*boss, {.hp = KnownHp(*team), .name = point->name + "·" + boss->name});
 }
 
 // The message isn't added to the chat here, because the server sends it back.
@@ -248,8 +249,6 @@ TextLog::Lines& News() {
   return *lines;
 }
 
-// --- Replies about the points ---
-
 void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
     const TocActorMultipleInstanceYiJiPointInfo& reply) {
   const YiJiPointData* point = PointOf(reply.yijiFubenID, reply.index);
@@ -260,9 +259,8 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // `info` is the new state of a place on the map. If the panel of this place is already open,
-  // Follow updates it. During automatic fights, Follow only saves the state and the panel stays
-  // closed, unless the player has tapped the place.
+  // If the panel of this place is already open, Follow updates it. During automatic fights, Follow
+  // only saves the state and the panel stays closed, unless the player has tapped the place.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -278,8 +276,7 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // Closes the panel of the place whose reward was claimed. If the player has opened another place
-  // in the meantime, the panel stays open.
+  // Closes the panel of this place, unless the player has opened another one in the meantime.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

@@ -73,6 +73,15 @@ void OpenRoom() {
   if (!DuorenFangjianPanel::Instance().IsShown()) DuorenFangjianPanel::Instance().Show();
 }
 
+// The player has left his team for a dungeon. For him, its fight ends.
+void HearOfLeaving() {
+  DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
+  if (room) room->ClearAndClose();  // this also ends the fight
+  MessageManger::Show("你离开了队伍！");
+  const bool isStillFighting = Model().isFightingDuorenFuben && Adventure::_instance;
+  if (!room && isStillFighting) Adventure::_instance->ZhongduanCombat("挑战副本失败！");
+}
+
 // Tells the player that his request about a team for a dungeon was successful.
 void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
   switch (reply.opType) {
@@ -81,12 +90,7 @@ void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
       if (!Model().isFightingDuorenFuben) OpenRoom();
       return;
     case VQTeamOpTYPE_LEAVE:
-      if (DuorenFangjianPanel::_instance) DuorenFangjianPanel::_instance->ClearAndClose();
-      MessageManger::Show("你离开了队伍！");
-      // If the team has a room, ClearAndClose has ended the fight already.
-      if (Model().isFightingDuorenFuben && Adventure::_instance)
-        Adventure::_instance->ZhongduanCombat("挑战副本失败！");
-      return;
+      return HearOfLeaving();
     case VQTeamOpTYPE_KICK:
       return MessageManger::Show("移除成功！");
     case VQTeamOpTYPE_INVITE:
@@ -146,8 +150,7 @@ void HearOfDungeonFight(const TocFightDuoRenFuBen& reply) {
 
 }  // namespace
 
-// Shows the teams that the player can join, or his own team if he already has one. If this team has
-// entered its ruin, shows the map.
+// Shows the teams that the player can join, or his own team, or the map if it has entered its ruin.
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
@@ -207,8 +210,7 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 // Shows a fight of the player's team, in a dungeon or in a ruin.
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // After a reconnect the server sends the result without the rounds of the fight, so only the
-  // rewards are shown.
+  // After a reconnect, the server sends only the rewards, without the rounds of the fight.
   const auto& fights = reply.fightInfo->fightInfos;
   const bool hasNoRounds = !fights.empty() && fights[0].infos.empty();
   if (hasNoRounds)

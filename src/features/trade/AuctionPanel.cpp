@@ -40,8 +40,7 @@ bool FitsNameOrKind(const PaiMaiItemInfo& listing, const AuctionFilter& filter) 
   return row.jingJieLv == filter.lv && row.quality == filter.quality;
 }
 
-// If the player looks for special skills, only unsealed equipment fits, because sealed equipment
-// doesn't reveal its skills.
+// Only unsealed equipment fits if the player looks for special skills, because others hide theirs.
 bool FitsSkills(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
   if (!filter.stunt) return true;
   const Shared<InventoryItem> piece = PieceOf(listing);
@@ -59,6 +58,11 @@ void Filter(AuctionPanel::Listings& listings, const AuctionFilter& filter) {
       listings, filter.time ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
   std::ranges::stable_sort(
       listings, filter.price ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin);
+}
+
+// Shows how many pages these goods fill. A Pager does this whenever it is asked for a page.
+void ShowPageCount(Pager& pages, const AuctionPanel::Listings& goods) {
+  pages.Of(goods);
 }
 
 }  // namespace
@@ -87,8 +91,7 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // If the player taps the chosen category again, ShowKinds takes him back from the goods to the
-  // list of their types. `changed` reports such a tap too.
+  // `changed` also reports a tap on the chosen category, which leads back to its types of goods.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -139,7 +142,7 @@ void AuctionPanel::OpenAuction(const Listings& listings) {
   UpdateShow();
 }
 
-// Shows one page of the goods, after the player's filter and in his order.
+// Shows one page of the goods that fit the player's filter, in his order.
 void AuctionPanel::UpdateShow() {
   select_info = infos;
   if (filter) Filter(select_info, *filter);
@@ -147,10 +150,11 @@ void AuctionPanel::UpdateShow() {
   noneText.SetActive(select_info.empty());
   if (!select_info.empty())
     return listEqu.Fill(pages.Of(select_info), &AuctionEquipItemUI::SetInfo);
-  // No goods fit the filter. If the player turns the pages of all goods, OnTurn removes it.
+  // No goods fit, so the list is empty. But the player can still turn the pages of all goods, and
+  // this removes his filter.
+  listEqu.Fill(select_info, &AuctionEquipItemUI::SetInfo);
   pages.ToFirst();
-  pages.Of(infos);  // only shows how many pages there are
-  listEqu.Fill(Listings(), &AuctionEquipItemUI::SetInfo);
+  ShowPageCount(pages, infos);
 }
 
 void AuctionPanel::DeleInfo(int64_t index) {
@@ -158,8 +162,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// Called when the player turns the page or sorts the goods. If his filter hides all goods, it is
-// removed, so that he sees some again.
+// Called when the player turns the page or sorts the goods. Removes a filter that hides all goods.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();

@@ -13,6 +13,7 @@
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
 #include "player/state/Find.h"
+#include "protocol/gearwork.h"
 #include "rules/enhancing.h"
 #include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
@@ -28,20 +29,22 @@ bool IsBookForCave(int id) {
                              [=](auto& some) { return id >= some.first && id <= some.second; });
 }
 
-// Usually, the pawnshop sells only those things back that the player has pawned. A single server
-// has an exception for books: from level 4 on, the player can buy each book that he hasn't studied
-// and of which he has no bound copy.
+// Usually, the pawnshop sells only those things back that the player has pawned. The server 101 has
+// an exception for books, whose reason isn't known: from level 4 on, the player can buy each book
+// that he hasn't studied and of which he has no bound copy.
 bool IsSoldUnpawned(int book) {
   constexpr int serverWithException = 101, firstLevel = 4;
   const PlayerInfoForSocket& player = Player();
   const int server = Varne::GlobleIPConfig::currentServerData.id;
   if (server != serverWithException || player.level < firstLevel) return false;
-  constexpr int bound = 0;
-  if (player.GetInventoryInfo(book, bound) || player.GetCangKuInventoryInfo(book, bound))
+  using Binding::Bound;
+  if (player.GetInventoryInfo(book, Bound) || player.GetCangKuInventoryInfo(book, Bound))
     return false;
-  const Inventory& row = Tables().inventory[book];
-  const auto study = row.values.empty() ? nullptr : Find(player.dongfuDataItem, row.values[0]);
-  return !study || !study->isCanwu;
+  const std::vector<int>& values = Tables().inventory[book].values;
+  if (values.empty()) return true;
+  const int subject = values[0];  // the id of what the book teaches
+  const auto study = Find(player.dongfuDataItem, subject);
+  return !study || !study->isCanwu;  // he hasn't studied it
 }
 
 bool MayHaveBack(const ShopItemData& offer) {
@@ -81,8 +84,7 @@ void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
   UpdateShow();
 }
 
-// Shows an item that the pawnshop takes. In such an offer, `desc` says what the shop pays for it,
-// and duihuanIdArray contains the item.
+// Shows the item that the pawnshop takes (in duihuanIdArray), and what the shop pays for it (desc).
 void DiangdangItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   titleIcon.SetItem(offer.name, offer.iconQuality);
@@ -135,8 +137,7 @@ std::string ShuHuiItemUI::NothingPawned() const {
   return shopItemData && !MayHaveBack(*shopItemData) ? "你没有典当，无法赎回" : "";
 }
 
-// Gives the player back what he has pawned. For some equipment, he must first choose another piece
-// that he gives for it.
+// Gives the player back what he has pawned. For some equipment, he must give another piece.
 void ShuHuiItemUI::OnBtnClick() {
   const ShopItemData& offer = *shopItemData;
   constexpr int forAnotherPiece = 5;

@@ -69,24 +69,23 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // The first offer decides which currency the panel shows.
-  const auto showMoney = [&](const char* title) {
-    const std::vector<const ShopItemData*> offers = OffersOf(shopID);
-    if (offers.empty()) return show(title, "当前灵石", Player().diamond);
-    const OfferPrice price(*offers[0]);
-    show(title, "当前" + price.money, price.owned);
-  };
-  if (SellsSeeds(shopID)) return showMoney("种子商店");
-  // The ids of these shops in shopData.
-  enum { Fortune = 104, Mentors = 112, Contest = 135, Chance = 151, Trial = 160, Fair = 164 };
   const PlayerInfoForSocket& player = Player();
-  if (shopID == Fortune) return show("机缘兑换", "当前机缘", player.jiyuan);
-  if (shopID == Mentors) return show("师德兑换", "当前师德", player.shideValue);
-  if (shopID == Contest) return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
-  if (shopID == Chance) return show("奇缘兑换", "奇缘点", player.qiyuandian);
-  if (shopID == Fair) return showMoney("庙会小摊");
+  constexpr int fair = 164;
+  if (SellsSeeds(shopID) || shopID == fair) {
+    // Some of these shops sell for coins, others for spirit stones. Their first offer tells which.
+    const char* title = shopID == fair ? "庙会小摊" : "种子商店";
+    const std::vector<const ShopItemData*> offers = OffersOf(shopID);
+    if (offers.empty()) return show(title, "当前灵石", player.diamond);
+    const OfferPrice price(*offers[0]);
+    return show(title, "当前" + price.money, price.owned);
+  }
+  // In each of the other shops, the player pays with a certain kind of points.
+  if (shopID == 104) return show("机缘兑换", "当前机缘", player.jiyuan);
+  if (shopID == 112) return show("师德兑换", "当前师德", player.shideValue);
+  if (shopID == 135) return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
+  if (shopID == 151) return show("奇缘兑换", "奇缘点", player.qiyuandian);
   const ShopData* shop = Tables().shopData.Find(shopID);
-  if (shopID == Trial) return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
+  if (shopID == 160) return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
   show("战魂兑换", "当前战魂", player.zhanhunPoint);
 }
 

@@ -23,11 +23,13 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼属性（血炼法宝成长属性）", "血炼属性（血炼法宝属性上限）",
                                   "血炼基础属性（百分比）"};
 
-// Returns how often the property that is the treasure's direction has been refined, if it has one.
-std::optional<int> TimesInDirection(const MagicWeaopnItem& treasure) {
-  const int direction = treasure.xiangxingIndex;  // the number of the property, from 1
-  if (direction < 1 || direction > std::ssize(treasure.groupTimesArray)) return {};
-  return treasure.groupTimesArray[size_t(direction) - 1];
+// Only one property of a treasure can be refined at a time, which is called its direction (向性).
+// Returns the property's index, or nothing if the treasure has no direction yet or doesn't say how
+// often each property has been refined.
+std::optional<size_t> DirectionOf(const MagicWeaopnItem& treasure) {
+  const int number = treasure.xiangxingIndex;  // from 1
+  if (number < 1 || number > std::ssize(treasure.groupTimesArray)) return {};
+  return size_t(number) - 1;
 }
 
 // The panel where the player improves a treasure's attributes with blood (xuelian).
@@ -87,16 +89,17 @@ std::string FabaoXuelianPanel::Describe() const {
   }
 }
 
-// Lists the treasure's properties, and how often the one that is its direction has been refined.
+// Lists the treasure's properties. Only one of them can be refined (the treasure's direction), and
+// the last line says how often this has been done.
 std::string FabaoXuelianPanel::DescribeProperties() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const TreasureProperties values = treasure.BaseProArray();
   std::vector<std::string> lines;
   for (size_t i = 0; i < values.size(); ++i)
     lines.push_back(fmt::format("{} +{}", PropertyName(i), values[i]));
-  if (const std::optional<int> times = TimesInDirection(treasure))
+  if (const std::optional<size_t> direction = DirectionOf(treasure))
     lines.push_back(fmt::format("{}已血炼：{}/{}手（法宝等级越高，增益越大）",
-                                PropertyName(size_t(treasure.xiangxingIndex) - 1), *times,
+                                PropertyName(*direction), treasure.groupTimesArray[*direction],
                                 treasure.singleProLimit));
   return fmt::format("{}", fmt::join(lines, "\n"));
 }
@@ -124,26 +127,29 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-// Returns why the chosen way of refining isn't possible now, or an empty text. Direction chooses
-// one of the treasure's properties. Property raises this one, up to singleProLimit times, and Limit
-// raises this number. Percent raises all basic properties.
+// Returns why the chosen way of refining isn't possible now, or an empty text.
 std::string FabaoXuelianPanel::WhyNoRefining() const {
-  if (!it) return "";
+  if (!it) return "";  // the panel isn't open yet
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-  const bool needsDirection = chooseIndex == Property || chooseIndex == Limit;
-  if (needsDirection && treasure.xiangxingIndex < 1) return "法宝尚未拥有向性，无法血炼";
-  const int highestLimit = Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax,
-                                                   treasure.lv, it->specialSkillLv);
+  const bool hasDirection = treasure.xiangxingIndex >= 1;
+  const std::optional<size_t> direction = DirectionOf(treasure);
+  const int timesRefined = direction ? treasure.groupTimesArray[*direction] : 0;
+  const int timesAllowed = treasure.singleProLimit;
+  const int mostAllowed = Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax,
+                                                  treasure.lv, it->specialSkillLv);
   switch (chooseIndex) {
-    case Property:
-      if (TimesInDirection(treasure).value_or(0) < treasure.singleProLimit) break;
-      return "该属性已经血炼达到上限，无法再继续血炼";
-    case Limit:
-      if (treasure.singleProLimit < highestLimit) break;
-      return "该属性已经到达最大上限，无法继续提升";
-    case Percent:
-      if (!Treasure::AreAllMaxed(treasure.proRateArray)) break;
-      return "基础属性已经全部血炼到上限";
+    case Direction:  // always possible: chooses the property that can be refined
+      break;
+    case Property:  // refines this property
+      if (!hasDirection) return "法宝尚未拥有向性，无法血炼";
+      if (timesRefined >= timesAllowed) return "该属性已经血炼达到上限，无法再继续血炼";
+      break;
+    case Limit:  // raises timesAllowed
+      if (!hasDirection) return "法宝尚未拥有向性，无法血炼";
+      if (timesAllowed >= mostAllowed) return "该属性已经到达最大上限，无法继续提升";
+      break;
+    case Percent:  // raises all basic properties
+      if (Treasure::AreAllMaxed(treasure.proRateArray)) return "基础属性已经全部血炼到上限";
   }
   return Price().Lack("{}不足，无法血炼");
 }

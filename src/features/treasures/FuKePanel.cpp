@@ -79,13 +79,17 @@ void FuKePanel::Draw() {
                    mode.stones);
 }
 
+// A part of a treasure has up to two hidden attributes. Returns why the player can't copy the one
+// that he has chosen over the other, or an empty text if he can.
 std::string FuKePanel::WhyNoCopy() const {
-  if (!it) return "";
-  if (HiddenAttribute(copied).empty())
-    return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
-  const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
-  if (ids.size() > 1 && ids[0] == ids[1]) return "两条隐藏属性已经相同，无需复刻";
-  return Cost().Item(Goods::divineReforgingStone, Chosen().stones).Lack("{}不足，无法复刻");
+  const Shared<InventoryItem>& part = it;
+  if (!part) return "";  // the panel isn't open yet
+  const Mode mode = Chosen();
+  if (HiddenAttribute(copied).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", mode.from);
+  const std::vector<int>& attributes = part->magicWeaponPartItem->extraProIDs;
+  if (attributes.size() > 1 && attributes[0] == attributes[1])
+    return "两条隐藏属性已经相同，无需复刻";
+  return Cost().Item(Goods::divineReforgingStone, mode.stones).Lack("{}不足，无法复刻");
 }
 
 void FuKePanel::OnFuKeBtnClick() {

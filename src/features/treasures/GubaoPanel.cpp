@@ -102,8 +102,8 @@ std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
   Dictionary<int, std::vector<int>> grades;  // keeps the order in which they are added
-  // These groups are shown even if they are empty. Green is left out without a deeper reason: its
-  // group is added below when a green treasure is found, and so it comes last.
+  // These groups come first, even if they are empty. Others, such as that of the green treasures,
+  // follow if there are treasures for them.
   for (int quality = Quality::Blue; quality <= best; ++quality)
     if (quality != Quality::Green) grades[quality] = {};
   std::map<int, int> active;

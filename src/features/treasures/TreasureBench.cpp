@@ -22,15 +22,17 @@ void TreasureBench::Show(const OwnedPiece& shown) {
   Show();
 }
 
-// Shows the treasure's name and owner. Draw shows everything else.
+// Shows the treasure's name and owner, or the name and type of a part. Draw shows everything else.
 void TreasureBench::UpdateShow() {
+  // The server may have sent the piece anew, so the panel goes on with the newest object.
   it = piece.Find();
   if (!it) return Hide();
-  piece.it = it;  // the server may have sent the treasure anew since it was chosen
+  piece.it = it;
   icon.Show(*it);
   nameText.SetText(TreasureName(*it));
-  ownerText.SetText(it->magicWeaponItem ? "法宝主人：" + PlainText(it->magicWeaponItem->playerName)
-                                        : it->invetory->equipTypeName);
+  const auto& treasure = it->magicWeaponItem;  // null for a part
+  ownerText.SetText(treasure ? "法宝主人：" + PlainText(treasure->playerName)
+                             : it->invetory->equipTypeName);
   Draw();
 }
 

@@ -57,7 +57,6 @@ class GubaoShengjiPanel final : public AncientBench {
     return ToolManager::GetBigJingJieStr(Player().jingjieLevel + realmsOfOneName);
   }
   std::string WhyNoLevel() const;
-  Cost PriceUpTo(int level) const;
   void Draw(const AncientTreasure& treasure) override;
   void OnYiJian();
 
@@ -83,42 +82,47 @@ std::string GubaoShengjiPanel::WhyNoLevel() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Returns what it costs in all to upgrade the treasure to this level.
-Cost GubaoShengjiPanel::PriceUpTo(int level) const {
-  int64_t coins = 0;
-  std::map<int, int64_t> items;  // ids and counts
-  for (int i = AncientTreasure(gubaoID).info.lv; i < level; ++i) {
-    const GubaoUpgradeData& row = Tables().gubaoUpgrades[i];
-    coins += row.coin;
-    items[row.costID] += row.exp;  // one item for each point of experience
-  }
-  Cost price;
-  for (const auto& [id, count] : items) price.Item(id, count);
-  return price.Coin(coins);
-}
-
 // Asks whether to upgrade the treasure as far as the player can pay for it. Its button is locked
 // until he can pay for at least one level.
 void GubaoShengjiPanel::OnYiJian() {
   constexpr int allLevels = 1;
   int level = AncientTreasure(gubaoID).info.lv;
-  while (level < Cap() && PriceUpTo(level + 1).Missing().empty()) ++level;
-  PriceUpTo(level).Ask("一键升级", fmt::format("升到{}级", level),
-                       {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
+  // What all these levels cost together: coins, and items by their ids. A level takes one item for
+  // each point of experience.
+  int64_t coins = 0;
+  std::map<int, int64_t> items;
+  while (level < Cap()) {
+    const GubaoUpgradeData* next = Tables().gubaoUpgrades.Find(level);
+    if (!next) break;
+    const int64_t coinsNeeded = coins + next->coin;
+    const int64_t itemsNeeded = items[next->costID] + next->exp;
+    if (coinsNeeded > Player().coin) break;
+    if (itemsNeeded > Player().ComputeInventoryNum(next->costID)) break;
+    coins = coinsNeeded;
+    items[next->costID] = itemsNeeded;
+    ++level;
+  }
+  Cost price;
+  for (const auto& [id, count] : items)
+    if (count) price.Item(id, count);
+  price.Coin(coins);
+  price.Ask("一键升级", fmt::format("升到{}级", level),
+            {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
 }
 
-// Shows the treasure's level, and what the next one costs.
+// Shows the treasure's level, and how many items and coins the next one costs.
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
   lvText.SetText("古宝等级：{}/{}", treasure.info.lv, Cap());
   jingjieText.SetText("（境界达到{}解锁下一等级上限）", NextRealm());
   jingjieText.SetActive(!NextRealm().empty());
-  const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
-  const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
-  if (!item) return;  // can't happen, because the table has a row even for the highest level
+  const GubaoUpgradeData* price = Tables().gubaoUpgrades.Find(treasure.info.lv);
+  const Inventory* item = price ? Tables().inventory.Find(price->costID) : nullptr;
+  if (!item) return;
+  const int itemsNeeded = price->exp;  // one item for each point of experience
   itemText.SetText("{}：{}（当前拥有：{}）",
-                   TextManager::SetQualityColor(item->name, item->quality), row->exp,
-                   Player().ComputeInventoryNum(row->costID));
-  coinText.SetText("金钱：{}（当前拥有：{}）", ToolManager::NumShow(row->coin),
+                   TextManager::SetQualityColor(item->name, item->quality), itemsNeeded,
+                   Player().ComputeInventoryNum(item->id));
+  coinText.SetText("金钱：{}（当前拥有：{}）", ToolManager::NumShow(price->coin),
                    ToolManager::NumShow(Player().coin));
 }
 
@@ -189,10 +193,10 @@ std::string GubaoPeiYangPanel::WhyAtEnd() const {
   return info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升";
 }
 
-// Lists the fragments that the treasure's next star costs in all, and then the common fragments
-// among them, which replace those that the player lacks.
+// Lists the fragments that a star costs in all, then the common ones that replace missing ones.
 std::vector<NeededItem> FragmentsFor(const AncientTreasure& treasure, int needed) {
-  std::vector<NeededItem> fragments{{treasure.row.gubaoID + fragmentOf, needed}};
+  std::vector<NeededItem> fragments;
+  if (needed >= 1) fragments.push_back({treasure.row.gubaoID + fragmentOf, needed});
   const int missing = needed - treasure.fragments;
   if (missing > 0) fragments.push_back({Ancient::CommonFragment(treasure.row.quality), missing});
   return fragments;
@@ -206,9 +210,9 @@ std::vector<NeededItem> GubaoPeiYangPanel::Price() const {
                                  : Ancient::StarRow(treasure.row.quality, treasure.info.star + 1);
   const auto* row = Tables().gubaoExtraProData.Find(next);
   if (!row) return {};
-  std::vector<NeededItem> price;
-  if (!IsEvolution() && row->costSuiPian > 0) price = FragmentsFor(treasure, row->costSuiPian);
-  for (const auto& [id, count] : Counted(row->costIDs, row->costNums)) price.push_back({id, count});
+  std::vector<NeededItem> price = FragmentsFor(treasure, IsEvolution() ? 0 : row->costSuiPian);
+  for (const auto& [id, count] : Counted(row->costIDs, row->costNums))
+    if (id > 0) price.push_back({id, count});
   return price;
 }
 
@@ -217,8 +221,7 @@ std::string GubaoPeiYangPanel::WhyNoStep() const {
   if (!HasTreasure()) return "";  // the panel isn't open yet
   if (const std::string end = WhyAtEnd(); !end.empty()) return end;
   Cost cost;
-  // Too few of the treasure's own fragments are no hindrance: Price() then also contains the common
-  // fragments that replace the missing ones.
+  // Own fragments may be missing, because Price() then contains common ones that replace them.
   for (const auto& [id, count] : Price())
     if (id != OwnFragment()) cost.Item(id, count);
   return cost.Lack();

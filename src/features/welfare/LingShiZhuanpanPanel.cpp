@@ -37,11 +37,11 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   bool IsTurning() const { return isStartPlay; }
 
  private:
-  // Each drum turns by `steps` and then stops at `digit`, which is one digit of the prize. `shown`
-  // is the digit that it shows at the moment.
+  // A drum turns by `steps`, then stops at `digit` of the prize. `shown` is its present digit.
   static constexpr int digitAtRest = 8;
   struct Drum {
     int digit = 0, shown = digitAtRest, steps = 0;
+    bool IsTurning() const { return steps > 0; }
   };
   static constexpr int drumCount = 6;
 
@@ -57,7 +57,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
     UpdateShow();
   }
   void SetNum(int prize);
-  static void ChanggeNum(Drum& drum, int jump);
+  static void ChanggeNum(Drum& drum, int speed);
   void UpdateShowTimes() { descText.SetText("还剩余 {} 次机会", turns - Player().zhuanpanIndex); }
 
   Label titleText{this, "killTips"};
@@ -80,13 +80,11 @@ void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
   // The device remembers the last prize until the player resets the wheel. It may be the prize of
   // another player, so the code also checks whether the present one has turned the wheel.
-  const bool hasTurned = Player().zhuanpanIndex > 0;
-  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && hasTurned;
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
-  const int priceOfNextTurn = GetIndexZuanshi(Player().zhuanpanIndex);
-  sureBtn.SetText(std::to_string(priceOfNextTurn));
+  sureBtn.SetText(std::to_string(GetIndexZuanshi(Player().zhuanpanIndex)));  // the next price
   SetNum(LocalCacheData::finalZhuanpanNum);  // splits the prize into the digits of the drums
   for (int i = 0; i < drumCount; ++i)
     digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : digitAtRest);
@@ -107,17 +105,18 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   UpdateShowTimes();
 }
 
-// Sets where the drums stop, one digit of the prize on each, and after how many steps. They stop
-// one after the other, from right to left.
+// Sets at which digit of the prize each drum stops, and after how many steps. Their number only
+// makes the drums stop one after the other, from right to left.
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
-  int rest = std::max(prize, 0), leastSteps = 12;
+  int rest = std::max(prize, 0);
+  int leastSteps = 12;  // the rightmost drum turns for at least 1.2 seconds
   for (int i = drumCount - 1; i >= 0; --i) {
     // The leftmost drum shows all remaining digits, in case the prize has more than six.
     const int digit = i == 0 ? rest : rest % 10;
     drums[i] = {.digit = digit, .steps = leastSteps + digit};
     rest /= 10;
-    leastSteps += 10;  // more than a digit can add, so the next drum stops later
+    leastSteps += 10;  // more than a digit adds, so the next drum stops later
   }
 }
 
@@ -129,45 +128,44 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   if (bianhuaTimer < secondsPerStep) return;
   bianhuaTimer -= secondsPerStep;
   for (int i = 0; i < drumCount; ++i) {
-    ChanggeNum(drums[i], /*jump=*/drumCount - i);
+    const int speed = drumCount - i;  // the farther left, the faster
+    ChanggeNum(drums[i], speed);
     digits[i + 1].SetText("{}", drums[i].shown);  // these labels are numbered from 1
   }
-  const bool isTurning =
-      std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; });
-  if (isTurning) return;
+  if (std::ranges::any_of(drums, &Drum::IsTurning)) return;
   isStartPlay = false;
   MainTitlePanel::HoldBack(0);  // from now on the status bar shows the prize, too
   Tell(finalNum);
   UpdateShow();
 }
 
-// Turns a drum by one step. Its digit grows by `jump`, and starts anew at a random one when it gets
-// too large. This only has to look lively until the drum stops (steps 0) at its digit of the prize.
-void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int jump) {
-  if (drum.steps < 1) {
+// Turns a drum by one step, or shows its digit of the prize if it has no steps left. A turning drum
+// only has to look lively: its digit grows by `speed`, after 9 comes 0, and a random digit replaces
+// a number above 9.
+void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int speed) {
+  if (!drum.IsTurning()) {
     drum.shown = drum.digit;
     return;
   }
   --drum.steps;
-  drum.shown = drum.shown == 9 ? 0 : drum.shown + jump;
-  if (drum.shown > 9) drum.shown = ToolManager::RandomRange(1, 10);
+  const int next = drum.shown == 9 ? 0 : drum.shown + speed;
+  drum.shown = next > 9 ? ToolManager::RandomRange(1, 10) : next;
 }
 
 }  // namespace
 
 // Shows what the player has won at the wheel of fortune: on the wheel itself, or in a toast if the
-// wheel is still turning or isn't visible.
+// wheel isn't visible or still turns for an earlier prize.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
+  const int prize = reply.GetDiamond;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;
-  if (wheel && wheel->IsTurning()) return Tell(reply.GetDiamond);
-  // From now on, the wheel shows this prize, even after a restart, until the player resets it.
-  LocalCacheData::finalZhuanpanNum = reply.GetDiamond;
+  if (wheel && wheel->IsTurning()) return Tell(prize);  // the wheel keeps the earlier prize
+  // The device saves the prize, so that the wheel shows it until the player resets it.
+  LocalCacheData::finalZhuanpanNum = prize;
   LocalCacheData::zhuanpanShifouChongzhi = true;
-  if (wheel && wheel->IsShown())
-    wheel->SetZhuanpanStart(reply.GetDiamond);
-  else
-    Tell(reply.GetDiamond);
+  if (!wheel || !wheel->IsShown()) return Tell(prize);
+  wheel->SetZhuanpanStart(prize);
 }
 
 void RegisterWheel() {

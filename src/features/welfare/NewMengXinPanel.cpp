@@ -36,6 +36,11 @@ std::string WhyNoYears() {
   return StateOf(*next) == ChestState::Ready ? "" : notDue;
 }
 
+std::vector<const GetTreasure*> GiftsForLogins() {
+  constexpr ChestIds ids{.first = 20101, .last = 20175};
+  return ChestsOf([=](const GetTreasure& chest) { return ids.Contain(chest.id); });
+}
+
 // The panel with gifts for new players.
 class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
  public:
@@ -46,8 +51,7 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // The pages in the order of their buttons. FirstPlan and SecondPlan have gifts for players who
-  // joined the game late, so that they can catch up with the others.
+  // The pages in the order of their buttons.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {
@@ -127,19 +131,17 @@ void NewMengXinPanel::UpdateShow() {
                                   &xiuzhennianxian,  &xuyuanshu};
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);  // only the first pages have a list
-  // Players who began the game before this day don't get the first plan.
+  // Two pages have gifts for players who began late, so that they can catch up with the others. The
+  // first of them is only for characters that were created since 5 July 2019 (firstBeginning).
   pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
   Fill(page);
 }
 
 // Fills a page with its gifts.
 void NewMengXinPanel::Fill(int page) {
-  static constexpr ChestIds loginGifts{20101, 20175};
   switch (page) {
     case Login:
-      return leijidengluPanel->Show(LoginDaysText(), ChestsOf([](const GetTreasure& chest) {
-                                      return loginGifts.Contain(chest.id);
-                                    }));
+      return leijidengluPanel->Show(LoginDaysText(), GiftsForLogins());
     case Realm:
       return jingjiePanel->Show("当前境界：" + ToolManager::RealmName(Player().jingjieLevel),
                                 ChestsOfShop(shopOfRealmGifts));
@@ -158,7 +160,7 @@ void NewMengXinPanel::Fill(int page) {
     case Years:
       return ShowYears();
     case Wish:
-      return xuyuanBtn.SetReady(false);  // nobody can make a wish yet, a tap only says so
+      xuyuanBtn.SetReady(false);  // nobody can make a wish yet, a tap only says so
   }
 }
 

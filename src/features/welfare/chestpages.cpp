@@ -23,37 +23,33 @@ namespace {
 
 using Chests = std::vector<const GetTreasure*>;
 
-Chests ChestsOfType(GetTreasureType type) {
-  return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
+template <GetTreasureType type>
+Chests ChestsOfType() {
+  return ChestsOf([](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
+constexpr auto RechargeChests = ChestsOfType<GetTreasureType::LeiJiZanzhuTreasure>;
+constexpr auto ChestsOfToday = ChestsOfType<GetTreasureType::MeiriChongzhi>;
 
-// Returns the next gifts for login days, as many as the page shows. Claimed and expired gifts are
-// left out.
+// Returns the next gifts for login days, as many as the page shows. Leaves out claimed and expired
+// ones, and those for newcomers, which have a page of their own and ids after lastLoginGift.
 Chests LoginChests() {
   constexpr size_t mostShown = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
-    const bool isForLogin =
-        chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastLoginGift;
-    const bool hasExpired = chest.value + loginGiftLasts < Player().leijidengluDays;
-    return isForLogin && !hasExpired && StateOf(chest) != ChestState::Claimed;
+    const bool isForLogin = chest.getTreaSureType == GetTreasureType::LoginTreasure;
+    const bool isForNewcomers = chest.id > lastLoginGift;
+    const int firstDay = chest.value;  // the login day from which on the player can claim the gift
+    const bool hasExpired = firstDay + loginGiftLasts < Player().leijidengluDays;
+    return isForLogin && !isForNewcomers && !hasExpired && StateOf(chest) != ChestState::Claimed;
   });
   chests.resize(std::min(chests.size(), mostShown));
   return chests;
 }
 
 Chests LevelChests() {
-  Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
+  Chests chests = ChestsOfType<GetTreasureType::LevelTreasure>();
   const Chests maps = ChestsOf([](const GetTreasure& chest) { return mapGifts.Contain(chest.id); });
   chests.insert(chests.end(), maps.begin(), maps.end());
   return chests;
-}
-
-Chests RechargeChests() {
-  return ChestsOfType(GetTreasureType::LeiJiZanzhuTreasure);
-}
-
-Chests ChestsOfToday() {
-  return ChestsOfType(GetTreasureType::MeiriChongzhi);
 }
 
 Chests ClearChests() {
@@ -63,8 +59,7 @@ Chests ClearChests() {
   });
 }
 
-// A panel with chests that the player can claim. `List` returns them, for example LoginChests. The
-// page for payments also has gifts that a player who has paid much gets again and again.
+// A panel with chests that the player can claim. `List` returns them, for example LoginChests.
 template <Chests (*List)(), bool hasRepeatedGifts = false>
 class ChestsPanel final : public Panel {
  public:
@@ -72,14 +67,15 @@ class ChestsPanel final : public Panel {
     Panel::Show();
     GoToReady(rows);
   }
-  // Lists the chests of this page, and then its repeated gifts if the player has paid enough.
+  // Lists the chests. If there are any, the page for payments also has two gifts that players can
+  // claim repeatedly.
   void UpdateShow() override {
     // The list has two kinds of rows, chests and repeated gifts, so each fills its row itself.
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
-    const bool hasPaidMuch = Player().chongzhizuanshi / stonesPerYuan >= RechargePacks::much;
-    if (hasRepeatedGifts && hasPaidMuch && !fills.empty())
+    const int yuanPaid = Player().chongzhizuanshi / stonesPerYuan;
+    if (hasRepeatedGifts && !fills.empty() && yuanPaid >= RechargePacks::repeatedFrom)
       for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
         fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
     rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });
@@ -123,10 +119,9 @@ class FirstRechargePanel final : public Panel {
   void UpdateShow() override {
     const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
     if (!chest) return;
-    const bool isClaimed = StateOf(*chest) == ChestState::Claimed;
     desc.SetText(chest->desc);
     items.Fill(Counted(chest->inventoryIDs, chest->inventoryNums), &ChestItem::Set);
-    shouchongBtn.SetText(isClaimed ? "已领取" : "领取");
+    shouchongBtn.SetText(StateOf(*chest) == ChestState::Claimed ? "已领取" : "领取");
   }
 
  private:
@@ -149,20 +144,20 @@ class FirstRechargePanel final : public Panel {
 class TreasurePanel final : public SinglePanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }
-  // Lists the player's chests of this type.
+  // Lists the chests of this type in the offline version of the game, which alone uses this panel.
   void UpdatePanel(GetTreasureType shown) {
     type = shown;
-    // The offline version has its own table of chests, which says what type a chest has. But the
-    // rows of this panel can only show chests of the usual table.
     PlayerInfoManager& offline = PlayerInfoManager::Instance();
     Chests chests;
     for (const auto& [id, state] : offline.getTreasureItemList) {
-      const GetTreasure* chestOffline = offline.getTreasure.Find(id);
+      // A chest's type can differ between the versions. All else is shown as in the online one.
+      const GetTreasure* offlineChest = offline.getTreasure.Find(id);
+      const bool isOfType = offlineChest && offlineChest->getTreaSureType == type;
       const GetTreasure* chest = Tables().getTreasure.Find(id);
-      if (chest && chestOffline && chestOffline->getTreaSureType == type) chests.push_back(chest);
+      if (isOfType && chest) chests.push_back(chest);
     }
     rows.Fill(chests,
-              [](GetTreasureItemUI& row, const GetTreasure* chest) { row.SetItemData(*chest); });
+              [](GetTreasureItemUI& line, const GetTreasure* chest) { line.SetItemData(*chest); });
   }
 
  private:

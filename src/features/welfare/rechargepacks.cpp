@@ -68,9 +68,11 @@ class PackPage : public Panel {
     if (IsOfMonth())
       return fmt::format("1、当月每充值{}元即可领取一次礼包。\n2、每月初一重新累计。", pack.yuan);
     const auto& [extra, count] = pack.extra;
-    return fmt::format(
-        "1、每充值{}元即可领取一次礼包。\n2、每领满{}次即可{}。", pack.yuan, pack.extraEach,
-        count == 1 ? "获得一张" + ItemName(extra) : "额外获得" + ItemName(extra, int64_t{count}));
+    // The only single piece is a card, and Chinese counts cards in 张.
+    const std::string reward =
+        count == 1 ? "获得一张" + ItemName(extra) : "额外获得" + ItemName(extra, int64_t{count});
+    return fmt::format("1、每充值{}元即可领取一次礼包。\n2、每领满{}次即可{}。", pack.yuan,
+                       pack.extraEach, reward);
   }
   int Recharged() const {
     return IsOfMonth() ? Player().MonthChongZhiValue : Player().chongzhizuanshi;
@@ -119,9 +121,9 @@ void RegisterRechargePacks() {
   setLook(MyLauncher::Add<SinglePackPanel<Of500>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
   setLook(MyLauncher::Add<SinglePackPanel<Of1000>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
   using namespace RewardOp;
-  // A toast confirms that the player has claimed one of these packs. The monthly pack has none.
-  Answers<TocYueKaReward>::On({EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000},
-                              OnClaimed);
-  // These are on other pages: a gift for each thousand yuan, and two for players who joined late.
-  Answers<TocYueKaReward>::On({Thousand, FirstPlan, SecondPlan}, OnClaimed);
+  // A toast confirms that the player has claimed one of these packs, or of the three gifts on other
+  // pages (Thousand, FirstPlan, SecondPlan). The monthly pack has none.
+  Answers<TocYueKaReward>::On(
+      {EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000, Thousand, FirstPlan, SecondPlan},
+      OnClaimed);
 }

@@ -35,8 +35,7 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// The panel where a player gets points for the money that he has paid on an older server. He can
-// spend these points in a shop.
+// The panel where a player gets points for a shop, because he has paid money on an older server.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
@@ -70,16 +69,17 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
     if (Trim(nameInput.GetText()) != "确认转移") return MessageManger::Show("请输入后再进行操作！");
     SureDealPanel::Show("zhuanyi", {this, &SorvaneZhuanyi::DealSure});
   }
-  // Requests points for what the player has paid on an old server. Only two servers give them: the
-  // server Second for payments on First, and Third for those on the old server that he has chosen.
+  // Requests points for what the player has paid on an older server. Only two servers give points:
+  // Second for payments on First, and Third for those on the old server that he has chosen.
   void DealSure() {
     if (IsTooLate()) return;
     const int chosen = typeChoose.Chosen();
     if (chosen < 0 || chosen >= std::ssize(oldServers))
       return MessageManger::Show("区服参数选择错误！");
+    if (ThisServer() != Second && ThisServer() != Third) return;
     constexpr int anyRole = 0;
-    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(anyRole, First);
-    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(anyRole, oldServers[chosen]);
+    const int oldServer = ThisServer() == Second ? First : oldServers[chosen];
+    OldSaves::PostZanZhuZhuanyi(anyRole, oldServer);
   }
 
   Label timeText{this, "timeText"};
@@ -109,8 +109,7 @@ class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
     typeChoose.SetOptions(names);
     nameInput.SetMask(TextField::Mask::Password);
   }
-  // Logs in to the player's account in an old server area. The role that is saved there then
-  // replaces his present one.
+  // Logs in to the player's old account. The role that is saved there replaces his present one.
   void OnLingquBtnClick() {
     const std::vector<Area> areas = Areas();
     const int chosen = typeChoose.Chosen();

@@ -101,6 +101,12 @@ constexpr int firstFloat = std::size(wholeStats);
 static_assert(firstFloat == int(AtkMax));
 static_assert(firstFloat + std::size(floatStats) == int(All));
 
+// Calls `use` with the fields of a stat, which are in one of the two tables. Returns the result.
+template <class Use>
+auto WithFields(BattleInfoType type, const Use& use) {
+  return type < AtkMax ? use(wholeStats[int(type)]) : use(floatStats[int(type) - firstFloat]);
+}
+
 // Returns whether buffs and equipment can change a stat.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
@@ -124,14 +130,12 @@ int StoreStat(BattleProperty& fighter, int id, const ActorCombatProps& props) {
     const auto value = props.*fields.sent;
     return Truncate(value - std::exchange(fighter.*fields.stat, value));
   };
-  constexpr int firstFinalRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
-  if (firstFinalRate <= id && id < firstFinalRate + std::ssize(finalRates))
-    return store(finalRates[id - firstFinalRate]);
+  // The ids of the final rates are consecutive, in the order of their table.
+  constexpr int firstRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
+  if (id >= firstRate && id < firstRate + std::ssize(finalRates))
+    return store(finalRates[id - firstRate]);
   const BattleInfoType type = TypeInMessage(id);
-  if (type == None) return 0;
-  // The first types, up to Speed, are whole numbers. They have a table of their own.
-  const bool isWhole = type < AtkMax;
-  return isWhole ? store(wholeStats[int(type)]) : store(floatStats[int(type) - firstFloat]);
+  return type == None ? 0 : WithFields(type, store);
 }
 
 float& StatOf(BattleProperty& fighter, BattleInfoType type) {
@@ -140,10 +144,7 @@ float& StatOf(BattleProperty& fighter, BattleInfoType type) {
 
 // Changes a stat alone, and not those that depend on it.
 void AddTo(BattleProperty& fighter, BattleInfoType type, int amount) {
-  if (type < AtkMax)
-    fighter.*wholeStats[int(type)].stat += amount;
-  else
-    StatOf(fighter, type) += float(amount);
+  WithFields(type, [&](const auto& fields) { fighter.*fields.stat += amount; });
 }
 
 // Returns whether this attribute increases the attack of fighters with this job.
@@ -152,8 +153,7 @@ bool RaisesAttack(BattleInfoType attribute, int job) {
          (attribute == Int && job == Job::Intellect) || (attribute == Agi && job == Job::Agility);
 }
 
-// Converts an attribute such as agility to a rate in thousandths. The rate is 500 if the attribute
-// equals `halfAt`, and never reaches 1000.
+// Converts an attribute to a rate in thousandths: 500 if it equals `halfAt`, and always below 1000.
 float RateFrom(int attribute, float halfAt) {
   const float value = float(attribute);
   return float(Truncate(value / (value + halfAt) * 1000));
@@ -265,16 +265,14 @@ void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentV
 
 float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
   if (!IsChangeable(type)) return 0;
-  return type < AtkMax ? float(this->*wholeStats[int(type)].stat)
-                       : this->*floatStats[int(type) - firstFloat].stat;
+  return WithFields(type, [this](const auto& fields) { return float(this->*fields.stat); });
 }
 
-// Takes over the stats of a hero, who begins the fight with all his hit points, magic points and
-// immortal essence.
+// Takes over the stats of a hero. He begins with full hit points, magic and immortal essence.
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
   BattleProperty unit = character.battleProperty;
-  // These three aren't taken over, and are 0 for a new fighter. So he lands no lucky hits, and if
-  // his attributes change during the fight, his attack stays the same.
+  // These three aren't taken over. Without a job, a hero's attack stays the same when his
+  // attributes change during the fight. Lucky hits and counter-attacks are no part of these fights.
   unit.job = job;
   unit._xingyunyijilv = _xingyunyijilv;
   unit.fanjirate = fanjirate;
@@ -334,8 +332,7 @@ void BattleProperty::ResetProNums() {
   *this = std::move(cleared);
 }
 
-// Stores the stats that the server has changed. If isShowTips is true, toasts tell the player how
-// his main character has changed.
+// Stores stats that the server has changed. isShowTips shows toasts for the main character's stats.
 void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l,
                                             bool isShowTips) {
   const auto& heroes = PlayerInfoForSocket::_instance->characterDataIndexForId;

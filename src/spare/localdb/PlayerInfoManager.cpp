@@ -25,6 +25,14 @@ void Complete(CharacterData& character) {
   character.InitEquipedSkill();
 }
 
+// The points for the next realm can't be negative. The saved game has a second count of them,
+// jingjieXiuwei, which nothing uses. Above the first realm, it is 0 when they are.
+void CorrectRealmPoints(PlayerInfoManager& game) {
+  const bool hasNone = game.jingjieLevel > 1 && game.jingjieCurrentXiuwei == 0;
+  if (hasNone && game.jingjieXiuwei > 0) game.jingjieXiuwei = 0;
+  if (game.jingjieCurrentXiuwei < 0) game.jingjieCurrentXiuwei = 0;
+}
+
 }  // namespace
 
 PlayerInfoManager& PlayerInfoManager::Instance() {
@@ -34,8 +42,7 @@ PlayerInfoManager& PlayerInfoManager::Instance() {
   return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
 }
 
-// Runs one step of loading a saved game. If the step throws, logs the error, so that the next steps
-// can still run.
+// Runs one step of loading a saved game. Only logs its errors, so that the next steps still run.
 void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
   try {
     step();
@@ -70,7 +77,7 @@ void PlayerInfoManager::OnCreate() {
 
   InitData();
   Try("the privileges", [this] { SetVipData(); });
-  // Some sects invite new characters. Nobody is invited twice, so later starts change nothing.
+  // Some sects invite new characters by chance. Those that haven't yet can do it at a later start.
   constexpr int newCharacter = 101;  // an occasion in menpaiCheckData
   Try("the sects", [this] { CheckMenpaiMeet(newCharacter, /*param=*/0); });
   Try("the tower", [this] { SetHpTianji(/*containChar=*/true); });
@@ -100,10 +107,7 @@ void PlayerInfoManager::InitData() {
     Try("a character", [&character = *character] { character.UpdateCharacterPro(); });
   }
   if (!character01) Log::Error("offline game: the party has no leader");
-  // The points for the next realm can't be negative. The saved game has a second count of them,
-  // jingjieXiuwei, which isn't used for anything. Above the first realm, it ends with the real one.
-  if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0) jingjieXiuwei = std::min(jingjieXiuwei, 0);
-  jingjieCurrentXiuwei = std::max(jingjieCurrentXiuwei, 0);
+  CorrectRealmPoints(*this);
 }
 
 // Sets the limits and times that depend on the player's VIP level.

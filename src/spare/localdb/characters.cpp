@@ -24,8 +24,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Some abilities give their character a permanent buff. Adds the stats of this buff. Its first two
-// arrays have stats and percentages, the other two have stats and points.
+// Adds the stats of an ability's permanent buff: first the percentages, and then the points.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
   const Buff* buff = OfflineGame().buffData.Find(ability.effectParam1);
@@ -43,8 +42,7 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Some titles give the player a privilege, for example a chance of double drops. Returns false if
-// this title gives none.
+// Some titles give the player a privilege, such as double drops. Returns whether this one does.
 bool GrantPrivilege(int title) {
   PlayerInfoManager& game = OfflineGame();
   const auto grant = [](int& privilege, int value) {
@@ -67,8 +65,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Some partners have a talent that strengthens the main character. Adds a part of these partners'
-// stats to his.
+// Some partners have a talent that adds a part of their own stats to the main character's.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : OfflineGame().characterData) {
     // `rate` is the part of the partner's stat that the player gets, in ten-thousandths.
@@ -94,8 +91,7 @@ std::vector<const InventoryItem*> WornBy(int hero) {
   return worn;
 }
 
-// Returns the lowest enhancement level among the worn equipment. It is 0 if the main character
-// doesn't wear equipment in all eight slots.
+// Returns the lowest enhancement level of worn equipment, or 0 if the main character lacks a piece.
 int LowestEnhancement(const CharacterData& character,
                       const std::vector<const InventoryItem*>& worn) {
   constexpr int slots = 8;
@@ -107,8 +103,7 @@ int LowestEnhancement(const CharacterData& character,
   return levels.empty() || isIncomplete ? 0 : std::ranges::min(levels);
 }
 
-// Some properties of a dao womb (daotai) are stored in smaller units than the stats that they
-// raise. Returns how many of these units are one unit of the stat.
+// Returns how many units of a dao womb's (daotai) property are one unit of the stat it raises.
 int UnitsPerStat(const PassiveSkillData& property) {
   constexpr int onePoint = 200;
   constexpr int hundredPercent = 100'000, hundredPercentInStats = 1000;
@@ -144,8 +139,7 @@ void AddTitles(CharacterData& main) {
   }
 }
 
-// A costume (shizhuang) strengthens all characters, and the player finds rare equipment and divine
-// weapons more often.
+// A costume (shizhuang) strengthens all characters. Rare equipment and divine weapons drop more.
 void AddCostume(CharacterData& character) {
   PlayerInfoManager& game = OfflineGame();
   if (game.shizhuangActive != 1) return;
@@ -154,8 +148,7 @@ void AddCostume(CharacterData& character) {
   character.ChangeCharacterPro(DamageDeepen, 100);
 }
 
-// The player's strange arts (qishu) strengthen the two partners in his party. Only the hermit's art
-// raises no stat, but the coins that the player gets in seclusion.
+// Strange arts (qishu) strengthen the party's partners. The hermit's art brings coins in seclusion.
 void AddStrangeArts(CharacterData& character) {
   constexpr int leastRealm = 31, hermitsArt = 2001;
   PlayerInfoManager& game = OfflineGame();
@@ -284,8 +277,7 @@ class ItemEffects {
       if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
         Change(kind->proTypes[0], kind->proNums.at(0));
   }
-  // Adds the item's own stats with the bonus of its passive skills, and then what its enhancement
-  // level adds. Each of the two is rounded down.
+  // Adds the item's own stats with the bonus of passive skills, and then what enhancement adds.
   void ApplyOwnStats() {
     const Inventory& row = *item.invetory;
     const float bonusFactor = baseBonus / 1000 + 1;
@@ -314,8 +306,8 @@ class ItemEffects {
   float baseBonus = 0;    // what passive skills add to them, in thousandths
 };
 
-// If levels rise automatically, raises a character by one level when he has enough experience and
-// is below `lastLevel`. Partners get their new stats only when the game is loaded.
+// If levels rise automatically, raises a character below `lastLevel` by one level when he has the
+// experience. Partners only get here while the game is loaded, and their stats are computed later.
 void LevelUp(CharacterData& character, int lastLevel) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);
@@ -400,6 +392,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& game = OfflineGame();
+  for (int slot = 0; slot < int(suodingArray.size()); ++slot) posHuobanSkillDic[slot] = nullptr;
   std::vector<std::pair<int, int>> skills;  // the type (skillPosTypeId) and level of each skill
   if (magicWeaponItem) {
     const MagicWeaopnItem& treasure = *magicWeaponItem->magicWeaponItem;
@@ -410,7 +403,6 @@ void CharacterData::JinhuaLvInitSkill() {
   if (!ownTypes.empty() && ownTypes[0] != 0)  // 0 stands for an empty list
     for (int type : ownTypes) skills.emplace_back(type, zhuanshengLv + 1);
 
-  for (int slot = 0; slot < int(suodingArray.size()); ++slot) posHuobanSkillDic[slot] = nullptr;
   int freeSlot = 0;
   for (size_t i = 0; i < std::min(skills.size(), suodingArray.size()); ++i) {
     if (!suodingArray[i]) continue;
@@ -509,8 +501,7 @@ void CharacterData::SetTianjiCharacterPosOff() {
   tianjiPos = 0;
 }
 
-// Raises the level of the character's dao womb (daotai) if it has enough experience. Wombs above
-// level 20 can only grow in the world of the immortals, as the toast says.
+// Raises the level of a dao womb (daotai) with enough experience. Above 20, only immortals can.
 void CharacterData::UpgradeDaotaiExp() {
   constexpr int lastMortalLevel = 20;
   if (daotaiLv > lastMortalLevel) return OfflineGame().Tell("20级以后需在仙界方可修炼");

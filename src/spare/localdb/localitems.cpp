@@ -70,7 +70,7 @@ std::vector<int> Numbers(const Json& list) {
   return numbers;
 }
 
-// Reads the values that only treasures have. If the save file lacks them, the treasure is new.
+// Reads the values that only treasures have. If the file lacks them, they keep their defaults.
 void ReadTreasure(InventoryItem& item, const Json& entry) {
   const PlayerInfoManager& game = OfflineGame();
   item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();

@@ -22,8 +22,7 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// Reads the tables of the offline version of the game. They lack some columns of the online game's
-// tables, and use other numbers for enum values.
+// Reads the tables of the offline game. They lack some columns and use other numbers for enums.
 
 using namespace config;
 
@@ -58,7 +57,6 @@ int32_t OneMore(std::string_view cell) {
 
 // --- Items ---
 
-// Returns the type of an item, for which the table has a word.
 InventoryType ToInventoryType(std::string_view cell) {
   using enum InventoryType;
   return FromWord<InventoryType>(cell, {{"equip", Equip},
@@ -223,16 +221,17 @@ LOCAL(JingJieData, lv, COLS(lv, name, spriteName, exp, leijiExp, desc, taskIDs))
 
 // --- The world ---
 
-// Reads the ids of a map's combat points. A tower only has the first and the last, because its
-// floors have consecutive ids. A map for the fight against an inner demon (xinmo) has a single one.
+// Reads the ids of a map's fights.
 template <class Row>
 void ReadCombatPoints(Row& row, const Cells& cells) {
   const std::string_view cell = cells["combatPointIDs"];
-  if (row.type == MapType::Tiaozhan) {
+  if (row.type == MapType::Tiaozhan) {  // a tower, for which the cell has the first and last id
     const auto ends = FirstInts(cell, 2);
     row.combatPointIDs = Range(ends[0], ends[1]);
+  } else if (row.type == MapType::Xinmo) {
+    row.combatPointIDs = {Int(cell)};  // there is only one inner demon, so a list is a mistake
   } else {
-    row.combatPointIDs = row.type == MapType::Xinmo ? std::vector{Int(cell)} : Ints(cell);
+    row.combatPointIDs = Ints(cell);
   }
 }
 
@@ -298,15 +297,14 @@ void PlayerInfoManager::LoadTables() {
                                       const RowType& type) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
-  // tables.inc lists all tables and their files. OLDER marks those with other columns than in the
-  // online game. They are defined above, for example in LocalSkill. On iOS some tables have other
-  // values. Their files are listed as `device + "monster"`, for example.
+  // Some tables differ on iOS. For them, tables.inc names the file as `device + "monster"`.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
 #define TABLE(Row, table, file) load(table, file, Row::rowType);
+// For a table whose columns differ from the online game, such as Skill. LocalSkill describes them.
 #define OLDER(Row, table, file) load(table, file, Local##Row::rowType);
 #include "spare/localdb/tables.inc"
   AddTreasuresToItems();
-  ForgetLearnedSkills();
+  ForgetLearnedSkills();  // if the tables were loaded before, for another account
 }
 
 // The table of items lacks treasures and their parts, which have tables of their own. Adds them.

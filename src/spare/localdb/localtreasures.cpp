@@ -53,19 +53,19 @@ void MagicWeaopnItem::ChangeXiangxing() {
 }
 
 // Refines the treasure with blood. With some luck, that improves the stat which the player has
-// chosen before. The chance is 25 % for a new treasure, and grows with the stat. When all stats
-// together reach their limit, another one gets worse.
+// chosen, up to singleProLimit times. The chance is 25 % at first, and grows with the stat. When
+// all stats together reach a limit of their own, another one gets worse.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
-  content = magicWeapon->contentRate;
+  content = magicWeapon->contentRate;  // the common limit, in ten-thousandths of singleProLimit
   int& times = groupTimesArray.at(xiangxingIndex - 1);
   if (times >= singleProLimit) return;
   constexpr int whole = 10'000, leastChance = whole / 4;  // in ten-thousandths
   const int chance = Truncate(float(times) / float(singleProLimit) * whole) + leastChance;
   if (ToolManager::RandomRange(0, whole) > chance) return OfflineGame().Tell("法宝血炼失败");
   ++times;
-  const float mostInAll = float(content) / whole * float(singleProLimit);
-  if (float(GetXuelianTimesAll()) >= mostInAll) WorsenAnother(*this, times);
+  const float commonLimit = float(content) / whole * float(singleProLimit);
+  if (float(GetXuelianTimesAll()) >= commonLimit) WorsenAnother(*this, times);
   OfflineGame().Tell("法宝血炼成功");
 }
 
@@ -90,9 +90,8 @@ void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
 }
 
-// Draws the additional property of reforged equipment. For divine weapons and parts of treasures it
-// is a resistance, for all others attack, defence or hit points. Equipment has it only from the
-// enhancement level `activeFrom` on, because it has no effect below.
+// Draws the extra property of reforged equipment: a resistance for divine weapons and parts of
+// treasures, else attack, defence or hit points. Below the level `activeFrom`, it gets none.
 void InventoryItem::ProduceChongzhuExtrapro() {
   constexpr int resistances = 3004, otherStats = 3003;  // rows of proPoolData
   chongzhuExtraProid = 0;

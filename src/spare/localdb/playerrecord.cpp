@@ -62,10 +62,7 @@ struct PlayerInfoManager::Kept {
 
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
   const auto list = [](auto... values) { return std::vector<Kept>{values...}; };
-#define VALUE(member, ...)                         \
-  Kept {                                           \
-#member, &M::member __VA_OPT__(, ) __VA_ARGS__ \
-  }
+#define VALUE(member, ...) Kept(#member, &M::member __VA_OPT__(, ) __VA_ARGS__)
   // Add new values at the end. The first eight are also in the file playerData (see First).
   static const std::vector<Kept> all = list(
       VALUE(level, 1), VALUE(coin), VALUE(diamond), VALUE(playername), VALUE(exp),
@@ -113,8 +110,7 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// For each of a character's five skills, a flag tells whether he uses it in fights. These functions
-// convert the flags to a text for the save file, and back.
+// Convert the flags that tell which skills a character uses in fights to a saved text, and back.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -245,9 +241,9 @@ void PlayerInfoManager::SaveAllData(int manner) {
   WriteProgress(record);
   if (!service.SaveAllDataToLoaclTxt("allDataLocalInfo", record))
     throw std::runtime_error("the save file can't be written");
-  SaveAccountInfo(record.dump());
+  SaveAccountInfo(record.dump());  // a file with his login, which also contains a copy of the game
   service.allData = std::make_shared<Json>(std::move(record));
-  if (manner == withToast) Tell("数据初始化成功");  // "The data is ready."
+  if (manner == withToast) Tell("数据初始化成功");  // the game's text for a saved game
 }
 
 // Writes the player's login and the whole saved game (`record`) to the account file.
@@ -273,8 +269,7 @@ void PlayerInfoManager::DeleteChongzhiLocalData() {
 
 // --- Small files ---
 
-// Reads one of the player's four small files. If it doesn't exist yet, creates it from the one that
-// ships with the client.
+// Reads one of the player's four small files. A missing one is made from that of the client.
 void PlayerInfoManager::ReadServerData(const std::string& txtName) {
   using M = PlayerInfoManager;
   const std::string file = FileOf(txtName);

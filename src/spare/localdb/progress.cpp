@@ -120,26 +120,23 @@ void LinkAndRenumber(TaskItem& quest) {
   quests.link(quest);
 }
 
-constexpr int hunt = 131001;  // a quest
+constexpr int hunt = 131001;  // the first quest for killed monsters
 
 // An old saved game lacks the series of achievements that came later. Adds the first quest of each.
-// The player needn't accept these quests. If the saved game says that he must still accept one,
-// that is corrected, except for the two in `stayAsSaved`.
+// The player needn't accept these quests. If one was saved as not accepted, it becomes accepted.
+// Only the first two, for melted equipment and for coins, stay as they were saved.
 void AddAchievements(PlayerInfoManager& game) {
-  constexpr int stayAsSaved[] = {106101, 111001};
-  constexpr int alwaysAccepted[] = {202201, 120001, 121001, 122001, 123001,
-                                    124001, 127001, 129001, 130001, hunt};
-  const auto addMissing = [&game](int id) {
-    const Task* row = game.taskData.Find(id);
-    if (row && !game.taskItemDic.contains(id))
+  constexpr int melting = 106101, coins = 111001;
+  // Then partners, divination, tempering, inscriptions, chivalry, power, dungeons, duels, trials.
+  for (int id : {melting, coins, 202201, 120001, 121001, 122001, 123001, 124001, 127001, 129001,
+                 130001, hunt}) {
+    if (const auto quest = Find(game.taskItemDic, id)) {
+      const bool staysAsSaved = id == melting || id == coins;
+      if (!staysAsSaved) quest->step = std::max<int>(quest->step, QuestStep::Accepted);
+    } else if (const Task* row = game.taskData.Find(id)) {
       game.taskItemDic[id] = std::make_shared<TaskItem>(
           TaskItem{.id = id, .taskId = id, .task = row, .step = QuestStep::Accepted});
-  };
-  for (int id : stayAsSaved) addMissing(id);
-  for (int id : alwaysAccepted) {
-    addMissing(id);
-    if (const auto quest = Find(game.taskItemDic, id))
-      quest->step = std::max<int>(quest->step, QuestStep::Accepted);
+    }
   }
 }
 

@@ -52,13 +52,14 @@ void FollowTreasureMaps(int dropBox, int maps) {
 // Throws if the game lacks data that this item needs, for example the title (chenghao) that it
 // gives. Without this check, the player would lose the item and get nothing for it.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
-  const auto require = [](const auto&) {};  // a look-up throws if it finds nothing
+  // Each look-up, by `at` or by brackets, throws if it finds nothing. The result isn't needed.
+  const auto require = [](const auto&) {};
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
     const InfoType effect = row.infoTypes[i];
     const int value = row.values.at(i);
     if (effect == InfoType::Chenghao) require(chenghaoItem.at(value));
     if (effect == InfoType::DongfuShuji) require(dongfuDataItem.at(value));
-    if (effect == InfoType::Yaoqinghan) require(menpaiItem.at(value));
+    if (effect == InfoType::Yaoqinghan) require(menpaiItem.at(row.values[0]));  // see UseCard
     if (effect == InfoType::VipExp) require(vipData[vipLv]);
     if (effect == InfoType::JinqianZanzhuLibao)
       for (const Gift& gift : sponsorsGifts) require(inventory[gift.id]);
@@ -67,7 +68,7 @@ void PlayerInfoManager::CheckUse(const Inventory& row) const {
   }
 }
 
-// Uses some pieces of an item. Cards that have no effect now stay in the player's bag.
+// Uses some pieces of an item. Cards that the player can't use now stay in his bag.
 void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   count = std::min(count, it->count);
   if (count < 1) return;
@@ -123,11 +124,14 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
   if (effect == Cangbaotu) FollowTreasureMaps(row.dropBoxID, count);
   if (effect == JinqianZanzhuLibao) OpenSponsorsGift(count);
   if (effect == Chenghao) SetChengHaoActive(value);  // a title
-  if (effect == Yaoqinghan) Meet(value);             // a sect invites him
-  if (effect == SkillBook) UseSkillBook(value, count);
   if (effect == Chongxinzuoren) ClearReputation();
+
+  // These effects always take the first value of the card, even if they aren't its first effect.
+  const int firstValue = row.values[0];
+  if (effect == Yaoqinghan) Meet(firstValue);  // a sect invites him
+  if (effect == SkillBook) UseSkillBook(firstValue, count);
   if (effect == ChuanSongFu) {
-    chuansongMapID = value;
+    chuansongMapID = firstValue;
     MyLauncher::HideUi("PackageInventoryInfo");
   }
   return true;
