@@ -82,8 +82,9 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 
 // Makes the player and a computer-controlled player lovers. Only the player keeps data about it.
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // Lovers never have the same sex. Demons become wives of men and husbands of women.
-  const bool isHusband = player.props->SexIndex == Man || other.props->SexIndex == Woman;
+  // Demons become wives of men and husbands of women.
+  const int32_t sex = player.props->SexIndex;
+  const bool isHusband = sex == Man || (sex != Woman && other.props->SexIndex == Woman);
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
   player.Of<FoundTimes>() = {};  // extra attempts, found with a former lover

@@ -94,19 +94,15 @@ void AddNewTasks(const CsvManager& tables, std::vector<TaskInfo>& known) {
 
 // Removes the tasks of past festivals. Rewards that the player hasn't claimed come by mail.
 void RemovePastFestivals(Visit& visit, std::vector<TaskInfo>& known) {
-  const auto& tasks = visit.server.tables.taskData;
-  const auto isPast = [&](const TaskInfo& task) {
-    const Task* row = tasks.Find(task.taskID);
-    return row && row->type == TaskType::Activity && !visit.server.IsOn(row->value4);
-  };
   std::vector<ItemInfo> unclaimed;
-  for (const TaskInfo& task : known) {
-    if (task.status != VQTASKSTATUS_FINISH || !isPast(task)) continue;
-    const Task& row = tasks[task.taskID];
-    for (const ItemInfo& item : ToItems(Counted(row.inventoryIDs, row.inventoryNums)))
-      AddUp(unclaimed, item);
-  }
-  std::erase_if(known, isPast);
+  std::erase_if(known, [&](const TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    const bool isPast = row && row->type == TaskType::Activity && !visit.server.IsOn(row->value4);
+    if (isPast && task.status == VQTASKSTATUS_FINISH)
+      for (const ItemInfo& item : ToItems(Counted(row->inventoryIDs, row->inventoryNums)))
+        AddUp(unclaimed, item);
+    return isPast;
+  });
   if (!unclaimed.empty())
     SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(unclaimed));
 }

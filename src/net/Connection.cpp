@@ -46,7 +46,7 @@ void SetOptions(const File& socket) {
 int ErrorOf(const File& socket) {
   int error = 0;
   socklen_t size = sizeof error;
-  getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &error, &size);
+  if (getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &error, &size) < 0) return errno;
   return error;
 }
 
