@@ -103,7 +103,7 @@ bool Fits(const Inventory& book, const Body& body) {
 
 // Teaches a spirit body a skill from a book. If the player wants a new place for the skill
 // (NewPlace), he needs luck. Without it, he has paid for nothing, and the function returns false.
-// Each lesson brings some points, with which he is certain to have luck sooner or later.
+// But such lessons also bring points, with which he is certain to have luck sooner or later.
 bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   const Inventory& book = visit.KindOf(lesson.book);
   const bool isWayKnown = lesson.way >= Anywhere && lesson.way <= ChosenPlace;

@@ -29,7 +29,7 @@ struct Refusal {
   const char* text;
 };
 
-// Refusals of all forms that contain a phone, an SMS code and the player's real name.
+// Refusals that are the same for a forgotten password and for binding a phone.
 constexpr Refusal formRefusals[] = {{"-2", "手机号码格式不正确"},
                                     {"-101", "用户验证数据格式错误"},
                                     {"-102", "身份信息名字或身份证格式不正确"},

@@ -242,7 +242,7 @@ void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();  // it belongs to the last login
   if (reply.ret == clientIsTooOld)
     return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
-  // During a repair, only the edition for Android sends players to the game's QQ group for news.
+  // During a repair, this text sends only players on Android to the game's QQ group for news.
   const bool isAndroid = !Bootstrap::bZelphu && !Bootstrap::isIphone;
   if (reply.ret == isUnderRepair)
     return TurnAway(isAndroid ? UnderRepairText(qqUIN) : UnderRepairText());

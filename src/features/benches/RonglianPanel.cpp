@@ -344,7 +344,8 @@ void RonglianPanel::ShowOffers() {
   });
 }
 
-// Returns whether `it` is better for this character than his own piece and all others in the bag.
+// Returns whether `it` is better for this character than his own piece, and the bag has nothing
+// better for him.
 bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
   const EquipType place = it.invetory->EquipType;
   const auto fits = [&](const InventoryItem& piece) {

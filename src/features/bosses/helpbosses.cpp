@@ -259,7 +259,8 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
 
 // Attacks the boss that the player has searched for, to help its owner.
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
-  // He can't do this at the sword cliff (试剑崖). The second toast tells him to leave it first.
+  // He is on a far map, to which a charm or a task of his sect has brought him. He must leave it
+  // first. The toasts only name the most usual one, the sword cliff (试剑崖).
   if (Player().chuansongMapID != 0) {
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");

@@ -174,7 +174,7 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   if (!tower.Exists()) return;
   name.SetText(tower.Row().name);
   ShowGuard(*card, tower, InfoOf(tower));
-  constexpr int twins = 401;  // two guards who revive each other; the table has no advice for them
+  constexpr int twins = 401;  // a tower with two guards, who revive each other
   constexpr const char* adviceForTwins =
       "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
       "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。";

@@ -93,7 +93,7 @@ void XiulianPanel::ShowDiary() {
   diary.Fill(shown,
              [](Text& text, const std::string& line) { text.Set(line.empty() ? " " : line); });
   diary.ScrollToTop();
-  const bool hasMemories = lines.size() > 1;  // the first line is only a greeting
+  const bool hasMemories = lines.size() > 1;  // a single line is only a greeting
   deleteinfoBtn.SetActive(hasMemories);
 }
 

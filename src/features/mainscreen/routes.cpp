@@ -28,8 +28,7 @@ void ToDoufa(const std::any& param, Callback<>& event) {
 }
 
 // After a fight in the sect's forbidden ground (jindi), opens the page of the sect. Then `event`
-// opens the forbidden ground above it. There is no `event` if the player has begun another fight
-// since, from which no way leads back.
+// opens the forbidden ground above it. Without an `event`, the player stays where he is.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event || MyLauncher::isShow("NewMenPaiJinDiPanel")) return;
   MenuBtn::OnHomeClick();
