@@ -137,6 +137,10 @@ TEST_F(BondsTest, WhoWasAskedAnswersAlsoWhenTheConnectionIsGone) {
   ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
   EXPECT_TRUE(Hears("成功发出收徒邀请！"));
   Varne::NetRunTime::Inst->StopServerConnect();
+  // The pupil answers only when the server knows that the master has gone.
+  const auto isOnline = [&] { return server->WithEveryoneOnline([](::Visit&) {}) > 0; };
+  for (int steps = 0; steps < 1000 && isOnline(); ++steps) server->Step(1);
+  ASSERT_FALSE(isOnline());
   later += 2;
   for (int steps = 0; steps < 5; ++steps) server->Step(1);
   ASSERT_TRUE(EnterGame(*server));
