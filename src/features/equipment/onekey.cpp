@@ -37,8 +37,7 @@ double PowerOf(const InventoryItem& it) {
 // no level above that of `worn`, because a beginner couldn't pay for it.
 std::optional<int> LevelToSurpass(const InventoryItem& candidate, const InventoryItem& worn) {
   const double powerOfWorn = PowerOf(worn);
-  const auto isBetterAt = [&](int level) {
-    InventoryItem enhanced = candidate;
+  auto isBetterAt = [&, enhanced = candidate](int level) mutable {
     enhanced.strengthLevel = level;
     return PowerOf(enhanced) > powerOfWorn;
   };

@@ -504,8 +504,10 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       if (const auto& team = Player().multipleInstanceTeamData) team->name = notice.roomName;
       break;
     case RuinsOp::Dissolve:
-      LeaveRuinsTeam("队伍已解散");
-      break;
+      return LeaveRuinsTeam("队伍已解散");
+    case RuinsOp::Leave:
+    case RuinsOp::Remove:
+      return;  // if it was the player himself, LeaveRuinsTeam has told the panels
     case RuinsOp::Start:
       OnTeamSetOut();
       break;
