@@ -18,6 +18,11 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
+void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
+  reply.itemRewards = ToItems(gifts);
+  visit.Give(reply.itemRewards);
+}
+
 namespace {
 
 enum Pairs {
@@ -33,11 +38,6 @@ struct OwedPacks : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(OwedPacks, OPT(1, count));
-
-void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
-  reply.itemRewards = ToItems(gifts);
-  visit.Give(reply.itemRewards);
-}
 
 // A gift for spending real money. `claimed` is the key of a counter: `player.ValueOf(claimed)`
 // returns how often the player has claimed this gift.

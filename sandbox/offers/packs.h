@@ -1,6 +1,11 @@
 #pragma once
 
+#include "protocol/welfare.h"
+#include "rules/gifts.h"
 #include "sandbox/Visit.h"
+
+// Gives the player these items, and lists them in the reply.
+void GiveReward(Visit& visit, Gifts gifts, GameServerMessage::TocYueKaReward& reply);
 
 // By how much the rewards of a new character are multiplied: `exp` for experience, `others` for all
 // other rewards.

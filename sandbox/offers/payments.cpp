@@ -21,6 +21,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
+#include "sandbox/offers/packs.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
@@ -50,11 +51,6 @@ struct FateDays : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(FateDays, OPT(1, left));
-
-void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
-  reply.itemRewards = ToItems(gifts);
-  visit.Give(reply.itemRewards);
-}
 
 bool IsLot(int32_t offer) {
   return offer >= Lots::first && offer <= Lots::last;

@@ -379,7 +379,7 @@ void PaintSnowfield(Brush& brush) {
     const float part = (y - top(x)) / size.y;
     return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df), part * 1.8f + 0.12f * Noise(x / 90, y / 20, 23));
   };
-  brush.Fill([=](float x, float y) { return top(x) - y; }, Soft(snow), /*softness=*/4);
+  brush.Fill(Below(top), Soft(snow), /*softness=*/4);
   for (int i = 0; i < 110; ++i) {
     const Vec2 flake{(Noise(i * 1.7f, 2, 24) * 0.72f + 0.5f) * size.x,
                      (Noise(i * 2.9f, 6, 25) * 0.72f + 0.5f) * size.y};

@@ -117,8 +117,7 @@ void Adventure::SetCombatVictory() {
       plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TiaoZhanServerNpc;
   if (comesWithoutReward) {
     Tell("恭喜道友，你战胜了 " + OpponentName());
-    ChongzhiMap(FightEnd::Won);
-    return SetWaitNextCombat();
+    return EndFight(FightEnd::Won);
   }
   // The server can send several fights at once, each with its own reward. After the last one, the
   // player also gets a reward for all of them (paramRewards).

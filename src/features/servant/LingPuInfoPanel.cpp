@@ -96,7 +96,6 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   Begin(kind);
   switch (kind) {
     case ServantReport::Sweep:
-    case ServantReport::Tower:
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
     case ServantReport::Gate: {
       auto gains = Param<TocFightSaoDangFuBen>(param2);

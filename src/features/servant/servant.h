@@ -31,7 +31,7 @@ enum ServantWork {
 // The types of the servant's reports. LingPuInfoPanel receives the type as its first parameter:
 //
 //   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
-enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
+enum class ServantReport { Sweep = 1, Gate, Boss, QuickFight = 10, Smelting = 12 };
 
 // What the player's servant may do by himself. Smelting and JadeBed are 1 if he may do this work,
 // otherwise 0. QuickFights and DungeonEntries are how many of these he may buy each day.
