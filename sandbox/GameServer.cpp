@@ -53,8 +53,7 @@ bool HasArrived(int socket) {
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws if a text or a nested message in the request is longer than anything that a player can
-// type in the client, because other players could get to see this text.
+// Throws if a text or a nested message is longer than what players can type. Others may see it.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -102,22 +101,22 @@ GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
   AddTopics();
 }
 
-// Opens the port for clients. If `port` is 0, the system chooses a free one.
-void GameServer::Listen(int port) {
+// Opens the port for clients. If `wantedPort` is 0, the system chooses a free one.
+void GameServer::Listen(int wantedPort) {
   const int yes = 1;
   listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
   setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   sockaddr_in address{.sin_family = AF_INET,
-                      .sin_port = htons(uint16_t(port)),
+                      .sin_port = htons(uint16_t(wantedPort)),
                       .sin_addr = {htonl(INADDR_LOOPBACK)}};
   socklen_t size = sizeof address;
   auto* plainAddress = reinterpret_cast<sockaddr*>(&address);
   constexpr int waitingClients = 8;
   if (listener < 0 || bind(listener, plainAddress, size) < 0 ||
       listen(listener, waitingClients) < 0)
-    throw std::runtime_error(fmt::format("port {}: {}", port, std::strerror(errno)));
+    throw std::runtime_error(fmt::format("port {}: {}", wantedPort, std::strerror(errno)));
   getsockname(listener, plainAddress, &size);
-  this->port = ntohs(address.sin_port);
+  port = ntohs(address.sin_port);
 }
 
 GameServer::~GameServer() {
@@ -302,14 +301,13 @@ void GameServer::PushLoginData(Visit& visit) {
     for (const auto& tell : topic.login) RunSafely(visit, tell);
 }
 
-// Resets the player's daily counters, every morning or when a game master requests it.
+// Resets the player's daily counters, and sends him the data that this can have changed. It runs
+// every morning. A game master can request it at any time, even several times a day.
 void GameServer::BeginDay(Visit& visit) {
-  // Prepare runs the resets only once a day. But a game master can begin another day at any time.
-  const bool hadResetToday = visit.player.today == Today();
-  Prepare(visit.player);
-  if (hadResetToday) Renew(visit.player);
+  const bool isNewDay = visit.player.today != Today();
+  Prepare(visit.player);               // on a new day, this runs the resets
+  if (!isNewDay) Renew(visit.player);  // runs them once more for the game master
   visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
-  // Sends the data again that a new day can have changed.
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
       for (const auto& tell : topic.login) RunSafely(visit, tell);
@@ -391,7 +389,7 @@ void GameServer::KickAll() {
   for (auto& visit : visits) SayGoodbye(*visit);
 }
 
-// Ends the connections of the player's other devices.
+// Disconnects the player's other devices, which would overwrite what this one saves.
 void GameServer::EndOtherVisits(const Visit& present, int userID) {
   for (auto& visit : visits) {
     if (visit.get() == &present || visit->userID != userID) continue;
@@ -425,7 +423,8 @@ GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool hasFlag,
     visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
   const ErrorCodeData* text =
       code == QuorinProto::RET_FAIL ? nullptr : tables.errorCodeData.Find(code);
-  return text && text->isShow ? Outcome::Explained : Outcome::Refused;
+  const bool showsText = text && text->isShow;
+  return showsText || !hasFlag ? Outcome::RefusedWithoutReply : Outcome::Refused;
 }
 
 std::string GameServer::FileOf(int userID) const {
@@ -454,7 +453,6 @@ void GameServer::WithPlayer(int32_t actorID, const std::function<void(Visit&)>& 
       work(*visit);
       return Save(*visit);
     }
-  // He is offline, so his data have to be loaded from his file.
   if (!std::filesystem::exists(FileOf(actorID)))
     throw Refusal{QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER};
   Visit away(*this);

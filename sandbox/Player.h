@@ -30,16 +30,14 @@ struct TopicState : wire::Message {
 struct Player : wire::Message {
   // The player's ids and his age. Missing as long as he hasn't created a character.
   Maybe<GameServerMessage::RoleInfo> role;
-  // The player's level, money and other values. Change them here and not in `role`, which gets
-  // copies of them at every login.
+  // The player's level, money and other values. `role` only gets copies of them at each login.
   Maybe<GameServerMessage::ActorProps> props;
   std::vector<GameServerMessage::CharTotalData> chars;  // the main character comes first
   Maybe<GameServerMessage::TocPackageAll> bags;
   int64_t lastItem{};  // the index of the newest item
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  // `lastSeen` counts seconds since 1970, `today` counts days since 1970.
-  int32_t lastSeen{}, today{};
-  int32_t daysGone{1};  // days since he last played before `today`, at least 1
+  int32_t lastSeen{}, today{};  // in seconds and in days since 1970
+  int32_t daysGone{1};          // days since he last played before `today`, at least 1
   // How many pills of each kind the player has taken: `count` in total, `bindFlag` this week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
@@ -47,8 +45,7 @@ struct Player : wire::Message {
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns a feature's data. Changes to this reference are saved with the player. The function is
-  // const because features also change their data in GameServer::World(), which is a const Player.
+  // Returns a feature's data to read or change. Const, so that it works on GameServer::World().
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -64,7 +61,6 @@ struct Player : wire::Message {
   bool HasPlayed() const { return !begun.empty(); }  // false until he first enters the game
   int32_t ValueOf(int32_t type) const;               // returns 0 for a value that was never set
   // Changes one of the player's numbers, such as his energy. sandbox/pairs.h lists the types.
-  // Returns the type and the new value as the client gets them.
   const GameServerMessage::PropCoupleInfo& SetValue(int32_t type, int32_t value);
 
  private:

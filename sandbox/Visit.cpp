@@ -5,11 +5,9 @@
 #include "config/item.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
-#include "protocol/fight.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
-#include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "rules/levels.h"
 #include "sandbox/GameServer.h"
@@ -42,7 +40,6 @@ struct Unheard : wire::Message {
 MESSAGE(Unheard, REP(1, underway), REP(2, lost));
 
 // Takes items from a stack if it is in this bag, and tells the client. Returns the id of the items.
-// `part` is the list for this bag in the message.
 template <class Item>
 std::optional<int32_t> TakeFromBag(Visit& visit, std::vector<Item>& bag,
                                    std::vector<Item> TocUpdatePackageMul::*part, int64_t index,
@@ -73,7 +70,7 @@ int ShortageOf(CmdPropType money) {
       {VQPROPTYPE_LIANHUAVALUE, RET_DAZAO_LIANHUAVALUENOTENOUGH}};
   for (const auto& [currency, code] : codes)
     if (currency == money) return code;
-  return RET_DAOLV_NOTENOUGHRESOURCE;
+  return RET_DAOLV_NOTENOUGHRESOURCE;  // a general text
 }
 
 // The player's currencies, with the fields that hold them.
@@ -120,8 +117,7 @@ bool KeepOutsideBags(Visit& visit, const Inventory& kind, int32_t count) {
   return KeepFragments(visit, kind, count) || KeepNests(visit, kind.id, count);
 }
 
-// Adds items to their stack in the bag, and returns the stack. Bound items can't be traded, so they
-// need a separate one.
+// Adds items to their stack in the bag, and returns it. Bound items have a stack of their own.
 PackageItemInfo Stack(Player& player, std::vector<PackageItemInfo>& bag, int32_t id, int32_t count,
                       int32_t bindFlag) {
   for (PackageItemInfo& stack : bag)
@@ -224,21 +220,20 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// Sends messages again that were lost when the last connection ended.
+// Call this when the player has connected again. Messages that were still underway when his last
+// connection ended are lost. They are sent again as soon as the client can show them.
 void Visit::RepeatUnheard() {
-  constexpr int32_t secondsToLoadScreen = 2;  // the client can't show the messages earlier
   Unheard& unheard = player.Of<Unheard>();
-  // ForgetWhatWasHeard empties the list `underway` as soon as the client has received something
-  // over the new connection, so the lost messages need another list.
-  for (Told& message : std::exchange(unheard.underway, {}))
-    unheard.lost.push_back(std::move(message));
+  std::ranges::move(unheard.underway, std::back_inserter(unheard.lost));
+  unheard.underway.clear();  // from now on, it lists the messages of the new connection
   if (unheard.lost.empty()) return;
-  Later(
-      [](Visit& later) {
-        for (const Told& message : std::exchange(later.player.Of<Unheard>().lost, {}))
-          later.Push({.name = "a repeated message", .sub = uint16_t(message.sub)}, message.body);
-      },
-      secondsToLoadScreen);
+  const auto sendLost = [](Visit& later) {
+    const std::vector<Told> lost = std::exchange(later.player.Of<Unheard>().lost, {});
+    for (const Told& message : lost)
+      later.Push({.name = "a repeated message", .sub = uint16_t(message.sub)}, message.body);
+  };
+  constexpr int32_t secondsToLoadScreen = 2;
+  Later(sendLost, secondsToLoadScreen);
 }
 
 bool Visit::ForgetWhatWasHeard() {
@@ -369,8 +364,7 @@ void Visit::PushCharacter(const CharTotalData& character) {
 void Visit::PushStats(const CharTotalData& character) {
   const BattleProperty stats = StatsOf(server.tables, player, character);
   Push(ToMessage(character.mainData->id, stats));
-  const bool isPartner = character.mainData->id != mainCharIndex;
-  if (isPartner) {
+  if (character.mainData->id != mainCharIndex) {
     // A partner may add a share of his attributes to the main character, whose stats then change.
     if (ShareForMainCharacter(server.tables, character) > 0) PushStats(MainCharacter());
     return;
@@ -381,8 +375,7 @@ void Visit::PushStats(const CharTotalData& character) {
     SetValue(greatestLuck, luck);
 }
 
-// Levels the character up if he has enough experience, and sends the client his experience and
-// level. Call this after changing his experience.
+// Call this after changing a character's experience. It may level him up, and tells the client.
 void Visit::LevelUpAndPush(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t newLevels = LevelUp(server.tables, *player.props, main);
@@ -392,10 +385,8 @@ void Visit::LevelUpAndPush(CharTotalData& character) {
                           .charExp = main.exp,
                           .charLv = main.lv,
                           .skillPosPoint = main.skillPoint};
-  if (newLevels > 0) {
-    push.types.push_back(CharacterPart::Level);
-    push.types.push_back(CharacterPart::ArtPoints);
-  }
+  if (newLevels > 0)
+    push.types.insert(push.types.end(), {CharacterPart::Level, CharacterPart::ArtPoints});
   Push(push);
   if (newLevels > 0) PushStats(character);
 }

@@ -42,18 +42,15 @@ class Visit {
   bool ForgetWhatWasHeard();  // returns whether there was anything to forget
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
-  // Adds items to the player's bags. Bound items can't be traded.
   void Give(const std::vector<GameServerMessage::ItemInfo>& items, bool areBound = false);
   // Returns the table row of the item with this index in the player's bags.
   const struct Inventory& KindOf(int64_t index) const;
-  // Takes `count` items with this id, from several stacks if necessary.
   void Take(int32_t id, int32_t count = 1);
   // Takes `count` items from the stack with this index. Returns their table row.
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
-  // Some of the player's values, such as his energy, are saved as pairs of a type and a number.
-  // These functions read, change and send them. sandbox/pairs.h lists the types.
+  // Numbers such as the player's energy. sandbox/pairs.h lists their types.
   int32_t ValueOf(int32_t type) const { return player.ValueOf(type); }
   void SetValue(int32_t type, int32_t value);
   void AddToValue(int32_t type, int32_t by = 1) { SetValue(type, ValueOf(type) + by); }
@@ -63,7 +60,6 @@ class Visit {
   GameServerMessage::CharTotalData& MainCharacter() { return Character(mainCharIndex); }
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
-  // Call this after changing a character's experience. It may also level him up.
   void LevelUpAndPush(GameServerMessage::CharTotalData& character);
 
   // Counts something that the player has done, for all tasks that ask for it:
@@ -99,7 +95,6 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns the currency that the player gets from items of this type, or 0 for other items.
 GameServerMessage::CmdPropType CurrencyOf(InfoType use);
 
 template <class List, class Field, class Id>

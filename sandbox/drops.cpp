@@ -1,7 +1,5 @@
 #include "sandbox/drops.h"
 
-#include <algorithm>
-
 #include "battle/Dice.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -16,8 +14,7 @@ std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox
   for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
     if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
-    // Each weight in the table includes those before it, so the number that is drawn belongs to the
-    // first item with a greater weight.
+    // Each weight includes those before it, so the first one above `number` is the drawn item's.
     const std::vector<int32_t>& weights = group->itemInfoArray_weight;
     const int32_t number = dice.Draw(0, group->totalWeight);
     const size_t place = size_t(std::ranges::upper_bound(weights, number) - weights.begin());

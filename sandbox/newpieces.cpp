@@ -4,7 +4,6 @@
 
 #include "battle/Dice.h"
 #include "config/csvmanager.h"
-#include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
@@ -25,8 +24,7 @@ int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   return dice.Draw(least, std::max(least, bounds.back()) + 1);
 }
 
-// Returns the source of an item's random values. It depends only on the item's index, which differs
-// for all items.
+// An item's random values depend only on its index, so new players always start with the same ones.
 Dice DiceFor(int64_t index) {
   return Dice(uint32_t(index ^ (index >> 32)));
 }
@@ -52,8 +50,7 @@ void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, Equ
 
 }  // namespace
 
-// Creates a piece of equipment with random properties. They depend only on its index, so that a new
-// player always starts with the same equipment.
+// Creates a piece of equipment with random properties. The caller puts it into a bag.
 EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
   EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
   Dice dice = DiceFor(piece.index);
@@ -61,14 +58,14 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
-  // Most equipment is bound to the player, because the client's button for putting on the best
-  // equipment ignores unbound pieces.
+  // Most pieces are bound, because the client's button for putting on the best ignores the others.
   const bool isUnbound = kind.bTrade && dice.CheckRate(1, 4);
   piece.bindFlag = isUnbound ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == sealedGear ? Seal::Closed : Seal::None;
   return piece;
 }
 
+// Gives a piece of equipment a random special effect, and opens its seal.
 void GiveEffect(const CsvManager& tables, Dice& dice, EquipInfo& piece) {
   std::vector<int32_t> effects;
   for (const auto [id, row] : tables.texiaoData) effects.push_back(id);
@@ -84,8 +81,7 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
   if (!row) return piece;  // a part of a treasure has no random values
   Dice dice = DiceFor(piece.index);
   piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});
-  constexpr int32_t whole = 10'000;  // contentRate is in ten-thousandths
-  piece.content = piece.singleProLimit * row->contentRate / whole;
+  piece.content = piece.singleProLimit * row->contentRate / 10'000;  // a rate in ten-thousandths
   for (size_t i = 0; i < Treasure::propertyCount; ++i) {
     piece.startProArray.push_back(DrawWithin(dice, {row->startProTimesMin, row->startProTimesMax}));
     piece.groupTimesArray.push_back(

@@ -7,10 +7,8 @@ class Dice;
 
 constexpr int32_t sealedGear = 1;  // as `specialFlag`: nobody can wear it until its seal is broken
 
-// Creates equipment with random properties. The caller puts it into a bag.
 GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
                                        const struct Inventory& kind);
-// Gives a piece of equipment a random special effect, and opens its seal.
 void GiveEffect(const CsvManager& tables, Dice& dice, GameServerMessage::EquipInfo& piece);
 GameServerMessage::MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player,
                                                 int32_t id);

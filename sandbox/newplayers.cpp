@@ -10,7 +10,6 @@
 #include "config/skill.h"
 #include "player/CharacterData.h"
 #include "protocol/gearwork.h"
-#include "protocol/partner.h"
 #include "rules/lineup.h"
 #include "sandbox/Player.h"
 #include "sandbox/cultivation/growth.h"
@@ -47,25 +46,20 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   for (const auto [id, item] : tables.inventory) {
     const bool fits = item->InventoryType == InventoryType::Equip && item->EquipType == place &&
                       item->job != jobOfOthers && MayWear(player, *item, level);
-    if (!fits) continue;
-    if (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality))
+    if (fits && (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality)))
       best = item;
   }
   return best;
 }
 
-// Dresses a new character. At level 1, he has only a weapon. At higher levels, partners also have
-// clothes, and the main character has even more equipment.
+// Gives a new character the best equipment that he can wear. At level 1, he gets only a weapon.
 void DressWell(const CsvManager& tables, Player& player, CharTotalData& character,
                bool isMainChar) {
   using enum EquipType;
   const int32_t level = character.mainData->lv;
-  std::vector<EquipType> places{Weapon};
-  if (level > 1 && isMainChar)
-    places = {Weapon, Ring, Bracelet, Necklace, Cloth, Trousers, Shoes, Helm};
-  else if (level > 1)
-    places = {Weapon, Cloth};
-  for (const EquipType place : places) {
+  const std::vector<EquipType> ofBeginner{Weapon}, ofPartner{Weapon, Cloth};
+  const std::vector<EquipType> all{Weapon, Ring, Bracelet, Necklace, Cloth, Trousers, Shoes, Helm};
+  for (const EquipType place : level <= 1 ? ofBeginner : isMainChar ? all : ofPartner) {
     const Inventory* best = BestGear(tables, player, place, isMainChar, level);
     if (!best) continue;
     EquipInCharData& worn = character.equips.emplace_back();
@@ -188,7 +182,6 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
   DressWell(tables, player, made, isMainChar);
-
   int32_t slot = 0;
   for (int32_t id : tables.characterLocalInfo[hero].skillPostypeIdArray)
     if (const SkillPosTypeData* kind = tables.skillPosTypeData.Find(id))
@@ -196,7 +189,6 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
   return made;
 }
 
-// Makes sure that the player has at least `count` of this item.
 void EnsureAtLeast(Player& player, int32_t id, int32_t count) {
   auto& bag = player.bags->Items;
   const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
@@ -214,7 +206,6 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const MapData& map = MapFor(tables, start.level);
   // Everybody but a beginner has already opened the way to the next map, if there is one.
   const bool hasNextMap = progress != Progress::Beginner && tables.mapData.Find(map.mapID + 1);
-
   constexpr int32_t man = 0, woman = 1, age = 16, roomInBags = 90;
   const int32_t sex = progress == Progress::Wife      ? woman
                       : progress == Progress::Husband ? man

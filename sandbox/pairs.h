@@ -2,8 +2,7 @@
 
 #include "player/PlayerChange.h"
 
-// Many of a player's values, such as his energy, are saved as pairs of a type and a number. These
-// are the types. For example, `visit.ValueOf(Paired::JingLi)` returns his energy.
+// The types of a player's saved numbers. `visit.ValueOf(Paired::JingLi)` returns his energy.
 namespace Paired {
 enum : int32_t {
 #define PAIR(type, value) value = type,

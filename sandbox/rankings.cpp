@@ -8,8 +8,7 @@
 
 using namespace GameServerMessage;
 
-// Sends the player one mail with the rewards for his places in several rankings, if there are any
-// rewards.
+// Mails the player the rewards for his places in several rankings, if there are any.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places) {
   GameServer& server = visit.server;
   std::string text = "道友榜上有名，薄礼奉上，望再接再厉。";

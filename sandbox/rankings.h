@@ -8,8 +8,6 @@ struct RankedPlace {
   int32_t rewards, place;
 };
 
-// Sends the player one mail with the rewards for his ranks in several rankings, if there are any
-// rewards.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
 // Returns how many weeks have ended since `week`, and sets `week` to the current week.

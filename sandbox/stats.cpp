@@ -16,8 +16,8 @@
 #include "player/gearstats.h"
 #include "player/piecebonuses.h"
 #include "player/records/MagicWeaopnItem.h"
+#include "protocol/describe.h"
 #include "protocol/fields.h"
-#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/breakthrough.h"
 #include "rules/reforging.h"
@@ -49,9 +49,9 @@ void AddLevel(const CsvManager& tables, int32_t level, BattleProperty& stats) {
   for (const auto [each, row] : tables.upGradeData) lastLevel = std::max(lastLevel, each);
   const UpGradeData& base = tables.upGradeData[std::clamp(level, 1, lastLevel)];
   AddAttack(stats, float(base.atk));
-  stats._crdt = float(base.crdt);
-  stats._hpMax = float(base.hpMax);
-  stats._magicMax = float(base.magicMax);
+  stats._crdt += float(base.crdt);
+  stats._hpMax += float(base.hpMax);
+  stats._magicMax += float(base.magicMax);
 }
 
 // Returns by which factor a partner's evolution (jinhua) and rebirths (zhuansheng) raise his stats:
@@ -75,8 +75,7 @@ void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, Battle
   stats._crdt += levels * float(hero.defence);
   stats._hpMax += levels * float(hero.hp);
   stats._magicMax += levels * float(hero.magic);
-  constexpr int32_t percentPerRebirth = 20;
-  const int32_t percent = 100 + percentPerRebirth * main.zhuanshengLv;
+  const int32_t percent = 100 + 20 * main.zhuanshengLv;  // 20 more for each rebirth
   using enum BattleInfoType;
   for (const auto& [type, value] : {std::pair{Str, hero._str},
                                     {Agi, hero._agi},
@@ -107,8 +106,7 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
     stats.ChangeCharacterPro(type, properties[place++]);
 }
 
-// Adds what a part of a treasure brings. Its hidden properties also depend on the other parts:
-// `leastLevel` is the lowest enhancement level of all.
+// Adds what a part of a treasure brings. `leastLevel` is the lowest enhancement level of all parts.
 void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
              int32_t leastLevel, BattleProperty& stats) {
   const float share = 1 + ShareByEnhancement(tables, worn.strengthLevel);
@@ -168,8 +166,8 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
                              pill.proNums[i] * swallowed.count);
 }
 
-// Adds what the main character gains by the player's insight (yueli). The table has no columns for
-// the last two attributes, which rise like his constitution.
+// Adds what the main character gains by the player's level of insight (yueli), the ActorLevel. The
+// table has no columns for the last two attributes, which rise like his constitution.
 void AddInsight(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   const int32_t level = player.props->ActorLevel;
   const XiuweiData* insight = tables.xiuweiData.Find(level);
@@ -201,8 +199,7 @@ void AddMainCharacter(const CsvManager& tables, const Player& player, BattleProp
   for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
 }
 
-// Copies the stats from `first` to `last` into the message. Its fields have the same order as the
-// enumeration, beginning with the field `firstName`.
+// Copies the stats from `first` to `last` into the fields from `firstName` on, in the same order.
 void CopyStats(const BattleProperty& stats, BattleInfoType first, BattleInfoType last,
                std::string_view firstName, ActorCombatProps& props) {
   const wire::Field* field = &Find(ActorCombatProps::schema.fields, &wire::Field::name, firstName);
@@ -264,18 +261,15 @@ int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats) {
 // Converts a character's combat stats to the message that tells the client all of them.
 TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
   ActorCombatProps props;
-  // The field propTypes lists the stats that the message contains: all of them.
-  constexpr std::string_view listOfStats = "propTypes";
-  const auto& field = Find(ActorCombatProps::schema.fields, &wire::Field::name, listOfStats);
-  for (const auto& kind : field.enumeration->members)
-    if (kind.number != VQCOMBATPROPERTYTYPE_All)
-      props.propTypes.push_back(CmdCombatPropertyType(kind.number));
-
+  // The message must also list which stats it contains (propTypes): all that the protocol knows.
+  for (const auto& type : wire::membersOf<CmdCombatPropertyType>)
+    if (type.number != VQCOMBATPROPERTYTYPE_All)
+      props.propTypes.push_back(CmdCombatPropertyType(type.number));
   using enum BattleInfoType;
-  // Copies two groups of stats. In the message, each has the same order, from the named field on.
+  // Copies two groups of stats, from the first to the last, into the fields from the named one on.
   CopyStats(stats, Str, KillCoinAdd, "str", props);
   CopyStats(stats, XuanyunKangxing, JinfaValue, "xuanyunKangxing", props);
-  props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;
+  props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;  // full, as at the start of a fight
   props.final_HitRate = stats._final_HitRate;
   props.final_DodgeRate = stats._final_DodgeRate;
   props.final_CriteRate = stats._final_CriteRate;

@@ -5,8 +5,7 @@
 
 class CsvManager;
 
-// Returns a character's combat stats with everything that increases them, such as equipment and
-// titles.
+// Returns a character's combat stats, with all that equipment, titles and the like add to them.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
 // Returns the combat power, a single number that sums up the stats.

@@ -45,12 +45,6 @@ bool ShortenTrial(T& told) {
   return true;
 }
 
-// Removes the time, which would be wrong later. Returns true: this is always sent again.
-bool ShortenNewDay(TocIsNewDay& told) {
-  told.serverTime = 0;
-  return true;
-}
-
 // At the temple fair, the player has got items or answered a riddle, perhaps wrongly.
 bool IsResultAtFair(const TocMiaoHuiOP& told) {
   return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
@@ -70,20 +64,19 @@ bool IsTitleWonOrLost(const TocChengHaoOp& told) {
 
 // The types of messages that the server sends again if the connection broke before they arrived.
 // Add only those that the client accepts at any time.
-class Messages {
+class RepeatedMessages {
  public:
   // For each type of message: returns what is sent again, or nothing.
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 
-  // Registers all these types, by topics.
-  Messages() {
+  RepeatedMessages() {
     AddPurchases();
     AddRewards();
     AddCrafting();
     AddFights();
     AddSects();
     AddGainsAtHome();
-    AddEventsOfCouples();
+    AddNewsOfOthers();
   }
 
  private:
@@ -141,8 +134,11 @@ class Messages {
     });
     AddIf(IsTitleWonOrLost);
     AddIf(IsRewardOfNpc);
-    // The client names the gifts of the day. A later copy of the message leaves out the time.
-    AddShortened(ShortenNewDay);
+    // When the client hears that a new day has begun, it names the daily gifts. No page shows them.
+    AddShortened<TocIsNewDay>([](auto& told) {
+      told.serverTime = 0;  // the client would set its clock to this time, which is wrong later
+      return true;
+    });
   }
 
   // Registers messages to repeat if they get lost: results of crafting that no page shows later.
@@ -200,16 +196,16 @@ class Messages {
     AddIf<TocFuDiOP>([](auto& told) { return told.xiuwei > 0; });
   }
 
-  // Registers messages to repeat if they get lost: news of couples that no page shows later.
-  void AddEventsOfCouples() {
+  // Registers messages to repeat if they get lost: news of other people that no page shows later.
+  void AddNewsOfOthers() {
     Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan, TocAnswerMakeLoverRelation,
         TocShouTuAnswer, TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
-    // The player has invited a guest to watch the stars. The Dreamer (an NPC) accepts at once, so
-    // this reply has the gains. For other guests, TocResponseInviteGuanXing (above) brings them.
+    // Watching the stars with a guest brings items, which come with his answer (see above). But the
+    // Dreamer, an NPC, doesn't answer. With him, they come with the reply to the invitation.
     AddIf<TocResqInviteGuanXing>([](auto& told) { return told.type == StarsWith::Dreamer; });
-    // Only this tells what a doctor has found. But if it is about a midwife, a page shows her.
+    // What a doctor has found. The same message can be about a midwife, but a page shows her.
     AddIf<TocHuaiYunShenQiCheck>([](auto& told) { return told.index != Examination::Midwife; });
-    // A page shows the steps of a birth, but not its end: the child was lost, or born and named.
+    // The end of a birth: the child was lost, or born and named. A page shows the steps before it.
     AddIf<TocHuaiYunShengChanAction>(
         [](auto& told) { return told.bYaoZhe || !told.childName.empty(); });
   }
@@ -218,7 +214,7 @@ class Messages {
 }  // namespace
 
 std::optional<std::string> RepetitionOf(uint16_t sub, const std::string& body) {
-  static const Messages messages;
+  static const RepeatedMessages messages;
   const auto known = messages.all.find(sub);
   return known == messages.all.end() ? std::nullopt : known->second(body);
 }

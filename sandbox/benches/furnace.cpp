@@ -78,8 +78,7 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Updates how much red (very good) equipment the player can get by smelting each day. This depends
-// on his level and his title.
+// Updates how much red (very good) equipment the player can get by smelting each day.
 void UpdateLimitOfRedEquipment(Visit& visit) {
   const bool canHaveRed = !PiecesFor(visit, Quality::Red, Quality::Red).empty();
   const bool hasTitleForMore = GainsOf(visit.player).redGear > 0;
@@ -117,11 +116,11 @@ std::vector<EquipInfo> PiecesToMelt(const Visit& visit, const std::vector<int64_
   return pieces;
 }
 
-// Melts the equipment that the player has chosen. Each piece becomes smelting value or, with luck,
-// red equipment, but only a few times a day. He also gets back the gems and stones in the pieces.
+// Melts the equipment that the player has chosen, and gives him back the gems and stones in it.
+// With luck, a piece becomes a new one of the best quality (red), but only a few times a day.
 void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   const std::vector<EquipInfo> pieces = PiecesToMelt(visit, ask.EquipIndexs);
-  UpdateLimitOfRedEquipment(visit);  // he may have a higher level or another title since the login
+  UpdateLimitOfRedEquipment(visit);  // it depends on his level and titles, which may have changed
   int32_t smeltingValue = 0;
   for (const EquipInfo& piece : pieces) {
     reply.results.push_back(Melt(visit, piece));
@@ -131,7 +130,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   visit.Give(reply.RongLianBaoShis, /*areBound=*/true);
   visit.Gain(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
   CountToward(visit, Title::masterOfFire, smeltingValue);
-  visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});  // how many have become red equipment
+  visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});  // how many red pieces he has got today
   visit.Count(TaskManner::Ronglian, int64_t(pieces.size()));
 }
 
@@ -144,8 +143,7 @@ void PayForOtherOffer(Visit& visit) {
 
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   // The player's very first offer costs him nothing, not even one of his free attempts.
-  const bool hasOffer = bool(visit.player.Of<Forge>().offer);
-  if (hasOffer) PayForOtherOffer(visit);
+  if (visit.player.Of<Forge>().offer) PayForOtherOffer(visit);
   reply.dazaoEquip = NewOffer(visit);
 }
 
@@ -196,7 +194,6 @@ void AnswerFurnace(GameServer& server) {
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES, VQPROPTYPE_TODAYREDEQUIPNUM});
     UpdateLimitOfRedEquipment(visit);
   });
-
   server.On(Smelt);
   server.On(RenewOffer);
   server.On(ForgeOffer);

@@ -70,12 +70,12 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (wantsBoundStones)  // Charge always takes these first, so he only has to have enough of them
     for (const ItemInfo& stone : agreed.items)
       if (CountBound(visit, stone.id) < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
-  if (IsPart(kind)) {
-    Charge(visit, TryToEnhancePart(visit, piece, kind, target, agreed));
-  } else {
+  Price price = agreed;
+  if (IsPart(kind))
+    price = TryToEnhancePart(visit, piece, kind, target, agreed);  // what its attempts cost
+  else
     piece.strengthLevel = target;
-    Charge(visit, agreed);
-  }
+  Charge(visit, price);  // if he can't pay, the Refusal also undoes the new level
   const int32_t gained = piece.strengthLevel - before;
   if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // tasks count each level
   return gained > 0;
@@ -92,20 +92,27 @@ int32_t DrawAttributeExcept(Visit& visit, const Inventory& kind, Numbers exclude
   return excluded.at(0);
 }
 
+// Returns whether reforging can't raise the limit for the equipment's level any further. The first
+// ten times raise it to 40 at most, so they are useless for equipment that has this level already.
+bool IsFullyReforged(const Piece& piece) {
+  constexpr int32_t highestInFirstTen = fullEnhancementCap + Reforging::timesPerStage;
+  const bool isInFirstTen = piece.chongzhuTimes < Reforging::timesPerStage;
+  return isInFirstTen ? piece.strengthLevel >= highestInFirstTen
+                      : piece.chongzhuTimes >= Reforging::most;
+}
+
 // Refuses if the player can't reforge this equipment now.
 void CheckReforging(const Visit& visit, const Piece& piece) {
-  const int32_t level = piece.strengthLevel, times = piece.chongzhuTimes;
-  if (level < Reforging::LeastLevel(times)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  // Each reforging raises the limit for the level by one. The first ten raise it from 30 to 40.
-  constexpr int32_t limitOfFirstTen = Reforging::LeastLevel(Reforging::timesPerStage);
-  const bool isAtLimitOfFirstTen = times < Reforging::timesPerStage && level >= limitOfFirstTen;
-  if (isAtLimitOfFirstTen || times >= Reforging::most) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  const int32_t times = piece.chongzhuTimes;
+  if (piece.strengthLevel < Reforging::LeastLevel(times))
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  if (IsFullyReforged(piece)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
 }
 
-// Takes enhanced equipment back to level 0. In return, the limit for its level rises by one. If it
-// is reforged for the first time, it also gets a random attribute.
+// Takes enhanced equipment back to level 0. In return, the limit for its level rises by one. The
+// first time, the equipment also gets a random attribute.
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   CheckReforging(visit, piece);
   const int32_t times = piece.chongzhuTimes;  // so far
@@ -113,7 +120,7 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   piece.strengthLevel = 0;
   ++piece.strengthMax;
   ++piece.chongzhuTimes;
-  if (times == 0) piece.chongzhuExtraProid = DrawAttributeExcept(visit, kind, {none});
+  if (times == 0) piece.chongzhuExtraProid = DrawAttributeExcept(visit, kind, /*excluded=*/{none});
 }
 
 void ResetEnhancement(Visit& visit, Piece& piece) {
@@ -156,8 +163,7 @@ int32_t StarCap(const Piece& piece) {
   return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
-// Draws how many attributes a new inscription has. It never has fewer than the one it replaces, and
-// many attempts make two or three certain.
+// Draws how many attributes a new inscription has: never fewer than the one that it replaces.
 size_t DrawAttributeCount(Visit& visit, const Piece& piece) {
   constexpr int32_t chanceOfThree = 5, chanceOfTwoOrThree = 60;  // in thousandths
   const int32_t luck = visit.server.dice.Draw(0, 1000);
@@ -178,7 +184,8 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
   const size_t count = DrawAttributeCount(visit, piece);
-  // Draws until they differ from the old ones. These were at most two of the three in the pool.
+  // Draws until the attributes differ from the old ones. This ends, because there were at most two,
+  // and the pool has three.
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pool, count);
   while (std::ranges::is_permutation(piece.specialSkillIDs, before));
@@ -218,10 +225,8 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   const int32_t mostCrystals = ask.empty() ? 1 : Inscribing::stepsAtOnce;
   int32_t crystals = 0;
-  while (crystals < mostCrystals && piece.specialSkillLv < StarCap(piece)) {
+  for (; crystals < mostCrystals && piece.specialSkillLv < StarCap(piece); ++crystals)
     AbsorbCrystal(visit.server.tables, piece);
-    ++crystals;
-  }
   Charge(visit, InscriptionPrice(kind, crystals));  // if he can't pay, the Refusal undoes all this
 }
 
@@ -329,8 +334,8 @@ void DrillHole(Visit& visit, Piece& piece) {
   piece.holeIDs.assign(size_t(piece.holes), 0);
 }
 
-// Draws all random properties of the equipment anew. The player can add a stone that raises a low
-// enhancement limit, and one that keeps the present limit.
+// Draws all random properties of the equipment anew. This ends its enhancement and, unless the
+// player has added a stone that keeps the limit for its level, also its reforging.
 void RedrawProperties(Visit& visit, Piece& piece, const Inventory& kind, AddedStones added) {
   if (kind.noXianLian) throw Refusal{RET_FAIL};
   const bool hasUselessStone = (added.raisesCap && !MayRaiseCap(kind)) ||
@@ -341,8 +346,7 @@ void RedrawProperties(Visit& visit, Piece& piece, const Inventory& kind, AddedSt
                            {.id = Goods::strongStone, .count = added.raisesCap ? 1 : 0},
                            {.id = Goods::fineStone, .count = added.keepsCap ? 1 : 0}}});
   piece.strengthLevel = 0;
-  if (!added.keepsCap)  // the level cap is new, so reforging starts again
-    piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
+  if (!added.keepsCap) piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
   piece.strengthMax = fresh.strengthMax;
   piece.holes = fresh.holes;
   piece.holeIDs = fresh.holeIDs;
@@ -372,8 +376,7 @@ void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   });
 }
 
-// Replaces a gem in the equipment by another one, and gives the old one back. It is bound then,
-// because the equipment doesn't save whether it was bound before.
+// Replaces a gem in the equipment, and gives the old one back. It is bound then, as in TakeGems.
 void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
   ChangePiece(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
     const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
@@ -419,8 +422,7 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
   const int32_t wearerOfGiver = ask.params.at(0);
   const auto pass = [&](Piece& giver, Piece& heir, const Inventory& kindOfHeir) {
     CheckSameType(visit, giver, kindOfHeir);
-    const bool isGiverHigher = IsFurther(giver, heir);
-    if (!isGiverHigher) throw Refusal{RET_FAIL};
+    if (!IsFurther(giver, heir)) throw Refusal{RET_FAIL};
     ExchangeEnhancements(giver, heir);
     // Reforging takes a part back to level 0, but leaves its properties. So the heir can have more.
     const bool hasHeirMore = heir.extraProIDs.size() > giver.extraProIDs.size();

@@ -20,10 +20,9 @@ using namespace QuorinProto;
 
 namespace {
 
-// Empties the lists that equipment or a treasure's part has in common with a Piece, before CopySame
-// copies new ones into it. CopySame would only append to the old ones.
+// Copies a changed Piece back. CopySame appends to lists, so the old entries are removed first.
 template <class Owned>
-void ClearLists(Owned& owned) {
+void CopyBack(const Piece& piece, Owned& owned) {
   owned.extraProIDs.clear();
   owned.extraProValues.clear();
   owned.specialSkillIDs.clear();
@@ -33,6 +32,7 @@ void ClearLists(Owned& owned) {
     owned.xueJiArr.clear();
     owned.specialProRates.clear();
   }
+  CopySame(piece, owned);
 }
 
 // Changes worn equipment, equipment in the bag or a part of a treasure, and binds it to the player.
@@ -45,8 +45,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  ClearLists(owned);
-  CopySame(piece, owned);
+  CopyBack(piece, owned);
 }
 
 template <class Owned>
@@ -64,10 +63,9 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
 
 // Returns whether `other`, which the hero wears, makes this piece useless to him. If the player has
 // improved the piece, he may want to wear it next, unless the hero has outgrown it already.
-bool IsReplacedBy(const EquipInCharData& other, const Piece& piece) {
+bool MakesUseless(const EquipInCharData& other, const Piece& piece) {
   const Shared<InventoryItem> spare = InventoryItem::From(piece), worn = InventoryItem::From(other);
-  const bool isImproved = !IsPlain(piece);
-  return isImproved ? IsOutgrown(*spare, *worn) : spare->ComputePower() <= worn->ComputePower();
+  return IsPlain(piece) ? spare->ComputePower() <= worn->ComputePower() : IsOutgrown(*spare, *worn);
 }
 
 // Returns whether the hero wears something of the same type that makes this piece useless to him.
@@ -75,9 +73,9 @@ bool IsUselessToHero(const Visit& visit, const Piece& piece, const Inventory& ki
   // What only partners can wear may still be needed for them. What only the hero can wear is rare.
   if (kind.job != EquipJobType::None) return false;
   const CharTotalData& hero = visit.player.chars.at(0);
-  return std::ranges::any_of(hero.equips, [&](const EquipInCharData& other) {
-    const Inventory& kindOfOther = visit.server.tables.inventory[other.configID];
-    return kindOfOther.EquipType == kind.EquipType && IsReplacedBy(other, piece);
+  return std::ranges::any_of(hero.equips, [&](const EquipInCharData& worn) {
+    const Inventory& kindOfWorn = visit.server.tables.inventory[worn.configID];
+    return kindOfWorn.EquipType == kind.EquipType && MakesUseless(worn, piece);
   });
 }
 
@@ -102,7 +100,8 @@ void Charge(Visit& visit, const Price& price) {
   if (price.spiritStones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.spiritStones);
 }
 
-// Lets `change` edit equipment, and tells the client. `charIndex` is its wearer, or 0 for the bag.
+// Lets `change` edit equipment, binds it to the player and tells the client. If `change` refuses,
+// the equipment stays as it was. `charIndex` is its wearer, or 0 for the bag.
 void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
   const bool isWorn = charIndex >= 1;
   if (isWorn) {
@@ -120,8 +119,7 @@ void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& c
     throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
 }
 
-// Returns what the player gets back when this equipment is sold or melted down: its gems and souls,
-// and the stones that were spent on enhancing it. Each item's id comes with a count.
+// Returns what the player gets back when this equipment is sold or melted down: ids with counts.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
   std::map<int32_t, int32_t> stones;
   for (const auto* gemsOrSouls : {&piece.holeIDs, &piece.xueJiArr})
@@ -211,8 +209,7 @@ void ExchangeItems(Visit& visit, const ItemInfo& from, const std::vector<ItemInf
   if (times < 1 || times > mostTimes) throw Refusal{RET_FAIL};
   const int32_t bound = CountBound(visit, from.id);
   Charge(visit, {.items = {{.id = from.id, .count = from.count * times}}, .coins = coins * times});
-  // The player pays with his bound items first. If at least one item was bound in an exchange, he
-  // can't trade what he gets for it.
+  // Bound items are taken first. What the player gets for at least one of them is bound, too.
   const int32_t boundTimes = std::min((bound + from.count - 1) / from.count, times);
   GiveTimes(visit, into, boundTimes, /*areBound=*/true);
   GiveTimes(visit, into, times - boundTimes, /*areBound=*/false);

@@ -13,7 +13,6 @@ class BattleProperty;
 
 // Helpers for requests that change equipment, or the parts of treasures (fabao).
 
-// Charge takes the whole price or nothing.
 struct Price {
   std::vector<GameServerMessage::ItemInfo> items;
   int64_t coins = 0, spiritStones = 0;
@@ -24,9 +23,6 @@ using Piece = GameServerMessage::EquipInfo;
 // The parameters of a request. Their meaning depends on the type of the request.
 using Numbers = const std::vector<int32_t>&;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
-// Lets `change` edit a piece of equipment, binds it to the player and tells the client. If `change`
-// throws a Refusal, the equipment stays as it was. `charIndex` is the character who wears it, or 0
-// if it is in the bag.
 void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
 // Lets `change` edit the equipment that the request names. It also gets the request's parameters.
 template <class Ask, class ChangeAsAsked>
@@ -46,27 +42,17 @@ void ChangeHeirAndGiver(Visit& visit, const Ask& ask, int32_t wearerOfGiver,
   });
 }
 
-// Returns the gems and souls in this equipment and the stones that were spent on enhancing it: item
-// ids with counts. The player gets them back when the equipment is sold or melted down.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 std::vector<GameServerMessage::ItemInfo> StonesInAll(const CsvManager& tables,
                                                      const std::vector<Piece>& pieces);
-// Returns the soul stones that were spent on enhancing this part of a treasure (fabao).
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
-// Finds equipment below `level` that the player no longer needs, because he wears something better.
-// Returns the index of the piece with the lowest level, or 0.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
-// Leaves out equipment that was sold since the player chose it, because a fight's loot needed room.
-// Refuses if none is left.
+// Leaves out equipment that was sold meanwhile to make room for loot. Refuses if none is left.
 std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen);
 void CheckTakingApart(const Visit& visit, int64_t index);
-// Takes equipment apart and gives its materials to the player. Returns what he got.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 int32_t CountBound(const Visit& visit, int32_t id);
-// Exchanges items as often as `times` says. `coins` is the price of each exchange.
 void ExchangeItems(Visit& visit, const GameServerMessage::ItemInfo& from,
                    const std::vector<GameServerMessage::ItemInfo>& into, int32_t times,
                    int64_t coins = 0);
-
-// Draws up to `count` different skills from a row of the table proPoolData.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

@@ -108,7 +108,6 @@ void SetSoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   int32_t& place = piece.xueJiArr[size_t(element)];
   if (place) throw Refusal{RET_FAIL};
   place = id;  // undone if the handler refuses
-  // A piece of equipment has room for souls that together need a certain amount of spirit.
   const int32_t mostSpirit = InventoryItem::From(piece)->GetLingQiZhi();
   if (SpiritOf(visit.server.tables, piece.xueJiArr) > mostSpirit) throw Refusal{RET_FAIL};
   visit.Take(id);
@@ -159,8 +158,7 @@ void InjectAny(Visit& visit, Piece& piece, const Inventory& kind) {
   piece.fengYinSkillIDs = {others.at(size_t(visit.server.dice.Draw(0, int(others.size()))))};
 }
 
-// Replaces the special effect by one that the player has chosen. That costs more, and he can't do
-// it as often.
+// Replaces the special effect by a chosen one, which costs more and is possible less often.
 void InjectChosen(Visit& visit, Piece& piece, const Inventory& kind, int32_t chosen) {
   const TeXiaoData* effect = visit.server.tables.texiaoData.Find(chosen);
   if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{chosen})
@@ -201,8 +199,6 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&)
     const CsvManager& tables = visit.server.tables;
     if (!CanPassEffects(from, tables.inventory[from.configID], to, kind)) throw Refusal{RET_FAIL};
     CheckTimes(visit, &Effects::passed, kind);
-    // This costs ordinary effect stones, whose id the equipment has in `param1`, and a special one
-    // that is only for moving effects. The special one is called Goods::effectMovingStone.
     const ItemInfo stoneForMoving{.id = Goods::effectMovingStone, .count = 1};
     const ItemInfo ordinaryStones{
         .id = kind.param1,
@@ -214,26 +210,24 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&)
   });
 }
 
-// Raises the level of a holy soul (shenghun). Equipment can have several of them. Each strengthens
-// all attributes that the equipment gets from its inscription.
+// Raises the level of one of the three holy souls (shenghun) in inscribed equipment. Each soul
+// strengthens all attributes of the inscription. At level 0, it must be woken first.
 void RaiseHolySoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
-  const auto& stonesToWake = Inscribing::soulsToWake;  // a number for each soul
+  constexpr size_t souls = std::size(Inscribing::stonesToWake);
   const int32_t soul = ask.at(0);
   const bool isInscribed = piece.specialSkillLv > 0;
-  if (soul < 0 || soul >= std::ssize(stonesToWake) || !isInscribed) throw Refusal{RET_FAIL};
-  std::vector<int32_t>& levelsOfSouls = piece.specialProRates;
-  levelsOfSouls.resize(std::size(stonesToWake));
-  int32_t& level = levelsOfSouls[size_t(soul)];
-  const auto& levels = visit.server.tables.shenghunLvData;
-  if (!levels.Find(level + 1)) throw Refusal{RET_FAIL};  // it has the highest level
-  const int32_t stones = level ? levels[level].num : stonesToWake[soul];
+  if (soul < 0 || size_t(soul) >= souls || !isInscribed) throw Refusal{RET_FAIL};
+  piece.specialProRates.resize(souls);  // despite its name, the levels of the souls
+  int32_t& level = piece.specialProRates[size_t(soul)];
+  const auto& levelRows = visit.server.tables.shenghunLvData;
+  if (!levelRows.Find(level + 1)) throw Refusal{RET_FAIL};  // it has the highest level
+  const int32_t stones = level == 0 ? Inscribing::stonesToWake[soul] : levelRows[level].num;
   Charge(visit, {.items = {{.id = Goods::holySoulStone, .count = stones}},
                  .coins = Inscribing::coinsPerSoul});
   ++level;
 }
 
-// Returns the equipment that the player gives up for the rebirth of equipment of this kind. Refuses
-// pieces that don't fit, or that are locked or inscribed.
+// Returns the equipment that the player gives up for a rebirth. Refuses pieces that don't fit.
 std::vector<Piece> CheckedOfferings(const Visit& visit, const Inventory& kind,
                                     const std::vector<int64_t>& indexes) {
   std::vector<Piece> offerings;
@@ -309,8 +303,7 @@ void GiveSealedPieces(const CsvManager& tables, Player& player) {
 
 // Gives an advanced player a divine sword, and what its rebirth takes: four others and material.
 void PrepareRebirth(const CsvManager& tables, Player& player) {
-  constexpr int32_t idOfDivineSword = 3016060;  // 断岳灵剑
-  const Inventory& divineSword = tables.inventory[idOfDivineSword];
+  const Inventory& divineSword = tables.inventory[3016060];  // 断岳灵剑
   for (int32_t i = 0; i < 1 + unbornPerRebirth; ++i)
     player.bags->Equips.push_back(MakeEquip(tables, player, divineSword));
   constexpr int32_t rebirths = 10;  // there is material for more, in case he finds other swords
@@ -333,7 +326,6 @@ void AnswerSeals(GameServer& server) {
     player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, roomForAll);
   });
   server.AtLogin(PushEffects);
-
   // Registers a function that changes the piece of equipment which the request names.
   const auto onPiece = [&server](int32_t op, auto change) {
     server.On(&TosSpecialEquipOp::specialOpType, op,
@@ -354,7 +346,6 @@ void AnswerSeals(GameServer& server) {
             [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
               TakeApart(visit, ask.index);
             });
-
   server.On(&TosCastleNpcOP::opType, PeopleOp::ForgeRebirth, Rebirth);
   server.On(&TosCastleNpcOP::opType, PeopleOp::TurnSoul, TurnSoul);
 }

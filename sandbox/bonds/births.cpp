@@ -18,6 +18,7 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t secondsUntilHelp = 4;  // until a computer-controlled husband helps his wife
+constexpr Refusal explainedByClient{};   // no error code, because the client has its own text
 
 bool IsWife(const Player& player) {
   return BondOf(player).womenID == player.role->ActorID;
@@ -51,8 +52,8 @@ void Strengthen(HuaiYunInfo& birth, int32_t by) {
   WifesStrength(birth) = std::min(WifesStrength(birth) + by, wholeStrength);
 }
 
-// The husband can help once in each step of the birth. The player's value `stepOfHelp` is the
-// number of the last step with his help, counted from 1, or 0 if he hasn't helped yet.
+// The husband can help once in each step of the birth. `stepOfHelp` is the number of the last step
+// in which he has helped, counted from 1, or 0 if there is none.
 bool HasHelped(const Visit& visit, const HuaiYunInfo& birth) {
   return visit.ValueOf(stepOfHelp) == birth.shengChanActionIndex + 1;
 }
@@ -62,6 +63,16 @@ void Help(Visit& visit, HuaiYunInfo& birth) {
   visit.SetValue(stepOfHelp, birth.shengChanActionIndex + 1);
   Strengthen(birth, StepOf(visit.server, birth).manRewardWomenTili);
   TellBond(visit);
+}
+
+// Adds the present step to a message about the birth. `isSuccess` is always true there. `bSuccess`
+// says whether the wife has done her step right, or her husband has helped her. In replies,
+// GameServer sets it.
+template <class Message>
+Message WithStep(const HuaiYunInfo& birth, Message message) {
+  message.actionID = birth.shengChanActionIndex;
+  message.isSuccess = true;
+  return message;
 }
 
 // Returns how much strength this step of the birth costs the wife. A midwife halves it.
@@ -114,10 +125,10 @@ ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
   return child;
 }
 
-// Ends the pregnancy, and gives the player his child.
-void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
+// Gives the player the newborn child, which ends the pregnancy.
+void GiveNewborn(Visit& visit, TocHuaiYunShengChanAction& reply) {
   const HuaiYunInfo& birth = BirthOf(visit.player);
-  reply.actionID = birth.shengChanActionIndex;
+  reply = WithStep(birth, reply);
   const ChildrenInfo child = Newborn(visit, birth);
   visit.player.Of<ChildrenInfo>() = child;
   reply.childName = child.name;
@@ -146,16 +157,15 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// If the player is the wife, her computer-controlled husband helps her once in each step of the
-// birth, unless she has her full strength.
+// If the player is the wife, her husband is computer-controlled. He helps her once in each step of
+// the birth, unless she has full strength.
 void HelpAsHusband(Visit& visit) {
   if (!BondOf(visit.player).huaiYunInfo || !IsWife(visit.player)) return;
   HuaiYunInfo& birth = BirthOf(visit.player);
   const bool needsHelp = IsBeingBorn(visit.server, birth) && WifesStrength(birth) < wholeStrength;
   if (!needsHelp || HasHelped(visit, birth)) return;
   Help(visit, birth);
-  visit.Push(TocHuaiYunPeiChan{
-      .actionID = birth.shengChanActionIndex, .bSuccess = true, .isSuccess = true});
+  visit.Push(WithStep(birth, TocHuaiYunPeiChan{.bSuccess = true}));
 }
 
 int32_t SecondsUntilBirth(const GameServer& server, const HuaiYunInfo& birth) {
@@ -171,46 +181,40 @@ void BeginNextStep(Visit& visit, HuaiYunInfo& birth) {
   TellBond(visit);
 }
 
-bool IsLate(const GameServer& server, const HuaiYunInfo& birth) {
-  return server.now() > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
-}
-
-// The wife has failed in a step of the birth, which costs her strength. She repeats the step or, if
-// she has no strength left, loses the child. Returns an error code, or 0 if the reply says enough.
-int32_t FailInStep(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
-  const bool isLate = IsLate(visit.server, birth);
+// Refuses if the wife has just done her step of the birth wrong or too late. That costs her
+// strength, and she must repeat the step. With no strength left, she loses the child (`bYaoZhe`).
+void CheckStep(Visit& visit, HuaiYunInfo& birth, bool isRight, TocHuaiYunShengChanAction& reply) {
+  const int32_t end = birth.lastShengChanTime + StepOf(visit.server, birth).timeLimit;
+  const bool isLate = visit.server.now() > end;
+  if (isRight && !isLate) return;
   WifesStrength(birth) -= CostOf(visit.server, birth);
   birth.lastShengChanTime = int32_t(visit.server.now());
-  const bool losesChild = WifesStrength(birth) < 1;
-  if (losesChild) BondOf(visit.player).huaiYunInfo = {};
-  reply.bYaoZhe = losesChild;
+  reply.bYaoZhe = WifesStrength(birth) < 1;
+  if (reply.bYaoZhe) BondOf(visit.player).huaiYunInfo = {};
   TellBond(visit);
-  constexpr int32_t pushedTooLate = 1639;  // the error code of a text that she must repeat the step
-  return isLate && !losesChild ? pushedTooLate : 0;
+  constexpr int32_t errorTooLate = 1639;
+  if (isLate && !reply.bYaoZhe) throw Refusal{errorTooLate};
+  throw explainedByClient;
 }
 
 // Handles the wife's requests for the birth. Depending on how far it is, she begins it, reports a
 // step (`ask.bSuccess` says whether she did it right), or takes the newborn child.
 void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
                TocHuaiYunShengChanAction& reply) {
-  const GameServer& server = visit.server;
   HuaiYunInfo& birth = BirthOf(visit.player);
   if (!IsWife(visit.player)) throw Refusal{RET_FAIL};
-  reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The request was received. GameServer sets `bSuccess` if it succeeds.
-  if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
-  const bool hasBegun = IsBeingBorn(server, birth);
-  if (!hasBegun && SecondsUntilBirth(server, birth) > 0) throw Refusal{RET_FAIL};
-  if (!hasBegun && !ask.bSuccess) throw Refusal{};  // there is no step yet that could fail
+  reply = WithStep(birth, reply);  // the client can get this even if the request is refused
+  if (IsBorn(visit.server, birth)) return GiveNewborn(visit, reply);
+  const bool hasBegun = IsBeingBorn(visit.server, birth);
+  if (!hasBegun && SecondsUntilBirth(visit.server, birth) > 0) throw Refusal{RET_FAIL};
+  if (!hasBegun && !ask.bSuccess) throw Refusal{};  // no step has begun that she could fail
   visit.Later(HelpAsHusband, secondsUntilHelp);     // he is computer-controlled
-  const bool hasFailed = hasBegun && (!ask.bSuccess || IsLate(server, birth));
-  if (hasFailed) throw Refusal{FailInStep(visit, birth, reply)};
+  if (hasBegun) CheckStep(visit, birth, ask.bSuccess, reply);
   BeginNextStep(visit, birth);
   reply.actionID = birth.shengChanActionIndex;
 }
 
-// A computer-controlled wife is ready for the next step of the birth when the player has helped
-// her, or when she has waited long enough for his help. She never uses up all her strength.
+// A computer-controlled wife waits a while for the player's help, and never uses up her strength.
 bool IsReadyToPush(const Visit& visit, HuaiYunInfo& birth) {
   constexpr int32_t patience = 40;  // in seconds
   const bool hasWaited = visit.server.now() >= birth.lastShengChanTime + patience;
@@ -218,34 +222,30 @@ bool IsReadyToPush(const Visit& visit, HuaiYunInfo& birth) {
          (HasHelped(visit, birth) || hasWaited);
 }
 
-// A computer-controlled wife begins the birth. Later she finishes the present step, as soon as she
-// is ready for this, and goes on to the next one. Each step costs her strength.
-void PushAsWife(Visit& visit, HuaiYunInfo& birth) {
+// A computer-controlled wife begins the birth or, when she is ready for it, goes on with it.
+void ActAsWife(Visit& visit, HuaiYunInfo& birth) {
   const bool hasBegun = IsBeingBorn(visit.server, birth);
   if (hasBegun && !IsReadyToPush(visit, birth)) return;
   if (hasBegun) WifesStrength(birth) -= CostOf(visit.server, birth);
   BeginNextStep(visit, birth);
-  visit.Push(TocHuaiYunShengChanAction{
-      .actionID = birth.shengChanActionIndex, .bSuccess = true, .isSuccess = true});
+  visit.Push(WithStep(birth, TocHuaiYunShengChanAction{.bSuccess = true}));
 }
 
-// Acts for a computer-controlled wife from the beginning of the birth until the couple has its
-// child. Calls itself again every few seconds.
+// Acts for a computer-controlled wife every few seconds, until she gives the player the newborn.
 void ContinueBirth(Visit& visit) {
   if (!BondOf(visit.player).huaiYunInfo || IsWife(visit.player)) return;
   HuaiYunInfo& birth = BirthOf(visit.player);
   const int32_t secondsTooEarly = SecondsUntilBirth(visit.server, birth);
   if (secondsTooEarly > 0) return visit.Later(ContinueBirth, secondsTooEarly);
   if (IsBorn(visit.server, birth)) {
-    TocHuaiYunShengChanAction report{.bSuccess = true, .isSuccess = true};
-    BringIntoTheWorld(visit, report);
+    TocHuaiYunShengChanAction report{.bSuccess = true};
+    GiveNewborn(visit, report);
     return visit.Push(report);
   }
   visit.Later(ContinueBirth, /*seconds=*/10);
-  PushAsWife(visit, birth);
+  ActAsWife(visit, birth);
 }
 
-// Pays with the money that the couple shares.
 void PayTogether(LoverData& bond, int32_t price) {
   if (bond.money < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
   bond.money -= price;
@@ -260,14 +260,13 @@ void PayForGift(LoverData& bond, int32_t gift) {
 }
 
 // The player helps his wife in a step of the birth with a gift. The request doesn't name the gift.
-// It only says in `bSuccess` whether it is the one that she needs.
+// It only says in `ask.bSuccess` whether he has chosen the one that she needs.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   HuaiYunInfo& birth = BirthOf(visit.player);
-  reply.actionID = birth.shengChanActionIndex;
-  reply.isSuccess = true;  // The request was received. GameServer sets `bSuccess` if it succeeds.
+  reply = WithStep(birth, reply);  // the client can get this even if the request is refused
   const bool canHelp =
       !IsWife(visit.player) && IsBeingBorn(visit.server, birth) && !HasHelped(visit, birth);
-  if (!canHelp || !ask.bSuccess) throw Refusal{};  // the client has its own text for this
+  if (!canHelp || !ask.bSuccess) throw explainedByClient;
   const int32_t neededGift = StepOf(visit.server, birth).manAction;
   PayForGift(BondOf(visit.player), neededGift);
   Help(visit, birth);

@@ -48,8 +48,7 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// A couple can do each joint activity a few times a day. This struct counts the extra times that
-// the couple has won. Unlike the daily ones, they don't expire.
+// Extra attempts at a couple's activities. Unlike the daily ones, they don't expire.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -60,8 +59,7 @@ int32_t& FoundFor(const Player& player, int32_t activity) {
   return FindOrAdd(player.Of<FoundTimes>().all, &ItemInfo::id, activity).count;
 }
 
-// Adds an event to the couple's history. If the history is full, its oldest event is removed, but
-// never the beginning of the love or the wedding.
+// Adds an event to the couple's history. If it is full, the oldest everyday event is removed.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
@@ -80,19 +78,24 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
                     .targetID = LoverOf(player)});
 }
 
+// Returns whether the player will be the husband. A demon is a man's wife or a woman's husband.
+bool IsHusband(const Player& player, const Player& lover) {
+  const int32_t sex = player.props->SexIndex;
+  const bool isDemon = sex != Man && sex != Woman;
+  return isDemon ? lover.props->SexIndex == Woman : sex == Man;
+}
+
 // Makes the player and a computer-controlled player lovers. Only the player keeps data about it.
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // Demons become wives of men and husbands of women.
-  const int32_t sex = player.props->SexIndex;
-  const bool isHusband = sex == Man || (sex != Woman && other.props->SexIndex == Woman);
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
+  const bool isHusband = IsHusband(player, other);
   LoverData& bond = BondOf(player);
-  player.Of<FoundTimes>() = {};  // extra attempts, found with a former lover
   bond = {.qingyuanValue = dear ? dear->qinmivalue : 0, .relaTionLv = Lovers};
   bond.manID = (isHusband ? player : other).role->ActorID;
   bond.womenID = (isHusband ? other : player).role->ActorID;
-  for (const auto [id, row] : server.tables.kangliData)
-    bond.kangLiInfos.push_back({.id = id, .count = triesPerDay});
+  player.Of<FoundTimes>() = {};  // extra outings and the like, found with a former lover
+  for (const auto [activity, row] : server.tables.kangliData)
+    bond.kangLiInfos.push_back({.id = activity, .count = triesPerDay});
   Remember(server, player, FellInLove);
 }
 
@@ -120,8 +123,7 @@ void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherI
   if (!isPossible) throw Refusal{RET_FAIL};
 }
 
-// Marries the player to his lover. After a simple wedding, a couple can have a grand one later
-// (HeldLater), which isn't recorded or announced as another marriage.
+// Marries the player to his lover. A second, grand wedding (HeldLater) isn't recorded or announced.
 void Marry(Visit& visit, int32_t wedding, const Player& other) {
   LoverData& bond = BondOf(visit.player);
   bond.qingyuanValue += RosesFor(wedding);  // each rose adds a point of affection
@@ -133,7 +135,6 @@ void Marry(Visit& visit, int32_t wedding, const Player& other) {
            {visit.player.props->ActorName, other.props->ActorName});
 }
 
-// Makes the two players lovers, or marries them.
 void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
   CheckWish(visit, wish, wedding, otherID);
   const Player& other = visit.PlayerWith(otherID);
@@ -169,8 +170,7 @@ void Propose(Visit& visit, const TosRequestMakeLoverRelation& ask,
   });
 }
 
-// The player answers a proposal by a computer-controlled player. Such players always propose a
-// simple wedding.
+// The player answers a proposal by a computer-controlled player, whose weddings are simple.
 void AnswerProposal(Visit& visit, const TosAnswerMakeLoverRelation& ask,
                     TocAnswerMakeLoverRelation& reply) {
   reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
@@ -429,9 +429,8 @@ const Player& Choose(GameServer& server, Sex sex, int32_t number) {
   return *people[size_t(number) % people.size()];
 }
 
-// Returns the padlocks that computer-controlled couples have hung up on this map as a sign of their
-// love. The map's id decides how many there are and whose, so the player always finds the same
-// ones. The lock of a couple that has separated is broken.
+// Returns the padlocks of computer-controlled couples on this map. The map's id decides whose they
+// are, so they remain the same. The lock of a couple that has separated is broken.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   const int32_t lover = LoverOf(visit.player), count = 2 + map % 4;
   std::vector<TongXinSuoData> locks;
@@ -537,8 +536,7 @@ void Share(Visit& visit) {
   if (!found.empty()) TellBond(visit);
 }
 
-// Some test accounts start with a married player whose child is about to be born. This function
-// prepares the marriage and the pregnancy, with arbitrary numbers.
+// Prepares a test account whose player is married, and whose child is about to be born.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   if (!dearest) return;
@@ -626,7 +624,6 @@ void AnswerCouples(GameServer& server) {
   });
   server.AfterAnswers(Share);
   server.AfterAnswers(EndActivityInTime);
-
   server.On(&TosUsePackageItem::configID, scrollForLovers, UseGift);
   server.On(&TosUsePackageItem::configID, pillForMarried, UseGift);
   server.On(Propose);
@@ -641,8 +638,7 @@ void AnswerCouples(GameServer& server) {
   server.On(ListLocks);
   server.On(ListBosses);
   server.On(FightCoupleBoss);
-  // The player can write these words to a computer-controlled player: 求婚 means a proposal, 游玩
-  // an outing, and 同心锁 a padlock as a sign of love.
+  // What the player can tell a computer-controlled one: a proposal, an outing or a padlock.
   WhenTold("求婚", ProposeToPlayer);
   WhenTold("游玩", ProposeOutingToPlayer);
   WhenTold("同心锁", ProposeLockToPlayer);

@@ -98,7 +98,7 @@ ShiTuBossInfo BossOfPupil(const GameServer& server, const Player& pupil) {
 
 // Makes the player the pupil of a computer-controlled master.
 void BeginSchool(GameServer& server, Player& player, const Player& master) {
-  constexpr int32_t formerPupils = 2;  // invented, because such masters have none
+  constexpr int32_t formerPupils = 2;  // invented, for the page about the master
   School& school = SchoolOf(player);
   school.shifuInfo = About<ShiTuInfo>(master);
   school.shifuInfo->taoliValue = formerPupils;
@@ -118,13 +118,11 @@ std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   return fellows;
 }
 
-// Makes a computer-controlled player the player's pupil.
 void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
   school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil)).rumenTime = int32_t(visit.server.now());
   ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossOfPupil(visit.server, pupil));
-  // If the player has dismissed this pupil today and takes him again, the boss stays defeated.
-  // Otherwise he could be rewarded for it twice.
+  // If the player dismisses a pupil and takes him again, he isn't rewarded for a boss twice.
   const auto& helped = visit.player.Of<HelpedToday>().pupils;
   if (std::ranges::count(helped, boss.actorID) > 0) boss.bossLeftHp = 0;
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
@@ -133,8 +131,8 @@ void TakePupil(Visit& visit, const Player& pupil) {
   SendMasterAndPupils(visit);
 }
 
-// A pupil must defeat several bosses. If the player is a pupil, his computer-controlled master
-// helps him by attacking the present boss once, unless it is the one that he must defeat alone.
+// The player's computer-controlled master attacks the player's present boss once, which halves its
+// hit points. He doesn't help against the boss for the graduation.
 void HelpPupil(Visit& visit, const Player& master) {
   if (!HasMaster(visit.player) || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID)
     return;
@@ -163,8 +161,7 @@ int32_t NextBoss(const Player& player, bool wantsToGraduate) {
   return firstBoss + beaten;
 }
 
-// The player summons a boss that he must defeat as a pupil. If he has summoned it before, it comes
-// back with the hit points that it had left.
+// The player summons a boss that he must defeat as a pupil. If it was hurt before, it still is.
 void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
   const int32_t id = NextBoss(visit.player, /*wantsToGraduate=*/ask.bChuShiBoss);
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
@@ -177,8 +174,8 @@ void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& 
   reply.selfBossInfo = raised.back();
 }
 
-// Rewards the player for a defeated boss. Pupils must defeat bosses, and their masters can do it
-// for them. If the player has done this for a pupil, he gains virtue, a currency for masters.
+// Rewards the player for a boss that he has defeated as a pupil, or in place of one of his own
+// pupils. The latter brings him virtue, a currency for masters.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -337,9 +334,8 @@ void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
     self.mainData->exp += row->upExp;
     visit.LevelUpAndPush(self);  // also levels him up, unless he has chosen to do this by hand
-    const bool hasRisen = self.mainData->lv > level;
     // The client takes this field as a sign that the player has reached the next level.
-    if (hasRisen) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
+    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
   }
   reply.itemRewards = {{.id = Goods::bitterPill, .count = 5},
                        {.id = Goods::middleStone, .count = 5}};
@@ -455,14 +451,11 @@ void AnswerMentors(GameServer& server) {
                      VQPROPTYPE_SHITUVALUE, VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
                      VQPROPTYPE_SHITUBOSSINDEX});
   });
-
   server.On(AskPupil);
   server.On(AcceptMaster);
-  // The player can write these words to a computer-controlled player: 收徒 means to take a pupil,
-  // and 首领 means a boss.
+  // What the player can tell a computer-controlled one: "take a pupil" or "boss".
   WhenTold("收徒", OfferToTeach);
   WhenTold("首领", HelpPupil);
-
   server.On(LookAt);
   server.On(LeaveOrDismiss);
   server.On(Learn);

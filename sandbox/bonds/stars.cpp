@@ -20,8 +20,7 @@ namespace {
 
 constexpr int32_t sevenStars = 5;  // the number of this pattern
 
-// The invitations to stargazing that the player has accepted. They are saved so that he can't
-// accept one twice.
+// The invitations to stargazing that the player has accepted. He can't accept one twice.
 struct Followed : wire::Message {
   std::vector<int64_t> calls;
   static const wire::Schema schema;
@@ -52,8 +51,7 @@ View ViewOf(int32_t sky, Dice& dice) {
   return {.pattern = dice.Draw(0, patternCount), .finds = 310};
 }
 
-// Each grain of star sand brings one find. Without sand the player gets one, but only a few times a
-// day.
+// Each grain of star sand brings one find. Without sand there is one, but only a few times a day.
 int32_t CountFinds(const Visit& visit, int32_t sand) {
   if (sand) return sand;
   constexpr int32_t freePerDay = 5;
@@ -62,8 +60,7 @@ int32_t CountFinds(const Visit& visit, int32_t sand) {
   return freeToday <= freePerDay ? 1 : 0;
 }
 
-// The player watches the stars and finds items. `sky` is what he wants to see: the rarer it is, the
-// more star sand it costs.
+// The player watches the stars and finds items. The rarer the `sky`, the more sand it costs.
 Night Gaze(Visit& visit, int32_t sky) {
   GameServer& server = visit.server;
   const int32_t sand = SandFor(sky);
@@ -81,8 +78,8 @@ Night Gaze(Visit& visit, int32_t sky) {
 // Returns the player with this key, which ends with his id. See KeyOf.
 const Player& PlayerAt(const Visit& visit, std::string_view key) {
   const size_t line = key.find('_');
-  return visit.PlayerWith(line == key.npos ? 0
-                                           : std::atoi(std::string(key.substr(line + 1)).c_str()));
+  const std::string id(line == key.npos ? "" : key.substr(line + 1));
+  return visit.PlayerWith(std::atoi(id.c_str()));
 }
 
 // Lets the player and his guest watch the stars after the guest has accepted.
@@ -136,8 +133,7 @@ void InviteGuest(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGu
       secondsUntilAnswer);
 }
 
-// The player answers an invitation by a computer-controlled player. If he accepts it, they see a
-// pattern of stars, and it counts for his tasks. He can accept each invitation only once.
+// The player answers an invitation by a computer-controlled player. He can accept it only once.
 void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
                       TocResponseInviteGuanXing& reply) {
   const Player& host = PlayerAt(visit, ask.sendKey);

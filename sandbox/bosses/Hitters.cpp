@@ -23,9 +23,8 @@ int64_t Hitters::Of(int32_t actorID) const {
 
 // Ranks the players who have attacked a boss by their damage.
 std::vector<WorldBossPaiHangBangInfo> Hitters::Ranked() const {
-  std::vector<WorldBossPaiHangBangInfo> ranked;
-  std::ranges::copy_if(all, std::back_inserter(ranked),
-                       [](const WorldBossPaiHangBangInfo& each) { return each.damage > 0; });
+  std::vector<WorldBossPaiHangBangInfo> ranked = all;
+  std::erase_if(ranked, [](const auto& each) { return each.damage <= 0; });
   std::ranges::stable_sort(ranked, std::greater(), &WorldBossPaiHangBangInfo::damage);
   for (size_t i = 0; i < ranked.size(); ++i) ranked[i].index = int32_t(i) + 1;
   return ranked;

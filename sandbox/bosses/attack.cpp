@@ -36,14 +36,15 @@ void MultiplyHpInSteps(TocFight& fight, float factor) {
       if (!IsOwnSide(unit.pos)) multiply(unit.zhongduHp, unit.relifeHpValue);
 }
 
-// The fight was simulated with a boss who had lost `damage` hit points before it began. Changes the
-// record, so that he loses them by the player's first hit: until then, he has them in each step.
+// Demons who appeared long ago take extra damage with the player's first hit. It was subtracted
+// from their hit points before the fight was simulated. In the record of the fight, this function
+// adds it to the first hit, and gives the demon these hit points back in all steps until then.
 void AddToFirstHit(TocFight& fight, float damage) {
   for (auto& step : fight.infos) {
     const bool isByBoss = !IsOwnSide(step.sPos), isAgainstBoss = !IsOwnSide(step.dPos);
     if (!isByBoss && isAgainstBoss && step.dHPdamged > 0) {
       step.dHPdamged += damage;
-      return;  // dHp is what the boss has left after this hit, so it and all later steps are right
+      return;  // after this hit, the boss has as many hit points as in the simulation
     }
     if (isByBoss) step.sHp += damage;
     if (isAgainstBoss) step.dHp += damage;
@@ -57,8 +58,10 @@ void SetHpForFight(BattleProperty& boss, int64_t fullHp, int64_t left, const Bos
   boss._hp = std::max(float(left - terms.extraDamage) / terms.damageFactor, 1.f);
 }
 
-// In the simulated fight, the boss had fewer hit points, in place of stronger hits by the player.
-// Changes the record of the fight, so that the client shows the real hit points and hits.
+// Changes the record of a fight that was simulated with a weaker boss in place of stronger hits, so
+// that it shows the real numbers. Example: all hits are doubled, and the first one does 20 more. A
+// boss with 100 hit points was simulated with 40, and a first hit of 10 left him 30. The record
+// then shows a hit of 2 * 10 + 20 = 40, which leaves him 60.
 void ShowRealHp(TocFight& fight, int64_t fullHp, int64_t left, const BossTerms& terms) {
   if (!fight.targetIDs.empty()) {  // the boss before the first step
     fight.targetIDs[0].hpMax = float(fullHp);
@@ -117,8 +120,7 @@ double LeastShareOfReward(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// Lets the player's party fight a boss who has `left` hit points. `terms` can strengthen its
-// attacks, add extra damage to its first hit, keep the boss alive or leave out the rewards.
+// Lets the player's party fight a boss who has `left` hit points.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   const CombatPoint& point = PointOf(visit.server, boss);
   // Some bosses have more hit points than in the table.

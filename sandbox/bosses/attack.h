@@ -8,8 +8,7 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// `won` is the reward for defeating the boss. `forTakingPart` is the reward for taking part, which
-// the player gets even after a defeat.
+// `won` is the reward for a victory. The player gets `forTakingPart` even after a defeat.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, forTakingPart;
@@ -22,7 +21,6 @@ struct BossTerms {
   int64_t extraDamage = 0;  // once in each fight
   bool canFall = true;
 };
-// Lets the player's party fight a boss who has `left` hit points.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
 // Returns the share of a boss's reward that the player gets even if his attack does no damage.

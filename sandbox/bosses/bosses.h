@@ -7,8 +7,7 @@
 
 struct BossData;
 
-// Returns the three strongest computer-controlled players. They attack the bosses of teams, and
-// they help the player against a boss when he calls for help.
+// Returns the three strongest computer-controlled players, who help others against bosses.
 std::span<const Player> BossHunters(GameServer& server);
 // Each of the five strongest computer-controlled players needs help with one of these bosses.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};

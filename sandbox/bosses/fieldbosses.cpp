@@ -30,16 +30,13 @@ void SpendFieldAttempt(Visit& visit) {
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
 }
 
-int32_t MostOfField(const Player& player) {
-  return FieldFightsToBuy(player.props->YuekaLeftDays > 0,
-                          player.ValueOf(Paired::xianyuanKaFlag) == 1,
-                          HasTitle(player, Title::guestOfFate));
-}
-
 // The player buys attempts at field bosses.
 void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
   ActorProps& props = *visit.player.props;
-  if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > MostOfField(visit.player))
+  const int32_t mostPerDay =
+      FieldFightsToBuy(props.YuekaLeftDays > 0, visit.ValueOf(Paired::xianyuanKaFlag) == 1,
+                       HasTitle(visit.player, Title::guestOfFate));
+  if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > mostPerDay)
     throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, int64_t{fieldFightPrice} * ask.times);
   props.YeWaiBossBuyTimes += ask.times;
@@ -85,7 +82,6 @@ void AnswerFieldBosses(GameServer& server) {
     PushBosses(visit, Infos(visit, visit.server.tables.yewaiBossIDList));
     visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
   });
-
   server.On([](Visit& visit, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
     reply.infos = Infos(visit, ask.ids);
   });

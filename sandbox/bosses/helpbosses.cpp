@@ -124,9 +124,8 @@ int64_t FullHpOfBeast(const GameServer& server, const BossData& row, int32_t sta
 }
 
 int32_t BeastFor(int32_t level) {
-  constexpr int32_t levelForSecond = 80, levelForThird = 120;
-  if (level < levelForSecond) return newYearBeasts.first;
-  return newYearBeasts.first + (level < levelForThird ? 1 : 2);
+  if (level < 80) return newYearBeasts.first;
+  return newYearBeasts.first + (level < 120 ? 1 : 2);
 }
 
 // Sends the player a New Year monster, which only he can fight. More stars make it stronger.
@@ -225,10 +224,9 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   if (called == bosses.all.end()) return;
   HelpBoss& boss = called->second;
   for (const Player& other : BossHunters(visit.server)) {
-    constexpr int32_t blow = 15;  // in percent of the full hit points
     if (!boss.CanBeAttacked()) break;
     const int64_t fullHp = FullHp(visit.server, BossOf(visit.server, id));
-    boss.Hit(other, std::min(boss.info.hp, fullHp * blow / 100));
+    boss.Hit(other, std::min(boss.info.hp, fullHp * 15 / 100));
   }
   SaveOwnBoss(visit.player, boss);
 }
@@ -258,13 +256,6 @@ void PrepareBosses(Visit& visit, HelpBosses& bosses) {
   visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
 }
 
-// Registers what the server does about New Year beasts, except for the fights against them.
-void AnswerBeasts(GameServer& server) {
-  server.AtLogin(SendBeastOfDay);
-  server.On(TellOfBeast);
-  server.On(&TosUsePackageItem::configID, beastCard, UseBeastCard);
-}
-
 }  // namespace
 
 // Registers all that the server does about bosses that players summon, and about New Year beasts.
@@ -272,7 +263,7 @@ void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
   server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = rewardedHelpsPerDay; });
   server.AtLogin([=](Visit& visit) { PrepareBosses(visit, *bosses); });
-
+  server.AtLogin(SendBeastOfDay);
   server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
     PushBoss(visit, bosses->Of(ask.actorID, ask.bossid));
   });
@@ -287,14 +278,13 @@ void AnswerHelpBosses(GameServer& server) {
   server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
     FinishBoss(visit, *bosses, ask.id);
   });
-  // When the player calls for help in the chat, computer-controlled players attack his boss.
   WhenHelpIsCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
   // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
-              const bool isBeast = ask.jinshuFlag == 1;
-              if (isBeast) return FightBeast(visit, reply);
+              if (ask.jinshuFlag == 1) return FightBeast(visit, reply);
               AttackHelpBoss(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
-  AnswerBeasts(server);
+  server.On(TellOfBeast);
+  server.On(&TosUsePackageItem::configID, beastCard, UseBeastCard);
 }

@@ -10,7 +10,6 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "rules/goods.h"
-#include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/pairs.h"
@@ -132,10 +131,9 @@ void OnOwnBossBeaten(Visit& visit, const BossData& row, BossInfo& boss, TocFight
 
 // Gives a new player his bosses, and some literary merit, with which he can buy more fights.
 void BeginOwnBosses(const GameServer& server, Player& player) {
-  constexpr int32_t firstMerit = 1000;
   const CsvManager& tables = server.tables;
   player.props->CurrentZhuzaiId = Next(tables, BossType::Zhuzai, 0);
-  player.props->WencaiValue += firstMerit;
+  player.props->WencaiValue += 1000;
   player.SetValue(TreasuryBoss, Next(tables, BossType::TianDiBoss, 0));
   player.SetValue(SinBoss, Next(tables, BossType::QiZongZui, 0));
   for (const auto [id, row] : tables.bossData)
@@ -148,9 +146,13 @@ void RenewFights(const GameServer& server, Player& player) {
   constexpr int32_t freeFights = 10, overlordFights = 5, treasuryFights = 5;
   ActorProps& props = *player.props;
   OwnBosses& own = player.Of<OwnBosses>();
-  own.boughtOwnFights += std::exchange(props.SelfBossBuyTimes, 0);
-  // Reduces boughtOwnFights to those that are left, and adds the free ones to them.
-  FillUp(props.SelfBossAtkTimes, freeFights, own.boughtOwnFights);
+  // The free fights are used up first. If he has bought 5 and has 3 left, these 3 are bought ones.
+  const int32_t allBought = own.boughtOwnFights + props.SelfBossBuyTimes;
+  const int32_t unusedBought = std::min(props.SelfBossAtkTimes, allBought);
+  const int32_t unusedFree = props.SelfBossAtkTimes - unusedBought;
+  if (unusedFree < freeFights) props.SelfBossAtkTimes = freeFights + unusedBought;
+  own.boughtOwnFights = unusedBought;
+  props.SelfBossBuyTimes = 0;  // he can buy fights again
   props.ZhuzaiTiaozhanTimes = overlordFights;
   player.SetValue(TreasuryTimes, treasuryFights);
   Revive(server, own.all, BossType::SelfBoss);
@@ -200,7 +202,6 @@ void AnswerOwnBosses(GameServer& server) {
                      VQPROPTYPE_WENCAIVALUE});
     visit.PushValues({TreasuryBoss, TreasuryTimes, OverlordWave, SinBoss});
   });
-
   server.On(Buy);
   const auto isOfTreasury = [&tables = server.tables](const TosOpBox& ask) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);

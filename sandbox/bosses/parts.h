@@ -5,9 +5,7 @@
 
 enum class BossType : int32_t;
 
-// Each player has bosses of his own, whom nobody else can attack. Field bosses are shared by all
-// players.
-
+// Each player has bosses of his own, whom nobody else can attack. All players share field bosses.
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
   // Bought fights that were left this morning. For field bosses, also those from cards since then.
@@ -20,8 +18,7 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Throws a Refusal if the player can't attack this boss. If this is his first attack on it, uses up
-// one of his daily attempts.
+// Refuses if the player can't attack this boss. His first attack on it uses up a daily attempt.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);

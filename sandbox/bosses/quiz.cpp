@@ -48,10 +48,9 @@ void CountGoodDay(Visit& visit) {
 }
 
 void CountPerfectDay(Visit& visit) {
-  constexpr int32_t week = 7;
   GoodDays& days = visit.player.Of<GoodDays>();
   AddDay(visit.player.today, days.perfect, days.lastPerfect);
-  if (days.perfect >= week) Award(visit, Title::polymath);
+  if (days.perfect >= 7) Award(visit, Title::polymath);
 }
 
 // Draws the questions for one day of the quiz.
@@ -69,11 +68,9 @@ TocUpdateTiMu DrawQuestions(GameServer& server) {
 std::vector<ItemInfo> DrawPrize(Dice& dice, int32_t rightToday) {
   // 颜如玉 (a beauty) and 黄金屋 (a golden house) are found in books, as the saying goes.
   constexpr int32_t beauty = 4008, goldenHouse = 4009, memberCard = 10;
-  constexpr int32_t answersPerChest = 10;
   std::vector<ItemInfo> prize;
-  if (rightToday % answersPerChest == 0) prize.push_back({.id = Goods::silverChest, .count = 1});
-  const bool findsSomething = dice.CheckRate(6, 100);
-  if (findsSomething)
+  if (rightToday % 10 == 0) prize.push_back({.id = Goods::silverChest, .count = 1});
+  if (dice.CheckRate(6, 100))
     prize.push_back({.id = dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
   if (rightToday == questionsOfDay) prize.push_back({.id = memberCard, .count = 1});
   return prize;
@@ -81,9 +78,8 @@ std::vector<ItemInfo> DrawPrize(Dice& dice, int32_t rightToday) {
 
 // Rewards a right answer (`rightToday` counts it, too). Good days count for tasks and a title.
 void RewardAnswer(Visit& visit, int32_t rightToday, TocDaTi& reply) {
-  constexpr int32_t answersOfGoodDay = 10;
   visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(rightToday, GainsOf(visit.player).quiz));
-  if (rightToday == answersOfGoodDay) CountGoodDay(visit);
+  if (rightToday == 10) CountGoodDay(visit);
   if (rightToday == questionsOfDay) {
     visit.Gain(VQPROPTYPE_WENCAIVALUE, meritForAllRight);
     CountPerfectDay(visit);
@@ -101,8 +97,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   const size_t place = size_t(answers.finishCount);
   const bool isNext = place < questions.size() && ask.data->index == answers.finishCount &&
                       ask.data->configID == questions[place];
-  constexpr int32_t choices = 4;
-  const bool isChoice = ask.data->selfAnswer >= 1 && ask.data->selfAnswer <= choices;
+  const bool isChoice = ask.data->selfAnswer >= 1 && ask.data->selfAnswer <= 4;
   if (!isNext || !isChoice) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
   ++answers.finishCount;
   answers.datiDatas.push_back(*ask.data);
@@ -154,7 +149,6 @@ void AnswerQuiz(GameServer& server) {
     if (quiz.answers) visit.Push(*quiz.answers);
     visit.PushProps({VQPROPTYPE_ISTODAYMOBAI, VQPROPTYPE_WENCAIVALUE});
   });
-
   server.On(Answer);
   server.On(Worship);
 }

@@ -23,11 +23,11 @@ namespace {
 
 struct BossFighter : wire::Message {
   int32_t actor{}, lastAttack{};
-  bool isIn{};
+  bool hasAttacked{};
   std::vector<uint8_t> claims;
   static const wire::Schema schema;
 };
-MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
+MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, hasAttacked), REP(4, claims));
 
 // A boss that all players fight together.
 struct SharedBoss : wire::Message {
@@ -56,7 +56,7 @@ struct AllSharedBosses : wire::Message {
 MESSAGE(AllSharedBosses, REP(1, all));
 
 // Returns when the clock in China last showed one of these times, given in seconds after midnight.
-int32_t Last(int64_t now, std::initializer_list<int> seconds) {
+int32_t LastTimeInChina(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
   int64_t last = 0;
@@ -89,8 +89,7 @@ std::vector<DamageTier> TiersOf(const BossData& row) {
 
 bool HasEarned(const SharedBoss& boss, int32_t actor, const DamageTier& tier) {
   // Compares as float, because the tier's share is one.
-  const float share = float(double(boss.hitters->Of(actor)) / double(boss.info->maxHP));
-  return share >= tier.share;
+  return float(double(boss.hitters->Of(actor)) / double(boss.info->maxHP)) >= tier.share;
 }
 
 class SharedBosses {
@@ -112,19 +111,18 @@ class SharedBosses {
 
   // Returns what the player sees of a boss: its state, and his own damage and rewards.
   BossInfo InfoFor(const Player& player, int32_t id) {
-    SharedBoss& boss = Get(id, player.props->MenpaiId);  // each sect has its own guardian
+    SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
     const BossFighter& fighter = boss.FighterOf(actor);
     BossInfo info = *boss.info;
     info.lastChallengeTime = fighter.lastAttack;
-    info.bIsEffective = fighter.isIn;
+    info.bIsEffective = fighter.hasAttacked;
     info.mydamage = boss.hitters->Of(actor);
     info.rewardStatus = fighter.claims;
     return info;
   }
 
-  // Returns the conditions of a fight. The longer ago a demon appeared, the more damage it takes:
-  // more and more for each blow, and in the end also a fixed amount in each fight.
+  // Returns the conditions of a fight. The longer ago a demon appeared, the more damage it takes.
   BossTerms ConditionsOf(const SharedBoss& boss) const {
     BossTerms terms{.fullHp = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -135,18 +133,18 @@ class SharedBosses {
     return terms;
   }
 
-  // Counts the player's attack on a boss.
+  // Counts an attack on a boss. His ranking adds up all damage by a player. But while a new boss is
+  // protected, he loses no hit points, and only each player's best attack counts.
   void Hit(const Player& player, SharedBoss& boss, int64_t damage) {
     const int32_t actor = player.role->ActorID;
     const std::string& name = player.props->ActorName;
     BossFighter& fighter = boss.FighterOf(actor);
-    const bool isFirstAttack = !fighter.isIn;
-    fighter.isIn = true;
+    const bool isFirstAttack = !fighter.hasAttacked;
+    fighter.hasAttacked = true;
     fighter.lastAttack = int32_t(server.now());
     if (isFirstAttack && IsDemon(BossOf(server, boss.info->bossID))) BringLuck(player, *boss.info);
-    // A protected boss loses no hit points. For the ranking, only the player's best attack counts.
-    if (IsProtected(boss))
-      return boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
+    const int64_t aboveBest = std::max<int64_t>(damage - boss.hitters->Of(actor), 0);
+    if (IsProtected(boss)) return boss.hitters->Add(actor, name, aboveBest);
     boss.hitters->Add(actor, name, damage);
     boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
     if (boss.info->leftHP < 1) OnKilled(boss, name);
@@ -191,21 +189,22 @@ class SharedBosses {
     Begin(boss, BossOf(server, boss.info->bossID + 1), boss.info->bornTime);
   }
 
-  // Returns when the latest boss of this kind was due. If `last` came earlier, his time is over.
+  // Returns when the present boss of this kind came. If `last` came earlier, his time is over.
   int32_t LatestArrival(const BossData& row, const BossInfo& last, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        // A field boss stays until he is killed. The next one appears `missSecond` seconds later.
+        // A field boss stays until he is killed. After `missSecond` seconds, the next one comes as
+        // soon as the server looks for him, which is now. All others come at fixed times.
         const bool isAlive = last.bossID && last.deadTime == 0;
         const bool isNextDue = !isAlive && now >= last.deadTime + row.missSecond;
         return isNextDue ? now : last.bornTime;
       }
       case BossType::TianGouBoss:
-        return Last(now, {dogComes});
+        return LastTimeInChina(now, {dogComes});
       case BossType::XueRen:
-        return Last(now, {snowMonsterComes});
+        return LastTimeInChina(now, {snowMonsterComes});
       default:
-        return Last(now, demonsCome);
+        return LastTimeInChina(now, demonsCome);
     }
   }
 
@@ -230,8 +229,7 @@ class SharedBosses {
     if (row.type == BossType::YewaiBoss) Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // Decides whether the next demon is super-rare, except for the first one. The chance that players
-  // have increased by their luck remains until there is such a demon.
+  // Decides if the next demon is super-rare. Until one is, the chance only rises (see BringLuck).
   void DecideRarity(const BossData& row, const BossInfo& last, BossInfo& next) {
     const bool isFirst = !last.bossID;
     next.xiyouRate = isFirst || last.bXiyou ? usualRate : last.xiyouRate;
@@ -241,10 +239,9 @@ class SharedBosses {
   }
 
   // Returns the computer-controlled players who attack this boss: the whole sect if it is a sect's
-  // guardian, otherwise a few. Demons and field bosses are only for players of certain levels.
+  // guardian, otherwise up to three players.
   std::vector<const Player*> AttackersOf(const SharedBoss& boss, const BossData& row) const {
-    constexpr size_t usualAttackers = 3;
-    const size_t most = boss.sect ? server.Others().size() : usualAttackers;
+    const size_t most = boss.sect ? server.Others().size() : 3;
     const auto mayAttack = [&](const Player& other) {
       if (boss.sect) return other.props->MenpaiId == boss.sect;
       if (row.type == BossType::WorldBoss) return row.id == Demons::ForLevel(LevelOf(other));
@@ -259,16 +256,13 @@ class SharedBosses {
 
   // Lets a boss appear. The computer-controlled players attack it immediately.
   void Begin(SharedBoss& boss, const BossData& row, int32_t arrival) {
-    // Each point of toughness adds the usual hit points once more. Only demons have any.
-    constexpr int32_t toughnessOfRare = 4;
-    const int32_t toughness =
-        IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
+    // Each point of toughness adds the usual hit points once more. Super-rare demons have 4 more.
+    const int32_t toughness = IsDemon(row) ? boss.toughness + 4 * boss.info->bXiyou : 0;
     const int64_t fullHp = FullHp(server, row) * (1 + toughness);
-    // For a field boss, this is when it dies (0 until then), for all others when they came.
-    const int32_t deadTime = row.type == BossType::YewaiBoss ? 0 : arrival;
+    // The deadTime of a field boss is when it dies (0 until then), that of others when they came.
     boss.info = BossInfo{.bossID = row.id,
                          .leftHP = fullHp,
-                         .deadTime = deadTime,
+                         .deadTime = row.type == BossType::YewaiBoss ? 0 : arrival,
                          .hPTimes = toughness,
                          .xiyouRate = boss.info->xiyouRate,
                          .bXiyou = boss.info->bXiyou,
@@ -359,7 +353,7 @@ void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData&
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
   // The travelling merchant comes for an hour when a demon appears or is defeated.
-  reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killTime);
+  reply.shopRefreshTime = std::max(LastTimeInChina(visit.server.now(), demonsCome), boss.killTime);
 }
 
 void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
@@ -383,12 +377,6 @@ void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBo
   claimed = 1;
   reply.itemRewards = {tiers[index].gift};
   visit.Give(reply.itemRewards);
-}
-
-// Uses up the attempt that an attack on this boss costs. Most bosses cost none.
-void PayForAttack(Visit& visit, const BossData& row, bool isFirstAttack) {
-  if (row.type == BossType::YewaiBoss) EnterField(visit, row, isFirstAttack);
-  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
 }
 
 // Some bosses bring a special currency, even if they survive the attack.
@@ -417,11 +405,12 @@ void FightShared(Visit& visit, const BossData& asked, TocChallengeBoss& reply) {
   // When a heavenly dog dies, a stronger one takes its place, so `row` can differ from `asked`.
   const BossData& row = BossOf(visit.server, boss.info->bossID);
   const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
-  const bool isFirstAttack = !fighter.isIn;
+  const bool isFirstAttack = !fighter.hasAttacked;
   const int32_t rest = IsDemon(row) ? restAfterDemon : restAfterBoss;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (visit.server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
-  PayForAttack(visit, row, isFirstAttack);
+  if (row.type == BossType::YewaiBoss) EnterField(visit, row, isFirstAttack);
+  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
   BossFight fight = AttackBoss(visit, row, boss.info->leftHP, bosses.ConditionsOf(boss));
   if (boss.info->bXiyou && isFirstAttack) AddRareGift(visit, fight.forTakingPart);
   bosses.Hit(visit.player, boss, fight.damage);

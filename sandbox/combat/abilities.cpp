@@ -57,15 +57,14 @@ auto FindLentSkill(const CsvManager& tables, CharTotalData& character) {
   });
 }
 
-// Makes room for the skill of a treasure. Returns its slot.
+// Makes room for the skill of a treasure. Returns its slot, or -1 if the player has none free.
 int32_t MakeRoom(const Visit& visit, CharTotalData& character) {
-  constexpr int32_t notInUse = -1;
   std::vector<CharLearnedSkillData>& arts = character.skills;
   int32_t firstFree = 0;
   while (std::ranges::count(arts, firstFree, &CharLearnedSkillData::pos) > 0) ++firstFree;
   if (character.mainData->configID == CharacterData::mainCharacter) {
     const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
-    return firstFree < realm.skillMaxNum ? firstFree : notInUse;
+    return firstFree < realm.skillMaxNum ? firstFree : -1;
   }
   // A partner uses the treasure's skill first, so the skills before the free slot move on by one.
   for (CharLearnedSkillData& art : arts)

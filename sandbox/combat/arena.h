@@ -20,22 +20,13 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 //   reply.fightInfos = Arena::Run(fight, [](CharacterManager& sides) { … });
 namespace Arena {
 
-// Prepares a fight of the player's party. The caller must set the opponents.
 ::Fight Of(GameServer& server, const Player& player);
-
 using Look = std::function<void(CharacterManager& sides)>;
 GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
-
-// Returns all damage that the opponents have taken, even if it was healed.
 int64_t HarmIn(const GameServerMessage::TocFight& fight);
-
-// Gives the main character among the fighters this player's name and looks.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
-
 // Returns whether the character can fight now. In the immortal world, partners must have ascended.
 bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
-
-// Returns the characters who fight for the player, in the order of his line-up.
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);
 
 }  // namespace Arena

@@ -79,7 +79,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 
 namespace {
 
-// Converts a fighter from the fight simulator's form to that of messages.
+// These functions convert the results of the fight simulator to the form of messages.
 GameServerMessage::CharData ToMessage(const ::CharData& unit) {
   return {.id = unit.id,
           .level = unit.level,
@@ -94,7 +94,6 @@ GameServerMessage::CharData ToMessage(const ::CharData& unit) {
           .xianyuanMax = int32_t(unit.xianyuanMax)};
 }
 
-// Converts a step of a fight from the fight simulator's form to that of messages.
 GameServerMessage::RoundInfo ToMessage(const ::RoundInfo& step) {
   return {.damageType = CmdCombatReultType(step.damageType),
           .roundNum = step.roundNum,
@@ -138,7 +137,6 @@ std::vector<GameServerMessage::RoundSingleCharInfo> ToMessage(
   return told;
 }
 
-// Converts a whole fight from the fight simulator's form to that of messages.
 TocFight ToMessage(const CombatInfo& record) {
   TocFight fight{
       .MapID = record.MapID, .IsSuccess = record.IsSuccess, .combatpointID = record.combatPointID};
@@ -169,17 +167,20 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Returns the index of the worst unimproved piece in the bag, or 0 if none is below this quality.
-int64_t LesserPiece(const Visit& visit, int32_t quality) {
-  int64_t least = 0;
-  std::pair<int32_t, int32_t> worth(quality, 0);
+// Returns the index of the equipment in the bag that is sold to make room for loot of this quality:
+// the worst piece below it, or 0. What is locked, sealed, improved or can't be smelted is spared.
+int64_t PieceToSellFor(const Visit& visit, int32_t qualityOfLoot) {
+  int64_t indexOfWorst = 0;
+  std::pair<int32_t, int32_t> lowestWorth(qualityOfLoot, 0);  // a quality and a level
   for (const EquipInfo& piece : visit.player.bags->Equips) {
     const Inventory& kind = visit.server.tables.inventory[piece.configID];
-    if (!IsPlain(piece) || kind.noRongLian || std::pair(kind.quality, kind.lv) >= worth) continue;
-    worth = {kind.quality, kind.lv};
-    least = piece.index;
+    const std::pair<int32_t, int32_t> worth(kind.quality, kind.lv);
+    const bool isValuable = !IsPlain(piece) || kind.noRongLian;
+    if (isValuable || worth >= lowestWorth) continue;
+    lowestWorth = worth;
+    indexOfWorst = piece.index;
   }
-  return least;
+  return indexOfWorst;
 }
 
 template <class Reward>
@@ -192,7 +193,7 @@ void AddSale(Visit& visit, const Inventory& sold, int32_t count, Reward& reward)
 // false if there is none. The player keeps the gems and stones in it, which are added to `gems`.
 template <class Reward>
 bool SellWorse(Visit& visit, const Inventory& found, Reward& reward, std::vector<ItemInfo>& gems) {
-  int64_t worse = LesserPiece(visit, found.quality);
+  int64_t worse = PieceToSellFor(visit, found.quality);
   if (!worse) worse = OutgrownPiece(visit, found.lv);
   if (!worse) return false;
   const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, worse);
@@ -221,13 +222,11 @@ void GiveOrSellItems(Visit& visit, Reward& reward) {
       kept.push_back(item);
       continue;
     }
-    int32_t keeps = 0;
-    if (!IsUnwanted(visit.player, kind->quality)) {
-      // If the bag is too full, sells worse pieces from it. The player gets the gems in them back.
-      while (room < item.count && SellWorse(visit, *kind, reward, gemsOfSold)) ++room;
-      keeps = std::min(room, item.count);
-      room -= keeps;
-    }
+    const bool isWanted = !IsUnwanted(visit.player, kind->quality);
+    // If the bag is too full, sells worse pieces from it. The player gets the gems in them back.
+    while (isWanted && room < item.count && SellWorse(visit, *kind, reward, gemsOfSold)) ++room;
+    const int32_t keeps = isWanted ? std::min(room, item.count) : 0;
+    room -= keeps;
     if (keeps > 0) kept.push_back({.id = item.id, .count = keeps});
     if (keeps < item.count) AddSale(visit, *kind, item.count - keeps, reward);
   }
@@ -245,7 +244,6 @@ struct Haul {
   int32_t victories = 0;
 };
 
-// Gives the player what his party has won, except for items.
 void GiveExperienceAndCoins(Visit& visit, const Haul& haul) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.MainCharacter();
@@ -374,10 +372,10 @@ void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Playe
 }
 
 // Updates an opponent's hit points. Returns how many he has lost, or 0 for the player's own party.
-static float UpdateHp(std::array<float, fightersOfSide>& opponents, int32_t pos, float hp) {
+static float LossOfOpponent(std::array<float, fightersOfSide>& opponents, int32_t pos, float left) {
   if (IsOwnSide(pos)) return 0;
-  const float before = std::exchange(opponents.at(size_t(pos - firstOpponent)), hp);
-  return std::max(before - hp, 0.f);
+  const float before = std::exchange(opponents.at(size_t(pos - firstOpponent)), left);
+  return std::max(before - left, 0.f);
 }
 
 // Returns all damage that the opponents have taken, even if it was healed.
@@ -387,9 +385,9 @@ int64_t Arena::HarmIn(const TocFight& fight) {
     opponents[i] = fight.targetIDs[i].hp;
   double harm = 0;
   for (const auto& step : fight.infos) {
-    // In each step, a fighter (s) acts on another one (d). Poison may have hurt the first before.
-    harm += UpdateHp(opponents, step.sPos, step.sHp);
-    const float lost = UpdateHp(opponents, step.dPos, step.dHp);
+    // A fighter (s) acts on another one (d). Poison or reflected damage can hurt the first, too.
+    harm += LossOfOpponent(opponents, step.sPos, step.sHp);
+    const float lost = LossOfOpponent(opponents, step.dPos, step.dHp);
     // A blow counts in full, even if the opponent has healed a part of it in the same step.
     const bool isBlow = IsOwnSide(step.sPos) && !IsOwnSide(step.dPos);
     harm += isBlow ? std::max(lost, step.dHPdamged) : lost;
@@ -450,9 +448,8 @@ void AddBonuses(Visit& visit, const DoubleGain& gain, Haul& haul) {
   const int32_t moreExp = SnowmanBonus(visit.server, ExperienceSnowman) + titles.exp;
   haul.heroExp = haul.heroExp * gain.exp * (100 + moreExp) / 100;
   haul.props.Coin = haul.props.Coin * gain.others * (100 + titles.coins) / 100;
-  // Cultivation isn't doubled. Instead, each victory brings a few more points.
-  constexpr int32_t morePoints = 2;
-  if (gain.others > 1) haul.props.JingjieCurrentXiuwei += morePoints * haul.victories;
+  // Cultivation isn't doubled. Instead, each victory brings two more points.
+  if (gain.others > 1) haul.props.JingjieCurrentXiuwei += 2 * haul.victories;
   for (auto& [id, count] : haul.items) count *= gain.others;
 }
 
@@ -470,7 +467,6 @@ std::map<int32_t, int32_t> WinsOfSamples(GameServer& server, const Player& playe
 
 // Lets the party fight this often on the map. To save time, a few samples tell how often it wins.
 Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
-  constexpr int32_t fightsPerDrop = 5;  // only each fifth fight can bring items
   GameServer& server = visit.server;
   std::map<int32_t, int32_t> wins = WinsOfSamples(server, visit.player, map);
   Haul haul;
@@ -480,7 +476,7 @@ Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
     const bool hasWon = server.dice.Draw(0, samples) < wins[point.id];
     if (!hasWon) continue;
     AddVictory(visit, point, haul);
-    if (i % fightsPerDrop == 0)
+    if (i % 5 == 0)  // only each fifth fight can bring items
       for (const ItemInfo& item : Spoils(visit, point)) haul.items[item.id] += item.count;
   }
   return haul;
@@ -490,7 +486,7 @@ Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
 
 // Rewards the player for winning this fight. Returns what he has gained, not his new totals.
 TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point) {
-  const DoubleGain gain = DoubleGainOf(visit);
+  const DoubleGain gain = DoubleGainOf(visit);  // for experience (exp) and everything else (others)
   Haul haul;
   AddVictory(visit, point, haul);
   AddBonuses(visit, gain, haul);
@@ -502,8 +498,7 @@ TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point)
                         .props = haul.props,
                         .combatpointID = point.id,
                         .charExp1 = int32_t(haul.heroExp)};
-  const bool areItemsDoubled = gain.others > 1;  // for new characters
-  if (areItemsDoubled)
+  if (gain.others > 1)  // for some days, new characters get two portions
     std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
   AddMoonShards(*this, haul.victories, reward.itemRewards);
   GiveExperienceAndCoins(visit, haul);
@@ -514,14 +509,12 @@ TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point)
 
 // Gives the player what his party wins in automatic fights, for example while he is offline.
 TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
-  constexpr int secondsPerFight = 40;
-  const int32_t fights = seconds / secondsPerFight;
+  const int32_t fights = seconds / 40;  // each takes 40 seconds
   const MapData& map = tables.mapData[visit.player.props->MapID];
   Haul haul = FightOften(visit, map, fights);
   Explore(visit, haul.victories);
   CountToward(visit, Title::veteran, haul.victories);
   GrowTreasures(visit, TreasureGrowth(fights), /*isSeen=*/false);
-
   // Bonuses can double items, but not moon shards, which are therefore added afterwards.
   AddBonuses(visit, DoubleGainOf(visit), haul);
   TocLeaveReward report{.mapID = map.mapID, .times = fights, .seconds = seconds};
@@ -635,10 +628,9 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
-  if (++visit.player.Of<Sparring>().bouts > lessons)
-    for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei}) *gain /= fifth;
+  if (++visit.player.Of<Sparring>().bouts > 5)  // further ones today only bring a fifth
+    for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei}) *gain /= 5;
   reply.reward = visit.server.RewardVictory(visit, bout);
 }
 
@@ -679,7 +671,6 @@ void AnswerFights(GameServer& server) {
   constexpr int32_t firstFightBook = 534, lastFightBook = 538;
   for (int32_t book = firstFightBook; book <= lastFightBook; ++book)
     server.On(&TosUsePackageItem::configID, book, Study);
-
   server.AtLogin(TellGainsAndCounters);
   server.AfterAnswers(TellLastingGains);
   server.AfterAnswers(TellPresentGains);

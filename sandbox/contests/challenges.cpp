@@ -47,13 +47,12 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t group) {
   const int64_t ownPower = PowerOfParty(server.tables, visit.player);
   std::vector<ContestRival> rivals;
   for (const Player* other : OthersIn(server, group)) {
-    const int32_t id = other->role->ActorID, level = other->chars.at(0).mainData->lv;
+    const int32_t id = other->role->ActorID;
+    int32_t level = other->chars.at(0).mainData->lv;
     const int64_t percent = percentOfFirst + percentMore * std::ssize(rivals);
     const bool isFromOtherServer = id >= firstStranger;
-    rivals.push_back({.id = id,
-                      .level = isFromOtherServer
-                                   ? LevelWithPower(server, id, level, ownPower * percent / 100)
-                                   : level});
+    if (isFromOtherServer) level = LevelWithPower(server, id, level, ownPower * percent / 100);
+    rivals.push_back({.id = id, .level = level});
   }
   return rivals;
 }
@@ -87,11 +86,9 @@ int32_t PointsOfRival(int32_t strongerOnes, int32_t minute) {
 
 // Ranks the players of a group by their points, `minute` minutes after the beginning of the week.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week, int32_t minute) {
-  // The player keeps the points of earlier weeks. The others begin with the same number, so that
-  // only the points of this week decide.
+  // The others begin with the player's points of earlier weeks, so that only this week decides.
   const ContestEntry* entry = EntryOf(visit.player, week);
   const int32_t pointsBefore = entry ? entry->pointsBefore : visit.ValueOf(Score);
-
   std::vector<Contender> ranked;
   for (Player& rival : RivalsIn(visit, group, week)) {
     const int32_t pointsWon = PointsOfRival(int32_t(ranked.size()), minute);
@@ -167,7 +164,6 @@ void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply
   if (!entry || !now.HasChallenges()) throw Refusal{errorChallengesOver};
   if (visit.ValueOf(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToValue(Attempts, -1);
-
   const std::vector<Player> rivals = RivalsIn(visit, entry->group, now.week);
   const Player& rival = rivals.at(size_t(visit.server.dice.Draw(0, int32_t(rivals.size()))));
   reply.id02 = rival.role->ActorID;

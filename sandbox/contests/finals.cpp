@@ -48,8 +48,9 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// After a restart, replaces the new results of a stage by those that the player's entry contains.
-// The rounds of a match that had another result can't be watched any more.
+// After a restart, the server simulates the finals again, but the player may be stronger by then.
+// So this brings back the first results of a stage, which were saved with his entry. The rounds of
+// a match that had another result can't be watched any more.
 void RestoreResults(Finals& finals, size_t stage, const ContestEntry& entry) {
   const size_t end = std::min(firstMatchOfStage[stage + 1], entry.matches.size());
   for (size_t number = firstMatchOfStage[stage]; number < end; ++number) {
@@ -63,37 +64,36 @@ void RestoreResults(Finals& finals, size_t stage, const ContestEntry& entry) {
   }
 }
 
-// Prepares the matches after `stage`, which counts from 0. The winners of two neighbouring matches
-// play against each other. `firstMatchOfStage` has the number of each stage's first match.
+// Prepares the matches after `stage` (from 0), in which the winners of two neighbouring ones meet.
 void PairWinners(Finals& finals, size_t stage, int32_t group) {
-  size_t before = firstMatchOfStage[stage];
-  for (size_t number = firstMatchOfStage[stage + 1]; number < firstMatchOfStage[stage + 2];
-       ++number) {
-    finals.matches[number] = {.type = group,
-                              .id01 = finals.matches[before].successId,
-                              .id02 = finals.matches[before + 1].successId,
-                              .fightMode = int32_t(stage) + 2};  // the next stage, from 1
-    before += 2;
-  }
+  const size_t before = firstMatchOfStage[stage], next = firstMatchOfStage[stage + 1];
+  for (size_t i = 0; next + i < firstMatchOfStage[stage + 2]; ++i)
+    finals.matches[next + i] = {.type = group,
+                                .id01 = finals.matches[before + 2 * i].successId,
+                                .id02 = finals.matches[before + 2 * i + 1].successId,
+                                .fightMode = int32_t(stage) + 2};  // the next stage, from 1
 }
 
 // Returns the random seed for a group's finals, which is always the same (see PlayStage).
 uint32_t SeedOf(int32_t group, int32_t week) {
-  constexpr int32_t groups = 4;
-  return uint32_t(week * groups + group);
+  return uint32_t(week * 4 + group);  // there are four groups
 }
 
-// Simulates the next stage of the finals. `own` is the player's entry, if he is in this group.
-void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
-  const size_t stage = finals.stagesFought++;
-  // With a fixed seed, simulating the finals again after a restart brings the same results.
-  const auto seed = uint32_t(SeedOf(group, week) * stagesOfFinals + stage);
-  const Dice usualDice = std::exchange(server.dice, Dice(seed));
+// Simulates the matches of a stage. The same seed always brings the same results.
+void PlayMatches(GameServer& server, Finals& finals, size_t stage, uint32_t seed) {
+  const Dice usualDice = std::exchange(server.dice, Dice(seed));  // decides the duels
   for (size_t number = firstMatchOfStage[stage]; number < firstMatchOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
   server.dice = usualDice;
+}
+
+// Simulates the next stage of the finals. After a restart of the server, all are simulated again,
+// with the same seeds. `own` is the player's entry, if he is in this group.
+void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
+  const size_t stage = finals.stagesFought++;
+  PlayMatches(server, finals, stage, uint32_t(SeedOf(group, week) * stagesOfFinals + stage));
   if (own) {
-    // But the player may have become stronger since the first time, so his results are also saved.
+    // The player may be stronger by then, so the first results are saved with his entry, and count.
     RestoreResults(finals, stage, *own);
     for (size_t number = own->matches.size(); number < firstMatchOfStage[stage + 1]; ++number)
       own->matches.push_back(finals.matches[number]);
@@ -102,10 +102,8 @@ void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, 
 }
 
 void Shuffle(std::vector<Player>& players, Dice dice) {
-  for (size_t i = 0; i + 1 < players.size(); ++i) {
-    const size_t drawn = size_t(dice.Draw(int32_t(i), int32_t(players.size())));
-    std::swap(players[i], players[drawn]);
-  }
+  for (size_t i = 0; i + 1 < players.size(); ++i)
+    std::swap(players[i], players[size_t(dice.Draw(int32_t(i), int32_t(players.size())))]);
 }
 
 // Takes the best players of a group into its finals, and draws the matches of the first stage.
@@ -114,9 +112,10 @@ void DrawMatches(const Visit& visit, Finals& finals, int32_t group, int32_t week
   for (Contender& each : RankedOf(visit, group, week, ContestWeek::challengesEnd))
     if (places.size() < contestFinalists) places.push_back(std::move(each.player));
   Shuffle(places, Dice(SeedOf(group, week)));  // the same draw also after a restart of the server
+  // If there are too few players, some have no opponent (id 0), and win their match at once.
   const auto idAt = [&](size_t place) { return place < places.size() ? IdOf(places[place]) : 0; };
-  constexpr int32_t firstStage = 1, matchesOfFirstStage = contestFinalists / 2;
-  for (size_t i = 0; i < matchesOfFirstStage; ++i)
+  constexpr int32_t firstStage = 1;
+  for (size_t i = 0; i < contestFinalists / 2; ++i)
     finals.matches[i] = {
         .type = group, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = firstStage};
 }
@@ -162,7 +161,8 @@ int32_t SettleBets(const Visit& visit, Archive& archive) {
   return gain;
 }
 
-// Returns the points for the rounds that he has won and wasn't paid for, and counts them as paid.
+// Returns the points for the games that a finalist has won since the last call. After a restart of
+// the server, matches can be played again. If he wins fewer games then, he keeps his points.
 int32_t PayForGames(ContestEntry& entry, const Finals& finals, int32_t id) {
   int32_t won = 0;
   for (const LeiTaiSaiFightInfo& match : finals.matches)
@@ -236,7 +236,6 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
   const bool hasBegun = now.StagesBegun() >= stage;
   if (!finals || bet.fightMode != stage || hasBegun) throw Refusal{errorBetsClosed};
   if (!IsOnMatch(bet, *finals)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-
   std::vector<ContestBet>& bets = visit.player.Of<Contest>().bets;
   const int32_t edition = EditionAt(visit.player, now);
   const bool hasBet = std::ranges::any_of(bets, [&](const ContestBet& known) {
@@ -272,21 +271,16 @@ void DescribeFinals(const Finals& finals, TocUpdateLeiTaiSaiAllInfos& reply) {
   reply.infos = finals.matches;
 }
 
-// Returns the week of the contest with this number. Saves it, because requests for replays lack it.
-int32_t ChooseWeek(Contest& contest, int32_t edition, const ContestWeek& now) {
-  const int32_t week = contest.firstWeek + edition;
-  if (edition < 0 || week > now.week) throw Refusal{RET_FAIL};
-  contest.shownWeek = week;
-  return week;
-}
-
-// Shows the finals of a group, and the player's bets on them.
+// Shows the finals of a group, and the player's bets on them. The client names each weekly contest
+// by its edition. Edition 0 is the first contest that the player can look at.
 void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                 TocUpdateLeiTaiSaiAllInfos& reply, Archive& archive) {
   PayWinnings(visit, archive);  // for matches that have ended since he last looked
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
-  const int32_t edition = ask.index, week = ChooseWeek(contest, edition, now);
+  const int32_t edition = ask.index, week = contest.firstWeek + edition;
+  if (edition < 0 || week > now.week) throw Refusal{RET_FAIL};
+  contest.shownWeek = week;  // ReplayGame needs it, because requests for replays don't name it
   reply.state = week < now.week ? int32_t(stagesOfFinals) : now.Stage();
   reply.members.assign(contestFinalists, {.name = ""});  // nobody, until the finals begin
   reply.infos.resize(contestMatches);

@@ -7,7 +7,6 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
-#include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/others.h"
 
@@ -49,7 +48,6 @@ void TellStanding(Visit& visit) {
 // Fills the ladder with computer-controlled players. They have held their places for a few days.
 // The last place stays vacant: it is for the first one whom the player drives from his place.
 void Fill(GameServer& server, Ladder& ladder) {
-  constexpr int32_t day = 24 * 3600;
   const auto others = Listed(server, placesInAll - 1, [&](const Player& each) {
     return LadderOf(each.props->JingjieLevel) == ladder.rankType;
   });
@@ -57,7 +55,7 @@ void Fill(GameServer& server, Ladder& ladder) {
   ladder.since.assign(others.size() + 1, 0);
   for (size_t place = 0; place < others.size(); ++place) {
     ladder.holders[place] = others[place]->role->ActorID;
-    ladder.since[place] = int32_t(server.now()) - int32_t(place + 1) * day;
+    ladder.since[place] = int32_t(server.now()) - int32_t(place + 1) * 24 * 3600;
   }
 }
 
@@ -131,11 +129,14 @@ void DefendDaily(GameServer& server, Player& player, Ladder& ladder) {
 // Begins a new day: the player gets his free fights, and keeps bought ones that he hasn't used.
 void BeginDay(GameServer& server, Player& player) {
   Ladder& ladder = CurrentLadder(server, player);
-  DefendDaily(server, player, ladder);
+  DefendDaily(server, player, ladder);  // others have attacked him since he last played
   ArenaPlaerBaseInfo& own = StandingOf(player);
-  ladder.boughtFights += std::exchange(own.buytimes, 0);
-  // Reduces boughtFights to those that are left, and adds the free ones to them.
-  FillUp(own.times, freeFights, ladder.boughtFights);
+  // The free fights are used up first. If he has bought 5 and has 3 left, these 3 are bought ones.
+  const int32_t unusedBought = std::min(own.times, ladder.boughtFights + own.buytimes);
+  const int32_t unusedFree = own.times - unusedBought;
+  if (unusedFree < freeFights) own.times = freeFights + unusedBought;
+  ladder.boughtFights = unusedBought;
+  own.buytimes = 0;       // he can buy fights again
   own.mobaiFlag = false;  // he can pay his respects to the first one on the ladder again
 }
 
@@ -150,14 +151,11 @@ void FightForPlace(Visit& visit, const TosArenaFight& ask, TocArenaFight& reply)
   if (!isOnLadder || !isAboveHim) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   // If somebody else has this place now, sends no fight. Then the client loads the ranking again.
   if (ladder.holders[size_t(ask.pos)] != ask.id) return;
-
-  const bool isVacant = ask.id == 0;
-  bool isWon = isVacant;
-  if (!isVacant) {
-    constexpr int32_t pointsOfVictory = 20, pointsOfDefeat = 5;
+  bool isWon = ask.id == 0;  // the place is vacant
+  if (!isWon) {
     reply.fightInfo = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));
     isWon = reply.fightInfo->IsSuccess;
-    own.fengshenPoint += isWon ? pointsOfVictory : pointsOfDefeat;
+    own.fengshenPoint += isWon ? 20 : 5;
   }
   --own.times;
   if (isWon) TakePlace(visit.player, ladder, size_t(ask.pos), int32_t(visit.server.now()));
@@ -205,12 +203,11 @@ void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 
 // Once a day, the player gets points for paying his respects to the first one on the ladder.
 void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
-  constexpr int32_t points = 10;
   if (!CurrentLadder(visit.server, visit.player).holders[0]) throw Refusal{RET_FAIL};  // vacant
   ArenaPlaerBaseInfo& own = StandingOf(visit.player);
   if (own.mobaiFlag) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   own.mobaiFlag = true;
-  own.fengshenPoint += points;
+  own.fengshenPoint += 10;
   TellStanding(visit);
 }
 
@@ -219,15 +216,13 @@ void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 // Registers all that the server does about the ladder, a ranking in which players fight for places.
 void AnswerLadder(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    constexpr int32_t pointsOfExperienced = 500;  // so that he can buy something with them
     player.Of<TocSendArenaPlaerBaseInfo>().info = ArenaPlaerBaseInfo{
         .id = player.role->ActorID,
         .index = noPlace,
-        .fengshenPoint = progress == Progress::Beginner ? 0 : pointsOfExperienced};
+        .fengshenPoint = progress == Progress::Beginner ? 0 : 500};  // so that he can buy something
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
   server.AtLogin(TellStanding);
-
   server.On(ShowRanking);
   server.On(FightForPlace);
   server.On(&TosArenaOP::type, LadderOp::ListOpponents, ListOpponents);

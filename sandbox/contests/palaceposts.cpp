@@ -66,14 +66,13 @@ std::vector<const WorldMapData*> ImmortalWorlds(const CsvManager& tables) {
   return worlds;
 }
 
-// Tells the client who rules the palaces of all immortal worlds, because the player may rule one in
-// a world that he has left. From the mortal world, he can't see them, so he isn't told. That's why
-// AnswerPosts calls this function again when his world isn't `toldWorld` any more.
+// Tells the client who rules the palaces of all immortal worlds. In the mortal world, where nobody
+// sees them, it sends nothing. AnswerPosts calls it again whenever the player changes worlds.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.ValueOf(currentWorld);
   if (!IsInImmortalWorld(visit.player)) return;
   const std::vector<const WorldMapData*> worlds = ImmortalWorlds(visit.server.tables);
-  for (const WorldMapData* world : worlds) {
+  for (const WorldMapData* world : worlds) {  // he may rule a palace in a world that he has left
     TocUpdateXianZhiInfos told = PostsIn(visit, world->id);
     if (world != worlds[0]) told.updateType = PostNews::More;  // adds to what the client knows
     visit.Push(told);
@@ -100,6 +99,7 @@ std::vector<const Player*> FirstLords(GameServer& server, const Player& player) 
 }
 
 // Gives most palaces to computer-controlled players, against whom the player can fight for them.
+// The first world's main palace is left for him. Palaces whose lords are appointed stay vacant.
 void FillPosts(GameServer& server, Player& player) {
   const std::vector<const Player*> lords = FirstLords(server, player);
   auto next = lords.begin();
@@ -108,15 +108,15 @@ void FillPosts(GameServer& server, Player& player) {
     player.Of<Court>().posts.push_back(PostOf(**next, palace, level, server.now()));
     ++next;
   };
-  // The strongest rule the last worlds. The main palace of the first one is left for the player.
+  // The strongest players come first in `lords`, and rule the last worlds.
   const std::vector<const WorldMapData*> worlds = ImmortalWorlds(server.tables);
   for (const WorldMapData* world : Backwards(worlds)) {
     if (world != worlds[0]) giveToNext(world->major, LordOfWorld);
     for (const int32_t id : world->gongdianIDs) {
       const CastleData* palace = server.tables.castleData.Find(id);
       if (!palace || id == world->major) continue;
-      // The others stay vacant until the player rules this world and appoints their lords.
-      if (!palace->IsGiven()) giveToNext(id, LordOfPalace);
+      const bool isLordAppointed = palace->IsGiven();  // by the lord of the main palace
+      if (!isLordAppointed) giveToNext(id, LordOfPalace);
     }
   }
 }
@@ -160,8 +160,8 @@ void CheckMayAppointFor(const Visit& visit, int32_t id) {
   if (!isInSameWorld || own->gongdianID == id) throw Refusal{};
 }
 
-// The player becomes lord of a vacant palace in his present world, unless its lord is appointed. He
-// can take the main palace in any case: its lord rules the world and appoints the others.
+// The player becomes lord of a vacant palace in his present world, if he has no other palace. Some
+// palaces he can't take himself: their lords are appointed by the lord of the world's main palace.
 void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
@@ -171,8 +171,8 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (!isHere) throw Refusal{};
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;
   const bool isMain = id == world->major;
-  const bool isAppointed = palace->IsGiven() && !isMain;
-  if (isTaken || OwnPost(visit.player) || isAppointed) throw Refusal{};
+  const bool isLordAppointed = !isMain && palace->IsGiven();
+  if (isTaken || OwnPost(visit.player) || isLordAppointed) throw Refusal{};
   CheckPlace(visit, *palace);  // refuses if he can't enter the palace yet
   const Level level = isMain ? LordOfWorld : LordOfPalace;
   visit.player.Of<Court>().posts.push_back(PostOf(visit.player, id, level, visit.server.now()));
@@ -215,7 +215,7 @@ void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   TellPosts(visit);
 }
 
-// Dismisses the lord of a palace. Only the player who may appoint a lord there can do this.
+// Dismisses a lord whom the player may also appoint. The guardians of his palace go with him.
 void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (ask.params.size() < 2) throw Refusal{};
   const int32_t lord = ask.params[1];  // the first parameter is always 0
@@ -261,7 +261,6 @@ void AnswerPosts(GameServer& server) {
   server.AfterAnswers([](Visit& visit) {
     if (visit.player.Of<Court>().toldWorld != visit.ValueOf(currentWorld)) TellPosts(visit);
   });
-
   server.On(&TosXianZhiOP::type, PostOp::Settle, OccupyPalace);
   server.On(&TosXianZhiOP::type, PostOp::TakePay, TakePay);
   server.On(&TosXianZhiOP::type, PostOp::Resign, Resign);

@@ -54,8 +54,7 @@ struct Contest : wire::Message {
 ContestEntry* EntryOf(const Player& player, int32_t week);
 // Returns the player's entry, or nullptr if he doesn't compete in this group.
 ContestEntry* EntryFor(const Player& player, int32_t group, int32_t week);
-// There is a contest every week, and the client numbers the contests separately for each player.
-// Returns the number of this week's contest.
+// Returns the number of this week's contest. The client counts them separately for each player.
 int32_t EditionAt(const Player& player, const ContestWeek& now);
 
 struct Contender {
@@ -63,8 +62,6 @@ struct Contender {
   int32_t score = 0;
 };
 
-// Returns the players of a group, the best first, with the points that they had `minute` minutes
-// after the week began.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week, int32_t minute);
 
 // Each of these functions registers the request handlers of one file. AnswerContest calls them all.

@@ -38,7 +38,7 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 constexpr int32_t levelPill = 531;  // gives the main character one level
 
 // Raises `ActorLevel`, which is the player's insight and not the level of his main character.
-// Returns 0 or an error code, and adds the items that the new level brings to `rewards`.
+// Returns 0 or an error code, and sets `rewards` to the items that the new level brings.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;
@@ -47,8 +47,7 @@ int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   if (props.Exp < level->upExp) return RET_LEVELOP_YUELILIMIT;
   props.Exp -= level->upExp;
   ++props.ActorLevel;
-  for (const auto& [id, count] : Counted(level->inventoryIDs, level->inventoryNums))
-    rewards.push_back({.id = id, .count = count});
+  rewards = ToItems(Counted(level->inventoryIDs, level->inventoryNums));
   return 0;
 }
 

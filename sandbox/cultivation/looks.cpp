@@ -105,8 +105,7 @@ std::vector<Piece> RenameOwner(std::vector<Piece>& pieces, const std::string& fo
   return renamed;
 }
 
-// Treasures bear the name of their owner. Replaces the player's former name on those in his bag and
-// on those that his party wears, and sends the changed ones to the client.
+// Replaces the player's former name on the treasures in his bag and on those that his party wears.
 void RenameTreasures(Visit& visit, const std::string& former) {
   const std::string& name = visit.player.props->ActorName;
   const auto inBag = RenameOwner(visit.player.bags->MagicWeapons, former, name);
@@ -140,10 +139,8 @@ void ChangeSex(Visit& visit, int32_t sex) {
 }
 
 void ChangeNameOrSex(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
-  if (ask.type == VQMODIFYUSERINFOTYPE_HEAD)
-    ChangeSex(visit, ask.head);
-  else
-    ChangeName(visit, ask.name);
+  if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) return ChangeSex(visit, ask.head);
+  ChangeName(visit, ask.name);
 }
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "config/taskrows.h"
 #include "core/DateTime.h"
 #include "player/records/BattleProperty.h"
-#include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/welfare.h"
 #include "rules/posts.h"
@@ -39,7 +38,7 @@ struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  int32_t shownFor = 0;  // seconds in which the client shows his success before he gets the title
+  int32_t secondsUntilAward = 0;  // in which the player watches whether he succeeds
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::ragpicker, TaskManner::Ronglian, 100},
@@ -115,8 +114,7 @@ void EndTitles(Visit& visit) {
     owned.bActive = owned.bDress = false;
     visit.Push(titles);
     visit.Push(TocChengHaoOp{.id = owned.id, .opType = VQDRESSOPTYPE_UNACTIVE, .bSuccess = true});
-    // Titles strengthen the main character.
-    visit.PushStats(visit.MainCharacter());
+    visit.PushStats(visit.MainCharacter());  // titles strengthen him
   }
 }
 
@@ -140,14 +138,12 @@ void Award(Visit& visit, int32_t id) {
                 [id](const ItemInfo& counted) { return counted.id == id; });
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
-  // Titles strengthen the main character.
-  visit.PushStats(visit.MainCharacter());
+  visit.PushStats(visit.MainCharacter());  // titles strengthen him
   if (id != Title::hiddenHeir) return;
   visit.player.props->KuaiSuBossTeQuan = 1;  // he can speed up the fights against his own bosses
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
-// Adds each bonus in `gains` to the same bonus in `sum`.
 static void Add(TitleGains& sum, const TitleGains& gains) {
   for (int32_t TitleGains::*gain :
        {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
@@ -157,8 +153,7 @@ static void Add(TitleGains& sum, const TitleGains& gains) {
     sum.*gain += gains.*gain;
 }
 
-// Returns the sum of the bonuses of all the player's titles. If he has several titles of the same
-// series, only the highest counts.
+// Returns the sum of the bonuses of the player's titles. Only the best one of each series counts.
 TitleGains GainsOf(const Player& player) {
   TitleGains sum;
   std::map<Series, int32_t> best;  // the ids of titles rise within a series
@@ -178,8 +173,7 @@ TitleGains GainsOf(const Player& player) {
   return sum;
 }
 
-// Adds the attributes of all the player's titles to `stats`. The skills of a title count only while
-// he wears it.
+// Adds the attributes of the player's titles to `stats`, and the skills of those that he wears.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     const ChenghaoData* title = tables.chenghaoData.Find(owned.id);
@@ -194,8 +188,7 @@ void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& s
   }
 }
 
-// Increases `stats` by the percentages that the player's titles bring. Call this after all other
-// bonuses have been added.
+// Increases `stats` by the percentages that titles bring. Call this after adding other bonuses.
 void RaiseByTitles(const Player& player, BattleProperty& stats) {
   using enum BattleInfoType;
   const TitleGains gains = GainsOf(player);
@@ -205,15 +198,15 @@ void RaiseByTitles(const Player& player, BattleProperty& stats) {
   stats._lucky *= 1 + float(gains.luck) / 100;
 }
 
-// Brings the player closer to a title that is awarded for doing something many times.
+// Brings the player closer to a title that is awarded for doing something many times. When he has
+// survived a tribulation, the title comes later: he is still watching it, and doesn't know the end.
 static void CountDeed(Visit& visit, const Deed& deed, int64_t howMuch) {
   if (HasTitle(visit.player, deed.title)) return;
   int32_t& count = FindOrAdd(visit.player.Of<Deeds>().counted, &ItemInfo::id, deed.title).count;
   count = int32_t(std::min(count + howMuch, deed.howOften));
   if (count < deed.howOften) return;
-  if (!deed.shownFor) return Award(visit, deed.title);
-  // The client first shows how the player has succeeded.
-  visit.Later([id = deed.title](Visit& his) { Award(his, id); }, deed.shownFor);
+  if (deed.secondsUntilAward == 0) return Award(visit, deed.title);
+  visit.Later([id = deed.title](Visit& his) { Award(his, id); }, deed.secondsUntilAward);
 }
 
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch) {
@@ -247,18 +240,15 @@ static void RaiseChivalry(Visit& visit) {
 static void AwardStages(Visit& visit) {
   for (const Stage& stage : stages)
     if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
-  constexpr int32_t luckForTitle = 50;
-  if (visit.ValueOf(greatestLuck) >= luckForTitle) Award(visit, Title::luckyStar);
+  if (visit.ValueOf(greatestLuck) >= 50) Award(visit, Title::luckyStar);
 }
 
-// Players who log in around midnight get this title.
 static void AwardNightWalker(Visit& visit) {
   const int hour = DateTime::InChina(visit.server.now()).hour;
   if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
 }
 
-// The player gets some titles a few seconds after his success, because the client shows the success
-// first. If he left the game during these seconds, he gets the title now.
+// Awards titles that CountDeed has delayed, if the player left the game in the meantime.
 static void AwardOverdue(Visit& visit) {
   const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
   for (const Deed& deed : deeds)
@@ -277,7 +267,8 @@ void AnswerTitles(GameServer& server) {
   });
   server.AtLogin(EndTitles);
   server.AtLogin(AwardStages);
-  // The title hiddenHeir gives the player the right to speed up the fights against his own bosses.
+  // Tells each player whether he may speed up the fights against his own bosses, since the login
+  // message doesn't. The title hiddenHeir gives him this right.
   server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN}); });
   server.AtLogin(AwardNightWalker);
   server.AtLogin(AwardOverdue);

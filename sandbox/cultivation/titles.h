@@ -5,15 +5,9 @@
 
 class BattleProperty;
 
-// Returns the sum of the bonuses of all the player's titles.
 TitleGains GainsOf(const Player& player);
-
-// Adds the attributes of all the player's titles to `stats`.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
-
-// Increases `stats` by the percentages that titles bring. Call this after adding other bonuses.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
-
 bool HasTitle(const Player& player, int32_t id);
 void Award(Visit& visit, int32_t title);
 
@@ -22,6 +16,5 @@ void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
 // Brings the player closer to one title that is awarded for doing something many times.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
-// Returns how many coins the player gets for a sale. Also counts the sale if he sells equipment,
-// because he earns a title by selling a lot of it.
+// Returns how many coins a sale brings. Also counts sold equipment, which earns the player a title.
 int64_t PaidFor(Visit& visit, const struct Inventory& sold, int32_t count);

@@ -40,6 +40,9 @@ struct Run : wire::Message {
   int32_t rewarded{};     // how many of its fights have been rewarded
   bool hasUsedAttempt{};  // an attempt was used up when a new day began
   static const wire::Schema schema;
+
+  // Takes the player back to the first fight. Those that were rewarded aren't rewarded again.
+  void Restart() { fightsWon = 0; }
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, rewarded));
 
@@ -87,13 +90,13 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
 }
 
 // Lists the team dungeons that the player's servant can enter for him, each by its easiest version.
-// The client knows the ones with low ids, so only those with higher ids are sent.
+// The client itself knows the ones with low ids, so only those with higher ids are sent.
 void AddDungeonsOfServant(const CsvManager& tables, TocActorMultipleInstanceData& message) {
   message.activeType = DungeonNews::OpenOnes;
   for (const auto [id, dungeon] : tables.fubendata) {
     const bool isEasiest = id == dungeon->commonID;
-    const bool isKnownToClient = id <= lastTeamDungeonOfServant;
-    if (isEasiest && !isKnownToClient && !dungeon->IsTeamBoss()) message.idLists.push_back(id);
+    if (isEasiest && id > lastTeamDungeonKnownToClient && !dungeon->IsTeamBoss())
+      message.idLists.push_back(id);
   }
 }
 
@@ -115,14 +118,15 @@ void TellDungeons(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// Refuses if the player can't enter this dungeon now.
+// Refuses if the player can't enter this dungeon now. If a place on the world map leads to it, he
+// must also meet the conditions of this place.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
       CheckPlace(visit, *place);
   if (dungeon.IsOfTheDay() && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
-  // Other dungeons belong to his team or his mansion, and he met their conditions to get that.
+  // For the others, his level doesn't count: he has cleared them in a team, or owns their mansion.
   const bool isForEverybody = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
   if (isForEverybody && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (isForEverybody && visit.player.props->JingjieLevel < dungeon.jingJieLv)
@@ -130,8 +134,7 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends the player's run through the dungeon in which he is, and takes one attempt from him. If the
-// run began on an earlier day, PayForRuns has already taken it (`hasUsedAttempt`).
+// Ends the player's run and takes an attempt from him, unless PayForRuns has already taken it.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -144,8 +147,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// A run through a dungeon uses up an attempt only when it ends. Call this function on each new day
-// before the player gets new attempts, so that unfinished runs use up attempts of the old day.
+// A run uses up an attempt only when it ends. Call this on each new day before the player gets new
+// attempts, so that unfinished runs use up attempts of the old day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -172,8 +175,7 @@ Run& RunThrough(const Visit& visit, const FubenData& dungeon) {
   return runs.emplace_back(Run{.dungeon = dungeon.fubenid});
 }
 
-// Returns whether the player has just finished this dungeon and has no attempt left. If the client
-// reports another victory there, it repeats the last one, because the reply was lost.
+// Returns whether the player has just finished this dungeon and has no attempt left.
 bool HasJustFinished(const Player& player, const FubenData& dungeon) {
   const Dungeons& own = player.Of<Dungeons>();
   const bool isInside = std::ranges::count(own.runs, dungeon.fubenid, &Run::dungeon) > 0;
@@ -188,10 +190,9 @@ void RewardNextFight(Visit& visit, const FubenData& dungeon, Run& run,
   const CombatPoint& fight = tables.combatPoint[fights.at(size_t(run.fightsWon))];
   ++run.fightsWon;
   const bool isLast = size_t(run.fightsWon) == fights.size();
-  // If the player left the dungeon, he begins anew, but each fight is rewarded only once.
-  const bool isRewarded = run.fightsWon <= run.rewarded;
-  if (!isRewarded) ++run.rewarded;
-  reply.fightRewards = {isRewarded ? wonWithoutGains : visit.server.RewardVictory(visit, fight)};
+  const bool wasRewarded = run.fightsWon <= run.rewarded;  // before the run was restarted
+  if (!wasRewarded) ++run.rewarded;
+  reply.fightRewards = {wasRewarded ? wonWithoutGains : visit.server.RewardVictory(visit, fight)};
   if (!isLast) return;
   MarkCleared(visit.player, dungeon.fubenid);
   reply.paramRewards = GivePrize(visit, fight);
@@ -205,7 +206,8 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenid);
   // The fights of teams run on the server, so no client may report them.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
-  // The client has repeated its last report, because the reply was lost.
+  // After a lost connection, the client repeats the report of a victory that brought no reward. If
+  // this victory ended the player's last attempt, he can't begin a new run, so only confirm it.
   if (ask.isSuccess && HasJustFinished(visit.player, *dungeon)) {
     reply.fightRewards = {wonWithoutGains};
     return;
@@ -215,10 +217,9 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};  // when a reply reports a failure, the client shows that the fight is lost
   }
-  // Dungeons can share attempts, so he may have used up the last one elsewhere during this run. He
-  // keeps this run (EndRun would forget which fights it has rewarded), but must begin it anew.
+  // Dungeons can share attempts, so he may have used up the last one elsewhere during this run.
   if (!run.hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
-    run.fightsWon = 0;
+    run.Restart();
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   }
   RewardNextFight(visit, *dungeon, run, reply);
@@ -291,7 +292,7 @@ void LeaveDungeons(const Visit& visit, const CombatPoint& won) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   const bool isOnMap = map && std::ranges::count(map->combatPointIDs, won.id) > 0;
   if (!isOnMap) return;
-  for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
+  for (Run& run : visit.player.Of<Dungeons>().runs) run.Restart();
 }
 
 }  // namespace
@@ -330,7 +331,6 @@ void AnswerDungeons(GameServer& server) {
     TellDungeons(visit);
   });
   server.AtVictory(LeaveDungeons);
-
   server.On(RewardFight);
   const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
     return ask.fubenType != VQINSTANCETYPE_CHALLENGE;

@@ -52,8 +52,7 @@ void RaiseRates(BattleProperty& stats, const WuJinShiLianAddAttribute& tower, in
         {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
 }
 
-// Makes a demon as strong as he is on this floor. His stats must match the numbers that the client
-// shows before the fight.
+// Makes a demon as strong as he is on this floor, and as the client shows him before the fight.
 void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& tower, int32_t floor,
                 const WuJinShiLianRate& rate) {
   const int32_t floorsBelow = floor - 1;
@@ -67,8 +66,7 @@ void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& tower, i
   stats.xianyuanli += float(tower.xianyuanliAdd * floorsBelow);
   RaiseRates(stats, tower, floorsBelow);
   if (demon.monster) stats._blockValue += BlockOfFloor(rate, demon.monster->atk);
-  constexpr int32_t percent = 100;  // the damage of skills counts in hundredths of a percent
-  demon.xianyuanliSkillUp += float(percent * tower.skillRateAdd * floorsBelow);
+  demon.xianyuanliSkillUp += float(100 * tower.skillRateAdd * floorsBelow);  // in 0.01 percent
 }
 
 struct Climber {
@@ -76,8 +74,7 @@ struct Climber {
   int32_t floor;
 };
 
-// Ranks the players of this server on a tower. Computer-controlled players with a higher realm have
-// climbed higher, and their levels make a small difference.
+// Ranks this server's players on a tower. A higher realm takes computer-controlled ones higher.
 std::vector<Climber> ClimbersOf(const Visit& visit, int32_t tower) {
   const WuJinShiLianAddAttribute& row = visit.server.tables.WuJinShiLianAddAttributes[tower];
   constexpr int32_t begin = 1;  // whoever is on this floor hasn't climbed yet
@@ -134,9 +131,7 @@ const WorldBossPaiHangBangInfo* PlaceOf(const Player& player,
 // Sends the player the rewards for his rankings in the weeks that have ended since his last visit,
 // up to eight. Old rankings aren't saved, so his places of today count for all of them.
 void RewardWeeks(Visit& visit) {
-  constexpr int32_t mostWeeks = 8;
-  const int32_t weeks =
-      std::min(AdvanceWeek(visit.player, visit.player.Of<Trials>().week), mostWeeks);
+  const int32_t weeks = std::min(AdvanceWeek(visit.player, visit.player.Of<Trials>().week), 8);
   if (!weeks) return;
   std::vector<RankedPlace> won;
   for (const auto [id, tower] : visit.server.tables.WuJinShiLianAddAttributes) {
@@ -159,26 +154,22 @@ void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiL
   const WuJinShiLianAddAttribute& tower = tables.WuJinShiLianAddAttributes[ask.type];
   if (visit.player.props->JingjieLevel < tower.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (ask.floor != floor) throw Refusal{RET_FAIL};
-
   ::Fight fight = Arena::Of(server, visit.player);
   fight.combatPoint = &tables.combatPoint[tables.mapData[tower.mapID].combatPointIDs.at(0)];
   reply.fightInfos = Arena::Run(fight, [&](CharacterManager& sides) {
     for (CombatCharacter* demon : sides.enemyCharacterDic)
       Strengthen(*demon, tower, floor, RateOfFloor(tables, floor));
   });
-  if (!reply.fightInfos->IsSuccess) {
-    reply.fightRewards = TocFightReward{};
-    return;
-  }
-  reply.fightRewards = server.RewardVictory(visit, *fight.combatPoint);
+  const bool hasWon = reply.fightInfos->IsSuccess;
+  reply.fightRewards = hasWon ? server.RewardVictory(visit, *fight.combatPoint) : TocFightReward{};
+  if (!hasWon) return;
   reply.fightRewards->lianyujifen = tower.floorJifen;
   visit.AddToValue(trialScore, tower.floorJifen);
   visit.SetValue(floorKey, floor + 1);
 }
 
 void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
-  const bool isOfAllServers = ask.kuafuFlag == 1;
-  reply.infos = Ranking(visit, ask.wujinID, isOfAllServers);
+  reply.infos = Ranking(visit, ask.wujinID, /*isOfAllServers=*/ask.kuafuFlag == 1);
   if (const auto* own = PlaceOf(visit.player, reply.infos)) reply.Minedamage = own->damage;
 }
 
@@ -208,7 +199,6 @@ void AnswerTrial(GameServer& server) {
     for (int32_t tower = 1; tower <= towers; ++tower) visit.PushValues({FloorKey(tower)});
     visit.PushValues({rewardTaken});
   });
-
   server.On(FightDemon);
   server.On(ShowRanking);
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial, ClaimReward);

@@ -61,8 +61,6 @@ void UpdateFighters(const CsvManager& tables, Player& player) {
   gate.selfAllChars = std::move(updated);
 }
 
-// --- The opponent on the next floor ---
-
 // The higher the floor, the stronger is the player who waits there.
 void SetRival(GameServer& server, Gate& gate, int32_t floor) {
   const std::vector<Player>& others = server.Others();  // never empty, the strongest first
@@ -114,8 +112,6 @@ void SetOpponent(GameServer& server, const Player& player) {
     SetMonsters(server.tables, gate, floor, player.props->Power);
 }
 
-// --- Fights ---
-
 // Returns the characters whom the player has chosen and who still stand.
 std::vector<GateFighter*> ChosenFighters(Gate& gate) {
   std::vector<GateFighter*> chosen;
@@ -163,7 +159,6 @@ void KeepWounds(const Units& side, const std::vector<GateFighter*>& fighters) {
   }
 }
 
-// Gives the player the rewards for a victory on this floor.
 TocFightReward PayFloor(Visit& visit, int32_t floor) {
   GameServer& server = visit.server;
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
@@ -315,8 +310,7 @@ void FollowParty(Visit& visit) {
 void AnswerGate(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     // A player who starts near the end of the game seems to have climbed the gate before.
-    constexpr int32_t highestFloor = 36;
-    if (progress >= Progress::End) player.Of<Gate>().maxIndex = highestFloor;
+    if (progress >= Progress::End) player.Of<Gate>().maxIndex = 36;
   });
   server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = resetsADay; });
   server.AtLogin([](Visit& visit) {
@@ -326,7 +320,6 @@ void AnswerGate(GameServer& server) {
     visit.Push(visit.player.Of<Gate>());
   });
   server.AfterAnswers(FollowParty);
-
   server.On(Start);
   server.On(SetParty);
   // If this function refuses, the server tells the client that such a fight won't begin.

@@ -11,7 +11,6 @@ struct Player;
 class Visit;
 struct CombatPoint;
 
-// Gives the rewards of these fights as if the player had won them all.
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            GameServerMessage::TocFightSaoDangFuBen& report);
 
@@ -28,7 +27,5 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
 }
 
-// Gives the player the items that the client shows as the prize for winning this fight.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
-
 int32_t HighestFloor(const Player& player, int32_t tower);

@@ -23,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, boughtForImmortals = Paired::xiantiaozhanBuy;
+constexpr int32_t resetsADay = 1, resetsForImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstVictory{.id = Goods::spiritStone, .count = 5};
 
 // How high the player has climbed in each tower, and which floor comes next.
@@ -84,16 +84,16 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Ranks the players by how many floors of a tower they have climbed this week, which has had `days`
-// days so far. Computer-controlled players climb the same number of floors every day.
+// Ranks the players by how many floors of a tower they have climbed in the first `days` of a week.
+// Computer-controlled players climb a floor a day for each level that they are above the tower's.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
-  constexpr int32_t levelsPerTower = 12;  // how much harder each tower is than the one before it
+  const int32_t levelOfTower = 12 * tower;  // each tower is harder than the one before it
   std::vector<Place> places;
   const int32_t own = FindOrAddState(visitor, tower).weekTotalFloor;
   if (own > 0) places.push_back({&visitor, own});
   const ChallengeData* row = server.tables.challengeData.Find(tower);
   for (const Player& other : server.Others()) {
-    const int32_t floorsADay = LevelOf(other) - levelsPerTower * tower;
+    const int32_t floorsADay = LevelOf(other) - levelOfTower;
     if (row && floorsADay > 0)
       places.push_back({&other, std::min(floorsADay, row->floorMax) * days});
   }
@@ -122,18 +122,16 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   return leaders;
 }
 
-// Begins a new week in the towers, and mails the player his rewards for last week's rankings.
+// Begins a new week in the towers, and mails the player his rewards for the week in which he last
+// played. His floors are still those of that week, so it is ranked now, with all of its seven days.
 void BeginWeek(Visit& visit) {
-  constexpr int32_t daysOfLastWeek = 7;  // computer-controlled players have climbed on each of them
   Towers& own = visit.player.Of<Towers>();
-  const bool isNewWeek = AdvanceWeek(visit.player, own.week) > 0;  // sets own.week to this week
-  if (!isNewWeek) return;
+  if (AdvanceWeek(visit.player, own.week) == 0) return;  // no week has ended
   std::vector<RankedPlace> won;
   for (const RankedTower& tower : rankedTowers) {
-    const auto places = Ranking(visit.server, visit.player, tower.id, daysOfLastWeek);
-    const int32_t place = PlaceOf(places, visit.player);
-    if (!place) continue;
-    won.push_back({visit.server.tables.challengeData[tower.id].name, tower.type, place});
+    const auto places = Ranking(visit.server, visit.player, tower.id, /*days=*/7);
+    if (const int32_t place = PlaceOf(places, visit.player))
+      won.push_back({visit.server.tables.challengeData[tower.id].name, tower.type, place});
   }
   SendRankRewards(visit, "挑战排行奖励", won);
   for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
@@ -169,7 +167,9 @@ TocFightReward RewardFirstVictory(Visit& visit, const CombatPoint& fight) {
   return prize;
 }
 
-// Rewards the player for a victory on his present floor, and takes him to the next one.
+// Rewards the player for a victory on his present floor, and takes him to the next one. Once he has
+// won on the top floor, he can never fight there again. So when he climbs the tower once more, the
+// floor below it counts for both. With 50 floors, floor 49 then also brings what 50 would.
 void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_t>& floors,
               TocFightFuBen& reply) {
   ChallengeInstance& state = FindOrAddState(visit.player, tower.id);
@@ -177,17 +177,14 @@ void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_
   const auto fightOn = [&](int32_t number) -> const CombatPoint& {
     return visit.server.tables.combatPoint[floors[size_t(number) - 1]];
   };
-  const bool isFirstVictory = floor > state.maxfloor;
-  // After a reset, the player climbs the tower again from its first floor. But once he has won on
-  // the top floor, he can't fight there again. Instead, the floor below brings the rewards of both.
-  const bool bringsTop = floor == top - 1 && state.maxfloor >= top;
+  const bool countsForTop = floor == top - 1 && state.maxfloor >= top;
   TocFightReward& won =
       reply.fightRewards.emplace_back(visit.server.RewardVictory(visit, fightOn(floor)));
-  if (bringsTop) AddPay(won, visit.server.RewardVictory(visit, fightOn(top)));
-  if (isFirstVictory) reply.paramRewards = RewardFirstVictory(visit, fightOn(floor));
+  if (countsForTop) AddPay(won, visit.server.RewardVictory(visit, fightOn(top)));
+  if (floor > state.maxfloor) reply.paramRewards = RewardFirstVictory(visit, fightOn(floor));
   state.maxfloor = std::max(state.maxfloor, floor);
   state.curfloor = std::min(floor + 1, top);  // there is no floor above the top one
-  CountFloors(visit, state, bringsTop ? 2 : 1);
+  CountFloors(visit, state, countsForTop ? 2 : 1);
   visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower.id);
   TellTower(visit, state);
 }
@@ -201,8 +198,7 @@ void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) 
   const ChallengeInstance& state = FindOrAddState(visit.player, tower.id);
   const int32_t floor = state.curfloor, top = TopOf(tower, floors);
   // After a victory on the top floor, he stays there. He must reset the tower before he can fight.
-  const bool isAtTop = floor >= top, hasWonTop = state.maxfloor >= top;
-  if (isAtTop && hasWonTop) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
+  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
   const CombatPoint& point = tables.combatPoint[floors[size_t(floor) - 1]];
   reply.fightInfos = {visit.server.Fight(visit.player, point)};
   reply.indexs = {floor};
@@ -243,28 +239,29 @@ void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenCh
 }
 
 // The player buys a reset of a tower. His VIP level limits how many he can buy a day. Those for the
-// towers of immortals are counted separately, so he can buy as many again for them.
+// towers of immortals are counted separately.
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
   const bool isOfImmortals = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
-  const int32_t bought = isOfImmortals ? visit.ValueOf(boughtForImmortals) : props.TiaozhanBuyTimes;
+  const int32_t bought = isOfImmortals ? visit.ValueOf(resetsForImmortals) : props.TiaozhanBuyTimes;
   ChallengeInstance& state = FindOrAddState(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
   if (isOfImmortals) {
-    visit.SetValue(boughtForImmortals, bought + 1);
+    visit.SetValue(resetsForImmortals, bought + 1);
   } else {
     ++props.TiaozhanBuyTimes;
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
   }
   ++state.resetTimes;
-  visit.player.Of<Towers>().bought.push_back(ask.fubenid);  // he keeps it until he uses it
+  // On a new day, only free resets expire. So RenewResets must know which ones are bought.
+  visit.player.Of<Towers>().bought.push_back(ask.fubenid);
   TellTower(visit, state);
 }
 
-void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+void ShowTowerRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
   const int32_t tower = TowerOfRanking(ask.type, ask.rankRootType);
   for (const Place& place :
        Ranking(visit.server, visit.player, tower, DaysOfThisWeek(visit.player))) {
@@ -283,17 +280,19 @@ void RenewResets(Player& player) {
     const int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
     // The free reset is always used first, so the bought ones are the last that are left.
     const int32_t unusedBought = std::min(state.resetTimes, bought);
-    state.resetTimes = std::max(state.resetTimes, resetsADay + unusedBought);
+    const int32_t unusedFree = state.resetTimes - unusedBought;
+    if (unusedFree < resetsADay) state.resetTimes = resetsADay + unusedBought;
     own.bought.insert(own.bought.end(), size_t(unusedBought), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;  // he can buy resets again
-  player.SetValue(boughtForImmortals, 0);
+  player.SetValue(resetsForImmortals, 0);
 }
 
-// Sends the player his progress in all towers, and his places in their rankings.
+// Sends the player how many resets he has bought today, and his progress and ranks in all towers.
 void TellTowers(Visit& visit) {
   visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-  visit.PushValues({boughtForImmortals});
+  visit.PushValues({resetsForImmortals});
+  // Adds the towers that he has never entered, because the client needs them all.
   for (const auto [id, tower] : visit.server.tables.challengeData) FindOrAddState(visit.player, id);
   visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                            .infos = visit.player.Of<Towers>().all,
@@ -317,7 +316,6 @@ void AnswerTowers(GameServer& server) {
   server.AtNewDay(RenewResets);
   server.AtLogin(BeginWeek);
   server.AtLogin(TellTowers);
-
   server.On(&TosFightFuBen::fubenType, VQINSTANCETYPE_CHALLENGE, FightOnFloor);
   server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE, SweepTower);
   server.On(Reset);
@@ -325,5 +323,5 @@ void AnswerTowers(GameServer& server) {
   const auto isOfTowers = [](const TosGetRankInfo& ask) {
     return ask.type >= VQRANKTYPE_CHALLENGE1 && ask.type <= VQRANKTYPE_CHALLENGE7;
   };
-  server.On(isOfTowers, ShowRanking);
+  server.On(isOfTowers, ShowTowerRanking);
 }

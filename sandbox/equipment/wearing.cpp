@@ -18,8 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The two kinds of pieces that characters wear are equipment and treasures. Says where the server
-// keeps those that nobody wears, and which field of the message updates them.
+// Equipment or treasures: the bag with those that nobody wears, and the field that updates them.
 template <class Piece>
 struct PieceKind {
   std::vector<Piece> TocPackageAll::*bag;
@@ -45,7 +44,6 @@ void PushInBag(Visit& visit, const PieceKind<Piece>& kind, CmdPackageUpdateType 
   (push.*kind.update).push_back(piece);
   visit.Push(push);
 }
-
 void PushWorn(Visit& visit, int32_t charIndex, CmdPackageUpdateType change,
               const EquipInCharData& piece) {
   visit.Push(TocUpdateCharInfo{.Updatetype = change, .charIndex = charIndex, .equips = {piece}});
@@ -55,7 +53,6 @@ void PushWorn(Visit& visit, int32_t charIndex, CmdPackageUpdateType change,
 bool FitsSlot(const Inventory& row, CmdEquipPosType slot) {
   return IsForTreasures(slot) || SlotOf(CmdEquipPosType(row.EquipType)) == SlotOf(slot);
 }
-
 bool FitsJob(const Inventory& row, const CharMainData& character) {
   const bool isMain = character.configID == CharacterData::mainCharacter;
   const EquipJobType job = isMain ? EquipJobType::MainChar : EquipJobType::HuoBan;
@@ -72,8 +69,7 @@ void CheckWearable(const Visit& visit, const CharMainData& character, const Equi
     throw Refusal{RET_FAIL};
   if (character.lv < LevelToWear(*row)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int32_t realm = visit.player.props->JingjieLevel;
-  // The player's level as a loose immortal (sanxian), which some pieces require.
-  const int32_t looseImmortal = visit.ValueOf(Paired::sanxianLv);
+  const int32_t looseImmortal = visit.ValueOf(Paired::sanxianLv);  // his level as a loose immortal
   const bool isRealmTooLow = row->magicWeapon && realm < row->magicWeapon->requiredJingejieLv;
   if (isRealmTooLow || !ToolManager::MeetsWearLimit(*row, realm, looseImmortal))
     throw Refusal{RET_FAIL};
@@ -146,7 +142,6 @@ void ChangeEquipment(Visit& visit, const TosCharEquip& ask) {
   visit.PushStats(character);
 }
 
-// Puts on or takes off several pieces at once.
 void ChangeManyPieces(Visit& visit, const TosCharEquips& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
   if (ask.isEquip && ask.equipIndex.size() != ask.pos.size()) throw Refusal{RET_FAIL};

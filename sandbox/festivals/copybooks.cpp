@@ -33,15 +33,15 @@ void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCha
 namespace {
 
 // Gives a new player all pages of copybooks and, if he isn't a beginner, some items to fill them.
-// Test accounts that start near the end of the game can soon complete their first copybook.
-void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) {
-  constexpr int32_t itemsPerPage = 5, twoPointsMissing = pointsOfCopybook - 2;
+void GivePages(const CsvManager& tables, Player& player, Progress progress) {
+  constexpr int32_t itemsPerPage = 5;
   auto& pages = player.Of<TocUpdateTianshuqitanInfo>().infos;
   for (const auto [id, page] : tables.tianshuqitanData) {
     pages.push_back({.id = id});
     if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsPerPage);
   }
-  if (progress == Progress::End && !pages.empty()) pages[0].value = twoPointsMissing;
+  // Somebody who starts near the end can complete his first copybook at once: it lacks two points.
+  if (progress == Progress::End && !pages.empty()) pages[0].value = pointsOfCopybook - 2;
 }
 
 // The player uses up items to light the next point on a page. A page has several copybooks, each
@@ -63,9 +63,8 @@ void LightPoint(Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) 
 
 // Registers all that the server does about copybooks.
 void AnswerCopybooks(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress progress) {
-    GiveCopybooks(server.tables, player, progress);
-  });
+  server.AtStart(
+      [&server](Player& player, Progress progress) { GivePages(server.tables, player, progress); });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocUpdateTianshuqitanInfo>()); });
   server.On(&TosTianshuqitanOp::opType, CopybookOp::LightOne, LightPoint);
 }

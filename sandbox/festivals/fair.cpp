@@ -37,20 +37,18 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Adds a player to the list of those who take part in a game of the fair. `result` is how many
-// riddles or puzzles he has solved, or the bull on which he bets. If it is 0, he takes no part.
-void AddToList(const GameServer& server, const Player& player, int32_t result,
-               TocMiaoHuiOP& reply) {
-  if (result < 1) return;
+// Adds a player to the list for a game of the fair. `value` is how many puzzles or riddles he has
+// solved, or the number of the bull on which he bets. With 0, he takes no part, and isn't listed.
+void AddToList(const GameServer& server, const Player& player, int32_t value, TocMiaoHuiOP& reply) {
+  if (value < 1) return;
   reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
-                         .value = result,
+                         .value = value,
                          .name = player.props->ActorName,
                          .actorID = player.role->ActorID,
                          .actorKey = KeyOf(server, player)});
 }
 
-// Lists the players by how many riddles or puzzles they have solved, the best first. `inventFor`
-// invents these numbers for the computer-controlled players.
+// Lists the players, the best first. `inventFor` invents what computer-controlled ones have solved.
 void Rank(const Visit& visit, int32_t own, int32_t (*inventFor)(const Player& other),
           TocMiaoHuiOP& reply) {
   AddToList(visit.server, visit.player, own, reply);
@@ -131,17 +129,13 @@ void Release(DengMiInfo& lantern) {
   lantern.name = lantern.actorKey = "";
 }
 
-// Computer-controlled players come one after the other, and finish before the next riddles appear.
-int32_t ArrivalAt(const DengMiInfo& lantern, int32_t round) {
-  constexpr int32_t secondsPerLantern = 45;
-  return round * secondsToNewRiddles + secondsPerLantern * (lantern.index + 1);
-}
-
 // Every third riddle is solved by a computer-controlled player, unless a real player has grabbed it
 // before. `round` says which riddles these are: new ones come every ten minutes, counted from 1970.
 void LetOthersSolve(GameServer& server, int32_t round, DengMiInfo& lantern) {
-  constexpr int32_t secondsToSolve = 60;
-  const int32_t now = int32_t(server.now()), arrival = ArrivalAt(lantern, round);
+  constexpr int32_t secondsPerLantern = 45, secondsToSolve = 60;
+  // They come one after the other, and finish before the next riddles appear.
+  const int32_t arrival = round * secondsToNewRiddles + secondsPerLantern * (lantern.index + 1);
+  const int32_t now = int32_t(server.now());
   const bool isForThem = lantern.index % 3 == 1;
   if (!isForThem || now < arrival || lantern.state == Solved) return;
   const std::vector<Player>& others = server.Others();
@@ -187,8 +181,8 @@ void GrabLantern(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   const bool hasOne = std::ranges::any_of(lanterns, [&](const DengMiInfo& each) {
     return each.state == Grabbed && each.actorKey == key;
   });
-  const bool isFree = lantern.state == Free;
-  if (!isFree || hasOne || visit.ValueOf(RiddlesToday) >= riddlesADay) throw Refusal{};
+  const bool isTaken = lantern.state != Free;
+  if (isTaken || hasOne || visit.ValueOf(RiddlesToday) >= riddlesADay) throw Refusal{};
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfRiddle);
   lantern.state = Grabbed;
   lantern.startTime = int32_t(visit.server.now());
@@ -202,7 +196,6 @@ int32_t RightAnswerTo(const DengMiData& riddle) {
   return riddle.id % 4 + 1;
 }
 
-// Gives the player the reward for a riddle that he has solved.
 void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
   ++visit.player.Of<RiddleCount>().solved;
   CountToward(visit, Title::luckyCarp);
@@ -212,8 +205,7 @@ void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
   visit.Give(reply.items);
 }
 
-// The player answers the riddle that he has grabbed. If the answer is right, he exchanges a ticket
-// for the reward. If it is wrong, he keeps his ticket, and everybody can grab the riddle again.
+// The player answers the riddle that he has grabbed. If he is wrong, everybody can grab it again.
 void SolveRiddle(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   std::vector<DengMiInfo>& lanterns = LanternsNow(visit.server);
   reply.dengmis = lanterns;  // the client shows them even if the request is refused
@@ -276,9 +268,8 @@ std::vector<int32_t> SegmentTimes(int32_t total, Dice& dice) {
   return times;
 }
 
-// The course of a race. It depends only on the time at which the race starts.
+// The course of a race. The race's start is the random seed, so the course is always the same.
 struct Race {
-  // Draws the results of a race. Its start is the random seed, so they are always the same.
   explicit Race(int32_t start) {
     constexpr int32_t leastBehind = 4, mostBehind = 21;  // in tenths of a second
     Dice dice{uint32_t(start)};
@@ -314,11 +305,10 @@ void SettleBet(Visit& visit) {
   Racing& racing = visit.player.Of<Racing>();
   const int32_t end = racing.raceStart + Race::winnerSeconds;
   if (!racing.raceStart || int32_t(visit.server.now()) < end) return;
-  const int32_t winner = Race(racing.raceStart).winner;  // the time of the start decides who wins
+  const int32_t winner = Race(racing.raceStart).winner;
   racing.raceStart = 0;
   // Until the race is over, BetToday is the player's bull, unless a new day has reset it.
-  const bool isStillToday = visit.ValueOf(BetToday) == racing.bull;
-  if (isStillToday) visit.SetValue(BetToday, BullRace::raced);
+  if (visit.ValueOf(BetToday) == racing.bull) visit.SetValue(BetToday, BullRace::raced);
   if (winner != racing.bull) return;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
@@ -379,14 +369,13 @@ int32_t ThrownByOthers(int32_t day, size_t snowman, int32_t seconds) {
 
 // Begins a new day, on which both snowmen are small again. The game's first day has no yesterday.
 void BeginDay(Snow& snow, int32_t today) {
-  constexpr int32_t wholeDay = 24 * 3600;
   const bool isFirstDay = snow.day == 0;
   const bool hasPlayedYesterday = snow.day == today - 1;
   snow.yesterday.assign(snowmen, 0);
   if (!isFirstDay)
     for (size_t snowman = 0; snowman < snowmen; ++snowman)
       snow.yesterday[snowman] = (hasPlayedYesterday ? snow.today[snowman] : 0) +
-                                ThrownByOthers(today - 1, snowman, wholeDay);
+                                ThrownByOthers(today - 1, snowman, /*seconds=*/24 * 3600);
   snow.today.assign(snowmen, 0);
   snow.day = today;
 }
@@ -411,7 +400,6 @@ XueRenInfo SnowmenNow(Visit& visit) {
   const Snow& snow = SnowOfToday(server);
   const int32_t secondsToday = int32_t(server.now() - DawnOf(snow.day));
   const int32_t monster = SnowMonsterFor(LevelOf(visit.player));
-  // `today` counts only the snowballs of real players. "Others" are computer-controlled players.
   return {.Value01 = snow.today[0] + ThrownByOthers(snow.day, 0, secondsToday),
           .Value02 = snow.today[1] + ThrownByOthers(snow.day, 1, secondsToday),
           .ZuoTianValue01 = snow.yesterday[0],
@@ -477,7 +465,6 @@ void AnswerFair(GameServer& server) {
   });
   server.AfterAnswers(AnnounceRace);
   server.AfterAnswers(SettleBet);
-
   const auto on = [&server](FairRequest request, auto answer) {
     server.On(&TosMiaoHuiOP::type, int32_t(request), answer);
   };

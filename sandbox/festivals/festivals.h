@@ -9,6 +9,5 @@ class BattleProperty;
 // this bonus in percent, or 0 if the snowman `which` was the smaller one.
 int32_t SnowmanBonus(GameServer& server, Snowman which);
 
-// Increases a character's stats by the player's bonuses from copybooks.
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCharacter,
                   BattleProperty& stats);

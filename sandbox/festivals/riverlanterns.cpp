@@ -116,14 +116,13 @@ void ShowRiver(Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& 
   TocGetHeDengJiYuList& river = visit.server.World().Of<TocGetHeDengJiYuList>();
   Lantern& lantern = visit.player.Of<Lantern>();
   const std::string& name = visit.player.props->ActorName;
-  const bool isRenamed = !lantern.owner.empty() && lantern.owner != name;
-  if (isRenamed) {
+  if (!lantern.owner.empty()) {  // he may have a new name
     std::ranges::replace(river.names, lantern.owner, name);
     lantern.owner = name;
   }
   reply = river;
-  // The client requests this list shortly before the player puts his lantern on the river, and
-  // usually not again afterwards. So the list must already contain his wish.
+  // The client requests this list just before he puts his lantern on the river, and not again. So
+  // the list must already contain his wish.
   if (visit.ValueOf(NextStep) == LanternStep::Float) {
     reply.names.insert(reply.names.begin(), name);
     reply.words.insert(reply.words.begin(), lantern.wish);

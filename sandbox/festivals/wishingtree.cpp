@@ -67,8 +67,7 @@ Tree& UpdatedTree(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
   if (!wish || StateOf(tree) != Growing) return tree;
-  // In spite of its name, starTtime is the time at which the tree will be ripe.
-  const int32_t planted = tree.starTtime - ripening;
+  const int32_t planted = tree.starTtime - ripening;  // starTtime is when the tree will be ripe
   const int32_t age = int32_t(visit.server.now()) - planted;
   SetBlessings(visit.server, *wish, age / secondsPerBlessing);
   if (age >= ripening) StateOf(tree) = Ripe;
@@ -127,8 +126,7 @@ void ShowTree(Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
 void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
   Tree& tree = UpdatedTree(visit);
   if (StateOf(tree) != Bare || ask.params.empty()) throw Refusal{RET_FAIL};
-  const int32_t fruit = ask.params[0];
-  tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, fruit, RET_FAIL).id;
+  tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL).id;
   StateOf(tree) = Growing;
   tree.starTtime = int32_t(visit.server.now()) + ripening;  // despite its name, when it is ripe
 }
@@ -146,8 +144,7 @@ void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
 // Lists the player's own wish and those of others, either on this server or on the other ones.
 void ShowWishes(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   const bool isElsewhere = !ask.params.empty() && ask.params[0] == 1;
-  Tree& tree = UpdatedTree(visit);
-  if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
+  if (const XuYuanShuYuanWangInfo* own = MainWish(UpdatedTree(visit)))
     reply.infos.push_back({.info = *own,
                            .actorKey = KeyOf(visit.server, visit.player),
                            .name = visit.player.props->ActorName});
@@ -155,7 +152,6 @@ void ShowWishes(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) 
   std::ranges::copy(isElsewhere ? wishes.elsewhere : wishes.here, std::back_inserter(reply.infos));
 }
 
-// The player blesses the wish of somebody else.
 void BlessWish(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   Wishes& wishes = WishesOfToday(visit.server);
   for (auto* list : {&wishes.here, &wishes.elsewhere})
@@ -180,12 +176,12 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
     AddUp(fruit.Items, {.id = row._rewardId, .count = row._rewardNum});
     reply.infos = {{.info = fruit}};  // the client shows only which item it was
   }
+  // He can pick only one fruit for each wish, so the tree is bare now, until he makes another wish.
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;
   StateOf(tree) = Bare;
   tree.mainID = tree.starTtime = 0;
 }
 
-// Exchanges the stored items for spirit stones.
 void SellStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
   int32_t stones = 0;
   for (const auto& [row, item] : TakeStored(visit)) stones += StonesFor(*row, item.count);

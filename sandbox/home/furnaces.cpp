@@ -104,8 +104,8 @@ std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
   return portions == mostStonePortions ? name + "·" + forgedAtBest : name;
 }
 
-// Gives the forged piece a special effect. If the player has used an effect card, it is sure to get
-// one. Otherwise the chance (in ten-thousandths) grows with the added stones and with his titles.
+// Gives the forged piece a special effect. An effect card makes this certain. Without one, the
+// chance (in ten-thousandths) grows with the added stones and with the player's titles.
 void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t stonePortions) {
   GameServer& server = visit.server;
   int32_t& sureEffects = visit.player.Of<Vigour>().sureEffects;  // from effect cards
@@ -182,7 +182,8 @@ bool BrewingSucceeds(Visit& visit, int32_t elixir) {
   return true;
 }
 
-// The player puts the materials for one or more elixirs into the furnace, and spends energy.
+// The player puts the materials for one or more elixirs into the furnace, and spends energy. If he
+// cancels this, he gets both back, except for energy that was filled up in the meantime.
 void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   constexpr size_t countIndex = 1;
   const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
@@ -190,12 +191,10 @@ void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   const bool isKnown = std::ranges::count(home.peifangids, ask.id) > 0;
   if (home.danlu || !isKnown) throw Refusal{};
-  home.danlu = LianDanLuData{.startTime = int32_t(visit.server.now()),
-                             .items = PayFor(visit, recipe, count, ask.items),
-                             .id = ask.id,
-                             .count = count};
-  // CancelBrew refunds this energy, less what is filled up again in the meantime.
-  visit.player.Of<Vigour>().filledSinceBrew = 0;
+  const auto materials = PayFor(visit, recipe, count, ask.items);  // also takes the energy
+  home.danlu = LianDanLuData{
+      .startTime = int32_t(visit.server.now()), .items = materials, .id = ask.id, .count = count};
+  visit.player.Of<Vigour>().filledSinceBrew = 0;  // FillEnergy counts it, for CancelBrew
   TellHome(visit, HomePart::Furnace);
 }
 
@@ -230,7 +229,7 @@ void CollectElixirs(Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
     if (BrewingSucceeds(visit, recipe.resultIDs)) ++elixirs;
   visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   Practise(visit, Brewing, recipe.jingli * brew.count);
-  // The client shows this refusal as a failed brew. It doesn't undo what was changed above.
+  // The materials are lost. The client shows a refused request as a failed brew.
   if (!elixirs) throw Refusal{};
   reply.params = {elixirs};
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}}, AreBound(brew.items));
@@ -297,8 +296,7 @@ void FillEnergy(Player& player) {
   if (vigour.lastFill == lastFill) return;
   vigour.lastFill = lastFill;
   const int32_t left = player.ValueOf(energy), full = std::max(left, MostEnergy(player));
-  // This may replace energy that he has spent on a brew. CancelBrew won't refund the same again.
-  vigour.filledSinceBrew += full - left;
+  vigour.filledSinceBrew += full - left;  // CancelBrew won't refund the same energy again
   player.SetValue(energy, full);
 }
 
@@ -320,13 +318,11 @@ void AnswerFurnaces(GameServer& server) {
     CountEarlierPieces(server.tables, player);
   });
   server.AtNewDay(FillEnergy);
-
   server.On(&TosLianQi::type, FurnaceOp::Forge, ForgePiece);
   server.On(&TosLianQi::type, FurnaceOp::Brew, BeginBrew);
   server.On(&TosLianQi::type, FurnaceOp::Cancel, CancelBrew);
   server.On(&TosLianQi::type, FurnaceOp::Collect, CollectElixirs);
   server.On(TryHerbs);
-
   constexpr int32_t recipePage = 541, effectCard = 525;
   server.On(&TosUsePackageItem::configID, recipePage, LearnFrom);
   server.On(&TosUsePackageItem::configID, effectCard, UseEffectCards);

@@ -1,7 +1,5 @@
 #include "rules/garden.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/elixir.h"
 #include "config/item.h"
@@ -66,10 +64,9 @@ struct Garden {
     const int32_t ripe = RipeHerbs(plot), harvested = ripe - plot.shouQuNum;
     if (harvested < 1) return;
     constexpr int32_t chancePerLevel = 400;  // in ten-thousandths
+    const int32_t chance = chancePerLevel * LevelOf(server.tables, visit.player, Gardening);
     const bool isLast = ripe == herbsOfOneSeed;
-    const bool hasExtra =
-        isLast &&
-        server.dice.CheckRate(chancePerLevel * LevelOf(server.tables, visit.player, Gardening));
+    const bool hasExtra = isLast && server.dice.CheckRate(chance);
     items.push_back({.id = HerbIn(plot).id, .count = harvested + (hasExtra ? 1 : 0)});
     plot.shouQuNum = ripe;
     if (isLast) plot = {};
@@ -108,7 +105,6 @@ struct Garden {
   }
 };
 
-// Does the work in the player's herb garden that the request names.
 void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
   Garden garden{visit.server, visit};
   switch (ask.type) {
@@ -142,8 +138,7 @@ void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
   TellHome(visit, HomePart::Garden);
 }
 
-// Returns the garden of a new player. Some test accounts start in the middle or near the end of the
-// game. Near the end, each kind of herb already grows on a plot.
+// Returns the garden of a new player. If he starts near the end, herbs already grow in it.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   // The garden has room for `nuMax` plots. The player has already dug those in `infos`.
   using Plots = std::vector<YaoTianSingleInfo>;
@@ -164,9 +159,8 @@ void AnswerGarden(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
     player.SetValue(speedUpsToday, 0);
-    constexpr int32_t bloodForManyHerbs = 5000;
-    if (progress != Progress::Beginner)
-      EnsureAtLeast(player, Goods::dragonBlood, bloodForManyHerbs);
+    // Advanced players have saved some dragon blood, with which they can speed up their herbs.
+    if (progress != Progress::Beginner) EnsureAtLeast(player, Goods::dragonBlood, 5000);
   });
   server.AtNewDay([](Player& player) { player.SetValue(speedUpsToday, 0); });
   server.On(WorkInGarden);

@@ -26,8 +26,7 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// Returns how much cultivation the player gains from one rest on his bed of cold jade. All
-// techniques that he has learned add to it, the best one more than the others.
+// Returns the cultivation that one rest on the bed brings. The player's best technique adds most.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -64,8 +63,7 @@ void GetUpFromBed(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
   visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(visit.server.tables, visit.player));
 }
 
-// Returns how many cultivation points the player pays for one point of immortal essence. It costs
-// him less if he has a good spirit root.
+// Returns the cultivation points that a point of essence costs: fewer with a good spirit root.
 int64_t PriceOfEssence(const CsvManager& tables, const Player& player) {
   constexpr int32_t whole = 10'000;
   const LingGenData* root = RootOf(tables, player);
@@ -73,8 +71,7 @@ int64_t PriceOfEssence(const CsvManager& tables, const Player& player) {
   return cultivationPerEssence * int64_t{whole - discount} / whole;
 }
 
-// Immortals turn cultivation points into essence, which they need for the next realm. In the
-// highest realm there is no use for it.
+// Immortals turn cultivation points into the essence that they need for the next realm.
 void CondenseEssence(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
   const CsvManager& tables = visit.server.tables;
   const int32_t choice = ask.params.empty() ? 0 : ask.params[0];  // in essencePortions, from 1
@@ -103,7 +100,6 @@ void BuyServant(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
   TellHome(visit, HomePart::Servant);
 }
 
-// Saves what the servant does for the player without being asked.
 void InstructServant(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
   auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
   if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};
@@ -114,7 +110,6 @@ void InstructServant(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
   TellHome(visit, HomePart::Servant);
 }
 
-// Returns whether this is the character's skill in a certain craft, such as gardening.
 bool IsSkillIn(const CsvManager& tables, Craft craft, const CharLearnedSkillData& skill) {
   const Skill* level = tables.skillData.Find(skill.skillID);
   return level && level->skillPosTypeId == craft;
@@ -166,7 +161,6 @@ void AnswerHome(GameServer& server) {
     if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = bedTimesADay;
   });
   server.AtLogin([](Visit& visit) { TellHome(visit, HomePart::All); });
-
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosJiaYuanOP::type, operation, answer);
   };

@@ -9,5 +9,4 @@ void TellHome(Visit& visit, HomePart part);
 enum Craft { Forging = 104001, Brewing = 104021, Gardening = 104041 };
 // Returns the player's level in a craft, or 0 if he hasn't learned it.
 int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft);
-// Adds experience in a craft. Higher levels also require a certain realm of cultivation.
 void Practise(Visit& visit, Craft craft, int32_t effort);

@@ -72,7 +72,6 @@ QueueRef IdleQueue(const Player& player, int32_t index) {
   if (queue.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
   return queue;
 }
-
 QueueRef BusyQueue(const Player& player, int32_t index) {
   const QueueRef queue = QueueOf(player, index);
   if (!queue.id) throw Refusal{RET_FAIL};
@@ -86,8 +85,7 @@ int32_t SecondsIn(const Visit& visit, const QueueRef& queue) {
 // Returns whether he is still studying. He learns a book in `canwuHours`, but practice never ends.
 bool GoesOn(const Visit& visit, const QueueRef& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
-  if (!row) return false;
-  return !queue.isLearning || SecondsIn(visit, queue) < row->canwuHours * 3600;
+  return row && (!queue.isLearning || SecondsIn(visit, queue) < row->canwuHours * 3600);
 }
 
 void TellQueues(Visit& visit) {
@@ -157,7 +155,6 @@ void GivePills(Visit& visit, const DongfuData& row, double hours, TocDongFuFinis
   visit.Give(reply.itemRewards);
 }
 
-// The player begins to learn a new book.
 void BeginStudy(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
   // Learning a book uses it up, so one that he already knows counts as missing, too.
@@ -189,8 +186,7 @@ void BuyDream(Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
   TellQueues(visit);
 }
 
-// The player uses an item that counts as some hours of study. The request doesn't say for which
-// queue, so his own comes first.
+// Uses an item that counts as hours of study: his own or, if he isn't studying, those of his clone.
 void UseDreamCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   const bool isOwn = GoesOn(visit, QueueOf(visit.player, ownQueue));
   const QueueRef queue = BusyQueue(visit.player, isOwn ? ownQueue : cloneQueue);
@@ -228,8 +224,7 @@ int32_t DrawEpiphany(Dice& dice, int32_t moreOften) {
   return percent < 100 - percentGreat ? Epiphany::Progress : Epiphany::GreatProgress;
 }
 
-// The player pays for an epiphany, which may count as some hours of study. It counts for the player
-// and for his clone, because the request names neither of them.
+// The player pays for an epiphany, which may count as hours of study, for him and for his clone.
 void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   constexpr int32_t enoughForToday = 1356;  // an error code
   Player& player = visit.player;
@@ -243,11 +238,11 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  const int32_t hours =
-      reply.result == Epiphany::GreatProgress ? hoursOfGreatEpiphany : hoursOfEpiphany;
+  const bool isGreat = reply.result == Epiphany::GreatProgress;
+  const int32_t seconds = (isGreat ? hoursOfGreatEpiphany : hoursOfEpiphany) * 3600;
   TocUpdateDongFuCanWuInfo& queues = player.Of<TocUpdateDongFuCanWuInfo>();
-  if (queues.id) queues.addTime += hours * 3600;
-  if (queues.id02) queues.addTime02 += hours * 3600;
+  if (queues.id) queues.addTime += seconds;
+  if (queues.id02) queues.addTime02 += seconds;
   TellQueues(visit);
 }
 
@@ -260,8 +255,7 @@ void LearnFromScroll(Visit& visit) {
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
 }
 
-// Decides what a new player has already learned. Everybody knows the poems (yinshi). Some test
-// accounts start in the middle of the game and know the easy books, or near its end and know all.
+// All new players know the poems (yinshi). Those who start later also know the easy books, or all.
 void TeachBooks(const CsvManager& tables, Player& player, Progress progress) {
   for (const auto [id, row] : tables.dongfuData) {
     const bool isEasy = row->quality <= Quality::Green;
@@ -295,7 +289,6 @@ void AnswerRetreat(GameServer& server) {
     TellQueues(visit);
   });
   server.AfterAnswers(LearnFromScroll);
-
   server.On(BeginStudy);
   server.On(BeginPractice);
   server.On(BuyDream);

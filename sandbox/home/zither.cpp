@@ -68,7 +68,6 @@ int32_t UnrewardedPlays(const GameServer& server, const ShiQinInfo& zither) {
   return int32_t(std::min<int64_t>(played, playsOfRecital)) - zither.RewardTimes;
 }
 
-// Rewards the player for each time that he has played the piece since the last reward.
 void RewardPlays(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const int32_t plays = UnrewardedPlays(visit.server, zither);
   if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
@@ -87,7 +86,6 @@ void EndRecital(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   zither.qinType = 0;
 }
 
-// Begins or ends a recital on the zither, or gives the player the rewards for it.
 void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
   ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
   const int32_t action = ask.params.empty() ? 0 : ask.params[0];
@@ -103,8 +101,7 @@ void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
   TellHome(visit, HomePart::Zither);
 }
 
-// Removes the music books that a new player hasn't studied. Otherwise the client would choose the
-// best book in the bag for the zither, and then refuse to play it.
+// Removes unstudied music books. The client would choose the best one, and then refuse to play it.
 void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
   for (const DongFuData& study : player.Of<TocUpdateDongFuActiveInfo>().infos) {
     const DongfuData* music = MusicWith(tables, study.id);
@@ -121,8 +118,8 @@ void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
 void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};  // he has played nothing yet
-    // The client always plays the player's best piece, and refuses if he hasn't studied it.
-    // Only players who start in the middle of the game have music books that they haven't studied.
+    // Players who start in the middle of the game have all music books. The client only plays the
+    // best one that they own, so they couldn't play at all until they had studied that one.
     if (progress == Progress::Middle) RemoveUnstudiedMusic(server.tables, player);
   });
   server.On(&TosJiaYuanOP::type, HomeOp::PlayZither, PlayZither);

@@ -4,8 +4,7 @@
 #include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
 
-// Returns whether the item can't be traded. Treasures (fabao) are always bound, so the function
-// doesn't look into their bag.
+// Returns whether the item can't be traded. Treasures (fabao), in the other bag, are always bound.
 inline bool IsBound(const Player& player, int64_t index) {
   const GameServerMessage::TocPackageAll& bags = *player.bags;
   const auto isFree = [index](const auto& item) {
@@ -19,8 +18,7 @@ inline bool IsBound(const Player& player, int64_t index) {
 // The greatest number of pieces of equipment, or of treasures, that fit into one message.
 constexpr size_t mostPieces = 200;
 
-// Copies equipment from the bag into the message, as much as fits. `from` is the position of the
-// first piece. Returns the position after the last copied piece.
+// Copies as many pieces as fit into the message. Returns the position of the next one in the bag.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());

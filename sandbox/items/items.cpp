@@ -6,7 +6,6 @@
 #include "config/item.h"
 #include "player/decompose.h"
 #include "protocol/bag.h"
-#include "protocol/castle.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
@@ -59,8 +58,7 @@ int32_t TechniqueIn(const Inventory& kind) {
                                                : 0;
 }
 
-// Items with some uses increase a number that is saved for the player, such as his energy. Returns
-// which one (a type from Paired), or nothing for other uses.
+// Returns which of the player's numbers in Paired an item with this use raises, if any.
 std::optional<int32_t> ValueRaisedBy(InfoType use) {
   static const std::map<InfoType, int32_t> values = {
       {InfoType::JiaoYiCard, Paired::dealMoney},  // the money of the auction house
@@ -76,12 +74,10 @@ std::optional<int32_t> ValueRaisedBy(InfoType use) {
 bool LastsForEver(const Inventory& kind) {
   return TechniqueIn(kind) || UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
-
 bool HasAlready(const Visit& visit, const Inventory& kind) {
   if (const int32_t technique = TechniqueIn(kind)) return visit.ValueOf(technique) != 0;
   return std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id) > 0;
 }
-
 void KeepForEver(Visit& visit, const Inventory& kind) {
   if (const int32_t technique = TechniqueIn(kind)) return visit.SetValue(technique, 1);
   visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.push_back(kind.id);
@@ -115,14 +111,13 @@ void Swallow(Visit& visit, int32_t id, int32_t count) {
 bool HasEffect(const Inventory& kind) {
   if (ContentsOf(kind) || LastsForEver(kind) || IsPill(kind)) return true;
   const InfoType use = UseOf(kind);
-  // If a cultivation item names no amount, the player's realm decides how much it gives.
-  if (use == InfoType::JingjieXiuwei) return true;
+  if (use == InfoType::JingjieXiuwei) return true;  // also without a number, as GainFrom explains
   const bool isExp = use == InfoType::Exp || use == InfoType::Level;
   return NumberIn(kind) > 0 && (isExp || ValueRaisedBy(use) || CurrencyOf(use));
 }
 
-// Gives the main character `amount` points of experience. For items that bring levels, `amount` is
-// the number of levels, and each one brings as many points as he needs for his next level.
+// Gives the main character `amount` points of experience. For items that bring levels, it is
+// `amount` times what he needs for his next level.
 void GainExp(Visit& visit, InfoType use, int64_t amount) {
   CharTotalData& hero = visit.MainCharacter();
   const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
@@ -164,7 +159,6 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
     return KeepForEver(visit, kind);
   }
   if (IsPill(kind) && !MaySwallow(visit, kind, ask.count)) throw Refusal{RET_FAIL};
-
   const bool isBound = IsBound(visit.player, ask.index);
   visit.TakeFrom(ask.index, ask.count);
   GainFrom(visit, kind, ask.count);
@@ -192,8 +186,7 @@ void CheckSale(const Visit& visit, int64_t index) {
 
 // Sells items from the player's bags. He gets the stones back that were in his equipment.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
-  // First, so that none is sold if one of them is locked or gone.
-  for (const SellItemInfo& sold : ask.sellItems) CheckSale(visit, sold.index);
+  for (const SellItemInfo& sold : ask.sellItems) CheckSale(visit, sold.index);  // all or none
   for (const SellItemInfo& sold : ask.sellItems) {
     const std::vector<ItemInfo> stones = StonesIn(visit, sold.index);
     const Inventory& kind = visit.TakeFrom(sold.index, sold.count);
@@ -204,7 +197,6 @@ void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   }
 }
 
-// The player pays spirit stones for more room in his bags.
 void EnlargeBag(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
   ActorProps& props = *visit.player.props;
   if (props.InventoryNumMax >= BagRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
@@ -239,8 +231,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), /*times=*/1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // If this is a part of a treasure, the player gets back the soul stones with which he has
-  // strengthened it. The reply contains their number, because the client can't compute it.
+  // He gets back the soul stones in a part of a treasure. The client can't compute how many.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};
@@ -278,7 +269,6 @@ void AnswerItems(GameServer& server) {
     reply.setInfos = ask.setInfos;
   });
   server.On(EnlargeBag);
-
   server.On(TakeItemApart);
   server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_FENJIE, TakeGearApart);
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_FENJIE, TakeTreasureApart);

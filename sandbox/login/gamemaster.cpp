@@ -74,8 +74,7 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     Standing& toAll = server.World().Of<Standing>();
     mail.index = ++toAll.lastIndex;
     toAll.mails.push_back(std::move(mail));
-    // All others get the mail when they next log in.
-    server.WithEveryoneOnline(DeliverMailsToAll);
+    server.WithEveryoneOnline(DeliverMailsToAll);  // the others get it when they next log in
     return;
   }
   for (const int32_t receiver : ask.actorIDs)
@@ -140,7 +139,6 @@ std::optional<TocEnterGame> RefusalIfBanned(const Player& player, time_t now) {
 
 // Registers all that the server does about game masters.
 void AnswerGameMaster(GameServer& server) {
-  // Players who were offline now get the mails to all.
   server.AtLogin(DeliverMailsToAll);
   server.On(SendMasterMail);
   server.On(ListMailsToAll);

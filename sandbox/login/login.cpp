@@ -1,6 +1,5 @@
 #include "config/csvmanager.h"
 #include "config/vip.h"
-#include "protocol/castle.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
@@ -22,8 +21,7 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// The first message has room for a part of the equipment only, and the client reads no skill books
-// from it. So other messages follow.
+// The first message has no room for all equipment, nor for skill books, so other messages follow.
 void PushBags(Visit& visit) {
   const TocPackageAll& bags = *visit.player.bags;
   TocPackageAll first{.Items = bags.Items, .BaoShis = bags.BaoShis};
@@ -61,8 +59,7 @@ void PushPlayer(Visit& visit) {
   visit.Push(TocUserInfoLoadOK{.bSuccess = true});
 }
 
-// Lets a player go on where he left the game. He gets his data, and what his party has won in
-// automatic fights while he was away.
+// Sends a player his data, and gives him what his party has won in automatic fights meanwhile.
 void Resume(Visit& visit) {
   GameServer& server = visit.server;
   Player& player = visit.player;
@@ -95,7 +92,6 @@ void EnterGame(Visit& visit, const TosEnterGame& ask) {
   Resume(visit);
 }
 
-// Creates the character of a player who has logged in without one.
 void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
   GameServer& server = visit.server;
   const bool isLoggedIn = visit.UserID() != 0 && ask.userID == visit.UserID();

@@ -70,8 +70,7 @@ int32_t StateOf(const CsvManager& tables, const Player& player, int32_t id) {
   return !hasBoss || isBossDefeated ? Open : Locked;
 }
 
-// Some test accounts start in the middle or at the end of the game. For them, this function marks
-// places of the mortal world as explored: those on the way to the first ruin, or all.
+// A player who starts later has explored the mortal world: the way to the first ruin, or all of it.
 void ExploreForNewPlayer(const CsvManager& tables, Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
   const auto explore = [&](const CastleData& place) {
@@ -100,7 +99,8 @@ void PushWorlds(Visit& visit) {
   for (const auto [worldID, world] : tables.worldMapDatas) {
     // Immortals can visit all their worlds. Mortals know only the main one and their present one.
     const bool isOpenAbove = IsForImmortals(*world) && IsInImmortalWorld(visit.player);
-    if (worldID != mortalWorld && worldID != visit.ValueOf(World) && !isOpenAbove) continue;
+    const bool canVisit = isOpenAbove || worldID == mortalWorld || worldID == visit.ValueOf(World);
+    if (!canVisit) continue;
     TocUpdateCastleInfo push{.worldMapID = worldID};
     for (const auto [id, place] : tables.castleData)
       if (place->worldmapID == worldID) {
@@ -167,18 +167,18 @@ int32_t TasksBefore(const CsvManager& tables, const Task& task) {
   return previous ? 1 + TasksBefore(tables, *previous) : 0;
 }
 
-// Tells how many tasks the week's chain has, and how many of them come before the one that the
-// player has now. This is -1 if he has none.
+// Tells how long the week's chain of tasks is, and how many come before his own (-1: he has none).
 void TellWeeklyChain(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
-  int32_t step = -1, length = 0;
+  int32_t length = 0, begun = 0;  // `begun`: the player's own task, and those before it
   for (const auto [id, row] : tasks)
     if (row->type == TaskType::LuckyWeekPaoHuan) ++length;
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
     const Task* row = tasks.Find(task.taskID);
     const bool isOfChain = row && row->type == TaskType::LuckyWeekPaoHuan;
-    if (isOfChain) step += 1 + TasksBefore(visit.server.tables, *row);  // from -1
+    if (isOfChain) begun += TasksBefore(visit.server.tables, *row) + 1;
   }
+  const int32_t step = begun - 1;
   if (visit.ValueOf(ChainStep) != step) visit.SetValue(ChainStep, step);
   if (visit.ValueOf(ChainLength) != length) visit.SetValue(ChainLength, length);
 }
@@ -294,7 +294,6 @@ void PayForEntry(Visit& visit, const CastleData& place) {
 bool IsInImmortalWorld(const Player& player) {
   return player.ValueOf(InImmortalWorld) == 1;
 }
-
 bool HasBadLuck(const Player& player) {
   return player.ValueOf(BadLuck) == 1;
 }
@@ -344,7 +343,6 @@ void AnswerWorldMap(GameServer& server) {
   });
   server.AfterAnswers(TellWeeklyChain);  // because any request may have finished a task
   server.AtVictory(ExploreByVictory);
-
   server.On(Travel);
   server.On([](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
     if (!visit.server.tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};

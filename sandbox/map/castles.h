@@ -11,23 +11,16 @@ class Visit;
 GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player,
                                                int32_t castle);
 
-// Refuses if the player can't enter this place yet, or if it isn't for his realm of cultivation.
-// PayForEntry also takes the items that it costs.
+// Refuses if the player can't enter this place. PayForEntry also takes the items that it costs.
 void CheckPlace(const Visit& visit, const CastleData& place);
 void PayForEntry(Visit& visit, const CastleData& place);
 
-// Returns whether the player is in one of the immortal worlds now.
 bool IsInImmortalWorld(const Player& player);
+bool HasBadLuck(const Player& player);  // then his party's attacks cause the least possible damage
 
-// Returns whether the player has bad luck. Then all attacks of his party cause only the least
-// possible damage.
-bool HasBadLuck(const Player& player);
-
-// Returns whether a fight against the map's boss uses up one of the player's attempts. Throws a
-// Refusal if he can't fight the boss now, for example because he has no attempts left.
+// Refuses if the player can't fight the map's boss now. Returns whether this uses up an attempt.
 bool CheckChallenge(const Visit& visit);
 void SpendChallenge(Visit& visit);
 
-// The player must win a certain number of fights at a place before he can challenge its boss. Adds
-// `fights` to the number that he has won at his present place.
+// Adds to the fights won at the player's present place. After enough, he can challenge its boss.
 void Explore(Visit& visit, int32_t fights);

@@ -10,11 +10,11 @@ using namespace GameServerMessage;
 namespace {
 
 struct Heritage : wire::Message {
-  std::vector<int32_t> recharges;  // portions of spirit stones that he can still claim
-  int32_t preTime{}, claimed{};    // when he last claimed some, and how many stones in total
+  std::vector<int32_t> portions;  // portions of spirit stones that he can still claim
+  int32_t preTime{}, claimed{};   // when he last claimed some, and how many stones in total
   static const wire::Schema schema;
 };
-MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
+MESSAGE(Heritage, REP(1, portions), OPT(2, preTime), OPT(3, claimed));
 
 // What a deleted character leaves to the next character of the same account.
 struct Estate : wire::Message {
@@ -28,15 +28,14 @@ struct Estates : wire::Message {
 };
 MESSAGE(Estates, REP(1, all));
 
-// Deletes the player's character. His next one inherits all stones that the player has ever paid
-// for, also those that this character has inherited himself.
+// Deletes the character. The next one inherits all stones ever paid for, also by earlier ones.
 void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
-  for (const int32_t unclaimed : heritage.recharges) inherited += unclaimed;
+  for (const int32_t unclaimed : heritage.portions) inherited += unclaimed;
   visit.server.World().Of<Estates>().all.push_back(
       {.userID = former.role->UserID,
        .recharged = former.props->Chongzhizuanshi + inherited,
@@ -47,11 +46,10 @@ void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai
 void Inherit(Player& player, Estates& estates) {
   const auto estate = std::ranges::find(estates.all, player.role->UserID, &Estate::userID);
   if (estate == estates.all.end()) return;
-  // The client claims the stones with a request for each purchase. The server only knows their sum,
-  // so it divides this into portions.
+  // The client claims the stones of one purchase at a time, but only their sum is known here.
   constexpr int32_t stonesOfPortion = 3'000;
   for (int32_t left = estate->recharged; left > 0; left -= stonesOfPortion)
-    player.Of<Heritage>().recharges.push_back(std::min(left, stonesOfPortion));
+    player.Of<Heritage>().portions.push_back(std::min(left, stonesOfPortion));
   ActorProps& props = *player.props;
   // The client only lets him claim the stones if his bag has more than roomForHeritage slots.
   constexpr int32_t room = roomForHeritage + BagRoom::step;
@@ -66,31 +64,30 @@ void PushTransferPoints(Visit& visit) {
       {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
 }
 
-// Gives the player the next portion of the spirit stones that he inherits, and returns its size. It
-// also brings him points and VIP experience, like stones that he pays for.
+// Gives the next portion of inherited stones, which count like paid ones. Returns its size.
 int32_t GivePortion(Visit& visit, Heritage& heritage) {
-  if (heritage.recharges.empty()) return 0;
-  const int32_t stones = heritage.recharges.back();
-  heritage.recharges.pop_back();
+  if (heritage.portions.empty()) return 0;
+  const int32_t stones = heritage.portions.back();
+  heritage.portions.pop_back();
   heritage.claimed += stones;
   for (const CmdPropType value : {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
     visit.Gain(value, stones);
   return stones;
 }
 
-// The player claims what his deleted character has left him: the next portion of the spirit stones,
-// and all transfer points (ZhuanYiJiFen), which one of the shops accepts. One tap of his sends many
-// requests, so all within a minute count as one claim. After it, he has to wait some hours.
+// The player inherits from a character that he has deleted. He claims all its points (ZhuanYiJiFen)
+// and the next portion of its spirit stones. One tap sends many requests, and each brings another
+// portion. A minute after the first one, he has to wait some hours.
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
   Heritage& heritage = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
-  const int32_t sinceLastClaim = now - heritage.preTime;
-  const bool isSameClaim = sinceLastClaim <= 60;
-  const bool mustWait = !isSameClaim && sinceLastClaim < pauseOfHeritage;
-  const bool hasNothing = heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1;
+  const int32_t secondsSinceFirst = now - heritage.preTime;
+  const bool isSameTap = secondsSinceFirst <= 60;
+  const bool mustWait = !isSameTap && secondsSinceFirst < pauseOfHeritage;
+  const bool hasNothing = heritage.portions.empty() && props.CanLingQuZhuanYiJiFen < 1;
   if (mustWait || hasNothing) throw Refusal{};
-  if (!isSameClaim) heritage.preTime = now;
+  if (!isSameTap) heritage.preTime = now;
   reply.diamond = reply.chongzhijifen = GivePortion(visit, heritage);
   reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
   props.ZhuanYiJiFen += reply.zhuanyijifen;
@@ -105,7 +102,7 @@ void AnswerHeritage(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress == Progress::End) {  // a test account: has points, and stones to claim
       player.props->ZhuanYiJiFen = 600;
-      player.Of<Heritage>().recharges = {300, 300};
+      player.Of<Heritage>().portions = {300, 300};
     }
     Inherit(player, server.World().Of<Estates>());
   });
@@ -113,7 +110,7 @@ void AnswerHeritage(GameServer& server) {
   server.On(DeleteCharacter);
   server.On(
       [](Visit& visit, const TosUpdateQingHaoLingShiInfo&, TocUpdateQingHaoLingShiInfo& reply) {
-        reply.itemCount = int32_t(visit.player.Of<Heritage>().recharges.size());
+        reply.itemCount = int32_t(visit.player.Of<Heritage>().portions.size());
         reply.preTime = visit.player.Of<Heritage>().preTime;
       });
   server.On(Claim);

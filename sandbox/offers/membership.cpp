@@ -20,7 +20,6 @@ struct DailyGift : wire::Message {
 };
 MESSAGE(DailyGift, OPT(1, hasBegun), OPT(2, isDue));
 
-// A new player gets his first gift on his second day.
 void RenewDailyGift(Player& player) {
   DailyGift& gift = player.Of<DailyGift>();
   gift.isDue = gift.hasBegun;

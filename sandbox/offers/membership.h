@@ -4,7 +4,6 @@
 
 class BattleProperty;
 
-// RaiseMembership raises the VIP level if the player has paid enough. AddMembership adds the stats
-// that this level brings.
 void RaiseMembership(Visit& visit);
+// Adds the stats that the player's VIP level brings.
 void AddMembership(const CsvManager& tables, const Player& player, BattleProperty& stats);

@@ -1,7 +1,5 @@
 #include "sandbox/offers/packs.h"
 
-#include <fmt/format.h>
-
 #include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -39,8 +37,7 @@ struct OwedPacks : wire::Message {
 };
 MESSAGE(OwedPacks, OPT(1, count));
 
-// A gift for spending real money. `claimed` is the key of a counter: `player.ValueOf(claimed)`
-// returns how often the player has claimed this gift.
+// A gift for spending real money. `player.ValueOf(claimed)` is how often he has claimed it.
 struct Pack {
   const RechargePack& offer;
   int32_t claimed;
@@ -71,7 +68,6 @@ void MailOwedPacks(Visit& visit) {
            std::move(items));
 }
 
-// Gives the player a pack that he has earned by spending real money.
 void ClaimPack(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
   if (DuePacks(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
   visit.AddToValue(pack.claimed);
@@ -117,8 +113,7 @@ void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply)
   GiveReward(visit, LatePlans::giftOfSecond, reply);
 }
 
-// Some test accounts seem to have played for months, so the server must seem to be as old. They
-// also seem to have paid much.
+// Some test accounts seem to have played and paid for months, so the server must seem as old.
 void StartPacks(Player& player, Progress progress, int32_t now) {
   const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
   player.SetValue(ServerStart, now - daysOfServer * day);

@@ -7,8 +7,7 @@
 // Gives the player these items, and lists them in the reply.
 void GiveReward(Visit& visit, Gifts gifts, GameServerMessage::TocYueKaReward& reply);
 
-// By how much the rewards of a new character are multiplied: `exp` for experience, `others` for all
-// other rewards.
+// By how much a new character's experience and his other rewards are multiplied.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

@@ -1,7 +1,5 @@
 #include "sandbox/offers/payments.h"
 
-#include <fmt/format.h>
-
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -60,23 +58,21 @@ struct Prize {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Counts the fortune sticks that the player has drawn today, always in the same order. If a payment
-// comes late, its stick may not be the next one today. Then it isn't counted.
+// Counts a fortune stick for today, unless its payment came so late that it isn't the next one.
 void CountLotOfToday(Visit& visit, int32_t lot) {
   int32_t& drawnToday = visit.player.props->CurChouQianNum;
   if (lot == Lots::first + drawnToday) ++drawnToday;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
 }
 
-// The player has paid to draw the fortune stick `lot`. He wins a random number of spirit stones and
-// two kinds of pills. Twice the least number of stones brings twice as many pills, and so on.
+// Gives the player the prize for a fortune stick. The more stones he wins, the more pills he gets.
 Prize DrawLot(Visit& visit, int32_t lot) {
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  const int32_t leastStones = offer.value01, leastPills = offer.price;  // a pill per yuan or slip
+  const int32_t leastStones = offer.value01;
   const int32_t percentOfLeast = visit.server.dice.Draw(/*from=*/100, /*to=*/350);
   const int32_t stones = leastStones * percentOfLeast / 100;
-  const int32_t wholeTimes = stones / leastStones;  // 1, 2 or 3; the client computes the same
-  const int32_t pills = wholeTimes * leastPills;
+  // He gets 1, 2 or 3 pills for each yuan or slip that he has paid. The client computes the same.
+  const int32_t pills = stones / leastStones * offer.price;
   CountLotOfToday(visit, lot);
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
   visit.Give(
@@ -114,11 +110,9 @@ void GiveFateCard(Visit& visit) {
   Award(visit, Title::guestOfFate);
 }
 
-// If the player has bought spirit stones, gives him these and a bonus. The table has one bonus for
-// his first purchase of the offer (value01), and another for later ones (value02).
+// Gives the player the stones he has bought, and a bonus: value01 the first time, value02 later.
 void GiveStones(Visit& visit, const ShopItemData& offer, bool isFirstPurchase) {
-  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
-  if (!sellsStones) return;
+  if (offer.value01 < 1 || offer.type != ShopType::FirstTimesBuy) return;  // it sells no stones
   const int32_t bonus = isFirstPurchase ? offer.value01 : offer.value02;
   visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
 }
@@ -331,8 +325,7 @@ void AnswerPayments(GameServer& server) {
     visit.PushValues({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
                       AllStoneExchanges});
     // By then, the client has a screen that can show what he gets.
-    constexpr int32_t secondsAfterLogin = 3;
-    visit.Later(SettleOpenOrders, secondsAfterLogin);
+    visit.Later(SettleOpenOrders, /*seconds=*/3);
   });
   server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
     reply.itemID = Settle(visit, ask.orderID);

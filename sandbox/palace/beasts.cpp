@@ -2,8 +2,6 @@
 
 #include "rules/beasts.h"
 
-#include <algorithm>
-
 #include "config/csvmanager.h"
 #include "config/home.h"
 #include "protocol/ids.h"
@@ -59,9 +57,8 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   if (years < RipeAge(kind, partOfTime)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   beast.bornTime = int32_t(visit.server.now());
   TellChanged(visit, {.lingshous = {beast}});
-  // A beast that was fed more often yields more.
-  const int32_t percentFed = beast.baoShiValue;
-  const int32_t percentYielded = 100 + percentMorePerPercent * percentFed;
+  // A beast that was fed more often yields more. `baoShiValue` says in percent how much it has had.
+  const int32_t percentYielded = 100 + percentMorePerPercent * beast.baoShiValue;
   reply.items = {{.id = kind.rewardIDs, .count = kind.rewardNums * percentYielded / 100}};
   visit.Give(reply.items);
 }
@@ -86,8 +83,7 @@ void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 
 }  // namespace
 
-// If this item is the nest of a spirit beast, puts it into the garden of the player's palace.
-// Otherwise returns false, because the item belongs in his bag.
+// Puts nests of beasts into the palace's garden. Returns false for other items or without a garden.
 bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   auto& garden = PalaceOf(visit.player).shouyuan;
   const bool isNest = visit.server.tables.LingShouDatas.Find(item);

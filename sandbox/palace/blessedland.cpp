@@ -27,8 +27,7 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, week = 7 * 24 * hour, longestStay = 20 * hour;  // in one week
 
-// Springs (lingyan), also called spirit eyes, are places where a player gains cultivation points
-// every hour. `holders` are the computer-controlled players who occupy them.
+// The computer-controlled players on spirit eyes (lingyan), where players gain cultivation points.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;
@@ -80,28 +79,28 @@ void SettleOthers(GameServer& server) {
 }
 
 // Returns how many seconds count of a stay from `since` until `monday`. For its first week, these
-// are at most the `left` ones that he had left, and for each later week as many as are allowed.
-int32_t SecondsCounted(int32_t since, int32_t monday, int32_t left) {
+// are at most those that he had left, and for each later week as many as are allowed.
+int32_t SecondsCounted(int32_t since, int32_t monday, int32_t leftInFirstWeek) {
   const int32_t laterWeeks = (monday - since) / week, inFirstWeek = (monday - since) % week;
-  return std::min(inFirstWeek, left) + laterWeeks * longestStay;
+  return std::min(inFirstWeek, leftInFirstWeek) + laterWeeks * longestStay;
 }
 
 // A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
-// a week. When a new week begins, this function computes the points that he has gained until then.
+// a week. In a new week, this function computes those that he has gained until Monday. If he was
+// away for several weeks, all of them count.
 void BeginWeek(const GameServer& server, Player& player) {
   const int32_t today = DayOf(server.now());
   const int32_t daysSinceMonday = (today + 3) % 7;  // day 0, in 1970, was a Thursday
   const int32_t monday = int32_t(DawnOf(today - daysSinceMonday));
-  const int32_t since = player.ValueOf(Since), left = player.ValueOf(TimeLeft);
+  const int32_t since = player.ValueOf(Since), leftInFirstWeek = player.ValueOf(TimeLeft);
   player.SetValue(TimeLeft, longestStay);
   const LingYanData* eye = server.tables.lingYanData.Find(player.ValueOf(Eye));
   if (!eye || since >= monday) return;
-  const int64_t stayed = SecondsCounted(since, monday, left);
+  const int64_t stayed = SecondsCounted(since, monday, leftInFirstWeek);
   player.Of<Gathered>().cultivation += stayed * eye->_xiuwei / hour;
   player.SetValue(Since, monday);
 }
 
-// Gives the player the cultivation points that he gained on a spirit eye (lingyan) in past weeks.
 void GiveGathered(Visit& visit) {
   const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
   if (gathered < 1) return;
@@ -127,9 +126,8 @@ void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongT
 void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   GameServer& server = visit.server;
   const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
-  const bool hasEye = visit.ValueOf(Eye) != 0, hasTimeLeft = visit.ValueOf(TimeLeft) > 0;
   if (!eye || !IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
-  if (hasEye || !hasTimeLeft) throw Refusal{};
+  if (visit.ValueOf(Eye) != 0 || visit.ValueOf(TimeLeft) <= 0) throw Refusal{};
   std::vector<FuDiInfo>& holders = Holders(server);
   const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
   if (holder != holders.end()) {

@@ -66,9 +66,9 @@ Cell ChosenPlace(const Visit& visit, const JIanZaoData& building,
   return first;
 }
 
-// The player pays for a level of a building. It can also use the anima of the level before it.
-void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaOfLevelBefore) {
-  if (FreeAnima(visit.server.tables, visit.player) + animaOfLevelBefore < level.animaValue)
+// The player pays for a building's next level. `released` is the anima that the old level needed.
+void PayFor(Visit& visit, const JIanZaoData& level, int32_t released) {
+  if (FreeAnima(visit.server.tables, visit.player) + released < level.animaValue)
     throw Refusal{RET_FAIL};
   if (visit.player.props->Diamond < level.diamond) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   TakeAll(visit, ToItems(Counted(level.ids, level.nums)));
@@ -82,7 +82,7 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBlueprint = row && row->lv == 1 && row->Icon != "0";  // others can't be built
   if (!hasPalace || !isBlueprint || FindBuilding(visit.player, row->id)) throw Refusal{RET_FAIL};
   const auto [x, y] = ChosenPlace(visit, *row, ask.params);
-  PayFor(visit, *row, /*animaOfLevelBefore=*/0);  // it is the first level
+  PayFor(visit, *row, /*released=*/0);  // it is the first level
   // The mine produces coins from now on.
   if (row->id == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
   palace.infos.push_back({.cfgID = row->id, .posX = x, .posY = y});
@@ -90,6 +90,7 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
 }
 
+// Raises a building by a level. The new level needs anima, but that of the old one becomes free.
 void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const CsvManager& tables = visit.server.tables;
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
@@ -98,7 +99,7 @@ void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   // Only the gold mine requires a certain realm of the player.
   const int32_t realmNeeded = ask.cfgID == Building::Mine ? present.param1 : 0;
   if (!next || visit.player.props->JingjieLevel < realmNeeded) throw Refusal{RET_FAIL};
-  PayFor(visit, *next, /*animaOfLevelBefore=*/present.animaValue);
+  PayFor(visit, *next, /*released=*/present.animaValue);
   ++building.addLv;
   TellChanged(visit, building);
   visit.PushStats(visit.MainCharacter());  // some buildings strengthen him
@@ -130,12 +131,6 @@ void Move(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TellChanged(visit, building);
 }
 
-// TellChange always adds the palace's name and when the mine was last emptied. That is enough here.
-void TellMineEmptied(Visit& visit) {
-  TellChange(visit, PalacePart::Name, /*change=*/{});
-}
-
-// Gives the player the coins that his gold mine has produced since he last emptied it.
 void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   if (ask.cfgID != Building::Mine) throw Refusal{RET_FAIL};
   const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, ask.cfgID));
@@ -143,7 +138,7 @@ void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   const int64_t now = visit.server.now();
   reply.coinNum = GoldMine(level).After(now - lastEmptied);
   lastEmptied = int32_t(now);
-  TellMineEmptied(visit);
+  TellChange(visit, PalacePart::Name, /*change=*/{});  // it always tells when he emptied the mine
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
 
@@ -163,8 +158,7 @@ int32_t PracticeBonus(const Player& player) {
   return percentPerTowerLevel * LevelIn(player, Building::Tower) + GainsOf(player).practice;
 }
 
-// A building in the player's palace brings him more loot from the fights in one tower. Returns the
-// additional chance in percent, or 0 if `combatPoint` is another fight.
+// One building makes loot more likely in one tower. Returns by how much in this fight, in percent.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   const CsvManager& tables = visit.server.tables;
   const BuildingInfo* building = FindBuilding(visit.player, Building::Immortals);

@@ -27,7 +27,7 @@ const JIanZaoData& LevelOf(const CsvManager& tables, const BuildingInfo& buildin
   return tables.jianzaodata[building.cfgID + building.addLv];
 }
 
-// Tells the client what has changed in one part of the player's palace.
+// Tells the client what has changed in one part of the palace, such as PalacePart::Buildings.
 void TellChange(Visit& visit, int32_t part, TocUpdateDaoChangInfo change) {
   const TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   change.actorID = ownPalace;

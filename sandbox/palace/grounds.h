@@ -14,9 +14,8 @@ const JIanZaoData& LevelOf(const CsvManager& tables,
 
 constexpr int32_t ownPalace = -1;  // in messages, instead of the player's id
 
-// Tells the client what has changed in one part of the palace, such as PalacePart::Buildings, or
-// what was RemovedFrom it.
 void TellChange(Visit& visit, int32_t part, GameServerMessage::TocUpdateDaoChangInfo change);
+// The `part` for TellChange if something was removed from it.
 constexpr int32_t RemovedFrom(int32_t part) {
   return -part;
 }

@@ -44,7 +44,6 @@ void Buy(Visit& visit, const XianFuData& ruin) {
   held.push_back(ruin.id);
 }
 
-// The player buys a ruin as a mansion, or gives up one of his mansions.
 void BuyOrGiveUp(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBuilt = FindBuilding(visit.player, Building::Mansions);
   if (!isBuilt || ask.params.size() < 2) throw Refusal{RET_FAIL};
@@ -74,7 +73,6 @@ void LeaveMansion(Visit& visit) {
   TellMansions(visit);
 }
 
-// Registers all that the server does about the player's mansions.
 void AnswerMansions(GameServer& server) {
   server.On(&TosBuildingOP::type, BuildingOp::Ruin, BuyOrGiveUp);
 }

@@ -32,14 +32,13 @@ struct Site {
   int32_t upgrades;
 };
 
-// Returns the buildings that every palace has, and those on these sites. Leaves out those that the
-// table doesn't have.
+// Returns the buildings that every palace has, and those on these sites, if the table has them.
 std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
     if (tables.jianzaodata.Find(id)) built.push_back({.cfgID = id});
   for (const auto& [id, cell, upgrades] : sites)
-    if (tables.jianzaodata.Find(id + upgrades))
+    if (tables.jianzaodata.Find(id + upgrades))  // each upgrade has the next id
       built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
   return built;
 }
@@ -113,8 +112,7 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// The player wants to use an item that changes the name of his palace. Refuses if the palace has no
-// name yet. The item is only used up later, in Rename.
+// Refuses the card that renames a palace if it has no name yet. The card is used up in Rename.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }
@@ -141,18 +139,15 @@ bool IsImmortal(const Player& player) {
   return player.props->JingjieLevel > lastMortalRealm;
 }
 
-// Registers all that the server does about the player's palace.
 void AnswerPalace(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { StartPalace(server, player); });
   server.AtNewDay([](Player& player) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
-    // The player can search for small worlds and visit mansions a few times a day.
     if (palace.xuntian) palace.xuntian->Times = patrolsADay;
     if (palace.xianfu) palace.xianfu->times = mansionVisitsADay;
   });
   server.AtLogin(TellAll);
-  // In messages, a palace is called a dojo (daochang). Founding it belongs to the message about the
-  // thunderstorms (dujie) that the player survives to become an immortal.
+  // The message about thunderstorms (dujie) also founds a palace, which it calls a dojo.
   server.On(&TosDuJieDeal::type, ThunderOp::Dojo, FoundOrName);
   server.On(&TosUsePackageItem::configID, nameCard, CheckName);
   server.On(&TosModifyUserInfo::otherType, Renamed::Dojo, Rename);

@@ -21,11 +21,9 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count);
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
-// Adds the stats that the player gets from his palace.
 void AddPalace(const Player& player, BattleProperty& stats);
 // Returns the bonus on the cultivation points that the player gains by practising, in percent.
 int32_t PracticeBonus(const Player& player);
 // Returns the peaches for a task in the peach garden, and none for other tasks.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// Returns how much more likely this fight brings loot because of the palace, in percent.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

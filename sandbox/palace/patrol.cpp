@@ -1,5 +1,4 @@
-// On a patrol, the player searches for small worlds with a mirror in his palace. He can occupy
-// these worlds, and they bring him items.
+// On a patrol, the player finds small worlds with his palace's mirror. They can bring him items.
 
 #include "rules/patrol.h"
 
@@ -31,8 +30,7 @@ SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   return occupied[size_t(slot)];
 }
 
-// Finds new small worlds, each of another kind. Players compete for such worlds. Since nobody else
-// does so on this server, it marks the last one as taken, as if another player had been faster.
+// Finds small worlds of different kinds. Marks the last one as taken, as if by a faster player.
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
@@ -64,7 +62,6 @@ void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& rep
   reply.infos = found.worlds;
 }
 
-// The player occupies a small world that he has found. From then on it yields items.
 void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   SmallWorldInfo& world =

@@ -48,7 +48,7 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Returns the tasks that the peach garden can offer next. Leaves out those that he still has.
+// Returns the peach garden's tasks that the player doesn't have. Refuses if he has them all.
 std::vector<int32_t> TasksToOffer(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;  // an error code
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -58,7 +58,6 @@ std::vector<int32_t> TasksToOffer(const Visit& visit) {
 }
 
 // Makes the peach tree angrier when today's task is finished, and removes rewarded tasks.
-// When the tree is angry enough, the player can take the task to tame it.
 void CountPeachTasks(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;  // RemoveTask changes the list
   for (const TaskInfo& task : tasks) {
@@ -94,8 +93,7 @@ void GiveUpTask(Visit& visit) {
   RemoveTask(visit, task);
 }
 
-// The player takes the task to tame the peach tree. Refuses if he still has it, because starting it
-// again would delete a reward that he hasn't claimed yet.
+// The player takes the task to tame the tree. Taking it again would delete an unclaimed reward.
 void TakeTamingTask(Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.ValueOf(TamingTask) && task.status != VQTASKSTATUS_REWARD)
@@ -104,10 +102,10 @@ void TakeTamingTask(Visit& visit) {
   BeginTask(visit, visit.ValueOf(TamingTask));
 }
 
-// The player takes or gives up a task for his peach garden, or takes the task to tame its tree.
+// The player takes or gives up today's task in his peach garden. Each finished task makes the peach
+// tree angrier. When its anger is at its height, he can take the task to tame it (TakeLast).
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  const bool isBuilt = FindBuilding(visit.player, Building::Peaches);
-  if (!isBuilt || ask.params.empty()) throw Refusal{RET_FAIL};
+  if (!FindBuilding(visit.player, Building::Peaches) || ask.params.empty()) throw Refusal{RET_FAIL};
   using namespace PeachChoice;
   const int32_t choice = ask.params[0];
   const bool hasTask = visit.ValueOf(DayTask), isDone = visit.ValueOf(IsDone);
@@ -126,7 +124,6 @@ std::vector<ItemInfo> PeachesFor(const Task& task, const Player& player) {
   return {{.id = peach, .count = garden->addLv + 1}};
 }
 
-// Registers all that the server does about the peach garden.
 void AnswerPeaches(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     // There is only one such task. The player can take it when the peach tree is angry enough.

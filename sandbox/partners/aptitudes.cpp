@@ -37,7 +37,7 @@ void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTong
   reply.values = drawn.values;
 }
 
-void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
+void AcceptAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().aptitudes, ask.charIndex);
   partner.mainData->daotaiProIds = drawn.ids;
@@ -64,25 +64,25 @@ void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const bool isTimesAllowed = ask.times == 1 || ask.times == Aptitudes::washesAtOnce;
-  if (!isTimesAllowed || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
+  const bool hasAptitudes = !main.daotaiProIds.empty();  // he gets them when he is first reborn
+  if (!isTimesAllowed || !hasAptitudes) throw Refusal{RET_FAIL};
   PayForWashes(visit, main, ask.times);
   main.daotaiLingqi += ask.times;  // all washes so far
   PushMain(visit, partner);
   Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().washed, &Drawn::charIndex, main.id);
   drawn.values = ToCharacterData(visit.server.tables, main).ShenTongRndProNumValue(ask.times);
-  for (int32_t& value : drawn.values) value = std::max(value, 0);  // a wash can also lower it
+  for (int32_t& value : drawn.values) value = std::max(value, 0);  // washing may lower a value
   reply.values = drawn.values;
 }
 
-void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongLianXinConfirm&) {
+void AcceptWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongLianXinConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   partner.mainData->daotaiProNums =
       TakeDrawn(visit.player.Of<Partners>().washed, ask.charIndex).values;
   PushGrowth(visit, partner);
 }
 
-// The player may have drawn new aptitudes for a partner, or new values for the old ones (`washed`),
-// and not decided yet whether to keep them. Sends them again, because he may not have seen them.
+// Sends again what was drawn for partners and isn't accepted yet. The player may not have seen it.
 void PushUndecided(Visit& visit) {
   const Partners& partners = visit.player.Of<Partners>();
   for (const Drawn& drawn : partners.aptitudes)
@@ -128,7 +128,7 @@ Drawn RandomAptitudes(const CsvManager& tables, const CharMainData& partner) {
 void AnswerAptitudes(GameServer& server) {
   server.AtLogin(PushUndecided);
   server.On(DrawAptitudes);
-  server.On(KeepAptitudes);
+  server.On(AcceptAptitudes);
   server.On(Wash);
-  server.On(KeepWashed);
+  server.On(AcceptWashed);
 }

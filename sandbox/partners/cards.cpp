@@ -28,7 +28,6 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
 
 }  // namespace
 
-// Registers all that the server does about merging cards of friendship.
 void AnswerCards(GameServer& server) {
   server.On(Synthesise);
 }

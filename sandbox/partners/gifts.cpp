@@ -33,7 +33,7 @@ int64_t ShareForMainCharacter(const CsvManager& tables, const CharTotalData& par
 // Some partners add a share of their own attributes to the main character's stats.
 void AddSharesOfPartners(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const CharTotalData& partner : player.chars) {
-    const int64_t share = ShareForMainCharacter(tables, partner);
+    const int64_t share = ShareForMainCharacter(tables, partner);  // in 1/10000
     if (share == 0) continue;
     const BattleProperty own = StatsOf(tables, player, partner);
     using enum BattleInfoType;

@@ -47,7 +47,6 @@ void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   PushGrowth(visit, partner);
 }
 
-// Takes a partner to the next step of his evolution, which makes him stronger.
 void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
@@ -59,7 +58,6 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
-// Returns what all evolutions of the partner have cost.
 EvolutionCost SpentOnEvolution(const CharMainData& partner) {
   EvolutionCost spent{};
   for (int32_t evolved = 0; evolved < partner.jinhuaLv; ++evolved) {

@@ -60,7 +60,7 @@ CharacterData ToCharacterData(const CsvManager& tables, const CharMainData& main
   return partner;
 }
 
-// Registers all that the server does about partners.
+// Registers the handlers of all requests about partners, by topic.
 void AnswerPartners(GameServer& server) {
   AnswerRoster(server);
   AnswerPartnerGrowth(server);

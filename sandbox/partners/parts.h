@@ -36,8 +36,6 @@ void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,
                 std::vector<GameServerMessage::CharLearnedSkillData> skills);
-
-// Returns random aptitudes for a partner, together with those that the player has chosen for him.
 Drawn RandomAptitudes(const CsvManager& tables, const GameServerMessage::CharMainData& partner);
 
 // Each of these functions registers the request handlers of one file in this folder.

@@ -79,8 +79,7 @@ void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSh
   SetChosen(visit, 0);
 }
 
-// A partner who was reborn once ascends, which he must do before his second rebirth. He must have
-// evolved often enough, and the player must have finished a task for him.
+// A partner who was reborn once ascends, which he must do before his second rebirth.
 void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t leastEvolution = 16;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
@@ -95,20 +94,19 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   PushGrowth(visit, partner);
 }
 
-// Lets the player of a test account try out at once how a partner ascends. Gives him the offerings
-// for it, and finishes the task that each partner who was reborn once needs.
+// Prepares a test account for the ascension of partners: it has the items, and has done the tasks.
 void PrepareAscension(const CsvManager& tables, Player& player) {
   for (const auto& [id, count] : PartnerRebirth::offerings) EnsureOwned(tables, player, id, count);
-  for (const CharTotalData& partner : player.chars)
+  for (const CharTotalData& partner : player.chars) {
+    if (partner.mainData->zhuanshengLv != 1) continue;  // only those reborn once can ascend
+    const int32_t taskBefore = PartnerRebirth::BreathTask(partner.mainData->configID);
     for (TaskInfo& task : player.Of<Tasks>().all)
-      if (partner.mainData->zhuanshengLv == 1 &&
-          task.taskID == PartnerRebirth::BreathTask(partner.mainData->configID))
-        task.status = VQTASKSTATUS_FINISH;
+      if (task.taskID == taskBefore) task.status = VQTASKSTATUS_FINISH;
+  }
 }
 
 }  // namespace
 
-// Registers all that the server does about the rebirth of partners.
 void AnswerRebirth(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress == Progress::End) PrepareAscension(server.tables, player);  // a test account

@@ -25,8 +25,7 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Tells the client which characters fight for the player. The stats of characters who have changed
-// their places are sent as well, because they can depend on the place.
+// Tells the client who fights for the player. A changed place can change a character's stats.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,
@@ -99,7 +98,6 @@ std::vector<int32_t> LineUp(const Player& player) {
   return heroes;
 }
 
-// Registers all that the server does about the partners who fight for the player.
 void AnswerRoster(GameServer& server) {
   // A beginner has the items that he needs to recruit his first partner.
   server.AtStart([&server](Player& player, Progress progress) {
@@ -109,8 +107,7 @@ void AnswerRoster(GameServer& server) {
       EnsureOwned(server.tables, player, id, count);
   });
   server.On(Activate);
-  // The client asks for the place 0 to take a partner out of the line-up.
-  server.On(&TosDaoLvShangZhen::pos, 0, Withdraw);
+  server.On(&TosDaoLvShangZhen::pos, 0, Withdraw);  // place 0 is outside the line-up
   server.On(SendToFight);
   server.On(SetOrder);
 }

@@ -8,7 +8,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// The player locks some of a partner's skills.
 void LockSkills(Visit& visit, const TosSuoDingDaoLvSkill& ask, TocSuoDingDaoLvSkill&) {
   CharTotalData& partner = PartnerOf(visit, ask.index);
   partner.mainData->suodingArray = ask.skillids;
@@ -39,7 +38,6 @@ void PushSkills(Visit& visit, const CharTotalData& partner, CmdPackageUpdateType
       .Updatetype = type, .charIndex = partner.mainData->id, .skills = std::move(skills)});
 }
 
-// Registers all that the server does about the skills of partners.
 void AnswerPartnerSkills(GameServer& server) {
   server.On(LockSkills);
   server.On(PlaceSkills);

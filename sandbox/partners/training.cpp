@@ -15,9 +15,9 @@ namespace {
 // Returns the training to which a skill belongs, or nullptr. Its levels have consecutive ids.
 const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& skill) {
   const SkillPosTypeData* line = tables.skillPosTypeData.Find(skill.skillPosTypeId);
-  if (!line) return nullptr;
-  const bool isTraining = line->skillPosItemType == SkillPosItemType::ChongwuXiulianBaseSkill ||
-                          line->skillPosItemType == SkillPosItemType::ChongwuXiulianLockSkill;
+  const bool isTraining =
+      line && (line->skillPosItemType == SkillPosItemType::ChongwuXiulianBaseSkill ||
+               line->skillPosItemType == SkillPosItemType::ChongwuXiulianLockSkill);
   return isTraining ? line : nullptr;
 }
 
@@ -77,7 +77,7 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   if (skill->id != next || !IsReadyFor(visit, partner, *skill, *line))
     throw Refusal{RET_SKILL_CANNOTLEARN};
   PayFor(visit, *skill);
-  const CharLearnedSkillData learned{.pos = -1, .skillID = skill->id};
+  const CharLearnedSkillData learned{.pos = -1, .skillID = skill->id};  // it needs no place
   if (isFirstLevel)
     partner.skills.push_back(learned);
   else
@@ -120,7 +120,6 @@ void ForgetTraining(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
 
 }  // namespace
 
-// Registers all that the server does about the training of partners.
 void AnswerTraining(GameServer& server) {
   server.On(Train);
   server.On(ForgetTraining);

@@ -96,8 +96,7 @@ void CountHeroes(const CsvManager& tables, const Player& player, const auto& cou
   count(ActivateCompanionQuality, goodPartners);
 }
 
-// Returns what the player's unfinished tasks ask for. Those in tasks.next begin only when he claims
-// an old reward, but what he does until then counts for them already.
+// Returns what the player's unfinished tasks ask for, also those that still wait in tasks.next.
 std::set<TaskManner> AwaitedManners(const Visit& visit) {
   const Tasks& tasks = visit.player.Of<Tasks>();
   std::set<TaskManner> awaited;

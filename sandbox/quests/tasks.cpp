@@ -39,7 +39,6 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Gives the player everything that the table promises for this task.
 void PayReward(Visit& visit, const Task& row) {
   for (const auto& [value, amount] : {std::pair{VQPROPTYPE_MONEY, row.coin},
                                       {VQPROPTYPE_EXP, row.yueliExp},
@@ -57,8 +56,8 @@ void PayReward(Visit& visit, const Task& row) {
   visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
 }
 
-// The player has claimed the reward for the last task of a chain. If the chain should have begun
-// anew before that, its first task waits in Tasks::next. Now it takes the place of the last one.
+// The player has claimed the reward for the last task of a chain. If he did so only after a new day
+// or week had begun, the chain's first task waits in Tasks::next. Now it replaces the last one.
 void RestartChainIfDue(Visit& visit, TaskInfo& last, const Task& lastRow) {
   std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
   const int32_t firstOfChain = FirstOfChain(visit.server.tables, lastRow).id;
@@ -127,32 +126,30 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// A chain of tasks should begin anew, but the player can still claim a reward for this task of it.
-// Returns whether the chain begins anew as soon as he does so.
-bool BeginsAfterReward(const TaskInfo& task, const Task& row) {
-  const bool isLastOfChain = row.nextTaskID == 0;
-  // The player gets the next task for his peach garden when he asks for it.
-  const bool isOfGarden = row.type == TaskType::PanTaoYuanDayTask;
-  // A talk, for which nothing is counted, belongs to the day on which he claims the reward.
+// A chain of tasks is due to begin anew, but the player hasn't claimed the reward for `task`. Its
+// first task waits until he does. In three cases, the chain begins anew only the next day or week.
+void BeginOnceClaimed(std::vector<TaskInfo>& waiting, const TaskInfo& first, const TaskInfo& task,
+                      const Task& row) {
+  const bool hasNext = row.nextTaskID != 0;  // after the reward, he goes on with the next task
+  const bool isOfGarden = row.type == TaskType::PanTaoYuanDayTask;  // he asks for those himself
+  // A talk, for which nothing is counted, ends only when he claims the reward: it is today's.
   const bool isTalk = task.value < 1;
-  return isLastOfChain && !isOfGarden && !isTalk;
+  if (!hasNext && !isOfGarden && !isTalk) waiting.push_back(first);
 }
 
 // Begins the chain of this task anew: its first task takes the place of this one. But if the player
-// can still claim the reward for this one, he keeps it, and the first task waits in Tasks::next
-// until he has claimed the reward.
+// can still claim the reward for this one, he keeps it, and the chain begins anew after that.
 void BeginAnew(const CsvManager& tables, Player& player, TaskInfo& task) {
   const Task& row = tables.taskData[task.taskID];
   const Task& first = FirstOfChain(tables, row);
   const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
   std::vector<TaskInfo>& waiting = player.Of<Tasks>().next;
-  // The same task may already be waiting, with some progress. The new one replaces it.
+  // If he hasn't claimed a reward for days, the first task waits already. It mustn't wait twice.
   std::erase_if(waiting, [&](const TaskInfo& each) { return each.taskID == first.id; });
-  const bool isRewardUnclaimed = task.status == VQTASKSTATUS_FINISH;
-  if (!isRewardUnclaimed)
+  if (task.status == VQTASKSTATUS_FINISH)  // the reward isn't claimed yet
+    BeginOnceClaimed(waiting, fresh, task, row);
+  else
     task = fresh;
-  else if (BeginsAfterReward(task, row))  // if not, this chain doesn't begin anew this time
-    waiting.push_back(fresh);
 }
 
 void BeginAllAnew(const CsvManager& tables, Player& player, bool (*isMeant)(const Task&)) {
@@ -174,8 +171,7 @@ void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const Task& row = visit.server.tables.taskData[task.taskID];
   if (row.recDition == forContributions && visit.player.props->MenpaiGongxian < row.recParams.at(0))
     throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
-  const bool isTalk = row.manner == TaskManner::TalkNPC;
-  task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
+  task.status = row.manner == TaskManner::TalkNPC ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
   TellTasks(visit, {task});
 }
 
@@ -205,7 +201,6 @@ void RepeatTasks(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   TellTasks(visit, begun);
 }
 
-// The player claims the reward for a finished task.
 void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   Player& player = visit.player;
   TaskInfo& task = Find(player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskid, RET_TASK_CANNOTFIND);
@@ -216,13 +211,12 @@ void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   visit.Give(reply.items);
 }
 
-// Takes from the player what a task asks him to pay.
 void PayPrice(Visit& visit, const Task& row) {
   const int32_t price = row.value1;
   if (row.manner == TaskManner::CoinValue) return visit.Pay(VQPROPTYPE_MONEY, price);
   if (row.manner == TaskManner::YueliValue) return visit.Pay(VQPROPTYPE_EXP, price);
   if (row.manner == TaskManner::XiuweiValue) return visit.Pay(VQPROPTYPE_XIUWEI, price);
-  // All other such tasks (ExpValue) take experience of the main character.
+  // The price of all others (ExpValue) is experience of the main character.
   CharTotalData& hero = visit.MainCharacter();
   if (hero.mainData->exp < price) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
   hero.mainData->exp -= price;
@@ -255,8 +249,7 @@ void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
 void EndGuideStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
   if (!visit.server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
   auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
-  if (!std::ranges::count(done, ask.id, &GameServerMessage::YinDaoData::id))
-    done.push_back({.id = ask.id, .bFlag = true});
+  FindOrAdd(done, &GameServerMessage::YinDaoData::id, ask.id).bFlag = true;
 }
 
 // Returns whether each new player has this task: the first of a chain, or any task for a realm.
@@ -265,7 +258,7 @@ bool IsThereFromStart(const Task& task) {
   return task.type == TaskType::Jingjie || (task.lastTaskID == 0 && beginsByItself);
 }
 
-void TellAllTasks(Visit& visit) {
+void RefreshTasks(Visit& visit) {
   std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
   AddNewTasks(visit.server.tables, known);
   RemovePastFestivals(visit, known);
@@ -274,7 +267,6 @@ void TellAllTasks(Visit& visit) {
   TellTasks(visit, known);
 }
 
-// Gives a new player his first tasks.
 void StartTasks(const CsvManager& tables, Player& player, Progress progress) {
   for (const auto [id, task] : tables.taskData)
     if (IsThereFromStart(*task))
@@ -306,7 +298,6 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
       Reward(visit, task, visit.server.tables.taskData[task.taskID]);
 }
 
-// Registers all that the server does about tasks.
 void AnswerTasks(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart(
@@ -321,10 +312,9 @@ void AnswerTasks(GameServer& server) {
   // Any request can change what the player owns, and some tasks ask for that.
   server.AfterAnswers([](Visit& visit) { TellTasks(visit, CountReached(visit)); });
   server.AtLogin([](Visit& visit) {
-    TellAllTasks(visit);
+    RefreshTasks(visit);
     visit.Push(visit.player.Of<TocUpdateYinDaoData>());
   });
-
   server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
   server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
   server.On(TakeReward);

@@ -8,13 +8,11 @@ struct Task;
 // The player's tasks. Visit::Count adds to their progress.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
-  // Some tasks start again, for example every day. If the player hasn't claimed his old reward yet,
-  // the new task waits in this list until he does.
+  // Tasks that start again, for example each day, once the player has claimed the old reward.
   std::vector<GameServerMessage::TaskInfo> next;
   static const wire::Schema schema;
 };
 
-// Updates tasks that ask for what the player has reached or owns. Returns those that have changed.
 std::vector<GameServerMessage::TaskInfo> CountReached(Visit& visit);
 // Tells the client how far the player is with these tasks. Does nothing if there are none.
 void TellTasks(Visit& visit, std::vector<GameServerMessage::TaskInfo> changed);

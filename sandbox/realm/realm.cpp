@@ -52,7 +52,7 @@ int32_t RaiseRealm(Visit& visit) {
   if (!HasDone(visit.player, present.taskIDs)) return RET_LEVELOP_TASKUNFINISH;
   if (!PayForStep(visit, present)) return RET_LEVELOP_XIUWEILIMIT;
   const bool mustFaceThunder = AwaitThunder(visit, present.dujieID);
-  if (!mustFaceThunder) ++level;
+  if (!mustFaceThunder) ++level;  // otherwise he reaches it after he has survived
   Claim(visit, present.taskIDs);  // from now on the page shows the next realm's tasks
   return 0;
 }
@@ -75,8 +75,7 @@ const LingGenData& RootToImprove(const Visit& visit) {
   return root;
 }
 
-// Adds experience to the player's spirit root (linggen), which it needs for its next level. He pays
-// with items, cultivation points and the main character's own experience.
+// The player buys experience for his spirit root (linggen), which it needs for its next level.
 void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
   const int32_t exp = visit.ValueOf(RootExp);

@@ -3,7 +3,6 @@
 #include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
-#include "config/elixir.h"
 #include "config/item.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
@@ -13,7 +12,6 @@
 #include "player/itemtexts.h"
 #include "player/spirit.h"
 #include "protocol/contest.h"
-#include "protocol/describe.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "rules/parameters.h"
@@ -71,7 +69,7 @@ struct Defence {
   std::vector<int32_t> equipIDs;
 };
 
-// Returns how much damage the player and each kind of his gear can absorb in a tribulation.
+// Returns how much lightning each kind of gear can absorb, since each wears down at its own rate.
 Defence DefenceOf(const CsvManager& tables, const Player& player) {
   const CharTotalData& hero = player.chars.at(0);
   // The least enhanced piece decides how much the inscriptions of all pieces protect him.
@@ -87,7 +85,7 @@ Defence DefenceOf(const CsvManager& tables, const Player& player) {
       defence.treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
     } else if (type == EquipType::Weapon || type == EquipType::Shenbing) {
       defence.weapon += float(SpiritOfGear(*piece, leastLevel));
-      defence.weaponID = worn.configID;
+      defence.weaponID = worn.configID;  // the client shows the worn pieces
     } else {
       defence.equips += float(SpiritOfGear(*piece, leastLevel));
       defence.equipIDs.push_back(worn.configID);
@@ -117,9 +115,9 @@ struct Storm {
   int32_t shares = row.num * (row.num + 1) / 2;  // the sum of the numbers of all bolts to come
   int32_t boltsControlled = 0;  // for how many more bolts a demon keeps him from using his gear
 
-  // Every bolt brings an evil force (shaqi) that weakens the player's treasure and equipment. What
-  // the equipment loses is subtracted from the damage. Returns the rest.
-  float WeakenGear(float damage) {
+  // Every bolt brings an evil force (shaqi) that weakens the player's gear, even under a demon.
+  // What weapon and equipment lose by it is subtracted from the damage. Returns the rest.
+  float DamageAfterEvil(float damage) {
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
@@ -132,29 +130,25 @@ struct Storm {
     if (bolt % 4 != 0) return {};
     return {left.equipIDs[size_t(bolt / 4) % left.equipIDs.size()]};
   }
-  // The weapon absorbs up to a third of the damage, and the other equipment up to nine tenths of
-  // the rest. Returns the damage that is left.
-  float DefendWithGear(float damage, DuJieRoundInfo& round) {
+  // Weapon and other equipment absorb a part of the damage. Returns what is left.
+  float DamageAfterDefence(float damage, DuJieRoundInfo& round) {
     round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
     damage -= float(round.weaponDmg);
-    const bool hadStrength = left.equips > 0;
+    if (left.equips <= 0) return damage;
     round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
-    damage -= float(round.sumOtherDikangDmg);
-    if (left.equipIDs.empty()) return damage;
-    round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
-    if (hadStrength) round.posuiEquips = WeakPiecesAt(round.actionID);
-    return damage;
+    round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());  // of each piece
+    round.posuiEquips = WeakPiecesAt(round.actionID);
+    return damage - float(round.sumOtherDikangDmg);
   }
-  // A heart demon (xinmo) attacks the player. If he can't resist, he loses control of his gear, and
-  // can't defend himself with it against the next bolts.
+  // A heart demon (xinmo) attacks. If the player can't resist, he loses control of his gear.
   void BringDemon(DuJieRoundInfo& round) {
     const float enoughToResist = float(row.xinmoValue) / 2;  // the client tells the player so
     if (resistance >= enoughToResist) return;
     round.bXinmoStartFlag = HeartDemon::TakesHim;
     boltsControlled = boltsUnderDemon;
   }
-  // The player's treasure strikes the cloud with a quarter of the strength that it has left.
-  void StrikeCloud(DuJieRoundInfo& round) {
+  // The player's treasure strikes the thundercloud with a quarter of the strength that it has left.
+  void UseTreasure(DuJieRoundInfo& round) {
     if (left.treasure <= 0) return;
     round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
     cloud -= float(round.fabaoDmg);
@@ -176,17 +170,17 @@ struct Storm {
   // Lets the next lightning bolt strike the player, and returns what it has done.
   DuJieRoundInfo Strike(int32_t bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
-    float damage = WeakenGear(DamageOf(bolt));
+    float damage = DamageAfterEvil(DamageOf(bolt));
     if (boltsControlled > 0) {  // a demon keeps him from defending himself with his gear
       --boltsControlled;
       if (boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
     } else {
-      damage = DefendWithGear(damage, round);
+      damage = DamageAfterDefence(damage, round);
     }
     Wound(damage, round);
-    if (BringsDemon(bolt)) {
+    if (BringsDemon(bolt)) {  // the thundercloud pauses, so his treasure can strike it
       BringDemon(round);
-      StrikeCloud(round);  // the cloud pauses while the demon attacks
+      UseTreasure(round);
     }
     TellWhatIsLeft(round);
     return round;
@@ -266,7 +260,6 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
   const LeiJieData& row = tables.leiJieData[ask.id];
   const int32_t paidAttempts = GameParamNumber(Parameter::PaidTribulations);
   visit.Pay(VQPROPTYPE_XIUWEI, AttemptPrice(row, FailuresOf(player, ask.id), paidAttempts));
-
   DuJieFightInfo fight = Fight(tables, player, row);
   if (fight.isSuccess) {
     PassTribulation(visit, state);
@@ -315,12 +308,10 @@ void AscendIfReady(Visit& visit) {
            {});
 }
 
-// Registers the handlers of requests about tribulations, the storms before some realms.
 void AnswerTribulation(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
-    // Accounts can begin at an advanced point of the game. There, players need cultivation points:
-    // for attempts to survive the tribulation or, as immortals, to turn them into essence.
+    // Test accounts get cultivation points: for attempts or, as immortals, to make essence of them.
     constexpr int64_t forAttempts = 20'000'000, forEssence = 500'000'000;
     if (progress == Progress::Thunder) {
       state.CurDuJieID = lastTribulationOfMortals;

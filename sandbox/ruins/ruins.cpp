@@ -1,7 +1,6 @@
 #include "protocol/ruins.h"
 
 #include "config/csvmanager.h"
-#include "config/monster.h"
 #include "config/ruinfloor.h"
 #include "config/worldmap.h"
 #include "player/CharacterData.h"
@@ -75,8 +74,7 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Trigger(const std::vector<int32_t>& events, DitionType condition) const;
-  // Some events make a tile appear on the map. Refuses if the player has already finished this one,
-  // because he could get its reward twice if it appeared again.
+  // Refuses an event that makes a finished tile appear again, since it would give its reward twice.
   void RefuseSecondReward(int32_t event) const {
     const EventData* row = tables.eventdata.Find(event);
     const bool summons = row && row->effectType == EffectType::SummonTile;
@@ -109,7 +107,7 @@ class Explorer {
 // Moves the player to the next cell. If there are monsters, he must defeat them first.
 void Explorer::Step(int32_t dir) const {
   using enum XmTileType;
-  if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
+  if (dir < 1 || dir >= std::ssize(stepWays)) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
   if (!FloorOf(ruin.floor).IsPartOf(target)) throw Refusal{};
   const TileData* tile = TileAt(target);
@@ -193,7 +191,6 @@ void Explorer::Fight(const TileData& tile) const {
   throw Refusal{};  // tells the client that he hasn't moved to this tile
 }
 
-// Adds the item in this tile to the player's loot from the ruin.
 void Explorer::TakeItem(const TileData& tile) const {
   const int32_t item = tile.param1;
   if (!tables.inventory.Find(item)) return;
@@ -216,7 +213,6 @@ void Explorer::Explore(const TileData& tile) const {
   }
   const bool worksOnce = hasItem || type == Trap || type == JiGuan;
   if (worksOnce) RecordOf(tile.tileID).state = Done;
-
   // Some events wait for an open chest. A chest that disappears when he takes its item never opens.
   DitionType condition = DitionType::None;
   const bool chestDisappears = tile.param4 == 1;
@@ -231,8 +227,8 @@ void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition)
     const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
     if (!event || event->ditionType != condition) continue;
     const EffectType effect = event->effectType;
-    const int32_t target = event->effectParam1;  // a tile or a floor
-    const std::vector<int32_t>& cell = event->intParam1;
+    const int32_t target = event->effectParam1;           // a tile or a floor
+    const std::vector<int32_t>& cell = event->intParam1;  // its column and row, or empty
     if (effect == EffectType::SummonTile) RecordOf(target).state = Appeared;
     if (effect == EffectType::DeleTile) RecordOf(target).state = Done;
     if (effect == EffectType::PositionMove)
@@ -261,11 +257,9 @@ FightHpInfo SaveFullStrength(Visit& visit) {
 // The player enters a ruin, which is a maze of tiles. He begins with all his hit points.
 void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
   const YiJiData* row = visit.server.tables.yijidata.Find(ask.yijiId);
-  const bool isInRuin = visit.player.Of<Ruin>().id != 0;
-  if (!row || isInRuin) throw Refusal{RET_FAIL};
+  if (!row || visit.player.Of<Ruin>().id != 0) throw Refusal{RET_FAIL};  // he is in one already
   PayForRuin(visit, ask.yijiId);
-  // He may be waiting with a team for a fight in a dungeon. If he didn't leave it, the team could
-  // fight while he is in the ruin, which would use up one of his attempts at the dungeon.
+  // Otherwise, a team that he has joined could fight without him and use up one of his attempts.
   LeaveRoom(visit);
   const FightHpInfo life = SaveFullStrength(visit);
   const Cell start = FloorOf(row->startMapID).start;
@@ -341,7 +335,6 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
 
 }  // namespace
 
-// Registers the handlers of requests about ruins that the player explores alone.
 void AnswerRuins(GameServer& server) {
   constexpr int32_t placesForLoot = 20;
   server.AtStart(

@@ -53,8 +53,7 @@ constexpr int32_t postsOfDisciples[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// Returns when a disciple was last seen, or 0 if he is online. To look like a real player, he seems
-// to be offline every third hour. His id decides which hours these are.
+// Returns when a disciple was last seen, or 0 if he seems online. Every third hour, he is away.
 int32_t DiscipleLastSeen(const GameServer& server, int32_t id) {
   const int64_t hours = server.now() / hour + id * 5;
   const bool isAway = hours % 3 == 0;
@@ -62,8 +61,7 @@ int32_t DiscipleLastSeen(const GameServer& server, int32_t id) {
   return isAway ? int32_t(server.now() - awayFor) : 0;
 }
 
-// A disciple is a computer-controlled member of a sect. Creates one as a copy of another
-// computer-controlled player. His name is made up from his id, so that it stays the same.
+// Creates a disciple as a copy of another computer-controlled player. His id decides his name.
 Player DiscipleWith(GameServer& server, int32_t id) {
   constexpr int32_t tooStrongToCopy = 6;  // the first of server.Others()
   const int32_t sect = (id - firstDisciple) / idsPerSect;
@@ -120,8 +118,7 @@ void MakeUpWealth(MenPaiInfo& sect) {
   addStores(VQMenPaiSourceType_fanghudu, VQMenPaiSourceType_fengludu);  // what is made of them
 }
 
-// Creates a sect. At first, all its members are computer-controlled: the few others on this server
-// who belong to it, and disciples, who hold the offices in postsOfDisciples.
+// Creates a sect. At first, all its members are computer-controlled players and disciples.
 MenPaiInfo NewSect(GameServer& server, int32_t id) {
   const MenpaiData* row = server.tables.menpaiData.Find(id);
   if (!row) throw Refusal{RET_MENPAI_CANNOTFIND};
@@ -173,7 +170,7 @@ bool Fulfills(const Player& player, MenpaiJoinType condition, int32_t value) {
   if (condition == JingjieLevel) return props.JingjieLevel >= value;
   if (condition == LianhuaValue) return props.LianhuaValue >= value;
   if (condition == Mobai) return false;  // hidden sects invite only a player who says a secret word
-  constexpr int32_t levelForOthers = 40;  // in place of conditions that aren't known here
+  constexpr int32_t levelForOthers = 40;  // this server has no data for the other conditions
   return level >= levelForOthers;
 }
 
@@ -192,21 +189,21 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
+// Fate sects are special ones. In his life, the player can meet only `fatesAtMost` of them.
 bool IsFateSect(const MenpaiData& sect) {
   return sect.addjiyuanTimes > 0;
 }
 
-// Lets a sect invite the player. If the sect is a fate, their first meeting is counted.
-void AddInvitation(Player& player, int32_t sect, bool isFate) {
+// Lets a sect invite the player. With `countsAsFate`, counts their first meeting (MenpaiMeetNum).
+void AddInvitation(Player& player, int32_t sect, bool countsAsFate) {
   Membership& own = player.Of<Membership>();
   own.invitations.push_back(sect);
   if (std::ranges::count(own.met, sect)) return;
   own.met.push_back(sect);
-  if (isFate) ++player.props->MenpaiMeetNum;
+  if (countsAsFate) ++player.props->MenpaiMeetNum;
 }
 
 // The player meets all sects whose conditions he fulfills now, such as a level. Returns their ids.
-// Some special sects are called fate sects. In his life, he can meet only `fatesAtMost` of them.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   std::vector<int32_t> found;
   for (const auto [id, sect] : tables.menpaiData) {
@@ -276,14 +273,13 @@ void MakeSteward(const GameServer& server, Player& player, int32_t sect) {
   player.SetValue(JoinedAt, int32_t(server.now()) - month);
 }
 
-// An account can start at an advanced point of the game. Such a player has met many sects before,
-// and one or two of each kind invite him. If he starts near the end, he belongs to the first.
+// A player who starts at an advanced point of the game has met many sects, and some invite him.
 void StartMeetings(const GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::Beginner) return;
   constexpr int32_t firstSect = 1001, usualSect = 1002, fateSect = 1004, sectForInfamous = 1005,
                     sectForFamous = 1006;
   Membership& own = player.Of<Membership>();
-  MeetMore(server.tables, player);  // so that no other sects invite him at once
+  MeetMore(server.tables, player);  // so that these sects count as met, and won't invite him
   own.invitations = {firstSect, usualSect, fateSect, sectForInfamous, sectForFamous};
   std::ranges::copy(own.invitations, std::back_inserter(own.met));
   player.props->MenpaiMeetNum = 1;  // how many fate sects have invited him
@@ -317,7 +313,8 @@ void MeetHiddenSect(Visit& visit, const TosRequestMenpaiActive& ask, TocRequestM
   const auto isHidden = [](int32_t id) { return id >= firstHiddenSect; };
   if (!sect || !isHidden(sect->id) || std::ranges::any_of(invitations, isHidden))
     throw Refusal{RET_FAIL};
-  AddInvitation(visit.player, sect->id, /*isFate=*/true);  // each hidden sect counts as one
+  // In his life, the player can meet only a few special sects (fates), and this is one of them.
+  AddInvitation(visit.player, sect->id, /*countsAsFate=*/true);
   TellMet(visit, {sect->id});
 }
 
@@ -359,8 +356,7 @@ bool IsLostWithSect(const CsvManager& tables, const TaskInfo& task) {
   return row->type == TaskType::MenpaiJob;  // a task for an office in the sect
 }
 
-// Takes a former member's sect tasks away. Before that, he gets the rewards for those from the
-// sect's board that he has finished. Tasks for an office bring nothing until he gets the office.
+// Rewards a former member's finished tasks from the sect's board, and takes his sect tasks away.
 void CloseSectTasks(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   std::vector<int32_t> fromBoard;
@@ -378,22 +374,22 @@ void CloseSectTasks(Visit& visit) {
 // The player leaves his sect, which costs him his office and some fame. The slots for the sect's
 // skills become empty, but he can use the skills until he learns one in another sect's pavilion.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
-  constexpr int32_t lostFame = 100, none = 0;
+  constexpr int32_t lostFame = 100;
   RequireSect(visit);
-  SetPost(visit.player, none, none);
+  SetPost(visit.player, /*sect=*/0, /*post=*/0);
   ActorProps& props = *visit.player.props;
   props.MingshengValue -= lostFame;
-  props.MenPaiJobChangeID = none;
+  props.MenPaiJobChangeID = 0;
   DropAffair(visit);
   Membership& own = visit.player.Of<Membership>();
-  for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = none;
+  for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
   CloseSectTasks(visit);
   visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,
                    VQPROPTYPE_MENPAIJOBCHANGEID});
 }
 
-// Sends the members and the notice of the player's sect, the only part that the client asks for.
+// Sends the members, notice and vault of the player's sect. The client asks for no other part.
 void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
                  TocUpdateMenPaiModuleInfo& reply) {
   if (ask.type != VQMenPaiInfoType_Member) throw Refusal{RET_MENPAI_CANNOTOP};
@@ -404,7 +400,6 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
-// The player writes the notice of his sect, for which he needs a high office.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t errorOfficeTooLow = 1685;
   MenPaiInfo& sect = SectOf(visit);
@@ -414,7 +409,6 @@ void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNo
   TellSect(visit);
 }
 
-// Shows the player a disciple, which is a computer-controlled member of a sect.
 void TellOfDisciple(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
   const Player disciple = DiscipleWith(visit.server, ask.actorID);
   ViewOtherInfo& info = reply.info.Make();
@@ -428,7 +422,6 @@ void ShowSect(Visit& visit, const TosViewOtherMenPaiInfo& ask, TocViewOtherMenPa
   reply.info = AsSeenBy(visit.player, visit.server, ask.menpaiID);
 }
 
-// Sends the player all data about his sect at login.
 void TellOwnSect(Visit& visit) {
   Player& player = visit.player;
   const Membership& own = player.Of<Membership>();
@@ -560,8 +553,7 @@ void TakeFromStores(Visit& visit, Stores amounts) {
   AddToStores(visit, amounts);
 }
 
-// Returns whether the player may not skip the fights in this tower. In a sect's tower, only members
-// with a certain office and both privileges may do so. In all other towers, everybody may.
+// In a sect's tower, only members with a certain office and both privileges may skip fights.
 bool MayNotSkipFights(const Visit& visit, int32_t tower) {
   const ActorProps& props = *visit.player.props;
   const bool hasOffice = props.MenpaiId > 0 && props.MenpaiJobIndex >= Post::innerDisciple;
@@ -574,9 +566,8 @@ bool MayNotSkipFights(const Visit& visit, int32_t tower) {
 // Uses up one of the player's daily fights against the boss of his sect.
 void SpendSectAttempt(Visit& visit) {
   RequireSect(visit);
-  const int32_t joinedAt = visit.ValueOf(JoinedAt);
-  const bool isNewMember = visit.server.now() < joinedAt + hoursUntilGuardian * hour;
-  if (isNewMember) throw Refusal{RET_MENPAI_CANNOTOP};
+  const int32_t openFrom = visit.ValueOf(JoinedAt) + hoursUntilGuardian * hour;
+  if (visit.server.now() < openFrom) throw Refusal{RET_MENPAI_CANNOTOP};
   if (visit.ValueOf(BossTimes) >= guardianFightsADay) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   visit.AddToValue(BossTimes);
 }
@@ -587,7 +578,6 @@ int32_t PayForSectBoss(Visit& visit, int64_t damage) {
   return merit;
 }
 
-// Registers the handlers of all requests about sects.
 void AnswerSects(GameServer& server) {
   server.AtStart(
       [&server](Player& player, Progress progress) { StartMeetings(server, player, progress); });

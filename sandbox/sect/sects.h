@@ -22,7 +22,6 @@ GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
 // Throws a Refusal if the player belongs to no sect.
 void RequireSect(const Visit& visit);
-// Returns a sect with the present state of its members. The player comes last if he is one of them.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
 // Returns whether this id belongs to a disciple, a computer-controlled member of a sect.
 bool IsDisciple(int32_t id);
@@ -40,7 +39,6 @@ void TakeFromStores(Visit& visit, Stores amounts);
 // Cancels the player's work for his sect, without any reward.
 void DropAffair(Visit& visit);
 bool MayNotSkipFights(const Visit& visit, int32_t tower);
-// Uses up one of the player's daily fights against the boss of his sect.
 void SpendSectAttempt(Visit& visit);
 // Rewards the player for damaging the boss of his sect. Returns how much merit he gets.
 int32_t PayForSectBoss(Visit& visit, int64_t damage);

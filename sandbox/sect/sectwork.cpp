@@ -59,8 +59,7 @@ void TakePost(Visit& visit, int32_t post) {
   TellMembers(visit, {sect.members.back()});
 }
 
-// Gives the player the tasks that he must do for an office. He gets the office at once if it is the
-// lowest one, or if he has done the tasks before.
+// Gives the player the tasks for an office, or the office at once if he has none left to do.
 void BeginExamination(Visit& visit, const TosStartMenPaiJob& ask, TocStartMenPaiJob& reply) {
   const ActorProps& props = *visit.player.props;
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -116,8 +115,7 @@ void CheckClaim(const ActorProps& props, const MenpaiJobData& post) {
   if (props.MenpaiWeiwang < post.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
 }
 
-// Fights another member for his office. If the player wins, they exchange offices. If nobody holds
-// the office (`ask.id` is 0), he gets it without a fight.
+// Fights another member to exchange offices with him. `ask.id` is 0 if nobody holds the office.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -174,7 +172,6 @@ void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   TakeFromStores(visit, {{VQMenPaiSourceType_danyaodu, int32_t(paid)}});
 }
 
-// Gives the player the daily salary for his office in the sect.
 void PaySalary(Visit& visit, const TosRewardMenPaiFengLu&, TocRewardMenPaiFengLu& reply) {
   constexpr int32_t takenToday = Paired::menPaiFenglu, errorClaimedAlready = 1342;
   RequireSect(visit);
@@ -197,7 +194,7 @@ void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
       last && last->type == Fought)
     props.ChuansongMapID = 0;
-  if (affair && affair->type == Fought) props.ChuansongMapID = affair->param3;
+  if (affair && affair->type == Fought) props.ChuansongMapID = affair->param3;  // the place
   props.MenPaiShiWuID = affair ? affair->id : 0;
   props.MenPaiShiWuParam = progress;
   visit.PushProps({VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, VQPROPTYPE_CHUANSONGMAPID});
@@ -249,8 +246,7 @@ void TellSkill(Visit& visit, const CharLearnedSkillData& skill) {
 
 constexpr int32_t notInFights = -1;  // the place of a skill that the player doesn't use in fights
 
-// Returns a free place in the order in which the player uses his skills in fights. His realm
-// decides how many places there are. Returns notInFights if all are taken.
+// Returns a free place among the skills that the player uses in fights, or notInFights.
 int32_t PlaceInFights(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -285,8 +281,7 @@ void ForgetSectSkillsWithoutSlot(Visit& visit) {
   });
 }
 
-// Teaches the player the first level of a skill from the pavilion. If he already knows the skill,
-// he keeps his level. Returns the level that he has now.
+// Teaches the player a skill, unless he knows it already. Returns the level that he has now.
 int32_t Learn(Visit& visit, const Skill& skill) {
   const CsvManager& tables = visit.server.tables;
   if (const CharLearnedSkillData* known = FindLearned(visit, visit.MainCharacter(), skill))
@@ -300,8 +295,8 @@ int32_t Learn(Visit& visit, const Skill& skill) {
   return skill.lv;
 }
 
-// Teaches the player a skill from the pavilion, in place of the one that was in this slot. He then
-// forgets all sect skills without a slot. He needs some prestige (weiwang), but doesn't spend it.
+// Teaches the player a skill from the pavilion, in place of the one that was in this slot. He
+// needs some prestige (weiwang), which PutIntoSlot checks, but doesn't spend it.
 void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   if (pos < 0 || pos >= std::ssize(pavilionPlaces)) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
@@ -313,7 +308,7 @@ void FillSlot(Visit& visit, int32_t skillID, int32_t pos) {
   CangJingGeSkillInfo& slot = PutIntoSlot(visit, *skill, pos);
   ForgetSectSkillsWithoutSlot(visit);
   slot.level = Learn(visit, *skill);
-  visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
+  visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});  // unchanged, but shown beside the slots
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
 
@@ -328,22 +323,24 @@ const Skill& NextLevelFor(const Visit& visit, const Skill& level) {
   return *next;
 }
 
-// Raises the skill in this slot by one level. The slot always has the id of the first level.
-void RaiseSlot(Visit& visit, int32_t firstLevel, int32_t pos) {
+// Returns the player's level of a skill. All its levels have the same skillPosTypeId (`skill`).
+CharLearnedSkillData& LearnedLevelOf(Visit& visit, int32_t skill) {
+  const auto skillOf = [&](const CharLearnedSkillData& known) {
+    const Skill* row = visit.server.tables.skillData.Find(known.skillID);
+    return row ? row->skillPosTypeId : 0;
+  };
+  return Find(visit.MainCharacter().skills, skillOf, skill, RET_MENPAI_CANNOTFINDMENPAISKILL);
+}
+
+// Raises the skill in this slot by one level. `skill` and the slot have the id of its first level.
+void RaiseSlot(Visit& visit, int32_t skill, int32_t pos) {
+  CharLearnedSkillData& learned = LearnedLevelOf(visit, skill);
   CangJingGeSkillInfo& slot =
       Find(visit.player.Of<Membership>().pavilion, &CangJingGeSkillInfo::pos, pos,
            RET_MENPAI_CANNOTFINDMENPAISKILL);
-  const CsvManager& tables = visit.server.tables;
-  CharTotalData& hero = visit.MainCharacter();
-  const auto firstLevelOf = [&](const CharLearnedSkillData& known) {
-    const Skill* row = tables.skillData.Find(known.skillID);
-    return row ? row->skillPosTypeId : 0;
-  };
-  CharLearnedSkillData& learned =
-      Find(hero.skills, firstLevelOf, firstLevel, RET_MENPAI_CANNOTFINDMENPAISKILL);
-  if (slot.skillID != firstLevel) throw Refusal{RET_FAIL};
-  const Skill& next = NextLevelFor(visit, tables.skillData[learned.skillID]);
-  ChangeSkillPoints(visit, hero, -next.skillPointCost);
+  if (slot.skillID != skill) throw Refusal{RET_FAIL};
+  const Skill& next = NextLevelFor(visit, visit.server.tables.skillData[learned.skillID]);
+  ChangeSkillPoints(visit, visit.MainCharacter(), -next.skillPointCost);
   learned.skillID = next.id;
   slot.level = next.lv;
   TellSkill(visit, learned);
@@ -431,7 +428,6 @@ void Forge(Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
   if ((isUnique && unique->IsMade(visit.player)) || props.Coin < recipe->coin ||
       props.MenpaiGongxian < recipe->merit)
     throw Refusal{RET_FAIL};
-
   std::vector<int64_t> usedUp;
   if (recipe->piece) usedUp.push_back(PieceFor(visit, *recipe));
   for (const int32_t kind : recipe->treasures)
@@ -492,8 +488,7 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// Rewards the player for a victory on a map of his sect. He is there to train, or because the sect
-// has sent him to fight. In that case, he gets an additional reward.
+// Rewards the player for a victory on a map of his sect, and more if the sect has sent him there.
 void RewardFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                      TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;
@@ -522,7 +517,6 @@ void DropAffair(Visit& visit) {
   SetAffair(visit, nullptr);
 }
 
-// Registers the handlers of what members do for their sect, and of what they get from it.
 void AnswerSectWork(GameServer& server) {
   server.On(BeginExamination);
   server.On(CancelExamination);

@@ -144,8 +144,8 @@ void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& rep
   TellAdvice(visit);
 }
 
-// Raises a strange art (qishu) by a level. This costs advice from the masters. Each level of the
-// player's spiritual root (linggen) allows some more levels of each art.
+// Raises a strange art (qishu) by a level, for which the player pays with advice from masters. His
+// spiritual root (linggen) limits its level.
 void RaiseArt(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
@@ -178,8 +178,7 @@ void ExchangeAdvice(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) 
   TellAdvice(visit);
 }
 
-// Gives a player who starts at the end of the game some strange arts (qishu), and what it takes to
-// raise them: pieces of advice from five masters, and the price for asking them for more.
+// Gives a player who starts at the end of the game strange arts, and what it takes to raise them.
 void StartArts(Player& player, Progress progress) {
   if (progress != Progress::End) return;
   constexpr std::array<int32_t, masterCount> adviceOfMasters{2400, 1600, 950, 640, 420};
@@ -197,8 +196,7 @@ void StartArts(Player& player, Progress progress) {
 
 }  // namespace
 
-// Adds what the player's strange arts (qishu) bring a character. Some arts only help the character
-// at a certain place of the formation, others (with the place 0) help all.
+// Adds what strange arts (qishu) bring a character. Some help only the one at a certain place.
 void AddArts(const CsvManager& tables, const Player& player, const CharMainData& character,
              BattleProperty& stats) {
   for (const GameServerMessage::QiShuData& art : ArtsOf(player)) {
@@ -209,7 +207,6 @@ void AddArts(const CsvManager& tables, const Player& player, const CharMainData&
   }
 }
 
-// Registers the handlers of requests about strange arts (qishu).
 void AnswerArts(GameServer& server) {
   server.AtStart(StartArts);
   server.AtLogin([](Visit& visit) {

@@ -80,8 +80,7 @@ void ClaimChest(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   visit.Give(ToItems(Counted(chest.inventoryIDs, chest.inventoryNums)));
 }
 
-// Tells the player which chests he has claimed, and what four other players have won. They and
-// their prizes are made up: the factors only make them vary.
+// Tells the player which chests he has claimed, and what four others have won. This is made up.
 void TellNews(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdateBox>());
   const std::vector<int32_t>& prizes = visit.server.tables.suanguaData[ArtTrial::pool].idArray;

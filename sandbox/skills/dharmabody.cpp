@@ -24,7 +24,7 @@ namespace {
 
 // One of the player's two dharma bodies (fashen), which strengthen his main character.
 struct Body {
-  int32_t &level, &exp, &luckPoints;
+  int32_t &level, &exp, &lessonPoints;
   std::vector<int32_t>& skills;
   bool isGolden;
 
@@ -34,16 +34,14 @@ struct Body {
   }
 };
 
-// Returns the dharma body (index 0) or the golden body (index 1).
+constexpr int64_t dharmaBody = 0, goldenBody = 1;  // how requests name the two
 Body BodyOf(const Player& player, int64_t index) {
-  constexpr int64_t golden = 1;
-  if (index < 0 || index > golden) throw Refusal{RET_FAIL};
+  if (index < dharmaBody || index > goldenBody) throw Refusal{RET_FAIL};
   FaShenInfo& info = player.Of<FaShenInfo>();
-  if (index == golden) return {info.lv02, info.exp02, info.dashu02Times, info.skillIDs02, true};
+  if (index == goldenBody) return {info.lv02, info.exp02, info.dashu02Times, info.skillIDs02, true};
   return {info.lv, info.exp, info.dashu01Times, info.skillIDs, false};
 }
 
-// Takes the price of points for the dharma body, which is cultivation and pearls.
 void PayForDharmaBody(Visit& visit, int64_t points) {
   if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
@@ -51,7 +49,6 @@ void PayForDharmaBody(Visit& visit, int64_t points) {
   visit.Pay(VQPROPTYPE_XIUWEI, DharmaBody::cultivation * points);
 }
 
-// Takes the price of points for the golden body, which is coins and the hero's experience.
 void PayForGoldenBody(Visit& visit, int64_t points) {
   CharTotalData& hero = visit.MainCharacter();
   int64_t& exp = hero.mainData->exp;
@@ -68,10 +65,11 @@ struct Lesson {
   int32_t chosenPlace;  // only for ChosenPlace
 };
 
-// Returns which place of the body gets the skill, as the player wishes: a new one after the others
-// (NewPlace), the one that he has chosen (ChosenPlace), or any. In the last case, luck decides
-// between a new place and a random old one, unless only one of both is possible.
-size_t PlaceFor(Visit& visit, const Body& body, const Lesson& lesson, int32_t skill, bool isLucky) {
+// Returns which place of the body gets the skill: a new one if he has luck (NewPlace), the one that
+// the player has chosen (ChosenPlace), or any (Anywhere). In the last case, luck decides between a
+// new place and a random old one, unless only one of both is possible.
+std::optional<size_t> PlaceFor(Visit& visit, const Body& body, const Lesson& lesson, int32_t skill,
+                               bool isLucky) {
   const size_t newPlace = body.skills.size();
   const bool hasRoom = int32_t(newPlace) < visit.server.tables.fashendata[body.level].skillNum;
   std::vector<size_t> oldPlaces;  // those with another skill, since a skill can't replace itself
@@ -83,12 +81,12 @@ size_t PlaceFor(Visit& visit, const Body& body, const Lesson& lesson, int32_t sk
   }
   const bool needsNewPlace = lesson.way == NewPlace || oldPlaces.empty();
   if (needsNewPlace && !hasRoom) throw Refusal{};
+  if (lesson.way == NewPlace && !isLucky) return std::nullopt;
   if (needsNewPlace || (hasRoom && isLucky)) return newPlace;
   return oldPlaces[size_t(visit.server.dice.Draw(0, int(oldPlaces.size())))];
 }
 
-// Returns whether the player has luck with a lesson that brings him some points. Whenever he has
-// collected ten more points, he is certain to have luck.
+// Returns whether the player has luck with a lesson. With every tenth point, it is certain.
 bool DrawLuck(Dice& dice, int32_t points, int32_t gained) {
   constexpr int32_t pointsPerLuck = 10;
   const bool isCertain = (points + gained) / pointsPerLuck > points / pointsPerLuck;
@@ -101,23 +99,23 @@ bool Fits(const Inventory& book, const Body& body) {
   return use == own || use == InfoType::TongYongSkillBook;  // the latter fits both bodies
 }
 
-// Teaches a spirit body a skill from a book. If the player wants a new place for the skill
-// (NewPlace), he needs luck. Without it, he has paid for nothing, and the function returns false.
-// But such lessons also bring points, with which he is certain to have luck sooner or later.
+// Teaches a spirit body a skill from a book. For a new place (NewPlace), the player needs luck.
+// Without it, the book is lost, and this returns false. Lessons bring points, and with every tenth
+// point, luck is certain.
 bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   const Inventory& book = visit.KindOf(lesson.book);
   const bool isWayKnown = lesson.way >= Anywhere && lesson.way <= ChosenPlace;
   if (!Fits(book, body) || !isWayKnown) throw Refusal{};
   const auto [crystals, addedPoints] = DharmaBody::lessons[lesson.way];
-  const bool isLucky = DrawLuck(visit.server.dice, body.luckPoints, addedPoints);
+  const bool isLucky = DrawLuck(visit.server.dice, body.lessonPoints, addedPoints);
   const int32_t skill = book.values.at(0);
-  const size_t place = PlaceFor(visit, body, lesson, skill, isLucky);
+  const auto place = PlaceFor(visit, body, lesson, skill, isLucky);  // may refuse the request
   if (crystals > 0) visit.Take(Goods::crystalShard, crystals);
   visit.TakeFrom(lesson.book);
-  body.luckPoints += addedPoints;
-  if (lesson.way == NewPlace && !isLucky) return false;
-  body.skills.resize(std::max(body.skills.size(), place + 1));
-  body.skills[place] = skill;
+  body.lessonPoints += addedPoints;
+  if (!place) return false;
+  body.skills.resize(std::max(body.skills.size(), *place + 1));
+  body.skills[*place] = skill;
   return true;
 }
 
@@ -192,29 +190,26 @@ void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   TellBodies(visit, reply);
 }
 
-// Gives a player who starts at the end of the game a dharma body with enough points for its next
-// level, and the pearls for 3,000 more points.
+// Gives a player who starts at the end of the game a dharma body that is ready for its next level.
 void GiveTrainedBody(Player& player, Progress progress) {
   if (progress != Progress::End) return;
-  constexpr int32_t swordOfHeaven = 107001;
-  constexpr int32_t luckPoints = 7;  // the tenth will bring certain luck with a book
-  EnsureAtLeast(player, Goods::spiritPearl, 3'000 * DharmaBody::pearls);
+  constexpr int32_t swordOfHeaven = 107001, expForLevel7 = 81'000, expToBuy = 3'000;
+  // Ten lesson points bring certain luck. His first lesson for a new place brings the last of them.
+  constexpr int32_t pointsOfFirstLesson = DharmaBody::lessons[NewPlace].points;
+  constexpr int32_t lessonPoints = 10 - pointsOfFirstLesson;
+  EnsureAtLeast(player, Goods::spiritPearl, expToBuy * DharmaBody::pearls);
   player.Of<FaShenInfo>() = {
-      .lv = 6, .exp = 81'000, .skillIDs = {swordOfHeaven}, .dashu01Times = luckPoints};
-}
-
-float EssenceOfImmortal(int32_t realm) {
-  constexpr int32_t essencePerRealm = 50;
-  return float(essencePerRealm * std::max(0, realm - lastMortalRealm));
+      .lv = 6, .exp = expForLevel7, .skillIDs = {swordOfHeaven}, .dashu01Times = lessonPoints};
 }
 
 }  // namespace
 
-// Adds what the player's two spirit bodies, the dharma body (index 0) and the golden one, bring his
-// main character. Each realm as an immortal also brings him essence.
+// Adds what his two spirit bodies and his realms as an immortal bring the main character.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  stats.xianyuanliMax += EssenceOfImmortal(player.props->JingjieLevel);
-  for (const int64_t index : {0, 1}) {
+  constexpr int32_t essencePerRealm = 50;
+  const int32_t immortalRealms = std::max(0, player.props->JingjieLevel - lastMortalRealm);
+  stats.xianyuanliMax += float(essencePerRealm * immortalRealms);
+  for (const int64_t index : {dharmaBody, goldenBody}) {
     const Body body = BodyOf(player, index);
     const FaShenData* row = body.level > 0 ? tables.fashendata.Find(body.level) : nullptr;
     if (!row) continue;
@@ -229,10 +224,10 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
   }
 }
 
-// Returns the abilities that the player has from his two spirit bodies.
+// Returns the abilities that the player's dharma body and golden body have at their present levels.
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player) {
   std::vector<int32_t> abilities;
-  for (const int64_t index : {0, 1}) {
+  for (const int64_t index : {dharmaBody, goldenBody}) {
     const Body body = BodyOf(player, index);
     const FaShenData* row = body.level > 0 ? tables.fashendata.Find(body.level) : nullptr;
     if (!row) continue;
@@ -244,12 +239,12 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
 
 std::vector<int32_t> SkillsOfBodies(const Player& player) {
   std::vector<int32_t> skills;
-  for (const int64_t index : {0, 1})
+  for (const int64_t index : {dharmaBody, goldenBody})
     std::ranges::copy(BodyOf(player, index).skills, std::back_inserter(skills));
   return skills;
 }
 
-// Registers the handlers of requests about the player's two spirit bodies.
+// Registers all that the server does about dharma bodies, which make the player's hero stronger.
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart(GiveTrainedBody);
   server.AtLogin([](Visit& visit) {
@@ -257,5 +252,5 @@ void AnswerDharmaBody(GameServer& server) {
         TocFaShenOp{.opType = TellAll, .bSuccess = true, .info = visit.player.Of<FaShenInfo>()});
   });
   server.On(&TosFaShenOp::opType, TellAll, ShowBodies);
-  server.On(ChangeBody);
+  server.On(ChangeBody);  // all other requests about them
 }

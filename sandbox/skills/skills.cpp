@@ -62,40 +62,33 @@ void Tell(Visit& visit, const CharTotalData& character, std::vector<CharLearnedS
       .Updatetype = type, .charIndex = character.mainData->id, .skills = std::move(skills)});
 }
 
-void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
-  CharMainData& main = *character.mainData;
-  if (main.exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-  main.exp -= amount;
-  visit.Push(
-      TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
-}
-
 // Takes the skill's price, multiplied by `times`, or refuses if the player can't pay all of it.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
     items.push_back({.id = id, .count = count * times});
+  const int64_t exp = int64_t{row.reqExp} * times, xiuwei = int64_t{row.reqXiuWei} * times;
+  const int64_t coins = int64_t{row.reqCoin} * times;
   const ActorProps& props = *visit.player.props;
-  if (character.mainData->exp < int64_t{row.reqExp} * times ||
-      props.JingjieCurrentXiuwei < int64_t{row.reqXiuWei} * times ||
-      props.Coin < int64_t{row.reqCoin} * times)
+  CharMainData& main = *character.mainData;
+  if (main.exp < exp || props.JingjieCurrentXiuwei < xiuwei || props.Coin < coins)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   if (!items.empty()) TakeAll(visit, items);
-  PayExp(visit, character, int64_t{row.reqExp} * times);
-  visit.Pay(VQPROPTYPE_XIUWEI, int64_t{row.reqXiuWei} * times);
-  visit.Pay(VQPROPTYPE_MONEY, int64_t{row.reqCoin} * times);
+  main.exp -= exp;
+  visit.Push(
+      TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
+  visit.Pay(VQPROPTYPE_XIUWEI, xiuwei);
+  visit.Pay(VQPROPTYPE_MONEY, coins);
 }
 
 // --- How skills are cast ---
 
-// Puts a skill into a place of the order in which the character uses his skills. With a negative
-// `ask.pos`, he no longer uses it.
+// Puts a skill into a place of the order of use in fights. A negative `ask.pos` takes it out.
 void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* chosen = FindLearned(visit, character, RowOf(visit, ask.configID));
   if (!chosen) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
-  // The player's realm decides how many places the order has.
   if (ask.pos >= realm.skillMaxNum) throw Refusal{RET_SKILL_SKILLMAXLIMIT};
   std::vector<CharLearnedSkillData> changed;
   // The skill that had this place loses it.
@@ -138,8 +131,7 @@ void SetCasting(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
 
 // --- Learning ---
 
-// Returns the highest level that the player has ever reached in each skill of the heavenly books.
-// If he has forgotten a skill, he pays less to learn it again up to this level.
+// Returns the highest level that the player ever had in each book's skill. Up to it, he pays less.
 std::vector<PackageItemInfo>& HighestLevels(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -149,8 +141,7 @@ void TellHighestLevels(Visit& visit) {
       TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = HighestLevels(visit.player)});
 }
 
-// Takes the price of a skill from the heavenly books: book points, and other things only if the
-// player has never reached this level before.
+// Takes the book points that a skill costs. Only a level that is new to the player costs more.
 void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
   if (visit.ValueOf(bookPoints) < row.tianshuPoint) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
   int32_t& highest =
@@ -252,11 +243,10 @@ int32_t UsefulSteps(const Visit& visit, const Skill& row, int32_t exp) {
   return std::max((neededExp + expPerStep - 1) / expPerStep, 1);
 }
 
-// Lets a character train a skill for immortals, once or ten times. He doesn't pay for steps that
-// would have no effect.
+// Trains a skill for immortals, once or ten times. Steps that would have no effect cost nothing.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
-  const int32_t skillID = ask.params.at(0), times = ask.params.at(1);
-  const int32_t wantedSteps = times == ArtOp::Ten ? 10 : 1;
+  const int32_t skillID = ask.params.at(0);
+  const int32_t wantedSteps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
   const Skill& row = RowOf(visit, skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* learned = FindLearned(visit, character, row);
@@ -321,8 +311,7 @@ void CloseChain(Player& player, int32_t first, int32_t last) {
 }
 
 // Gives a player at the end of the game some skills, and opens the first two heavenly books.
-void StartSkills(const CsvManager& tables, Player& player, Progress progress) {
-  if (progress != Progress::End) return;
+void StartSkills(const CsvManager& tables, Player& player) {
   TeachVeteran(tables, player);
   player.SetValue(bookPoints, 40);
   CloseChain(player, 2004, 2008);  // the tasks for the Book of Man
@@ -338,7 +327,7 @@ void UsePages(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
 // Returns what the levels of a skill up to this one have cost. The first may have been free.
 int32_t PaidFor(const Visit& visit, const Skill& row, bool wasFirstFree,
                 int32_t Skill::*priceOfLevel) {
-  const int32_t firstLevel = row.skillPosTypeId;  // a type has the id of its first level
+  const int32_t firstLevel = row.skillPosTypeId;  // the other levels have the next ids
   int32_t paid = 0;
   for (int32_t id = wasFirstFree ? firstLevel + 1 : firstLevel; id <= row.id; ++id)
     paid += RowOf(visit, id).*priceOfLevel;
@@ -361,8 +350,7 @@ void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
       .charIndex = main.id, .types = {CharacterPart::ArtPoints}, .skillPosPoint = main.skillPoint});
 }
 
-// Makes a character forget skills, and gives back the points that they have cost. If he has learned
-// a skill from a book, its first level was free (see Begun).
+// Makes a character forget skills, and gives back the points that they have cost.
 void ForgetSkills(Visit& visit, CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten) {
   const auto isKept = [&](const CharLearnedSkillData& learned) {
@@ -389,7 +377,7 @@ void ForgetSkills(Visit& visit, CharTotalData& character,
 void AnswerSkills(GameServer& server) {
   constexpr int32_t pageOfBook = 508;
   server.AtStart([&server](Player& player, Progress progress) {
-    StartSkills(server.tables, player, progress);
+    if (progress == Progress::End) StartSkills(server.tables, player);
   });
   server.AtLogin(TellHighestLevels);
   server.On(PlaceSkill);

@@ -72,8 +72,7 @@ const std::vector<Grown> grownPartners = {
 };
 // clang-format on
 
-// Gives a partner the aptitudes in `grown`, which follow each other in the pool. If it ends
-// too soon, they go on at its beginning.
+// Gives a partner the aptitudes in `grown`, which follow each other in the pool, as if in a circle.
 void AddAptitudes(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
   for (size_t i = 0; i < grown.aptitudes; ++i) {
@@ -111,8 +110,7 @@ CharacterData WithGear(const CsvManager& tables, const CharTotalData& character)
   return partner;
 }
 
-// Returns the abilities in the partner's slots, with their stars. If several slots have the same
-// ability, only the one with the most stars counts.
+// Returns the partner's abilities, with their stars. Of equal abilities, only the best one counts.
 std::map<const ShenTaiData*, int32_t> AbilitiesIn(const CsvManager& tables,
                                                   const CharMainData& partner) {
   std::map<const ShenTaiData*, int32_t> abilities;
@@ -171,8 +169,7 @@ int32_t EvolutionFor(int32_t level) {
 
 }  // namespace
 
-// Returns what a partner gains if all slots of his womb (daotai) are filled, or nullptr. The fewest
-// stars of an ability in them decide how much it is.
+// Returns what a partner gains if all slots of his womb (daotai) have abilities, or nullptr.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& partner) {
   if (partner.zhuanshengLv < 1) return nullptr;  // sealed until he is reborn
   int32_t fewestStars = std::numeric_limits<int32_t>::max();
@@ -183,8 +180,8 @@ const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& 
   return fewestStars < 1 ? nullptr : tables.shentaiStarExpDatas.Find(fewestStars);
 }
 
-// A partner who was reborn has a womb of power (daotai). Adds what it brings his stats: random
-// bonuses, called aptitudes, which grow with its level, and more if all its slots hold abilities.
+// Adds what a reborn partner's womb (daotai) brings his stats: random bonuses, called aptitudes,
+// which grow with its level, and more if all its slots hold abilities.
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
   if (partner.zhuanshengLv < 1) return;
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
@@ -251,8 +248,7 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// A partner has random aptitudes. The player chooses some of those that the next draw will bring.
-// The higher the partner's grade, the more he can choose.
+// The player chooses some of the aptitudes that a partner's next draw brings: more at high grades.
 void ChooseAptitudes(const CsvManager& tables, CharMainData& partner,
                      const std::vector<int32_t>& choice) {
   const auto mayChoose = std::ranges::count_if(
@@ -266,8 +262,7 @@ void ChooseAptitudes(const CsvManager& tables, CharMainData& partner,
 }
 
 // The player pays to wash a partner's aptitudes, which draws new random values for them. Lets him
-// start again: the values fall to their minimum, and he can repeat all these washes for free. The
-// first new start of each partner costs nothing.
+// start again: the values fall to their minimum, and he can repeat all these washes for free.
 void StartWashingAgain(Visit& visit, CharMainData& partner) {
   int32_t& washes = partner.daotaiLingqi;
   int32_t& freeWashes = partner.daotaiFanhuiLingqi;
@@ -286,8 +281,7 @@ void StartWashingAgain(Visit& visit, CharMainData& partner) {
   }
 }
 
-// A reborn partner's womb (daotai) gives him random bonuses, called aptitudes. The player chooses
-// some that the next draw will bring, or sets the values of the present ones back to draw new ones.
+// The player chooses some of a partner's next aptitudes, or sets the values of the old ones back.
 void ChangeAptitudes(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask,
                      TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = RebornPartner(visit, ask.charIndex);
@@ -308,8 +302,7 @@ bool HaveDifferentAbilities(const CharMainData& one, const CharMainData& other) 
   return false;
 }
 
-// Two reborn partners exchange the abilities in the slots of their wombs (daotai). If these are the
-// same, the player would pay for nothing, so the request is refused.
+// Two reborn partners exchange the abilities of their wombs (daotai), unless these are the same.
 void ExchangeAbilities(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
   CharTotalData& first = RebornPartner(visit, ask.charIndex01);
   CharTotalData& second = RebornPartner(visit, ask.charIndex02);
@@ -384,32 +377,22 @@ int32_t LastStar(const CsvManager& tables) {
   return last;
 }
 
-// A reborn partner's womb (daotai) holds abilities, and gains experience when his aptitudes are
-// washed. The player spends some of it on one ability, which brings this closer to its next star.
+// Spends experience of a partner's womb (daotai), which brings an ability closer to its next star.
 void RaiseStar(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
-  CharMainData& womb = *partner.mainData;  // with the partner's other values
+  CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
-  const bool isEmpty = !At(womb.daotaiShentongIds, slot);
-  const bool hasNextStar = StarsIn(tables, womb, slot) < LastStar(tables);
+  const bool isEmpty = !At(main.daotaiShentongIds, slot);
+  const bool hasNextStar = StarsIn(tables, main, slot) < LastStar(tables);
   if (isEmpty || !hasNextStar) throw Refusal{RET_FAIL};
-  SpendExp(womb, Womb::expToRaise);
-  womb.daotaiProExPs.resize(Womb::slots);
-  womb.daotaiProExPs[slot] += Womb::expToRaise;
+  SpendExp(main, Womb::expToRaise);
+  main.daotaiProExPs.resize(Womb::slots);
+  main.daotaiProExPs[slot] += Womb::expToRaise;
   Tell(visit, partner);
 }
 
-// Lets the player's partners evolve as far as their levels require.
-void Evolve(Player& player) {
-  for (size_t i = 1; i < player.chars.size(); ++i) {
-    CharMainData& partner = *player.chars[i].mainData;
-    partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
-  }
-}
-
-// Prepares a test account that starts near the end of the game. Its first partners have been reborn
-// and have grown wombs (daotai), which can hold abilities.
+// Prepares a test account that starts near the end of the game: its first partners were reborn.
 void StartWombs(const CsvManager& tables, Player& player) {
   for (size_t i = 0; i < grownPartners.size() && i + 1 < player.chars.size(); ++i)
     Grow(tables, grownPartners[i], *player.chars[i + 1].mainData);  // after the main character
@@ -418,15 +401,22 @@ void StartWombs(const CsvManager& tables, Player& player) {
   player.SetValue(abilitiesChosen, 1);
 }
 
+// Only test accounts, which can start later in the game, have partners from the beginning. Lets
+// each of them evolve as far as his level requires, and near the game's end also improves wombs.
+void TrainFirstPartners(const CsvManager& tables, Player& player, Progress progress) {
+  for (size_t i = 1; i < player.chars.size(); ++i) {  // after the main character
+    CharMainData& partner = *player.chars[i].mainData;
+    partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
+  }
+  if (progress == Progress::End) StartWombs(tables, player);
+}
+
 }  // namespace
 
 // Registers the handlers of requests about wombs (daotai), which strengthen reborn partners.
 void AnswerWombs(GameServer& server) {
-  // A usual player starts without partners, so this does nothing for him. But test accounts can
-  // start later in the game, with partners who have evolved and, near its end, been reborn.
   server.AtStart([&server](Player& player, Progress progress) {
-    Evolve(player);
-    if (progress == Progress::End) StartWombs(server.tables, player);
+    TrainFirstPartners(server.tables, player, progress);
   });
   server.On(RaiseLevel);
   server.On(ChangeAptitudes);

@@ -1,7 +1,5 @@
 #include "sandbox/social/chats.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <optional>
 
@@ -117,7 +115,7 @@ TocTextInfos InviteToStars(const Player& speaker, int32_t invitationID) {
                     {invitationID, StarsWith::Chosen, /*server=*/1, speaker.role->ActorID, 0});
 }
 
-// Invents a player of another server.
+// Returns a greeting by an invented player of another server.
 TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
   constexpr std::pair<const char*, const char*> greetings[] = {
       {"沧海客", "别服的道友们，今晚仙道大会见！"},
@@ -135,8 +133,7 @@ TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
   return line;
 }
 
-// Of ten lines that computer-controlled players say, five are special, such as calls for help.
-// Returns the special line with this number, or nothing if the speaker says simple words instead.
+// Returns a special line, such as a call for help, or nothing. Of ten lines, five are special.
 std::optional<TocTextInfos> SpecialLine(GameServer& server, const Player& speaker, int32_t number) {
   const int32_t round = number / 10, lineOfRound = number % 10;
   if (lineOfRound == 2) return CallForTeam(server, speaker, round);
@@ -185,15 +182,8 @@ void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text
 }
 
 using Wish = std::function<void(Visit&, const Player&)>;
-std::map<std::string, Wish>& Wishes() {
-  static std::map<std::string, Wish> wishes;  // by the word that the player has to write
-  return wishes;
-}
-
-std::function<void(Visit&, int32_t)>& Help() {
-  static std::function<void(Visit&, int32_t)> help;
-  return help;
-}
+std::map<std::string, Wish> wishes;                // by the word that the player has to write
+std::function<void(Visit&, int32_t)> helpAgainst;  // the boss with this id
 
 // Lets computer-controlled players answer the player's private messages, and fulfill his wishes.
 void AnswerLetters(Visit& visit) {
@@ -202,7 +192,7 @@ void AnswerLetters(Visit& visit) {
   for (const Letter& letter : std::exchange(talking.letters, {})) {
     const Player& other = visit.PlayerWith(letter.to);
     SayPrivately(visit, other, visit.player.role->ActorID, WordsOf(other, visit.server.dice));
-    for (const auto& [word, fulfill] : Wishes())
+    for (const auto& [word, fulfill] : wishes)
       if (letter.words.find(word) != std::string::npos) fulfill(visit, other);
   }
 }
@@ -211,7 +201,7 @@ void AnswerLetters(Visit& visit) {
 void SendHelp(Visit& visit) {
   Talking& talking = visit.player.Of<Talking>();
   if (talking.bosses.empty() || visit.server.now() < talking.helpAt) return;
-  for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
+  for (const int32_t boss : std::exchange(talking.bosses, {})) helpAgainst(visit, boss);
 }
 
 // Announces that a computer-controlled player has just reached the realm that he has.
@@ -220,8 +210,7 @@ void ProclaimBreakthrough(GameServer& server, const Player& other) {
   Proclaim(server, Announcement::Breakthrough, {other.props->ActorName, realm ? realm->name : ""});
 }
 
-// If nobody has said anything for a while, lets a computer-controlled player speak in public. After
-// every fourth line, he also seems to have reached a new realm.
+// If nobody has said anything for a while, lets a computer-controlled player speak in public.
 void BreakSilence(Visit& visit) {
   GameServer& server = visit.server;
   const WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -249,7 +238,6 @@ void HearPrivate(Visit& visit, const TosTextInfos& ask) {
   visit.Later(LetOthersTalk);
 }
 
-// Shows everybody the player's message.
 void HearPublic(Visit& visit, const TosTextInfos& ask) {
   GameServer& server = visit.server;
   const Player& player = visit.player;
@@ -294,8 +282,7 @@ std::optional<EquipInCharData> PieceOf(const Player& owner, int64_t index) {
   return piece;
 }
 
-// Shows the player a piece of equipment to which a message in the chat has a link. We don't know
-// whose it is, but each piece on the server has a number of its own (`equipIndex`).
+// Shows a piece of equipment that is linked in the chat. The request doesn't say whose it is.
 void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
   std::vector<const Player*> owners = {&visit.player};
   for (const Player& other : visit.server.Others()) owners.push_back(&other);
@@ -315,14 +302,12 @@ void InventPrizes(GameServer& server, int32_t today) {
   talk.lotsDay = today;
   for (const int32_t lot : {0, 1, 2, 0, 2}) {
     const ShopItemData& offer = server.tables.shopItemData[Lots::first + lot];
-    const int32_t leastStones = offer.value01;
-    const int32_t stonesWon = leastStones * 3 / 2;  // real draws bring up to 3.5 times the least
+    const int32_t stonesWon = offer.value01 * 3 / 2;  // real draws bring 1 to 3.5 times value01
     Keep(talk.lots, LotLine(Anybody(server), offer, stonesWon), lotsKept);
   }
 }
 
-// Sends the player the latest messages: what others have said, and which prizes they have won with
-// fortune sticks (lots). First adds what computer-controlled players did while nobody was online.
+// Sends the player the latest messages. First adds what others did while nobody was online.
 void TellLatest(Visit& visit) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -348,11 +333,11 @@ void TellOfLot(GameServer& server, const TocTextInfos& line) {
 }
 
 void WhenHelpIsCalled(std::function<void(Visit&, int32_t)> work) {
-  Help() = std::move(work);
+  helpAgainst = std::move(work);
 }
 
 void WhenTold(const char* word, Wish work) {
-  Wishes()[word] = std::move(work);
+  wishes[word] = std::move(work);
 }
 
 // Registers the handlers of chat messages.

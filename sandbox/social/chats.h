@@ -7,12 +7,10 @@
 void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 
-// Tells all players what somebody has won with a lot (a paid draw). Players who are offline see the
-// message at their next login.
+// Tells all players, some at their next login, what somebody has won with a lot (a paid draw).
 void TellOfLot(GameServer& server, const GameServerMessage::TocTextInfos& line);
 
-// If the player sends a computer-controlled player (`other`) a private message that contains
-// `word`, the server calls `work`:
+// Calls `work` when the player writes `word` in a private message to a computer-controlled one:
 //
 //   WhenTold("收徒", [](Visit& visit, const Player& other) { … });
 void WhenTold(const char* word, std::function<void(Visit& visit, const Player& other)> work);

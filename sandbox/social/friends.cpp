@@ -61,7 +61,7 @@ void Befriend(Visit& visit, const Player& other) {
 }
 
 // A moment after the player has asked others to become his friends, lets them agree.
-void LetThemAgree(Visit& visit) {
+void LetAskedPlayersAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;
   for (const int32_t id : std::exchange(friends.asked, {})) {
@@ -75,18 +75,18 @@ void LetThemAgree(Visit& visit) {
   PushRequests(visit);  // some of them may have sent him a request, too
 }
 
-// Gives a new player any three friends, of whom one could become his lover, a friend who has left
-// the game, and requests by any two players who want to become his friends.
+// Gives a new player friends and requests, so that he needn't find others first. They are some of
+// the computer-controlled players. One could become his lover, and another has left the game.
 void AddFirstFriends(GameServer& server, Player& player) {
   Friends& friends = player.Of<Friends>();
   const std::vector<Player>& others = server.Others();
-  for (const size_t any : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[any]));
+  for (const size_t number : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[number]));
   const auto dear = std::ranges::find_if(
       friends.all, [&](const FriendInfo& each) { return each.sex != player.props->SexIndex; });
   if (dear != friends.all.end()) dear->qinmivalue = Couple::closenessForLove;
   friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});
-  for (const size_t any : {9, 17}) {
-    auto request = About<RequestMakeFriendInfo>(others[any]);
+  for (const size_t number : {9, 17}) {
+    auto request = About<RequestMakeFriendInfo>(others[number]);
     request.targetID = player.role->ActorID;
     request.reqText = "道友，不如一起修道乎？";
     friends.requests.push_back(request);
@@ -135,20 +135,18 @@ void HelpFriend(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   if (info.helptimes > 0) throw Refusal{RET_FAIL};
   visit.PlayerWith(ask.targetID);  // refuses if the friend has left the game
   info.helptimes = 1;
-  ++info.qinmivalue;
-  PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
+  BringCloser(visit, info);
 }
 
 // Hides a player's messages from everybody, or shows them again.
 void Mute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
   std::vector<int32_t>& muted = visit.player.Of<Friends>().muted;
-  const bool wasMuted = std::erase(muted, ask.targetID) > 0;
-  if (!wasMuted) muted.push_back(ask.targetID);
+  if (std::erase(muted, ask.targetID) == 0) muted.push_back(ask.targetID);
 }
 
 // Hides a player's messages from the one who blocks him, or shows them again.
-void Block(Visit& visit, const TosLaHei& ask, TocLaHei&) {
+void BlockOrUnblock(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   std::vector<HeiMingDanInfo>& blocked = visit.player.Of<Friends>().blocked;
   const auto known = std::ranges::find(blocked, ask.targetID, &HeiMingDanInfo::actorID);
   if (known != blocked.end()) {
@@ -215,12 +213,12 @@ void AnswerFriends(GameServer& server) {
     for (FriendInfo& each : player.Of<Friends>().all) each.helptimes = 0;
   });
   server.AtLogin(TellFriends);
-  server.AfterAnswers(LetThemAgree);
+  server.AfterAnswers(LetAskedPlayersAgree);
   server.On(ListFriends);
   server.On(AskForFriendship);
   server.On(AnswerRequest);
   server.On(EndFriendship);
   server.On(HelpFriend);
-  server.On(Block);
-  server.On(&TosLaHei::managerFlag, SilenceOp::Mute, Mute);
+  server.On(BlockOrUnblock);
+  server.On(&TosLaHei::managerFlag, SilenceOp::Mute, Mute);  // the same request from a censor
 }

@@ -83,23 +83,23 @@ void TellMails(Visit& visit) {
 // The player reads, claims or deletes one of his mails, or all of them.
 void HandleMails(Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
   std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
-  const bool isForAll = ask.param == MailsOf::All, areRead = ask.opType == VQMAILOPTYPE_READ;
-  std::vector<MailInfo> chosen;  // copies, because the client also has to hear of deleted mails
+  const bool isForAll = ask.param == MailsOf::All;
+  std::vector<MailInfo> chosen;
   for (MailInfo& mail : all) {
     if (!isForAll && mail.index != ask.mailIndex) continue;
-    if (areRead) mail.state = VQMAILSTATETYPE_READ;
+    if (ask.opType == VQMAILOPTYPE_READ) mail.state = VQMAILSTATETYPE_READ;
     chosen.push_back(mail);
-    // Only the copy: if `Give` refuses below, the player still has the mail as it was.
-    if (!areRead) chosen.back().state = VQMAILSTATETYPE_RECEIVED;
     reply.indexes.push_back(mail.index);
   }
   if (chosen.empty() && !isForAll) throw Refusal{QuorinProto::RET_FAIL};
+  if (ask.opType == VQMAILOPTYPE_READ) return Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, chosen);
   if (ask.opType == VQMAILOPTYPE_REWARD)
     for (const MailInfo& mail : chosen) visit.Give(mail.items);
-  if (!areRead)  // deleted and claimed mails both leave the list
-    std::erase_if(all, [&](const MailInfo& mail) {
-      return std::ranges::count(reply.indexes, mail.index) > 0;
-    });
+  // Both claimed and deleted mails leave the player's list. The client hears that they are done.
+  for (MailInfo& mail : chosen) {
+    std::erase_if(all, [&](const MailInfo& each) { return each.index == mail.index; });
+    mail.state = VQMAILSTATETYPE_RECEIVED;
+  }
   // The client still needs claimed mails, to name the items in them.
   const bool areDeleted = ask.opType == VQMAILOPTYPE_DEL;
   Tell(visit, areDeleted ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE, chosen);

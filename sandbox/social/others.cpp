@@ -94,7 +94,6 @@ Player MakePerson(GameServer& server, int32_t id, const Person& person) {
   if (person.title)
     player.Of<TocUpdataChengHaoData>().infos = {
         {.id = person.title, .bActive = true, .bDress = true}};
-
   player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
   if (person.level > levelForTreasure) WearTreasure(tables, player);
   for (const int32_t hero : person.partners)
@@ -143,8 +142,7 @@ constexpr PlayerValue playerValues[] = {
     {{"offlinetime"}, [](auto& player) -> int64_t { return player.lastSeen; }},
 };
 
-// Messages use different field names for the same value, for example "reqName" and "sendName" for a
-// player's name. Returns what these names have in common, in this case "name".
+// Messages name the same value differently. Returns "name" for both "reqName" and "sendName".
 std::string CommonName(std::string field) {
   std::ranges::transform(field, field.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})

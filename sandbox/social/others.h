@@ -2,11 +2,9 @@
 
 #include "sandbox/GameServer.h"
 
-// Some players are controlled by the computer. They are stored as a Player like real players, so
-// all functions for a Player work with them. `server.Others()` returns them.
+// Computer-controlled players are stored as a Player, like real ones. See `server.Others()`.
 
-// Describe fills in a message's fields about a player, such as his id, name, level or sect. About
-// returns a new message with these fields.
+// Describe fills in a message's fields about a player, such as his name. About returns a new one.
 void Describe(const Player& player, const wire::Schema& schema, void* info);
 template <class Info>
 Info About(const Player& player) {
@@ -14,8 +12,7 @@ Info About(const Player& player) {
   Describe(player, Info::schema, &info);
   return info;
 }
-// Each of `infos` describes a player, for example one of the player's friends. Updates those that
-// describe computer-controlled players, because their levels may have changed.
+// Updates the descriptions of computer-controlled players, because their levels may have changed.
 template <class Info>
 void Renew(GameServer& server, std::vector<Info>& infos) {
   for (const Player& other : server.Others())
@@ -25,16 +22,12 @@ void Renew(GameServer& server, std::vector<Info>& infos) {
 
 std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
-// Throws a Refusal unless these are one to three of the player's heroes.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
-// Returns up to `count` computer-controlled players for whom `belongs` is true, if necessary from
-// other servers.
+// Returns up to `count` computer-controlled players whom `belongs` accepts, also of other servers.
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 
-// Returns the total power of the player's three strongest characters.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
-// Returns a computer-controlled player with the equipment and skills that he had at this level.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
 
 // Returns a player's key. Unlike his id, it is unique across all servers.

@@ -14,14 +14,12 @@ struct Person {
   std::vector<std::string> words;
 };
 
-// The id of the first computer-controlled player. Add new players at the end of the list in
-// People(), because the players' ids depend on the order.
+// The id of the first one in People(). The others follow, so add new people only at the end.
 constexpr int32_t firstPerson = 9000001;
 constexpr bool IsRealPlayer(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();
-// The id of the first computer-controlled player from another server. There is one such player for
-// each level.
+// The id of the first computer-controlled player of another server. Each level has one of these.
 constexpr int32_t firstStranger = firstPerson + 1000;
 const std::vector<Person>& Strangers();

@@ -28,16 +28,17 @@ int32_t RewardsAt(const YiJiTanXianData& ruin, int32_t point) {
   return point * int32_t(std::size(rewardsOfCaptain)) / ruin.Tail();
 }
 
-// The captain has led his team through this third (1, 2 or 3) of the way, and earns its reward.
+// The captain has led his team through this third (1, 2 or 3) of the way, and earns its reward. He
+// can claim all rewards after the last one that he has claimed, up to the last one that he earned.
 void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third) {
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   int32_t& lastEarned = progress.leaderStep;
   int32_t& lastClaimed = progress.leaderRewardStep;
   if (third <= lastEarned) return;  // he has earned it before, on another journey
-  // If he has become the captain on the way, or a new day has begun, he has missed earlier rewards.
-  // He can claim rewards only in order, so all before this one now count as claimed.
-  const bool hasMissedSome = third > lastEarned + 1;
-  if (hasMissedSome) lastClaimed = third - 1;
+  // If a reward before this one isn't his, say because somebody else was the captain then, he must
+  // not claim it. So all earlier rewards count as claimed, even one that he had earned himself.
+  const bool hasMissedReward = third > lastEarned + 1;
+  if (hasMissedReward) lastClaimed = third - 1;
   lastEarned = third;
   TellProgress(visit, ruin);
 }
@@ -109,7 +110,8 @@ void CountHit(Team& team, Member& member, MultipleInstanceBossFubenInfo& boss, i
                                .actorKey = member.actorKey});
 }
 
-// A member damages the boss at the team's present place. If he kills it, the team moves on.
+// A member damages the boss at the team's present place. If he kills it, the team moves on, and he
+// occupies the next place if this is a secret formation eye (a position that the map doesn't show).
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -117,15 +119,13 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   damage = std::min(damage, boss.leftHP);
   CountHit(team, member, boss, damage);
   const bool isKilled = boss.leftHP < 1;
-  // The team moves on first, because the messages about the attack also say where it is now.
-  if (isKilled) PassBoss(visit, expedition, member);
+  if (isKilled) PassBoss(visit, expedition, member);  // the messages below tell the new place
   const int32_t type = ExpeditionEvent::Attack;
   TellEvent(visit, team, member,
             {.eventType = type, .param1 = index, .dmg = damage, .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // If the team is now at a secret formation eye (a position to occupy), he takes it at once. The
-  // client hears of this after the attack, as another event.
+  // Last, so that the client hears of the attack first. While the boss lives, this has no effect.
   TakeSecretEye(visit, expedition, member);
 }
 

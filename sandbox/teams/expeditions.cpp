@@ -28,8 +28,7 @@ namespace {
 
 constexpr int32_t timesADay = 1;
 
-// Gives the player his reward for a place that the team has passed, but only once. The caller must
-// put the items into his bag. The result is empty if there is nothing to claim.
+// Returns what the player can claim for a place that his team has passed. It counts as claimed now.
 std::vector<ItemInfo> ClaimPoint(GameServer& server, const Player& player,
                                  const Expedition& expedition, int32_t index) {
   const Team& team = *expedition.team;
@@ -49,8 +48,7 @@ std::vector<ItemInfo> ClaimPoint(GameServer& server, const Player& player,
   return items;
 }
 
-// Returns the items that the player has earned on this expedition but not claimed yet. The caller
-// must give them to him, because they now count as claimed.
+// Returns all that the player can still claim on this expedition. It counts as claimed now.
 std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
                                 const Expedition& expedition) {
   std::vector<ItemInfo> due;
@@ -82,8 +80,7 @@ void ResetProgress(Explorer& own, CastleDetailsInfo& ruin) {
   progress = {.times = progress.times, .pointTotalRewardTimes = noClaims};
 }
 
-// Returns the rewards that the player loses when his progress in the ruins is reset. The caller
-// must give them to him, because they now count as claimed.
+// Returns the rewards that a reset of the player's progress would cost him. They count as claimed.
 std::vector<ItemInfo> ClaimBeforeReset(GameServer& server, const Player& player) {
   std::vector<ItemInfo> due;
   const Expedition* last = ExpeditionOf(server, player);
@@ -95,14 +92,12 @@ std::vector<ItemInfo> ClaimBeforeReset(GameServer& server, const Player& player)
   return due;
 }
 
-// Lets the player enter all ruins again, every morning or when he uses supplies. Rewards that he
-// hasn't claimed come by mail.
+// Lets the player enter all ruins again. Rewards that he hasn't claimed come by mail.
 void BeginAnew(GameServer& server, Player& player) {
   const std::vector<ItemInfo> unclaimed = ClaimBeforeReset(server, player);
   Explorer& own = player.Of<Explorer>();
   for (CastleDetailsInfo& ruin : own.castles) ResetProgress(own, ruin);
-  // Keeps only the ruins for which he has more attempts than usual, because he has bought some. The
-  // others are as if he had never been there.
+  // Keeps only ruins with bought attempts. The others are as if he had never been there.
   std::erase_if(own.castles, [](auto& ruin) { return ruin.yiJiInfo->times == timesADay; });
   if (!unclaimed.empty())
     SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", unclaimed);
@@ -173,12 +168,12 @@ CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin) {
   for (CastleDetailsInfo& castle : castles)
     if (castle.id == ruin.castleID) return *castle.yiJiInfo;
   CastleYiJiInfo fresh{.times = timesADay};
-  fresh.pointTotalRewardTimes.resize(size_t(ruin.Tail()));  // a number for each place of the ruin
+  fresh.pointTotalRewardTimes.resize(size_t(ruin.Tail()));  // Tail(): how many places it has
   return *castles.emplace_back(CastleDetailsInfo{.id = ruin.castleID, .yiJiInfo = fresh}).yiJiInfo;
 }
 
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin) {
-  ProgressOf(visit.player, ruin);
+  ProgressOf(visit.player, ruin);  // begins it if there is none yet
   visit.Push(TocGetCastleDetailInfo{
       .id = ruin.castleID, .info = DetailsOf(visit.server.tables, visit.player, ruin.castleID)});
 }
@@ -197,7 +192,7 @@ void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEven
   info.updateType = part;
   // With the whole team, the client gets all saved events. Otherwise it adds the new ones to them.
   if (part != TeamPart::Whole) info.events = std::move(newEvents);
-  // The client doesn't read the captain's key in these messages.
+  // The header has no captain's key. The client takes it only from messages about the whole team.
   if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});

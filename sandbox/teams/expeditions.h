@@ -27,15 +27,12 @@ struct Explorer : wire::Message {
   std::vector<Application> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  // How many attempts the player has bought for each ruin on the map.
-  std::vector<GameServerMessage::ItemInfo> bought;
+  std::vector<GameServerMessage::ItemInfo> bought;  // attempts, by the ruin's id on the map
   static const wire::Schema schema;
 };
 
-// Returns a ruin's table row. Throws a Refusal for an unknown id.
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
-
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
@@ -47,11 +44,9 @@ inline Expedition* ExpeditionOf(Visit& visit) {
 }
 // Returns the player's expedition. Throws a Refusal if he has none, or if it hasn't started yet.
 Expedition& Running(Visit& visit);
-// Returns true if the team hasn't started in time, or if it has started and its time in the ruin is
-// over.
+// Returns true if the team hasn't started in time, or if its time in the ruin is over.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Sends the player his team's state: all of it (TeamPart::Whole), or the part that has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> newEvents = {});
 

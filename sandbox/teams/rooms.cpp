@@ -27,7 +27,7 @@ constexpr const char* password = "888";
 struct Rooms : wire::Message {
   std::vector<Team> all;
   int32_t last{};
-  std::vector<Member> sentAway;  // players whom the captain has removed from his present room
+  std::vector<Member> sentAway;  // players whom captains have removed from their rooms
   static const wire::Schema schema;
 };
 MESSAGE(Rooms, REP(1, all), OPT(2, last), REP(3, sentAway));
@@ -104,28 +104,31 @@ Team* OpenRoomOfOther(GameServer& server, const FubenData& dungeon) {
                /*isAcross=*/true);
 }
 
-// Locks a room. Its name tells everybody the password, so that the player can still join.
-void Lock(Team& room) {
-  room.name = std::string("口令") + password;
-  room.psw = password;
+// Makes sure that this dungeon has a locked room, so that the player can also join one by password.
+// If there is none, a computer-controlled player opens it. Its name tells everybody the password.
+void EnsureLockedRoom(GameServer& server, const FubenData& dungeon) {
+  const auto isLocked = [&](const Team& room) {
+    return room.fubenID == dungeon.fubenid && room.psw == password;
+  };
+  if (std::ranges::any_of(server.World().Of<Rooms>().all, isLocked)) return;
+  Team* room = OpenRoomOfOther(server, dungeon);
+  if (!room) return;
+  room->name = std::string("口令") + password;
+  room->psw = password;
 }
 
-// Lets computer-controlled players open rooms for this dungeon until there are at least three, one
-// of them locked. Somebody joins the third, so that only one more player is needed for a fight.
+// Lets others open rooms until this dungeon has at least three, of which one has a password.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
+  constexpr int32_t fewestRooms = 3;
   DropStale(server);
   std::vector<Team>& rooms = server.World().Of<Rooms>().all;
   const auto count = [&] { return std::ranges::count(rooms, dungeon.fubenid, &Team::fubenID); };
-  const bool hadEnough = count() >= 3;
-  if (count() == 0) OpenRoomOfOther(server, dungeon);
-  const bool hasLocked = std::ranges::any_of(rooms, [&](const Team& room) {
-    return room.fubenID == dungeon.fubenid && room.psw == password;
-  });
-  if (!hasLocked)
-    if (Team* room = OpenRoomOfOther(server, dungeon)) Lock(*room);
-  if (hadEnough) return;
-  while (count() < 3)
-    if (!OpenRoomOfOther(server, dungeon)) return;
+  if (count() >= fewestRooms) return EnsureLockedRoom(server, dungeon);
+  if (count() == 0) OpenRoomOfOther(server, dungeon);  // the first in the list isn't locked
+  EnsureLockedRoom(server, dungeon);
+  while (count() < fewestRooms)
+    if (!OpenRoomOfOther(server, dungeon)) return;  // nobody is free
+  // Somebody joins the last of the new rooms, so that it needs only one more player for a fight.
   if (const Player* second = Newcomer(server, Everybody(server), dungeon.lv))
     Add(server, rooms.back(), *second);
 }
@@ -189,8 +192,7 @@ const Player* GuestFor(GameServer& server, const Team& room) {
   return Newcomer(server, unwanted, dungeon->lv);
 }
 
-// The player waits in a room until enough players have joined for a fight. Lets computer-controlled
-// players join him. If one of them leads the room, also starts the fight.
+// Lets others join the room in which the player waits. If one of them leads it, starts the fight.
 void LetOthersJoin(Visit& visit) {
   constexpr int32_t joinSeconds = 2, readySeconds = 6;
   GameServer& server = visit.server;
@@ -249,32 +251,25 @@ void Invite(Visit& visit, Team& room, int32_t actorID) {
   Add(visit.server, room, guest);
 }
 
-// The player enters or leaves a room, in which players gather for a fight. Its captain can also
-// remove a member, and change the name and the password.
+// The player enters, leaves or changes a room, in which players gather for a fight.
 void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
   GameServer& server = visit.server;
   Team& room = RoomWith(server, ask.teamID);
   const bool isCaptain = room.leaderID == visit.player.role->ActorID;
   const bool needsCaptain = ask.opType == VQTeamOpTYPE_KICK || ask.opType == VQTeamOpTYPE_MODIFY;
   if (needsCaptain && !isCaptain) throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
-  switch (ask.opType) {
-    case VQTeamOpTYPE_ENTER:
-      EnterRoom(visit, ask.teamID, ask.psw);
-      break;
-    case VQTeamOpTYPE_LEAVE:
-      return LeaveRoom(visit);
-    case VQTeamOpTYPE_KICK:
-      Kick(server, room, ask.actorID);
-      break;
-    case VQTeamOpTYPE_INVITE:
-      Invite(visit, room, ask.actorID);
-      break;
-    case VQTeamOpTYPE_MODIFY:
-      room.name = ask.roomName;
-      room.psw = ask.psw;
-      break;
-    default:
-      throw Refusal{RET_FAIL};
+  if (ask.opType == VQTeamOpTYPE_LEAVE) return LeaveRoom(visit);
+  if (ask.opType == VQTeamOpTYPE_ENTER) {
+    EnterRoom(visit, ask.teamID, ask.psw);
+  } else if (ask.opType == VQTeamOpTYPE_KICK) {
+    Kick(server, room, ask.actorID);
+  } else if (ask.opType == VQTeamOpTYPE_INVITE) {
+    Invite(visit, room, ask.actorID);
+  } else if (ask.opType == VQTeamOpTYPE_MODIFY) {
+    room.name = ask.roomName;
+    room.psw = ask.psw;
+  } else {
+    throw Refusal{RET_FAIL};
   }
   // Looks the room up again, because EnterRoom may have closed another one and moved the rest.
   Tell(visit, RoomWith(server, ask.teamID));
@@ -309,7 +304,8 @@ void CreateRoom(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
                 TocCreateMultipleInstanceTeam&) {
   CheckEntry(visit, ask.fubenID);
   LeaveRoom(visit);
-  // The server remembers only who was removed from the newest room, so it forgets the others now.
+  // His last room is closed, so whoever he has removed from it may join him again. The list isn't
+  // divided by rooms: those whom other captains have removed may come back, too.
   visit.server.World().Of<Rooms>().sentAway.clear();
   Tell(visit, Open(visit.server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
 }
@@ -348,8 +344,7 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
   return member;
 }
 
-// Renews what the team knows of the player, because he may have risen since he joined it. The
-// damage that he has done is counted only here, so it stays.
+// Renews what the team knows of the player, who may have risen, but keeps the damage he has done.
 void RenewMember(const Visit& visit, Team& team) {
   for (Member& member : team.users) {
     if (member.userID != visit.player.role->ActorID) continue;
@@ -380,8 +375,7 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
   const FubenData* chosen = nullptr;
   for (const auto [id, dungeon] : server.tables.fubendata) {
     const bool isEasiest = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
-    const bool isFirst = !chosen;
-    if (isEasiest && (isFirst || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
+    if (isEasiest && (!chosen || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
   }
   return Open(server, chosen->fubenid, caller, caller.props->ActorName + "的队伍",
               /*isAcross=*/true);
@@ -409,8 +403,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
   return record;
 }
 
-// Registers the handlers for rooms, in which players gather for a fight in a dungeon. Teams that
-// explore ruins use the same messages, but with TeamFor::Ruins.
+// Registers the handlers for rooms, in which players gather for a fight in a dungeon.
 void AnswerRooms(GameServer& server) {
   server.AfterAnswers(LetOthersJoin);  // while the player waits in a room for a fight
   server.AtLogin([](Visit& visit) {

@@ -176,19 +176,16 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-// Answers the player's request to join a team.
 void AnswerApplication(Visit& visit, int32_t teamID) {
   GameServer& server = visit.server;
   Expedition* asked = ExpeditionWith(server, teamID);
   if (!asked) return;
   Team& team = *asked->team;
-  const bool hasFoundAnother = ExpeditionOf(visit) != nullptr;
-  if (hasFoundAnother) return Notify(visit, team, Withdraw);  // his request no longer counts
+  if (ExpeditionOf(visit)) return Notify(visit, team, Withdraw);  // he has found another team
   const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
   if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
   Join(team, MemberOf(server, visit.player));
-  // UpdateTeam makes the next change to the team only some seconds after this.
-  asked->othersMovedAt = int32_t(server.now());
+  asked->othersMovedAt = int32_t(server.now());  // the next player joins some seconds after this
   Tell(visit, team, TeamPart::Whole);
   Notify(visit, team, Accept);
 }
@@ -240,8 +237,7 @@ void GatherOrStart(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Whole);
 }
 
-// Disbands the player's team if its time is over. Until it starts, lets computer-controlled players
-// join it, one every few seconds.
+// Lets others join the player's team, one by one, until it starts. Disbands it if its time is over.
 void UpdateTeam(Visit& visit) {
   constexpr int32_t secondsBetweenSteps = 3;
   GameServer& server = visit.server;
@@ -277,8 +273,7 @@ void ApplyTo(Visit& visit, const Team& team) {
       int32_t(visit.server.now()) + secondsToAnswer;
 }
 
-// The player leaves his team. If he was the captain, another real player takes his place. A team
-// without real players is disbanded.
+// The player leaves his team. If no real player is left who could lead it, it is disbanded.
 void LeaveTeam(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
   const std::string own = KeyOf(visit.server, visit.player);
@@ -308,8 +303,7 @@ void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) 
   Tell(visit, team, TeamPart::Requests);
 }
 
-// The player removes the member with this key, but not himself, and nobody after the start.
-// ChangeTeam has already checked that he is the captain.
+// The captain removes the member with this key, but not himself, and nobody after the start.
 void RemoveMember(Visit& visit, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   if (key == KeyOf(visit.server, visit.player) || team.startTime > 0) throw Refusal{RET_FAIL};
@@ -333,31 +327,23 @@ void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
   const bool isForEverybody = what == Apply || what == Withdraw || what == Leave;
   if (!isForEverybody && team.leaderKey != KeyOf(visit.server, visit.player))
     throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
-  switch (what) {
-    case Apply:
-      return ApplyTo(visit, team);
-    case Withdraw:
-      std::erase_if(visit.player.Of<Explorer>().applications,
-                    [&](const Application& each) { return each.teamID == team.teamID; });
-      return;
-    case Leave:
-      return LeaveTeam(visit, *expedition);
-    case Accept:
-      return AcceptMember(visit, team, ask.strParam);
-    case Refuse:
-      return RefuseMember(visit, *expedition, ask.strParam);
-    case Remove:
-      return RemoveMember(visit, *expedition, ask.strParam);
-    case HandOver:
-      return HandOverTo(visit, team, ask.strParam);
-    case Rename:
-      team.name = ask.roomName;
-      return Tell(visit, team, TeamPart::Header);
-    case Start:
-      if (team.startTime > 0) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
-      return Begin(visit, *expedition);
-    default:
-      throw Refusal{RET_FAIL};
+  if (what == Apply) return ApplyTo(visit, team);
+  if (what == Leave) return LeaveTeam(visit, *expedition);
+  if (what == Accept) return AcceptMember(visit, team, ask.strParam);
+  if (what == Refuse) return RefuseMember(visit, *expedition, ask.strParam);
+  if (what == Remove) return RemoveMember(visit, *expedition, ask.strParam);
+  if (what == HandOver) return HandOverTo(visit, team, ask.strParam);
+  if (what == Withdraw) {
+    std::erase_if(visit.player.Of<Explorer>().applications,
+                  [&](const Application& each) { return each.teamID == team.teamID; });
+  } else if (what == Rename) {
+    team.name = ask.roomName;
+    Tell(visit, team, TeamPart::Header);
+  } else if (what == Start) {
+    if (team.startTime > 0) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
+    Begin(visit, *expedition);
+  } else {
+    throw Refusal{RET_FAIL};
   }
 }
 
@@ -366,8 +352,7 @@ void ListTeams(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   OpenTeamsOfOthers(visit.server, ruin);
-  // The client also needs to know how often the player can still enter this ruin.
-  TellProgress(visit, ruin);
+  TellProgress(visit, ruin);  // the client also shows how often he can still enter this ruin
   for (const Expedition& each : AllExpeditions(visit.server))
     if (each.team->fubenID == ruin.id && IsOpen(visit.server, *each.team))
       reply.infos.push_back(*each.team);

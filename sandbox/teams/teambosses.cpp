@@ -32,11 +32,10 @@ struct TeamBosses : wire::Message {
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// `ghost` is the player's present opponent in the ghost hunt, which was last reset in `halfWeek`.
-// `attacks` holds the time of the player's last attack on the boss of each dungeon.
 struct Hunter : wire::Message {
-  int32_t ghost{}, halfWeek{};
-  std::vector<PropCoupleInfo> attacks;
+  int32_t ghost{};                      // the player's present opponent in the ghost hunt
+  int32_t halfWeek{};                   // in which his rewarded ghosts were last reset
+  std::vector<PropCoupleInfo> attacks;  // the time of his last attack on each dungeon's boss
   static const wire::Schema schema;
 };
 MESSAGE(Hunter, OPT(1, ghost), OPT(2, halfWeek), REP(3, attacks));
@@ -97,7 +96,7 @@ void Rank(std::vector<WorldBossPaiHangBangInfo>& ranking) {
   for (size_t i = 0; i < ranking.size(); ++i) ranking[i].index = int32_t(i) + 1;
 }
 
-// Counts the damage of a whole team, in equal parts. Returns the player's part.
+// Counts the damage of a team, in equal parts, or of a lone player. Returns the player's part.
 int64_t SplitDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInfo& boss,
                     int64_t damage) {
   const int64_t share = damage / std::max<int64_t>(1, int64_t(team.users.size()));
@@ -113,8 +112,8 @@ int64_t SplitDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInf
   return share;
 }
 
-// Rewards the player for taking part in an attack, even if the boss survives. He gets the share of
-// the boss's reward that other bosses bring at least. Here, it doesn't grow with the damage.
+// Rewards the player for taking part in an attack, even if the boss survives: with a small share of
+// the boss's reward, which depends on the player's level, but not on the damage.
 TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
   const double share = LeastShareOfReward(visit, point);
   const TocFightReward reward{.IsSuccess = true,
@@ -209,7 +208,6 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   int32_t& lastAttack = ValueFor(visit.player.Of<Hunter>().attacks, fubenID);
   if (server.now() < lastAttack + RestAfterTeamBoss(fubenID)) throw Refusal{RET_BOSS_CD};
   lastAttack = int32_t(server.now());
-
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = fubenID, .indexs = {0}};
   const TocFight fight = FightTogether(visit, team, point, boss.leftHP);
   run.fightInfos = {fight};

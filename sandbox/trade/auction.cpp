@@ -39,16 +39,9 @@ MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, boughtToday), REP(4, soldToday)
 // Returns how many such items are merged into a better one, or 0 if they can't be merged.
 int32_t MergedFrom(const Inventory& kind) {
   constexpr int32_t soulsPerMerge = 3;
-  switch (kind.InventoryType) {
-    case InventoryType::Jewel:
-      return Gems::perMerge;
-    case InventoryType::LingPo:
-      return soulsPerMerge;
-    case InventoryType::Haorenka:
-      return MergingOf(kind).count;
-    default:
-      return 0;
-  }
+  if (kind.InventoryType == InventoryType::Jewel) return Gems::perMerge;
+  if (kind.InventoryType == InventoryType::LingPo) return soulsPerMerge;
+  return kind.InventoryType == InventoryType::Haorenka ? MergingOf(kind).count : 0;
 }
 
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
@@ -101,8 +94,7 @@ int32_t WorthOfMerged(const Inventory& kind, int32_t parts) {
   return worth;
 }
 
-// Returns what an item is worth in spirit stones. The price in the auction house depends on it,
-// because a unit of its currency is worth one stone.
+// Returns what an item is worth in spirit stones, and also in the currency of the auction house.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(kind.id);
@@ -137,8 +129,7 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // What computer-controlled players ask for an item, in percent of its worth.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  // They also buy items, and pay at most this price. It is low for sealed equipment, or players
-  // would get too rich by forging it.
+  // They also pay this price. If it were higher for sealed gear, players would get rich by forging.
   if (kind.specialFlag == sealedGear) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
@@ -168,8 +159,8 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
-// Returns what a computer-controlled player offers today. His name, the count and the hours since
-// he has put up the item are made up, so that the offers look different.
+// Makes up how a computer-controlled player offers this item today. Seller, time and amount depend
+// on the item's id, so that they differ between items, but stay the same all day.
 PaiMaiItemInfo NewListing(Visit& visit, const Inventory& kind, int64_t index) {
   constexpr int32_t longestTerm = std::size(AuctionHouse::hoursOf), firstSeller = 900'000;
   const int32_t today = visit.player.today;
@@ -192,8 +183,7 @@ PaiMaiItemInfo NewListing(Visit& visit, const Inventory& kind, int64_t index) {
   return listing;
 }
 
-// Returns what computer-controlled players sell in the auction house, without what the player has
-// bought. The offers stay the same for the whole day, because ShowGoods saves them in `seen`.
+// Returns what others sell today, except what the player has bought. Offers in `seen` don't change.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   const Stall& stall = visit.player.Of<Stall>();
   std::vector<PaiMaiItemInfo> goods;
@@ -208,8 +198,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Returns after how many seconds somebody buys an item whose price is `percent` of its worth. It
-// takes at least a minute, and longer for a high price.
+// Returns after how many seconds somebody buys an item whose price is `percent` of its worth.
 int64_t SecondsUntilSold(int64_t percent) {
   constexpr int32_t longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t secondsPerPercent = longest / (mostPercent - usualPercent);
@@ -235,8 +224,7 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// Returns whether computer-controlled players would buy these items. They buy at most ten of each
-// kind per day.
+// Returns whether computer-controlled players would buy these items: at most ten of a kind a day.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
@@ -303,8 +291,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
   visit.player.Of<Stall>().own.push_back(std::move(listing));
 }
 
-// Gives the player an item from the auction house. He gets the very piece of equipment that was for
-// sale, because `Give` would create a new one without its improvements.
+// Gives the player an offered item. `Give` would create new equipment, without its improvements.
 void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;
@@ -324,8 +311,7 @@ PaiMaiItemInfo TakeListing(Visit& visit, int64_t index, bool mustBeSold) {
   return listing;
 }
 
-// Lists what is for sale in the auction house today. The offers are saved in `seen`, so that the
-// player gets exactly what he was shown.
+// Lists today's offers. Saves them in `seen`, so that the player gets exactly what he was shown.
 void ShowGoods(Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
   Stall& stall = visit.player.Of<Stall>();
   const int32_t today = visit.player.today;

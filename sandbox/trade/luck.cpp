@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
-#include "config/item.h"
 #include "config/taskrows.h"
 #include "player/gameparam.h"
 #include "protocol/arts.h"
@@ -30,7 +29,6 @@ namespace {
 
 enum Pairs { HelpsToday = Paired::todayKeZhanTimes, BetsToday = Paired::todaySuanGuaTimes };
 
-// Throws a Refusal if the player would do something more often than he may in one day.
 void CheckLimit(const Visit& visit, int32_t timesToday, int32_t limit, int32_t times) {
   if (visit.ValueOf(timesToday) + times > GameParamNumber(limit))
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
@@ -52,8 +50,7 @@ int32_t StonesToCut(const Visit& visit, const TosDuShi& ask, int64_t price) {
   const int32_t cutToday = visit.player.props->LeftDushiTimes;  // in spite of its name
   const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - cutToday;
   const int64_t affordable = visit.player.props->Coin / price;
-  // In spite of its name, TenTimes stands for as many stones as possible.
-  const bool wantsAll = ask.type == VQDuShiKeZhan_TenTimes;
+  const bool wantsAll = ask.type == VQDuShiKeZhan_TenTimes;  // in spite of its name
   const int32_t count = wantsAll ? int32_t(std::min<int64_t>(left, affordable)) : ask.times;
   if (left < 1 || count > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (count < 1 || count > affordable) throw Refusal{RET_GOLD_NOT_ENOUGH};
@@ -76,8 +73,7 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
     const float value = DrawValue(dice);
     reply.results.push_back(value);
     reply.coin += int64_t(float(price) * value);
-    const bool hasGems = dice.CheckRate(3, 10);
-    if (hasGems) gems += dice.Draw(1, mostGems + 1);
+    if (dice.CheckRate(3, 10)) gems += dice.Draw(1, mostGems + 1);
   }
   visit.Gain(VQPROPTYPE_MONEY, reply.coin);
   const int32_t gemOfGrade = Goods::lowStone + ask.index - 1;  // their ids are consecutive
@@ -134,18 +130,15 @@ void HelpGuests(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   } else {
     visit.Take(Goods::spiritTicket, ticketsForHelp * times);
   }
-  TocUpdateKeZhanInfo helped;
-  std::vector<KeZhanInfoData>& heroes = visit.player.Of<Inn>().heroes;
   for (int32_t i = 0; i < times; ++i) {
-    KeZhanInfoData& hero = DrawGuest(visit.server.dice, heroes);
+    KeZhanInfoData& hero = DrawGuest(visit.server.dice, visit.player.Of<Inn>().heroes);
     ++hero.times;
     reply.datas.push_back(hero);
-    helped.infos.push_back(hero);
     reply.items.push_back(DrawThanks(visit.server.dice, hero.id));
     const bool wantsToJoin = visit.server.dice.CheckRate(1, 50);
     if (wantsToJoin && Join(visit, hero.id)) reply.charItems.push_back({.id = hero.id, .count = 1});
   }
-  visit.Push(helped);
+  visit.Push(TocUpdateKeZhanInfo{.infos = reply.datas});
   visit.AddToValue(HelpsToday, times);
   CountToward(visit, Title::drinker, times);
   visit.Give(reply.items);
@@ -171,16 +164,18 @@ void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
       (ask.count != 1 && ask.count != Fortune::inARow))
     throw Refusal{RET_FAIL};
   CheckLimit(visit, BetsToday, Parameter::DrawsADay, ask.count);
-  const CsvManager& tables = visit.server.tables;
-  // Each result has a row of its own. All of them have the same price.
-  const auto rowOf = [&](Fortune::Result result) { return &tables.suanguaData[result + trigram]; };
-  const SuanguaData& price = *rowOf(Fortune::Missed);
+  // The id of a row is the sum of a result and the trigram. All results have the same price.
+  const auto& rows = visit.server.tables.suanguaData;
+  const auto rowOf = [&](Fortune::Result result) -> auto& {
+    return rows[result + trigram];
+  };
+  const SuanguaData& price = rowOf(Fortune::Missed);
   visit.Take(price.costID, price.costNum * ask.count);
   visit.AddToValue(BetsToday, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t drawn = visit.server.dice.Draw(1, Fortune::trigrams + 1);
     reply.randomNums.push_back(drawn);
-    const SuanguaData& won = *rowOf(Fortune::Of(trigram, drawn));
+    const SuanguaData& won = rowOf(Fortune::Of(trigram, drawn));
     for (const ItemInfo& item : PrizeOf(visit.server.dice, won)) reply.itemRewards.push_back(item);
   }
   visit.Give(reply.itemRewards);
@@ -196,11 +191,10 @@ void AnswerLuck(GameServer& server) {
       player.Of<Inn>().heroes.push_back({.id = hero});
   });
   server.AtNewDay([](Player& player) {
-    constexpr int32_t freeHelpsADay = 3;
     player.SetValue(HelpsToday, 0);
     player.SetValue(BetsToday, 0);
     player.props->LeftDushiTimes = 0;  // in spite of its name, it counts the stones cut today
-    player.props->KezhanFreeTimes = freeHelpsADay;
+    player.props->KezhanFreeTimes = 3;
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateKeZhanInfo{.infos = visit.player.Of<Inn>().heroes});

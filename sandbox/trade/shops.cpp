@@ -170,19 +170,18 @@ void PayWithItems(Visit& visit, const ShopItemData& offer, int32_t count, int64_
   if (smeltingValue > 0) visit.Pay(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
 }
 
-// To buy back certain equipment, the player gives a more common piece for it, which he has chosen
-// (`piece`). Anything else costs mooncakes (yuebing), an item with the offer's id.
+// Takes the price of an offer of the type YueBing: mooncakes, which are items with the offer's id.
+// But to buy back a pawned piece of equipment, the player gives a more common piece that he has
+// chosen (`piece`). There are no mooncakes for equipment, so he can only buy back one at a time.
 void PayWithPieceOrMooncakes(Visit& visit, const ShopItemData& offer, int32_t count,
                              int64_t piece) {
-  const int32_t commonPiece = offer.value02;
-  if (commonPiece > 0 && count == 1)  // he can choose only one piece
-    TakePiece(visit, commonPiece, piece);
-  else
-    visit.Take(offer.id, count);
+  const int32_t commonKind = offer.value02;  // 0 if the offer isn't for equipment
+  const bool buysBackOnePiece = commonKind > 0 && count == 1;
+  if (!buysBackOnePiece) return visit.Take(offer.id, count);
+  TakePiece(visit, commonKind, piece);
 }
 
-// Takes the given percentage of the price. If the player pays with a piece of equipment, `piece` is
-// its index, or 0 for any piece.
+// Takes `percent` of the price. `piece` is the equipment with which he may pay, or 0 for any piece.
 void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t percent,
             int64_t piece) {
   const int64_t price = int64_t{offer.price} * count * percent / 100;
@@ -217,8 +216,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Returns whether the bought items can't be traded. This is so for offers that are paid with items,
-// because otherwise players could turn bound items into tradable ones.
+// Goods that cost items are bound. Otherwise, players could turn bound items into tradable ones.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.saleType == DuiHuan || offer.saleType == DianDang ||
@@ -231,7 +229,7 @@ bool IsInTime(const GameServer& server, int32_t offer) {
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// Draws one of the souls that the pawnshop for souls offers.
+// The monthly exchange sells a random soul: one of those that the pawnshop for souls offers.
 std::vector<ItemInfo> DrawSoul(Visit& visit, int32_t count) {
   constexpr int32_t pawnshopForSouls = 102;
   const CsvManager& tables = visit.server.tables;
@@ -242,7 +240,6 @@ std::vector<ItemInfo> DrawSoul(Visit& visit, int32_t count) {
   return {{.id = tables.shopItemData[drawn].inventoryIDs.at(0), .count = count}};
 }
 
-// Returns what the player gets for an offer.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
@@ -251,7 +248,6 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
   return isRandomSoul ? DrawSoul(visit, count) : goods;
 }
 
-// Throws a Refusal if the player may buy no more of this offer today, this month or at all.
 void CheckLimit(const Player& player, const ShopItemData& offer, int32_t count) {
   const ShopInfo& bought = TimesOf(player, offer.id);
   const bool isTooMuch =
@@ -274,17 +270,16 @@ void Restock(const CsvManager& tables, Player& player) {
   constexpr int32_t merchantsShop = 153;
   Merchant& merchant = player.Of<Merchant>();
   if (std::exchange(merchant.day, player.today) == player.today) return;
-  std::vector<ShenMiShopItemInfo>& listings = merchant.listings;
-  listings.clear();
+  merchant.listings.clear();
   const ShopData* shop = tables.shopData.Find(merchantsShop);
   if (!shop || shop->shopItemArray.empty()) return;
   constexpr int32_t percents[] = {80, 65, 90, 50, 75, 85};  // of the usual prices
   const std::vector<int32_t>& offers = shop->shopItemArray;
   const size_t first = size_t(player.today) % offers.size();
   for (size_t i = 0; i < std::min(std::size(percents), offers.size()); ++i)
-    listings.push_back({.index = int32_t(i) + 1,
-                        .shopid = offers[(first + i) % offers.size()],
-                        .discount = percents[i]});
+    merchant.listings.push_back({.index = int32_t(i) + 1,
+                                 .shopid = offers[(first + i) % offers.size()],
+                                 .discount = percents[i]});
 }
 
 void ShowMerchant(Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopData& reply) {
@@ -293,7 +288,6 @@ void ShowMerchant(Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopDat
   reply.shopRefreshTime = int32_t(visit.server.now());
 }
 
-// The player buys something from the travelling merchant, at a reduced price.
 void BuyFromMerchant(Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy&) {
   ShenMiShopItemInfo& listing =
       Find(visit.player.Of<Merchant>().listings, &ShenMiShopItemInfo::shopid, ask.shopItemid,
@@ -384,9 +378,9 @@ int32_t TimesBought(const Player& player, int32_t offer) {
 int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count) {
   ShopInfo& times = TimesOf(visit.player, offer);
   const int32_t before = times.totalDayCount;
-  for (int32_t ShopInfo::*counter :
-       {&ShopInfo::everyDayCount, &ShopInfo::monCount, &ShopInfo::totalDayCount})
-    times.*counter += count;
+  times.everyDayCount += count;
+  times.monCount += count;
+  times.totalDayCount += count;
   visit.Push(TocUpdateShop{.shopItems = {times}});
   return before;
 }

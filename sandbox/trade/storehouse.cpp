@@ -16,7 +16,6 @@ namespace {
 
 constexpr int32_t storehouseRoom = Paired::CangKuMaxGrid;  // how many items fit in each tab
 
-// Moves an item from one list to another, which has room for `room` items.
 template <class Item>
 void Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
@@ -26,8 +25,7 @@ void Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   from.erase(item);
 }
 
-// Adds the bag's last item to another stack of the same item, if there is one. Returns the stack
-// that the item is now in. Equipment and treasures can't be stacked.
+// Adds the bag's last item to another stack of it, if there is one. Returns where the item is now.
 template <class Item>
 Item StackLastItem(std::vector<Item>& bag) {
   const Item last = bag.back();

@@ -31,8 +31,7 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Returns the items that this star or evolution costs. Some entries of the table have no item or no
-// count.
+// Returns the items that this star or evolution costs. The table also has empty entries.
 std::vector<ItemInfo> MaterialsFor(const GubaoExtraProData& step) {
   std::vector<ItemInfo> materials = ToItems(Counted(step.costIDs, step.costNums));
   std::erase_if(materials, [](const ItemInfo& item) { return item.id < 1 || item.count < 1; });
@@ -47,7 +46,6 @@ int HindranceOf(const Visit& visit, const GubaoInfo& treasure, const GubaoUpgrad
   return props.Coin < price.coin ? RET_GOLD_NOT_ENOUGH : 0;
 }
 
-// Raises an ancient treasure by one level, or by as many as the player can pay.
 void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   const int32_t before = treasure.lv;
   do {
@@ -61,8 +59,7 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   } while (asFarAsPossible);
 }
 
-// Adds a star to an ancient treasure, which costs fragments of this treasure. If the player has too
-// few, he pays the rest with common ones, which fit all treasures of its grade.
+// Adds a star to a treasure. If the player has too few of its fragments, he adds common ones.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -77,8 +74,8 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
 }
 
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
-  return tables
-      .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
+  const GuBaoData& row = tables.guBaoDatas[treasure.id];
+  return tables.abilityExtraDatas[Ancient::AbilityAt(row, treasure.star)];
 }
 
 // Some ancient treasures become stronger by devouring certain items. Feeds one of them once.
@@ -185,8 +182,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / whole;
 }
 
-// Adds the stats that an ancient treasure gives for `treasure.param`. For some treasures, this is
-// the number of fights that the player has won, for others how often he has given them items.
+// Adds the stats that a treasure has gained by won fights or devoured items (`treasure.param`).
 void AddStatsForProgress(const CsvManager& tables, const GubaoInfo& treasure,
                          BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
@@ -197,23 +193,28 @@ void AddStatsForProgress(const CsvManager& tables, const GubaoInfo& treasure,
     stats.ChangeCharacterPro(ToolManager::ProType(type), steps * amount);
 }
 
-// Gives a player the first five ancient treasures in different states. `value` is the number of his
-// fragments. `param` is the number of victories that have made a treasure stronger: all that count.
+constexpr size_t sampleCount = 5;
+// Returns one of the states in which a test account has treasures. `value` counts their fragments.
+GubaoInfo SampleOf(int32_t id, const GuBaoData& row, size_t number) {
+  const GubaoInfo samples[sampleCount] = {
+      {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
+      {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
+      {.id = id, .value = 200, .bActive = true, .lv = 1},
+      {.id = id, .value = row.activeNum - 3},  // too few to activate it
+      {.id = id, .value = 200}};               // enough to activate it
+  return samples[number];
+}
+
+// Gives a test account the first ancient treasures, each in another state, so that testers see all.
 void GiveFirstTreasures(const CsvManager& tables, Player& player) {
-  size_t place = 0;
+  size_t given = 0;
   for (const auto [id, row] : tables.guBaoDatas) {
-    const GubaoInfo states[] = {
-        {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
-        {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
-        {.id = id, .value = 200, .bActive = true, .lv = 1},
-        {.id = id, .value = row->activeNum - 3},  // he needs three more to activate it
-        {.id = id, .value = 200},                 // he can activate it
-    };
-    if (place == std::size(states)) return;
+    if (given == sampleCount) return;
     GubaoInfo& treasure = RecordOf(player, id);
-    treasure = states[place++];
+    treasure = SampleOf(id, *row, given++);
+    // Most treasures grow with victories (`param`), and have grown as far as they can. The others
+    // grow by devouring items, and he hasn't fed them yet.
     const AbilityExtraData& ability = AbilityOf(tables, treasure);
-    // Some treasures grow by devouring items instead, and he hasn't fed them yet.
     const bool growsByVictories = ability.conditionType != GrowsBy::Devouring;
     if (treasure.bActive && growsByVictories) treasure.param = ability.conditionMaxNum;
   }
@@ -248,8 +249,7 @@ bool KeepFragments(Visit& visit, const Inventory& kind, int32_t count) {
   return true;
 }
 
-// Adds the stats of active ancient treasures (gubao). The main character (`isHero`) gets other
-// stats from them than his partners.
+// Adds the stats that active ancient treasures give the main character (`isHero`) or a partner.
 void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
                 BattleProperty& stats) {
   for (const GubaoInfo& treasure : Records(player)) {
@@ -271,7 +271,6 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 // Registers the handlers of requests about ancient treasures (gubao).
 void AnswerAncient(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some accounts begin at the end of the game, where players own ancient treasures already.
     if (progress == Progress::End) GiveFirstTreasures(server.tables, player);
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });

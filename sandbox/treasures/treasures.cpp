@@ -53,8 +53,7 @@ std::vector<int32_t> DrawAbilities(const CsvManager& tables, Dice& dice, int32_t
     if (!row) break;
     // The ability that raises the same skill by two levels has an id that is higher by 20.
     const int32_t byOne = tables.passiveSkillData[*row].abilityID, byTwo = byOne + 20;
-    const bool isKnown =
-        std::ranges::count(known, byOne) > 0 || std::ranges::count(known, byTwo) > 0;
+    const bool isKnown = std::ranges::count(known, byOne) || std::ranges::count(known, byTwo);
     const bool isByTwo = stars > 0 && dice.CheckRate(percentByTwo, 100);
     if (!isKnown) known.push_back(isByTwo ? byTwo : byOne);
   }
@@ -148,22 +147,20 @@ void RollTypeOnly(Visit& visit, MagicWeaponInfo& treasure) {
 
 // Adds one of the abilities that a stone teaches. `index` is the stone's in the bag.
 void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
-  GameServer& server = visit.server;
   const Inventory& stone = visit.KindOf(index);
   const std::vector<int32_t>& known = treasure.abilityArray;
   if (stone.InventoryType != InventoryType::GuanZhuShi || known.size() >= Treasure::mostSkills)
     throw Refusal{RET_FAIL};
-  const int32_t poolOfStone = stone.values.at(0);
+  const int32_t pool = stone.values.at(0);
   // The result has no new ability if the treasure already knows all that the stone teaches.
   const std::vector<int32_t> knownAndNew = DrawAbilities(
-      server.tables, server.dice, poolOfStone, StarsOf(treasure), known.size() + 1, known);
+      visit.server.tables, visit.server.dice, pool, StarsOf(treasure), known.size() + 1, known);
   if (knownAndNew.size() == known.size()) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
   visit.TakeFrom(index);
   treasure.abilityArray = knownAndNew;
 }
 
-// Draws new abilities for a treasure, or adds one from a stone.
 void ChangeSkills(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
                   TocMagicWeaponOp&) {
   switch (ask.params.at(0)) {
@@ -216,8 +213,7 @@ bool RefineLimit(Visit& visit, MagicWeaponInfo& treasure) {
       Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv);
   if (treasure.singleProLimit >= highest) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Limit);
-  constexpr int32_t rate = 4000;  // in ten-thousandths
-  const bool isDone = visit.server.dice.CheckRate(rate);
+  const bool isDone = visit.server.dice.CheckRate(4000, 10000);
   if (isDone) ++treasure.singleProLimit;
   return isDone;
 }
@@ -234,8 +230,7 @@ void RefinePercents(Visit& visit, MagicWeaponInfo& treasure) {
     rate = std::min(rate + Between(visit.server.dice, 1, mostAtOnce), Treasure::mostPercent);
 }
 
-// Refines a treasure with blood, in one of four ways. Two of them can fail. For the others,
-// `reply.bDealSuccess` is already true.
+// Refines a treasure with blood in one of four ways. `reply.bDealSuccess` is already true.
 void Refine(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
             TocMagicWeaponOp& reply) {
   switch (ask.params.at(0)) {
@@ -435,8 +430,8 @@ void StartTreasures(GameServer& server, Player& player, Progress progress) {
   if (progress == Progress::End) ImproveTreasures(server.tables, server.dice, player);
 }
 
-// Adds the experience of a fight to a worn treasure. Fights raise it only up to a certain level. To
-// raise it further, the player needs dragon blood, but the experience saves him some of that.
+// Adds a fight's experience to a worn treasure. This raises it up to level 35. Above that, only
+// dragon blood does, but the player then needs less of it, since the experience counts, too.
 void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
   constexpr int32_t lastLevelByFights = 35;
   treasure.exp += growth;
@@ -448,9 +443,8 @@ void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
   }
 }
 
-// Sends the treasure that a character wears, but only after the reply about the fight. When that
-// reply arrives, the client itself adds the fight's experience to the treasure that it knows. If it
-// already knew the new one, the experience would count twice.
+// Sends the treasure that a character wears, but only after the reply about the fight. With that
+// reply, the client adds the fight's experience itself, so otherwise it would count twice.
 void SendTreasureAfterReply(Visit& visit, int32_t charIndex) {
   const auto send = [charIndex](Visit& later) {
     if (const EquipInCharData* now = TreasureOf(later.server.tables, later.Character(charIndex)))
@@ -496,8 +490,7 @@ void Awaken(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
            treasure.extraProValues);
 }
 
-// Adds the hidden properties of a treasure's part to `skills` and `values`: the first at
-// enhancement level 10, the second at level 20.
+// Adds the hidden properties that a treasure's part has at this level: one at 10, another at 20.
 void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strengthLevel,
             std::vector<int32_t>& skills, std::vector<int32_t>& values) {
   const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
@@ -536,7 +529,6 @@ void AnswerTreasures(GameServer& server) {
   });
   // Each treasure lends its wearer a skill. Any request may have changed who wears which one.
   server.AfterAnswers(LendArts);
-  // Changing passes the treasure that the request names on to these functions.
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_JUQI, Changing(GatherEnergy));
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_GUANMO, Changing(ChangeSkills));
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_XUELIAN, Changing(Refine));

@@ -181,9 +181,8 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
   // The client expects these two types of replies without a time stamp.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
-  // Always with a fraction, because real services may send one, and tests must cover that.
-  const std::string seconds = fmt::format("{}.25", now());
-  return PackBody(json{{"_d", reply}, {"_t", seconds}}.dump());
+  // The time has a fraction, because real services may send one, and tests must cover that.
+  return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
 }
 
 // Lets the function of this route fill the reply. Returns "0", or the code of the error.
@@ -240,8 +239,7 @@ Account& AccountService::LoggedIn(const json& ask) {
 
 // Returns the player's account. Checks his password, unless he has logged in at an app store.
 Account& AccountService::AccountFor(const SDKUser& user) {
-  const bool isFromStore = user.sdkType != 0;
-  if (isFromStore) return AccountFromStore(*this, user);
+  if (user.sdkType != 0) return AccountFromStore(*this, user);
   const std::string& name = user.userName;
   Account* account = Find(name);
   // Test players such as "veteran1" needn't register. Their first login creates the account.
@@ -252,7 +250,6 @@ Account& AccountService::AccountFor(const SDKUser& user) {
   return *account;
 }
 
-// Logs the player in, and replies with the login keys and the list of servers.
 void AccountService::Login(const json& ask, json& reply) {
   const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
   Account& account = AccountFor(user);
@@ -288,13 +285,11 @@ void AccountService::CreateAccount(const json& ask, json&) {
   if (isPhone) account.phone = name;
 }
 
-// Changes the password of an account. Nobody is asked for the old password: the player must have
-// confirmed the account's phone with a code from an SMS. If he has forgotten the old password, he
-// must also know the phone's number, and the real name and identity number of the account's owner.
+// Changes an account's password. The player needn't know the old one, but must have confirmed the
+// account's phone by SMS. If he has forgotten it, he must also enter the number and his identity.
 void AccountService::ChangePassword(const json& ask, json&) {
   const bool isForgotten = ask.contains("phoneNo");
-  const std::string accountName = Text(ask, isForgotten ? "userName" : "name");
-  Account* account = Find(accountName);
+  Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
   Require(account, Error::accountIsUnknown);
   if (isForgotten) {
     // In this form, "name" is the player's real name.
@@ -306,7 +301,6 @@ void AccountService::ChangePassword(const json& ask, json&) {
   account->password = Digest(account->name, Text(ask, "password"));
 }
 
-// Connects the account with a phone number that the player has confirmed.
 void AccountService::BindPhone(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string phone = Text(ask, "phoneNo");
@@ -447,8 +441,7 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(!number.empty(), Error::isRefused);
   if (!payer.orders.contains(number)) {
-    const bool hasPaid = payAnswer == "0";  // tests can choose the code of an error instead
-    Require(hasPaid, payAnswer.c_str());
+    Require(payAnswer == "0", payAnswer.c_str());  // tests can choose the code of an error
     payer.orders[number] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
   }
   CheckPayment(ask, reply);
@@ -470,7 +463,7 @@ std::vector<std::string> AccountService::OpenOrders(int userID) const {
   return open;
 }
 
-// Returns the id of the offer that this order has paid for, or 0 if the player has got the goods.
+// Returns the id of the offer that this order has paid for, or 0 if it is unknown or delivered.
 int AccountService::TakeOrder(int userID, const std::string& order) {
   for (Account& account : accounts) {
     const auto paid = account.orders.find(order);

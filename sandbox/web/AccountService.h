@@ -27,8 +27,7 @@ struct Account {
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
-// The stand-in account service for local play and tests. It has one function for each path that the
-// client can request.
+// The stand-in account service for local play and tests. Each path has a function that answers it.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
@@ -38,21 +37,18 @@ class AccountService {
 
   // The codes that were sent by SMS. The key is the phone number.
   std::map<std::string, std::string> codes;
-  std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
-  };
+  std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&...) {};
   // Accounts whose names begin with one of these words are created at their first login.
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr
-  // Returns whether these are the keys from the last login to this player's account.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // Tests can let the service refuse requests. The key is the end of the request's path, such as
-  // "pay/order", the value is the error code of the reply.
+  // The requests that tests let fail: the end of the path, such as "pay/order", and the error code.
   std::map<std::string, std::string> refuseWith;
 
-  int TakeOrder(int userID, const std::string& order);  // returns the id of the paid offer, or 0
+  int TakeOrder(int userID, const std::string& order);
   // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
   // Runs when a player takes items out of a mail, so that the game server can give him these.

@@ -70,7 +70,6 @@ struct HttpServer::Upload {
   }
 };
 
-// Starts a server that only programs on the same computer can reach.
 HttpServer::HttpServer(Handler handler, int port) : handler(std::move(handler)) {
   sockaddr_in address{.sin_family = AF_INET,
                       .sin_port = htons(uint16_t(port)),

@@ -7,8 +7,7 @@
 
 struct MHD_Daemon;
 
-// An HTTP server that only programs on this machine can reach. Call Step repeatedly, because it
-// handles the requests.
+// An HTTP server for programs on this machine. Call Step repeatedly, because it handles requests.
 class HttpServer {
  public:
   struct Answer {
@@ -22,8 +21,7 @@ class HttpServer {
   HttpServer(const HttpServer&) = delete;
 
   int Port() const { return port; }
-  // Returns the address with a slash at the end, such as http://127.0.0.1:4002/
-  std::string Address() const;
+  std::string Address() const;  // such as http://127.0.0.1:4002/
   void Step();
 
   enum class Fault {
@@ -33,8 +31,7 @@ class HttpServer {
     Cut,      // the connection ends without a reply
   };
   std::map<std::string, Fault> faults;
-  // How often each path was requested.
-  std::map<std::string, int> asked;
+  std::map<std::string, int> asked;  // how often each path was requested
 
  private:
   struct Upload;

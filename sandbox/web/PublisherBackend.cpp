@@ -12,8 +12,7 @@ using Zelph::NetUtils;
 
 namespace {
 
-// Returns the fields of a form by their names. The client sends it as "name=a%20b&age=3", where
-// %20 stands for a character. Throws if such a code is invalid.
+// Returns the fields of a form such as "name=a%20b&age=3". Throws if a code like %20 is invalid.
 std::map<std::string, std::string> FieldsOf(std::string_view form) {
   std::map<std::string, std::string> fields;
   std::string name, text;
@@ -43,9 +42,9 @@ PublisherBackend::PublisherBackend()
 HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   const auto form = FieldsOf(body);
   const std::string& x1 = form.at("x1");
-  const std::string signed_ = fmt::format("{},{},{}", NetUtils::keyMD5, form.at("nonce"), x1);
+  const std::string signedText = fmt::format("{},{},{}", NetUtils::keyMD5, form.at("nonce"), x1);
   const auto text = Zelph::XXTEA(NetUtils::keyXXTEA).Decrypt(x1);
-  if (!text || form.at("x2") != Varne::CMd5::HashString(signed_)) return {403, ""};
+  if (!text || form.at("x2") != Varne::CMd5::HashString(signedText)) return {403, ""};
   const auto call = json::parse(*text).get<std::map<std::string, std::string>>();
   if (call.at("nonce") != form.at("nonce")) return {403, ""};
   const std::string& type = call.at("pid");  // a number such as "2000", which stands for a login

@@ -18,8 +18,7 @@ class PublisherBackend {
 
   // The fields of received requests, by the number of their type ("2000" is a login).
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // The replies, by the type of the request, such as "2000" for a login. Tests can change them.
-  // Other requests get an empty object.
+  // The replies by the type of the request, which tests can change. Others get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -37,8 +37,7 @@ std::vector<GameServerMessage::ItemInfo> ItemsOf(std::string_view goods) {
 
 }  // namespace
 
-// Returns the list of files that the client should have. A file that a test has put into
-// `resources` replaces the shipped file with the same name.
+// Returns the list of the client's files. Those from a test (`resources`) replace shipped ones.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;

@@ -16,8 +16,7 @@ class WebServer {
 
   AccountService accounts;
   PublisherBackend publisher;
-  // Tests can put files here, which the client then downloads as an update. The key is the file's
-  // name.
+  // Files, by their names, that tests put here for the client to download as an update.
   std::map<std::string, std::string> resources;
   std::string damagedResource;  // the key of a file that is sent with wrong content
   std::string updateSwitch;     // begins with "no-update01" to skip the update

@@ -10,9 +10,7 @@ enum class GetTreasureType : int32_t;
 // claimed to the items that PushChests mails, so call this before you reset his progress.
 void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
-// These are for chests that the player can no longer claim himself.
 void SendDueChests(Visit& visit, GetTreasureType type);
 void MailLoginChest(Player& player, const CsvManager& tables, int32_t days);
-// Tells the client which chests the player has claimed. Mails him the items from chests that he has
-// earned but not claimed in time.
+// Tells the client which chests the player has claimed, and mails him those that he has missed.
 void PushChests(Visit& visit);

@@ -55,8 +55,7 @@ void TurnWheel(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 
 // Uses a card that lets the player turn the wheel from the first price on again.
 void ResetWheel(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-  // The error code for a wheel that still has its first price.
-  constexpr int32_t canTurnAnyway = 1644;
+  constexpr int32_t canTurnAnyway = 1644;  // the error code if the wheel has its first price
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (!turns) throw Refusal{canTurnAnyway};
   visit.TakeFrom(ask.index);
@@ -64,7 +63,6 @@ void ResetWheel(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) 
   visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
 }
 
-// Rewards the player for signing in, which he can do once a day.
 void SignInToday(Visit& visit, const TosQianDao&, TocQianDao& reply) {
   ActorProps& props = *visit.player.props;
   if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
@@ -95,22 +93,17 @@ void RewardFilm(Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
            {{.id = Goods::spiritStone, .count = 20}});
 }
 
-// Counts the login day, and sends the player the gift that he can no longer claim.
-void CountLoginDay(const CsvManager& tables, Player& player) {
-  int32_t& loginDays = player.props->LeijidengluDays;
-  MailLoginChest(player, tables, loginDays - loginGiftLasts);
-  ++loginDays;
-}
-
 }  // namespace
 
 // Registers all that the server does about daily rewards.
 void AnswerWelfare(GameServer& server) {
-  // A new player's first login day is already counted. Subtracts it, because AtNewDay below counts
-  // it again.
+  // A new player's first login day is already counted, but AtNewDay below counts it again.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
-    CountLoginDay(server.tables, player);
+    int32_t& loginDays = player.props->LeijidengluDays;
+    // Sends him the gift that he can no longer claim.
+    MailLoginChest(player, server.tables, loginDays - loginGiftLasts);
+    ++loginDays;
     player.props->RewardShareFlag = 0;
     player.SetValue(FilmsToday, 0);
     const bool hasMissedADay = player.Of<SignIn>().last != player.today - 1;

@@ -33,7 +33,6 @@
 #include "tools/tools.h"
 #include "ui/shared.h"
 
-// Lets each part of the game register what belongs to it, such as its panels.
 void RegisterFeatures() {
   RegisterShared();
   RegisterLogin();

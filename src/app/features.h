@@ -1,5 +1,4 @@
 #pragma once
 
-// Registers the panels and message handlers of all features. Call it once, before anything is
-// shown.
+// Registers the panels and handlers of all features. Call it once, before anything is shown.
 void RegisterFeatures();

@@ -5,7 +5,6 @@
 #include <exception>
 #include <filesystem>
 #include <optional>
-#include <string>
 #include <string_view>
 
 #include "app/road.h"
@@ -27,7 +26,6 @@ struct Options {
   float seconds = 120;  // time limit of a headless run
 };
 
-// Reads the options from the command line. Unknown ones are ignored.
 Options ReadOptions(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; ++i) {
@@ -53,9 +51,9 @@ void SetUpSignals() {
     std::signal(SIGHUP, SIG_IGN);
 }
 
-// Keeps freed memory for the next pictures. Getting new memory from the system for each picture is
-// so slow that moving panels would stutter.
-void KeepMemoryForPictures() {
+// Lets the program keep freed memory for the next pictures. Getting it anew is so slow that panels
+// would stutter. This must run before other threads begin.
+void SetUpMemory() {
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
@@ -71,7 +69,7 @@ Bitmap PaintIcon() {
 // "lanxiji --headless" plays without a window until the first fight ends, with pictures in out/.
 int main(int count, char** arguments) try {
   SetUpSignals();
-  KeepMemoryForPictures();
+  SetUpMemory();
   EnterOwnFolder();
   const Options options = ReadOptions(count, arguments);
   // A game without a window saves in a temporary folder, to leave the player's own files alone.
@@ -82,7 +80,7 @@ int main(int count, char** arguments) try {
   stage.screen.SetTitle("澜汐纪", PaintIcon());
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
-  Game game;
+  Game game;  // its constructor gives the stage its first scene
   if (!options.isHeadless) {
     stage.Run();
     return 0;

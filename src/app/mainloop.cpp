@@ -19,8 +19,8 @@ using Varne::NetRunTime;
 namespace {
 
 constexpr float connectSeconds = 5, enterSeconds = 10;
-constexpr float m_nClientSendHearBeatTime = 10;
-constexpr uint32_t m_nReconectTime = 30000;
+constexpr float m_nClientSendHearBeatTime = 10;  // seconds
+constexpr uint32_t m_nReconectTime = 30000;      // milliseconds
 constexpr const char *noConnection = "链接失败",
                      *noConnectionText = "当前网络无法连接，请稍后重试！";
 
@@ -56,6 +56,16 @@ bool MayOfferReconnect() {
   // Reconnecting leads straight into the game, so the opening story has to end first.
   const bool isInStory = DramaStartGame::_instance && DramaStartGame::_instance->IsTelling();
   return !net.IsConnected() && !isConnecting && !wasKicked && !isInStory;
+}
+
+// Asks the player whether to reconnect, unless he is being asked already.
+void AskToReconnect(int timesBefore) {
+  constexpr const char* question = "duanwangChoanglian";
+  if (SureDialoguePanel::Asks(question)) return;
+  WaitServerDataRet::ForceHide();
+  // As `parama` isn't negative, the button OK also logs him in again.
+  SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
+                          {.parama = timesBefore});
 }
 
 }  // namespace
@@ -165,18 +175,17 @@ void Main::WatchEntering(float frameTime) {
   GiveUp("未知异常", "未知异常，进入游戏服务器失败，请稍后重试！");
 }
 
-// Sends a heartbeat every ten seconds. If the server doesn't reply to them, ends the connection.
+// Sends a heartbeat every ten seconds. If the server has stopped replying, ends the connection.
 void Main::SendHeartBeat(float frameTime) {
   m_nClientSendHearBeatTimeCount += frameTime;
   const bool isDue = m_nClientSendHearBeatTimeCount > m_nClientSendHearBeatTime;
-  // The time of the frames lacks pauses in which the program was suspended. The clock has them.
+  // While the program is suspended, there are no frames to count the time, but the clock goes on.
   const uint32_t now = Device::Ticks();
   const bool isOverdue = now - m_nPreClientSendHearBeatTime >= m_nReconectTime;
   if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  // After such a pause, the last reply is old, too, although the server isn't silent. So it must
-  // also have left two heartbeats without a reply.
+  // After a suspension, the last reply is old anyway. So two heartbeats must also be unanswered.
   const int secondsSinceReply = GetUnityTicksInTwoServerTimeJIange();
   if (unansweredHeartBeats >= 2 && secondsSinceReply >= 20) {
     Log::Warning("the server has stopped answering");
@@ -189,15 +198,12 @@ void Main::SendHeartBeat(float frameTime) {
 // If the connection to the game server has ended, asks the player whether to reconnect.
 void Main::OfferReconnect() {
   if (!MayOfferReconnect()) return;
-  const bool wasWaitingToEnter = bstarttimer_reconnet;
-  bstarttimer_reconnet = false;  // the server's reply can't come any more
+  const bool wasEnteringGame = bstarttimer_reconnet;
+  bstarttimer_reconnet = false;  // the server can't let him in any more
   // On the login screen, he isn't asked, because he can log in again there.
-  if (!IsPastLogin()) return ReportFailedLogin(wasWaitingToEnter);
-  constexpr const char* question = "duanwangChoanglian";
-  const bool isReconnecting = LogicModel::Instance->bSureDialogue;  // he has tapped OK before
-  if (isReconnecting || SureDialoguePanel::Asks(question)) return;
-  WaitServerDataRet::ForceHide();
-  // As `parama` isn't negative, the button OK also logs him in again.
-  SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
-                          {.parama = m_nConnectTimes});
+  if (!IsPastLogin()) return ReportFailedLogin(wasEnteringGame);
+  // After he has tapped OK, the client asks the account service to let him in again. The reply
+  // either connects him, or tells him why it can't. Until then, there is nothing to do here.
+  const bool awaitsAccountService = LogicModel::Instance->bSureDialogue;
+  if (!awaitsAccountService) AskToReconnect(m_nConnectTimes);
 }

@@ -34,7 +34,6 @@ bool ProveAge(Walk& walk) {
          walk.Tap(form + "sureBtn");
 }
 
-// Taps what a new player taps to create his character. Returns false if a button is missing.
 bool MakeCharacter(Walk& walk) {
   const std::string panel = "Pages/CreateCharacterPanel/Bg/";
   if (!walk.Tap(login + "LoginFinshBG/Toggle") || !walk.Rest(1) || !walk.Save("05-server") ||
@@ -49,8 +48,7 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// Taps twice for each line of the tutorial: the first tap shows the whole text, which otherwise
-// appears letter by letter, and the second tap goes on.
+// Taps twice for each line of the tutorial: first to see the whole line at once, then to go on.
 bool HearGuide(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)
@@ -60,12 +58,10 @@ bool HearGuide(Walk& walk) {
 
 // Watches the first fight to its end. Returns false if something doesn't appear in time.
 bool Fight(Walk& walk) {
+  const auto isRewarded = [] { return PlayerInfoForSocket::_instance->exp > 0; };
   return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && HearGuide(walk) &&
          walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&
-         walk.Save("10-fight") &&
-         walk.Until(
-             "the end of the first fight", [] { return PlayerInfoForSocket::_instance->exp > 0; },
-             120) &&
+         walk.Save("10-fight") && walk.Until("the end of the first fight", isRewarded, 120) &&
          walk.Rest(0.5f) && walk.Save("11-reward");
 }
 

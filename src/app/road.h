@@ -2,6 +2,5 @@
 
 class Walk;
 
-// Plays from the start of the program to the reward of the first fight, and saves a picture of each
-// screen. Returns false if a step fails.
+// Plays up to the first fight's reward, and saves each screen. Returns false if a step fails.
 bool GoMainRoad(Walk& walk);

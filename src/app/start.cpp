@@ -27,16 +27,16 @@
 
 namespace {
 
-// Creates an object that stays when the scene changes. Check first that it doesn't exist yet,
-// because the start scene is made again after a logout.
-template <class... Components>
+// Creates an object that stays when the scene changes. After a logout, it exists already.
+template <class First, class... More>
 void MakeKept(SceneObject& root, const char* name) {
+  if (First::_instance) return;
   SceneObject& object = root.Make(name);
   object.KeepAcrossScenes();
-  (object.Add<Components>(), ...);
+  object.Add<First>();
+  (object.Add<More>(), ...);
 }
 
-// Makes the landscape behind the login screen.
 void MakeScenery() {
   SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
   scenery.SetPlacement({{0, 0}, {1, 1}});
@@ -63,11 +63,11 @@ void ReturnToLogin() {
 void MakeStartScene(SceneObject& root) {
   // The account service wants to know from whom the player has got the game.
   if (Bootstrap::bZelphu) ChannelSDK::channelName = ChannelSDK::issuerName = "zelphu";
-  if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
-  if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
-  if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
-  if (!Test::_instance) MakeKept<Test>(root, "Test");
-  if (NetManager::isTestVersion && !DebugView::_instance) MakeKept<DebugView>(root, "DebugView");
+  MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
+  MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
+  MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
+  MakeKept<Test>(root, "Test");
+  if (NetManager::isTestVersion) MakeKept<DebugView>(root, "DebugView");
   if (Bootstrap::bZelphu) Zelph::GmInf::Begin();  // prepares the login at the publisher
   root.Make("UpdateChecker").Add<UpdateChecker>();
   MakeScenery();
@@ -79,7 +79,6 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
-// Prepares the game, and opens the scene with the login.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();

@@ -3,8 +3,7 @@
 #include "config/csvmanager.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Starts the game and owns its lasting objects. Create the Stage, which has the window and the
-// scene, before the Game.
+// Starts the game and owns its tables and the player's state. Create the Stage first.
 class Game {
  public:
   Game();

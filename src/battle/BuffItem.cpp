@@ -6,41 +6,29 @@
 
 namespace {
 
-// Adds the first number of `more` to the first of `numbers`, the second to the second, and so on.
 void AddEach(std::vector<int32_t>& numbers, const std::vector<int32_t>& more) {
   for (size_t i = 0; i < std::min(numbers.size(), more.size()); i++) numbers[i] += more[i];
 }
 
 }  // namespace
 
-BuffParam::BuffParam(const Buff& buff)
-    : times(buff.times),
-      iParam(buff.iParam),
-      buffParam1(buff.buffParam1),
-      buffParam2(buff.buffParam2),
-      buffParam3(buff.buffParam3),
-      buffParam4(buff.buffParam4),
-      intArrayParam1(buff.intArrayParam1),
-      intArrayParam2(buff.intArrayParam2),
-      intArrayParam3(buff.intArrayParam3),
-      intArrayParam4(buff.intArrayParam4) {}
-
-// A buff is an effect on a fighter that lasts some turns. A taunt (chaofeng) forces him to attack
-// `chaofengTarget`.
+// Begins a buff from its row in the table. `buffParam` is a copy of the row's numbers, because some
+// skills raise them later. A taunt (chaofeng) forces its bearer to attack `chaofengTarget`.
 BuffItem::BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget)
     : index(index),
       buff(&buff),
       times(buff.times),
       chaofengTarget(chaofengTarget),
-      buffParam(buff) {
+      buffParam(buff.times, buff.iParam, buff.buffParam1, buff.buffParam2, buff.buffParam3,
+                buff.buffParam4, buff.intArrayParam1, buff.intArrayParam2, buff.intArrayParam3,
+                buff.intArrayParam4) {
   if (buff.buttType == BuffType::MianYi) leftMianyiTimes = buff.iParam;  // hits that it stops
 }
 
 BuffItem::BuffItem(const GameServerMessage::BuffUpdateInfo& info)
     : BuffItem(CsvManager::_instance->buffData[info.id], info.index, nullptr) {}
 
-// Strengthens this buff by the numbers of another one. This also restarts it, so that all its turns
-// are left again.
+// Adds the numbers of another buff to this one, and restarts it, so that all its turns are left.
 void BuffItem::AddXZBuff(const Buff& more) {
   if (!IsPermanent()) buffParam.times += more.times;
   buffParam.iParam += more.iParam;

@@ -12,8 +12,6 @@ constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 // How long one buff lasts (`times`), and its other numbers, whose meaning depends on the type of
 // buff. All begin with the values from the table, and some skills increase them.
 struct BuffParam {
-  explicit BuffParam(const Buff& buff);
-
   int32_t times{}, iParam{}, buffParam1{}, buffParam2{}, buffParam3{}, buffParam4{};
   std::vector<int32_t> intArrayParam1, intArrayParam2, intArrayParam3, intArrayParam4;
 };
@@ -30,19 +28,16 @@ class BuffItem {
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == permanent; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // Returns an entry for the record of the fight, which says whether this buff was given or
-  // removed.
+  // Returns an entry for the fight's record, which says whether this buff was given or removed.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
   static constexpr int32_t permanent = -1;  // a value of `times`
 
   int32_t index{};  // a unique number within the fight
   const Buff* buff{};
-  int32_t times{};  // remaining turns of the fighter who has it, or `permanent`
-  // The fighter who gave the buff. If the buff is a taunt (chaofeng), its bearer must attack this
-  // fighter.
-  CombatCharacter* chaofengTarget{};
-  int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
+  int32_t times{};                    // remaining turns of the fighter who has it, or `permanent`
+  CombatCharacter* chaofengTarget{};  // who gave the buff; the bearer of a taunt must attack him
+  int32_t leftMianyiTimes{};          // how often it still grants immunity; -1: always
   // Depends on the buff: the damage that a shield can still absorb, or how many critical hits are
   // still guaranteed. A buff that blocks other buffs stops doing so when this is above 0.
   float leftValues{};

@@ -10,7 +10,6 @@
 
 namespace {
 
-// Returns the fighters for whom the condition is true.
 template <class Condition>
 Units Filter(const Units& side, Condition condition) {
   Units fitting;
@@ -52,7 +51,6 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
-// Returns the fighter for whom the measure is highest.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;
@@ -149,9 +147,9 @@ void CharacterManager::SetWave(int wave) {
   for (CombatCharacter* unit : allCharacterDic) unit->wave = wave;
 }
 
-// At the start of a round, fighters recover, and their abilities and buffs take effect. Abilities
-// work even if their owners have fallen.
+// Starts a round: fighters recover, buffs take effect, and so do abilities, even of the fallen.
 void CharacterManager::SetEffectInWaveStart(int wave) {
+  using enum AbilityConditionType;
   for (CombatCharacter* unit : allCharacterDic) {
     const BattleProperty& stats = unit->battleProperty;
     const bool isSealed = unit->Has(BuffType::FengYin);
@@ -160,19 +158,14 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
       const float magic = stats._magic < stats._magicMax ? stats._reMagic : 0;
       unit->Recover(hp, magic);
     }
-
-    using enum AbilityConditionType;
     // Some of these abilities work in each round, and others only in certain rounds.
     for (auto type : {WaveStart, MeiJiangeXGEHuiheJieshuShi, QianXGeHuiHe, StartInXHuihe})
       unit->AbilityEffect(type);
-
     for (const auto& item : unit->buffItemList)
       if (item->buff->buttType == BuffType::SpaceHeal || item->buff->buttType == BuffType::Poision)
         unit->Tick(*item);
   }
-  // An ability of one fighter may have changed another fighter, so the results are recorded only
-  // when all abilities have taken effect.
-  RecordWaveStart(wave);
+  RecordWaveStart(wave);  // only now, because abilities can also change other fighters
 }
 
 // Records for the replay what the fighters have gained and lost at the start of this round (wave),

@@ -28,15 +28,13 @@ class CharacterManager {
   Units GetMyTeamTarget(const CombatCharacter& mainChar) const;
 
   // Return the fighter at the position posType (1 to 3) among attackChar's opponents (Oppseite) or
-  // friends (Self). If he has fallen, they return another fighter of the same group. They skip
-  // hidden fighters (yinshen) unless isAttackYinshen is true.
+  // friends (Self), or another if he has fallen. With isAttackYinshen, hidden ones count, too.
   CombatCharacter* OppseiteSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                                   bool isAttackYinshen) const;
   CombatCharacter* SelfSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                               bool isAttackYinshen) const;
   // Return the member of the player's party who stands farthest from attackChar, or nearest to him
-  // (usually attackChar himself). They skip hidden fighters (yinshen) unless isAttackYinshen is
-  // true. If attackChar is an enemy, they return nullptr.
+  // (usually attackChar himself). If attackChar is an enemy, they return nullptr.
   CombatCharacter* SelfFarest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
   CombatCharacter* SelfNearest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
 
@@ -44,9 +42,8 @@ class CharacterManager {
   Units RandomSelfTarget(const CombatCharacter& attackchar, int num) const;
   Units DeadSelfRndom(const CombatCharacter& combatChar, int num) const;
 
-  // Return the fighter with the fewest or the most hit points, either among attackChar's friends
-  // (isSelf) or among his opponents. They skip hidden opponents (yinshen) unless isAttackYinshen is
-  // true. Among friends, isHpPercent compares the percentages of hit points that are left.
+  // Return the fighter with the fewest or the most hit points, either among all friends (isSelf) or
+  // among the opponents. isHpPercent compares percentages of hit points, but only among friends.
   CombatCharacter* WeakTarget(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen,
                               bool isHpPercent) const;
   CombatCharacter* StrongTarget(const CombatCharacter& attackChar, bool isSelf,

@@ -29,14 +29,13 @@ struct Correction {
   bool Corrects(const Skill& other) const { return skill->xzSkillTypeID == other.skillPosTypeId; }
 };
 
-// Returns those of a character's learned skills that only strengthen others.
+// Returns the learned skills that are never cast, but strengthen another one (xzSkillTypeID).
 std::vector<Correction> CorrectionsOf(const CharacterData& character, const CsvManager& tables) {
   std::vector<Correction> corrections;
   for (const auto& [position, learned] : character.learnedSkillList) {
     const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr;
     if (!skill || skill->activeSkillType != ActiveSkillType::XiuZhengSkillParam) continue;
-    const bool strengthensSkill = skill->xzSkillTypeID > 0;
-    if (strengthensSkill) corrections.push_back({skill, learned.get()});
+    if (skill->xzSkillTypeID > 0) corrections.push_back({skill, learned.get()});
   }
   return corrections;
 }
@@ -80,8 +79,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   name = isPlayer ? player.name : character.name;
   headIcon = isPlayer ? player.icon : IconOf(id, tables);
   battleProperty.SetCharacterInfo(character);
-  // A fight knows only one player. His partners and even his opponents count as being of his realm,
-  // and use his normal attack.
+  // A fight knows only one player, so even his opponents get his realm and his normal attack.
   jingJieLv = player.jingjieLevel;
   const Skill* attack = tables.skillData.Find(player.normalAttackSkillID);
   normalSkillItem.emplace(attack ? *attack : tables.skillData[plainAttack]);
@@ -91,8 +89,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   AddAbilities(character);
 }
 
-// Adds the skills that the hero casts, each with its correction (xzSkill). This is a learned skill
-// that he doesn't cast, but that strengthens another one.
+// Adds the skills that the hero casts, each with the learned skill that strengthens it (xzSkill).
 void CombatCharacter::AddSkills(const CharacterData& character) {
   const CsvManager& tables = battle.fight->tables;
   const std::vector<Correction> corrections = CorrectionsOf(character, tables);
@@ -170,7 +167,6 @@ void CombatCharacter::AddSkills(const Monster& row) {
   }
 }
 
-// Adds the monster's abilities, which take effect by themselves.
 void CombatCharacter::AddAbilities(const Monster& row) {
   for (const int32_t abilityID : row.abilityIds) {
     if (abilityID == 0) continue;  // the table has a 0 for monsters without abilities
@@ -209,9 +205,8 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
 
 // Completes the steps that were recorded in this fighter's turn. `firstStep` is the first of them.
 void CombatCharacter::FinishInsertDeal(size_t firstStep) {
-  const auto steps = std::span(battle.combatInfo->infos).subspan(firstStep);
   RoundInfo *lastShown = nullptr, *lastAction = nullptr;
-  for (RoundInfo& step : steps) {
+  for (RoundInfo& step : std::span(battle.combatInfo->infos).subspan(firstStep)) {
     if (step.sPos == pos) lastAction = &step;
     if (step.sPos == pos || step.dPos == pos) lastShown = &step;
   }

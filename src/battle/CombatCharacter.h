@@ -66,8 +66,7 @@ struct AbilityItem {
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// What a fighter's abilities add to a value such as his damage: `percent`/10000 of the value, and
-// the fixed amount `value`.
+// What abilities add to a number such as a fighter's damage: `percent`/10000 of it, and `value`.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
@@ -204,9 +203,9 @@ class CombatCharacter {
   // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Some skills do more damage (ZYGC: zhenyuan guanche). ZYGCDmgUp always counts. ZYGCFinalDmg
-  // counts once the unit has used a skill while it had more than 95% of its magic points.
-  // ZYGCCostReduce lowers these 95%.
+  // Some skills do more damage (ZYGC: zhenyuan guanche). DmgUp always counts. FinalDmg counts once
+  // the unit has used any skill while it had more than 95% of its magic points. CostReduce lowers
+  // these 95%.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

@@ -61,7 +61,6 @@ void CharData::MonsterInit(const Monster& monster) {
   xianyuan = xianyuanMax = float(monster.xianyuan);
 }
 
-// Copies what the replay shows of a fighter.
 void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
   const BattleProperty& stats = character.battleProperty;
   if (character.monster) {
@@ -102,7 +101,6 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   sBuffs = std::exchange(attacker.buffUpdateInfos, {});
   dFantanValue = attacker.fantandamged;  // what the target has reflected hurts the attacker
   if (!target) return;
-
   dPos = target->pos;
   dHp = std::max(0.f, target->battleProperty._hp);
   dMp = target->battleProperty._magic;
@@ -117,8 +115,7 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   dBuffs = std::exchange(target->buffUpdateInfos, {});
 }
 
-// Takes over a step of a fight that the server has computed. Fields that begin with s belong to the
-// attacker, and those with d to the target.
+// Takes over a step from the server. Fields with s belong to the attacker, with d to the target.
 void RoundInfo::SetServerInfo(const GameServerMessage::RoundInfo& info) {
   damageType = CombatReultType(info.damageType);
   roundNum = info.roundNum;

@@ -54,8 +54,7 @@ struct RoundCharData {
   float damaged{};  // the damage that the acting unit did
 };
 
-// A step in the record of a fight, such as an attack. Fields that begin with s are about the acting
-// unit, those with d about its target.
+// A step in the record of a fight. Fields with s belong to the acting unit, with d to its target.
 class RoundInfo {
  public:
   // damgedChar is nullptr if the attacker couldn't act.

@@ -30,8 +30,7 @@ void CombatManager::Prepare(const Fight& newFight) {
   InitOnceCombat();
 }
 
-// Begins the record of a new fight, from which the replay is shown. It is a new object, because a
-// panel may still show the last fight.
+// Begins a new record, and keeps the old one intact, because a panel may still show that fight.
 void CombatManager::ResetRecord() {
   combatInfo = std::make_shared<CombatInfo>();
   combatInfo->MapID = fight->mapID;
@@ -52,17 +51,14 @@ void CombatManager::InitOnceCombat() {
   RecordStartBuffs();
 }
 
-// Lets all abilities take effect that begin with the fight.
 void CombatManager::StartAbilities() {
   using enum AbilityConditionType;
   for (CombatCharacter* unit : characterManager.allCharacterDic)
     for (const auto moment : {CombatStart, None, SpecialMapType}) unit->AbilityEffect(moment);
 }
 
-// Records the stats with which the replay of the fight begins.
 void CombatManager::RecordStartValues() {
-  // Abilities may have changed the fighters' stats at the start of the fight, so the record copies
-  // the stats again.
+  // Abilities may have changed the stats since ResetRecord copied them.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
@@ -74,7 +70,6 @@ void CombatManager::RecordStartValues() {
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
 }
 
-// Records which effects the fighters have at the start of the fight.
 void CombatManager::RecordStartBuffs() {
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {

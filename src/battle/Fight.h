@@ -57,7 +57,6 @@ struct Fight {
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // If true, `party` is ignored. The fighters of the last fight continue with the hit points and
-  // buffs that they had at its end.
+  // If true, the fighters of the last fight continue as they are, and `party` is ignored.
   bool isConitueState{};
 };

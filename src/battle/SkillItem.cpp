@@ -17,13 +17,12 @@ void AddHealing(SkillItem& item, const Ability& ability) {
 
 // Lets the skill destroy more of the target's magic points or immortal essence.
 void AddDestruction(SkillItem& item, const Ability& ability) {
-  const int32_t chance = ability.effectParam2, pool = ability.effectParam3,
-                share = ability.effectParam4;
+  const int32_t pool = ability.effectParam3;
   auto& effects = item.poMoEffectDic;
   auto effect = std::ranges::find(effects, pool, &PoMoEffect::type);
   if (effect == effects.end()) effect = effects.insert(effect, {.type = pool});
-  effect->poMoRate += chance;
-  effect->effectPercent += share;
+  effect->poMoRate += ability.effectParam2;
+  effect->effectPercent += ability.effectParam4;
 }
 
 }  // namespace
@@ -32,8 +31,7 @@ void SkillItem::ResetCD() {
   leftCD = skill->cd;
 }
 
-// Adds the bonus of an ability to this skill, if the ability strengthens this one. Returns false if
-// the ability is of a type that never changes skills.
+// Adds the ability's bonus if it strengthens this skill. Returns false if its type never does so.
 bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& ability) {
   // Most abilities say which skills they strengthen, either by the skill's position or by a tag.
   const bool isThis = ability.effectParam1 == skill->skillPosTypeId;
@@ -42,13 +40,12 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
   const int32_t fixedBonus = ability.effectParam3;
   using enum AbilityEffectType;
   switch (ability.abilityEffectType) {
-    case SkillAddDmg: {
-      const int32_t shareOfFixedDamage = ability.effectParam4;
+    case SkillAddDmg:
       if (!isThis) break;
       skillDmgUp += bonus;
-      skillDmgAdd += float(fixedBonus) + PartOf(float(skill->intParam2), shareOfFixedDamage);
+      skillDmgAdd +=
+          float(fixedBonus) + PartOf(float(skill->intParam2), /*rate=*/ability.effectParam4);
       break;
-    }
     case SkillTagAddDmg:
       if (!hasTag) break;
       skillDmgUp += bonus;
@@ -106,12 +103,11 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
 // Returns a new buff that this skill gives, or nullptr for an unknown id. Abilities may add the
 // numbers of another buff (bonusBuff) to it, once for each level of the skill.
 std::unique_ptr<BuffItem> SkillItem::GetAddBuff(int32_t buffid, CombatCharacter& caster) const {
-  const auto& buffs = caster.battle.fight->tables.buffData;
   auto item = caster.NewBuff(buffid, &caster);
   if (!item) return nullptr;
   for (int level = 0; level < skill->lv; level++)
     for (const auto& [buff, bonusBuff] : xzBuffDic)
-      if (buff == buffid) item->AddXZBuff(buffs[bonusBuff]);
+      if (buff == buffid) item->AddXZBuff(caster.battle.fight->tables.buffData[bonusBuff]);
   return item;
 }
 

@@ -38,11 +38,10 @@ class SkillItem {
   float GetSkillRelifeNum(float num, Dice& dice) const;
 
   const Skill* skill;
-  int32_t leftCD = 0;   // turns until it can be used again
-  bool bFirst = false;  // used out of turn as soon as it is ready
-  // Another learned skill that strengthens this one, or nullptr.
-  const Skill* xzSkill = nullptr;
-  int32_t xianYuanRate = 5;  // immortal essence to use: 1 none, 5 the maximum
+  int32_t leftCD = 0;              // turns until it can be used again
+  bool bFirst = false;             // used out of turn as soon as it is ready
+  const Skill* xzSkill = nullptr;  // another learned skill that strengthens this one, or nullptr
+  int32_t xianYuanRate = 5;        // immortal essence to use: 1 none, 5 the maximum
 
   int32_t skillDmgUp = 0, finalDmgUp = 0, criticalDmgUp = 0, addControlValue = 0;
   float skillDmgAdd = 0, finalDmgAdd = 0;

@@ -1,5 +1,4 @@
-// Carries out the special abilities of fighters, which for example increase their damage or heal
-// them.
+// Carries out fighters' special abilities, which for example heal them or increase their damage.
 
 #include <climits>
 #include <cmath>
@@ -33,9 +32,8 @@ void Remove(CombatCharacter& unit, const Buffs& buffs) {
   for (const BuffItem* item : buffs) unit.RemoveBuff(*item);
 }
 
-// Carries out an ability of a fighter after its condition was met. What the numbers of an ability
-// (effectParam1 to effectParam5) mean depends on its effect, so each function first gives them
-// their names.
+// Carries out an ability whose condition was met. What its numbers (effectParam1 to effectParam5)
+// mean depends on its type, so each function first gives them their names.
 struct Effect {
   CombatCharacter& owner;
   AbilityItem& item;
@@ -74,7 +72,6 @@ struct Effect {
   void RemoveFromTargets(int32_t tag, int num);
 };
 
-// Carries out the ability. What its numbers mean depends on its type.
 void Effect::Run() {
   using enum AbilityEffectType;
   switch (row.abilityEffectType) {
@@ -174,27 +171,22 @@ void Effect::HealByDamage() {
     target->OnParamHealth(pool, shareOfDamage, owner.damaged, float(fixed), shareOfMax);
 }
 
-// Brings the owner back after he has fallen.
 void Effect::Revive() {
-  const int32_t share = row.effectParam2;
-  stats._hp += PartOf(stats._hpMax, share);
+  stats._hp += PartOf(stats._hpMax, /*rate=*/row.effectParam2);
   owner.characterState = StateCharacterCombat::Idle;
 }
 
-// Saves the owner once in a fight, when he has too few hit points left. It is a rule of the game
-// that the ability's number has two meanings. Below the dangerous share, if the ability has one, he
-// gets this many 1/10000 of his maximum. Otherwise, it is the fewest hit points that he keeps.
+// Saves the owner's life once in a fight, so that he keeps a few hit points. An ability can also
+// name a dangerous share of his maximum. With less than that, he gets a new share (in 1/10000).
 void Effect::SaveLife() {
   if (item.param != 0) return;  // he was saved before
-  const int32_t number = row.effectParam2, dangerousShare = row.effectParam3;
+  // By the game's rules, one number of the ability has both meanings.
+  const int32_t fewestHp = row.effectParam2, newShare = fewestHp, dangerousShare = row.effectParam3;
   const float shareLeft = stats._hp / stats._hpMax * 10000;
   const bool isInDanger = dangerousShare > 0 && shareLeft < float(dangerousShare);
-  if (isInDanger)
-    stats._hp = PartOf(stats._hpMax, number);
-  else if (stats._hp < float(number))
-    stats._hp = float(number);
-  else
-    return;
+  const bool hasTooFew = stats._hp < float(fewestHp);
+  if (!isInDanger && !hasTooFew) return;
+  stats._hp = isInDanger ? PartOf(stats._hpMax, newShare) : float(fewestHp);
   item.param = 1;
 }
 
@@ -203,14 +195,14 @@ void Effect::SaveLife() {
 void Effect::SuckFromTarget() {
   const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
   if (!damagedChar || (mode != 0 && mode != 1)) return;
+  const bool isOfMax = mode == 0;
   const BattleProperty& target = damagedChar->battleProperty;
   float source = 0;
-  if (pool == Pool::Hp) source = mode == 0 ? target._hpMax : target._hp;
-  if (pool == Pool::Magic) source = mode == 0 ? target._magicMax : target._magic;
+  if (pool == Pool::Hp) source = isOfMax ? target._hpMax : target._hp;
+  if (pool == Pool::Magic) source = isOfMax ? target._magicMax : target._magic;
   // It is a rule of the game that the modes are exchanged for immortal essence (xianyuan).
-  if (pool == Pool::XianYuan) source = mode == 0 ? target.xianyuanli : target.xianyuanliMax;
-  const float onePoint = mode == 1 ? 1 : 0;
-  owner.OnHealth(pool, PartOf(source, share) + onePoint);
+  if (pool == Pool::XianYuan) source = isOfMax ? target.xianyuanli : target.xianyuanliMax;
+  owner.OnHealth(pool, PartOf(source, share) + (isOfMax ? 0.f : 1.f));
 }
 
 // Heals the owner by a share of the damage that he has just done or taken.
@@ -219,7 +211,6 @@ void Effect::SuckFromDamage() {
   owner.OnHealth(pool, ShareOf(owner.damaged, share));
 }
 
-// Takes the ability's price in magic points from the owner. Returns false if he can't pay it.
 bool Effect::PayMagic() {
   const auto price = float(row.effectParam1);
   if (stats._magic < price) return false;
@@ -228,9 +219,8 @@ bool Effect::PayMagic() {
 }
 
 void Effect::Bleed() {
-  const int32_t share = row.effectParam2;
   for (CombatCharacter* target : targets)
-    target->OnHealth(Pool::Hp, -PartOf(target->battleProperty._hp, share));
+    target->OnHealth(Pool::Hp, -PartOf(target->battleProperty._hp, /*rate=*/row.effectParam2));
 }
 
 void Effect::StrikeTargets() {
@@ -301,19 +291,16 @@ void Effect::GiveControl() {
     owner.ValueAddBuff(buffid, *target, /*addValue=*/0, resistance);
 }
 
-// Frees the targets from harmful buffs, either from all or from a certain number.
 void Effect::RemoveHarm() {
   const bool isForAll = row.effectParam1 == 1;
-  const int32_t num = row.effectParam2;
-  RemoveFromTargets(BuffTag::Removable, isForAll ? INT_MAX : num);
+  RemoveFromTargets(BuffTag::Removable, /*num=*/isForAll ? INT_MAX : row.effectParam2);
 }
 
 void Effect::RemoveFromTargets(int32_t tag, int num) {
   for (CombatCharacter* target : targets) Remove(*target, Choose(WithTag(*target, tag), num, dice));
 }
 
-// Gives the owner those of the target's buffs that he doesn't have yet. Some buffs add up, so he
-// would become stronger with each copy.
+// Gives the owner the target's buffs that he lacks. Some add up, so he gets no second copy.
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
   std::vector<int32_t> newIds;  // each of them once, even if the target has a buff twice
@@ -358,7 +345,6 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
   }
 }
 
-// Returns the fighters on whom an ability works.
 Units CombatCharacter::ChooseAbilityTarget(TargetType type, CombatCharacter* attackChar) {
   if (type == TargetType::AttachChar) return attackChar;
   // In spite of its name, FollowSkillTarget stands for the ability's owner.
@@ -456,17 +442,16 @@ int CombatCharacter::AbilityEffectGetLianJi() {
   return attacks;
 }
 
-// Returns how much an ability raises the damage that the fighter does (up), and lowers the damage
-// that he takes (down). Both grow with a factor that the player has earned, such as his age, so the
-// ability works only on the player's side. Only the first one of a type counts.
+// Returns by how many 1/10000 the fighter's first ability of a type strengthens his hits (up) and
+// weakens those that he takes (down). The ability's numbers are multiplied by `factor`, such as the
+// player's age, so only his side has these bonuses.
 UpDown CombatCharacter::FirstUpDownOf(AbilityEffectType type, float factor) const {
   if (IsEnemy()) return {};
-  const auto first =
-      std::ranges::find_if(abilityList, [=](const AbilityItem& item) { return item.Does(type); });
-  if (first == abilityList.end()) return {};
-  const Ability& row = *first->ability;
-  return {.up = int(std::nearbyint(factor * float(row.effectParam1))),
-          .down = int(std::nearbyint(factor * float(row.effectParam2)))};
+  const auto times = [=](int32_t number) { return int(std::nearbyint(factor * float(number))); };
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(type))
+      return {.up = times(item.ability->effectParam1), .down = times(item.ability->effectParam2)};
+  return {};
 }
 
 UpDown CombatCharacter::AbilityEffectGetAddFinalDmgForNianLing() {
@@ -494,8 +479,7 @@ UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   return sum;
 }
 
-// Gives the fighter a share of the damage that he has done with an element. The ability says
-// whether he gets it as hit points, magic points or immortal essence.
+// Heals the fighter by a share of the damage that he has done by an element.
 void CombatCharacter::AbilityEffectSuckWuXingDmg(int wuxingType, float dmgValue) {
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(AbilityEffectType::SuckWuXingDmg)) continue;
@@ -515,16 +499,14 @@ float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
     const int32_t amount = row.effectParam1, skillPosition = row.effectParam2,
                   perSkillLevel = row.effectParam3, skillLevel = item.param;
     sum += float(amount);
-    // It is a rule of the game that an ability of a learned skill counts its amount once more, and
-    // grows with the level of the skill.
+    // By the game's rules, a learned skill adds the amount once more, and some for each level.
     const bool isOfLearnedSkill = skillPosition >= 1 && skillLevel >= 1;
     if (isOfLearnedSkill) sum += float(amount + skillLevel * perSkillLevel);
   }
   return sum;
 }
 
-// Returns how much damage the fighter reflects: a share of what he takes, and of his GangQi, which
-// is one of his stats. Each ability has its own chance to do so.
+// Returns how much damage the fighter reflects: shares of what he takes, and of his stat GangQi.
 float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
   float sum = 0;
   for (const AbilityItem& item : abilityList) {
@@ -534,8 +516,7 @@ float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
                   shareOfGangQi = row.effectParam5;
     if (!battle.fight->dice.CheckRate(chance)) continue;
     const float byDamage = PartOf(damage, shareOfDamage);
-    // PartOf multiplies before it divides, so here it could change the last digit of the result.
-    // Then contests that are simulated again with the same dice could end differently.
+    // PartOf would round differently, and contests that are simulated again could end differently.
     const float byGangQi = float(shareOfGangQi) / 10000 * float(battleProperty._gangq);
     sum += std::max(1.f, byDamage + byGangQi);
   }

@@ -5,11 +5,11 @@
 #include "engine/Schedule.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/state/Find.h"
 #include "protocol/ruins.h"
 
 namespace {
 
-// Returns what a fight needs to know about the player.
 FightingPlayer Fighting(const PlayerInfoForSocket& player) {
   std::vector<int32_t> bodySkillIDs;
   if (const auto& bodies = player.fashenInfo) {
@@ -30,20 +30,17 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Returns whether the character can fight in the player's present world. Only partners who have
-// ascended can fight in the immortal world.
+// In the immortal world, only the main character and partners who have ascended can fight.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   const bool isInImmortalWorld = player.XianFanMapFlag == 1;
   return !isInImmortalWorld || character.feishengFlag != 0 || character.IsMainCharacter();
 }
 
-// Returns the characters who fight for the player.
 std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
   std::vector<Shared<CharacterData>> party;
   for (int id : player.chuZhanChars) {
-    const auto character = player.characterData.find(id);
-    const bool isKnown = character != player.characterData.end();
-    if (isKnown && ComesAlong(player, *character->second)) party.push_back(character->second);
+    const auto character = Find(player.characterData, id);
+    if (character && ComesAlong(player, *character)) party.push_back(character);
   }
   if (!party.empty()) return party;
 
@@ -57,9 +54,7 @@ std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
 }  // namespace
 
 // Computes the fight in the next frame, so that the caller can finish his own work before
-// onFinished fires. `combatPoint` must be a row of a table, because these exist until the program
-// ends.
-// With isConitueState, the party goes on as it has left the last fight.
+// onFinished fires. `combatPoint` must still exist then, as rows of tables do.
 void CombatManager::StartAttackJust(CombatSpecialManner combatSpecialManner,
                                     CombatManner combatManner, const CombatPoint& combatPoint,
                                     int32_t mapID, bool isConitueState) {

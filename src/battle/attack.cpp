@@ -9,8 +9,7 @@
 
 namespace {
 
-// In some skills, stringParam contains the id of a buff. Returns this id, or 0 if the text isn't a
-// number.
+// Returns the id of the buff that some skills have in stringParam, or 0 if it isn't a number.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;
   const std::string& text = skill.stringParam;
@@ -54,7 +53,7 @@ struct Cast {
   }
   // Returns whether the target was hit.
   bool Hit(CombatCharacter& target) {
-    caster.Attack();
+    caster.damaged = caster.Attack();
     Resolve(target);
     return caster.damageType != CombatReultType::NoHit &&
            caster.damageType != CombatReultType::Mianyi;
@@ -87,7 +86,6 @@ struct Cast {
   float PayMagic(int rate);
 };
 
-// Uses the skill on its targets. Its row has several numbers, whose meaning depends on the type.
 void Cast::Run() {
   using enum ActiveSkillType;
   switch (skill.activeSkillType) {
@@ -152,8 +150,7 @@ void Cast::HitAndFinish(CombatCharacter& target) {
   Finish(target);
 }
 
-// Hits the target. A hit can also give him a buff, and gives the caster those that the skill has
-// for himself.
+// A hit can also give the target a buff, and gives the caster those that the skill has for himself.
 void Cast::HitAndGiveBuff(CombatCharacter& target) {
   const int chance = skill.intParam4;
   if (Hit(target)) {
@@ -179,8 +176,7 @@ void Cast::HitAndWeaken(CombatCharacter& target) {
 }
 
 void Cast::HitAndCurse(CombatCharacter& target) {
-  const int chance = skill.intParam4;
-  if (Hit(target) && Happens(chance)) target.AddBuff(BuffOf(skill), &caster);
+  if (Hit(target) && Happens(/*chance=*/skill.intParam4)) target.AddBuff(BuffOf(skill), &caster);
   Record(target);
 }
 
@@ -198,7 +194,7 @@ void Cast::HitWithSacrifice() {
   const float moreStrength = ShareOf(hp, strengthByHp) + ShareOf(magic, strengthByMagic);
   for (CombatCharacter* target : targets) {
     if (!CanReach(*target)) continue;
-    caster.Attack();
+    caster.damaged = caster.Attack();
     Resolve(*target, moreStrength);
     caster.InsertRoundInfo(target, caster.damaged);
   }
@@ -207,8 +203,8 @@ void Cast::HitWithSacrifice() {
 // A hit that may kill at once. If it does, it may also cost the caster most of his own hit points.
 void Cast::KillAtOnce(CombatCharacter& target) {
   const int killChance = skill.intParam3, backlashChance = skill.intParam4;
-  constexpr int backlash = 7000;  // of 10000 of his own hit points
-  caster.Attack();                // draws the strength of the hit, which Resolve needs
+  constexpr int backlash = 7000;     // of 10000 of his own hit points
+  caster.damaged = caster.Attack();  // the strength of the hit, which Resolve needs
   if (Happens(killChance)) {
     target.battleProperty._hp = 0;
     if (Happens(backlashChance)) PayHp(backlash);
@@ -217,8 +213,7 @@ void Cast::KillAtOnce(CombatCharacter& target) {
   Record(target);
 }
 
-// Hits the target and destroys some of his magic points. The replay shows the full amount, even if
-// he had less.
+// A hit that destroys magic points. The replay shows the full amount, even if the target had less.
 void Cast::BurnMagic(CombatCharacter& target) {
   const int share = skill.intParam3, fixed = skill.intParam4;
   Hit(target);
@@ -229,8 +224,7 @@ void Cast::BurnMagic(CombatCharacter& target) {
 }
 
 void Cast::GiveBuff(CombatCharacter& target) {
-  const int chance = skill.intParam1;
-  if (!Happens(chance)) return;
+  if (!Happens(/*chance=*/skill.intParam1)) return;
   target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
   caster.InsertRoundInfo(&target, /*damage=*/0);
 }
@@ -243,14 +237,16 @@ void Cast::Raise(CombatCharacter& target) {
   caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
-// Restores health or another pool of a friend. A charmed unit fights for the other side, so it
-// helps nobody.
+// Restores a friend's hit points, magic points or immortal essence: the skill says which of them
+// (pool), and how much. By the game's rules, charmed fighters heal nobody.
 void Cast::Mend(CombatCharacter& target) {
   if (caster.Has(BuffType::MeiHuo) || target.charType != caster.charType) return;
   const int pool = skill.intParam1, shareOfAttack = skill.intParam2, fixed = skill.intParam3;
   const float shareOfMax = target.PartOfMax(pool, skill.intParam4);
-  const float amount = PartOf(caster.Attack(), shareOfAttack) + float(fixed) + shareOfMax;
-  target.OnHealth(pool, item.GetSkillRelifeNum(amount, dice));
+  const float strength = caster.Attack();
+  caster.damaged = strength;  // abilities that heal by the caster's damage also count this
+  const float amount = PartOf(strength, shareOfAttack) + float(fixed) + shareOfMax;
+  target.OnHealth(pool, item.GetSkillRelifeNum(amount, dice));  // adds the skill's own bonuses
   caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
@@ -264,18 +260,14 @@ void Cast::GiveMagic(CombatCharacter& target) {
 }
 
 // Takes rate/10000 of the caster's maximum hit points as a price, and returns how many he has paid.
-// The price never kills him: if he has too few, he pays with all, and gets one back to live on.
+// If he has too few, all of them count as paid, but he keeps one to live on. An ability may just
+// have taken more from him than he had. Then he pays nothing, and also lives on with one.
 float Cast::PayHp(int rate) {
   float& hp = caster.battleProperty._hp;
-  const float price = PartOf(caster.battleProperty._hpMax, rate);
-  if (hp - price > 1) {
-    hp -= price;
-    return price;
-  }
-  // If an ability has just taken more from him than he had, he pays nothing, but also lives on.
-  const float all = std::max(0.f, hp);
-  hp = 1;
-  return all;
+  const float price = PartOf(caster.battleProperty._hpMax, rate), before = hp;
+  const bool canPay = before - price > 1;
+  hp = canPay ? before - price : 1;
+  return canPay ? price : std::max(0.f, before);
 }
 
 float Cast::PayMagic(int rate) {
@@ -310,15 +302,16 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain;
 
-  const bool isStrengthened = item.xzSkill && CheckSkillCost(*item.xzSkill);
-  if (!isStrengthened && !CheckSkillCost(skill)) return NoamlAttack();
-  SkillCost(isStrengthened ? *item.xzSkill : skill);
+  // If he can pay for a learned skill that strengthens this one, he pays for that one instead.
+  const Skill* booster = item.xzSkill && CheckSkillCost(*item.xzSkill) ? item.xzSkill : nullptr;
+  if (!booster && !CheckSkillCost(skill)) return NoamlAttack();
+  SkillCost(booster ? *booster : skill);
 
   const Units targets = TargetsOf(skill, *this, isBossAttack);
   if (skill.activeSkillType == ActiveSkillType::Revive && targets.IsEmpty())
     NoamlAttack();  // nobody can be revived, so he attacks instead, although he has paid
   else
-    Cast{*this, skill, item, isStrengthened ? item.xzSkill : nullptr, targets}.Run();
+    Cast{*this, skill, item, booster, targets}.Run();
   AbilityEffect(AbilityConditionType::SkillIDFinished, this);
 }
 
@@ -338,12 +331,13 @@ void CombatCharacter::NoamlAttack() {
   Cast{*this, skill, *normalSkillItem, /*xzSkill=*/nullptr, targets}.AttackNormally();
 }
 
-// Hits the target once with the normal attack.
+// Hits the target without a skill. At first, `damaged` is the strength of the hit, which OnDamaged
+// reads. Then it is the damage that gets through the target's defence.
 void CombatCharacter::NormalHit(CombatCharacter& target) {
   const Skill& skill = *normalSkillItem->skill;
   skillCurrent = &skill;
-  Attack();  // puts the strength of the hit into `damaged`, where OnDamaged reads it
-  AbilityEffect(AbilityConditionType::NormalAttack, this, &target);
+  damaged = Attack();
+  AbilityEffect(AbilityConditionType::NormalAttack, this, &target);  // abilities for such hits
   damaged = target.OnDamaged(*this, skill, *normalSkillItem, /*xzSkill=*/nullptr);
   AfterAttackeMyTurnDeal(damaged);
   InsertRoundInfo(&target, damaged);
@@ -355,19 +349,17 @@ CombatCharacter* CombatCharacter::Taunter() const {
   return taunter && taunter->IsStanding() ? taunter : nullptr;
 }
 
-// Draws the strength of an attack, before the target's defence.
+// Draws the strength of an attack, and runs the abilities that work in each one, such as a stun.
 float CombatCharacter::Attack() {
   const BattleProperty& stats = battleProperty;
   Dice& dice = battle.fight->dice;
   const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;  // in 1/10000
   const float drawn = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
   // The player's misfortune (eyun) lets his whole party attack with the lowest strength. The dice
-  // above are thrown even then, so that all later throws stay the same.
+  // above are thrown even then, so that it changes nothing else in a fight with the same seed.
   const bool hasMisfortune = battle.fight->player.eyunFlag == 1 && !IsEnemy();
   const float strength = hasMisfortune ? stats._atkMin : drawn;
-  // Some abilities work in each attack, for example a stun. They don't change its strength.
   AbilityEffect(AbilityConditionType::Attack, this);
-  damaged = strength;  // OnDamaged reads it there when the attack reaches its target
   return strength;
 }
 

@@ -51,9 +51,8 @@ bool ChangesStats(const BuffItem& item) {
   return item.Is(BuffType::ProAdd) || item.Is(BuffType::XuRuo);
 }
 
-// These two functions change a fighter's stats by a buff. With sign -1, they take the change back.
-// A skill can increase the amounts (item.buffParam), but which stats the buff changes is always as
-// in the table (item.buff).
+// These two change a fighter's stats by a buff, or take the change back (sign -1). Skills can
+// increase the amounts (item.buffParam), but don't choose other stats than the table (item.buff).
 void ChangeByShare(BattleProperty& stats, const BuffItem& item, int sign) {
   ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
               [&](auto stat, int share) { stats.ChangeCharacterProPercent(stat, sign * share); });
@@ -118,14 +117,15 @@ void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
   AppendBuff(std::move(item));
 }
 
-// Adds a buff that no other one excludes. He can have it several times: two poisons hurt twice.
+// Adds a buff after the caller has made sure that none of the fighter's buffs excludes it.
 void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
   const Buff& buff = *item->buff;
   const bool isOwned =
       std::ranges::any_of(buffItemList, [&](const auto& old) { return old->buff->id == buff.id; });
-  // A bonus to stats that adds up is shown as one buff, however often it is given. By the game's
-  // rules, only the first bonus ends with this buff. The others last for the rest of the fight.
-  if (isOwned && buff.buttType == BuffType::ProAdd && AddsUp(buff)) return AddStats(*item);
+  // It is a rule of the game that a bonus to stats which is given again lasts for the rest of the
+  // fight. So it only changes the stats, and isn't in the list of buffs, which would end it.
+  const bool lastsForever = isOwned && buff.buttType == BuffType::ProAdd && AddsUp(buff);
+  if (lastsForever) return AddStats(*item);
   buffItemList.push_back(std::move(item));
   ShowAndStart(*buffItemList.back());
 }
@@ -147,11 +147,9 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::ProAdd:
     case BuffType::XuRuo:
       return AddStats(item);
-    case BuffType::LingliDun: {  // takes as much damage as a share of his magic
-      const float share = float(item.buffParam.buffParam1) / 10000;
-      item.leftValues = share * battleProperty._magic;
+    case BuffType::LingliDun:  // takes as much damage as a share of his magic, in 1/10000
+      item.leftValues = float(item.buffParam.buffParam1) / 10000 * battleProperty._magic;
       break;
-    }
     case BuffType::MianYiHuChi:
       item.leftMianyiTimes = item.buff->buffParam2;  // how many other buffs it will block
       break;
@@ -169,8 +167,7 @@ void CombatCharacter::AddStats(const BuffItem& item) {
   ChangeByAmount(battleProperty, item, /*sign=*/1);
 }
 
-// Takes back what AddStats has changed. This happens in the opposite order, because a percentage of
-// the hit points counts from what the fighter has left.
+// Undoes AddStats, in the opposite order, because a share of the hit points counts from those left.
 void CombatCharacter::TakeBackStats(const BuffItem& item) {
   if (!ChangesStats(item)) return;
   ChangeByAmount(battleProperty, item, /*sign=*/-1);
@@ -212,8 +209,7 @@ void CombatCharacter::ClearBuffItemList() {
   battleProperty._magic = magic;
 }
 
-// Gives the target a buff such as a stun, if this fighter's power to cause it is at least as high
-// as the target's resistance (kangxing) to it.
+// Gives the target a buff such as a stun, unless his resistance to it (kangxing) is too high.
 void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue,
                                    int kangxingType) {
   const auto stat = [](const CombatCharacter& unit, int type) {

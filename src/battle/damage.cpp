@@ -12,9 +12,7 @@ namespace {
 
 constexpr int whole = 10000;        // the tables give shares in 1/10000
 constexpr float leastShare = 0.1f;  // what weakens an attack leaves at least this share of it
-
-// A lead of up to ten levels makes no difference in a fight.
-constexpr int harmlessLead = 10;
+constexpr int harmlessLead = 10;    // being this many levels higher makes no difference in a fight
 
 // Returns by how many levels a fighter is above another one, or 0 if it makes no difference.
 int Lead(int level, int other) {
@@ -76,7 +74,7 @@ struct Hit {
   const int attackerLead = haveRealms ? 0 : Lead(attacker.level, defender.level);
   const int defenderLead = haveRealms ? 0 : Lead(defender.level, attacker.level);
 
-  bool MeetsImmunity();
+  bool UseImmunity();
   bool Misses() { return float(fight.dice.Draw(0, 1000)) > HitRate(); }
   float Land();
 
@@ -84,7 +82,7 @@ struct Hit {
   float HitRate() const;
   float Damage();
   float PierceDefence();
-  float Base();
+  float StrengthThroughDefence();
   float SkillMultiplier() const;
   float AmountBySkill() const;
   float FromStats() const;
@@ -115,15 +113,14 @@ struct Hit {
   bool DefenderHasMarkedAttacker(BuffType mark) const;
 };
 
-// Returns whether an immunity stops the hit. Some immunities stop only a certain number of hits.
-bool Hit::MeetsImmunity() {
+// Lets an immunity stop the hit, if the defender has one. Some only stop a certain number of hits.
+bool Hit::UseImmunity() {
   // Skills that cost immortal essence ignore immunity.
   if ((booster && booster->xianyuanli > 0) || skillItem.skill->xianyuanli > 0) return false;
   if (defender.Has(BuffType::WuDi)) return true;
   BuffItem* immunity = defender.Has(BuffType::MianYi);
   if (!immunity || immunity->leftMianyiTimes == 0) return false;
-  const bool isUnlimited = immunity->leftMianyiTimes < 0;
-  if (!isUnlimited) immunity->leftMianyiTimes--;
+  if (immunity->leftMianyiTimes > 0) immunity->leftMianyiTimes--;  // -1 stands for no limit
   return true;
 }
 
@@ -131,26 +128,27 @@ bool Hit::MeetsImmunity() {
 float Hit::HitRate() const {
   constexpr float usual = 950, leastInDuels = 900, perLevel = 10;
   float rate = attackerStats._final_HitRate - defenderStats._final_DodgeRate + usual;
-  rate += perLevel * float(std::max(0, attackerLead - harmlessLead));
+  rate += perLevel * float(std::max(0, attackerLead - harmlessLead));  // the first ten don't count
   // A main character often misses defenders whose level is much higher than his own.
   if (attacker.id == CharacterData::mainCharacter && defenderLead > 0)
     rate -= float(Pressure::dodge.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzHit);  // fractions of the stats don't count
-  // An attacker who would hardly ever hit gets a better chance, so that nobody is out of his reach.
-  // It is even better than that of somebody with a rate from 200 to 299, who gets no help.
+  // An attacker who would hardly ever hit gets a better chance. It is a rule of the game that rates
+  // from 200 to 299 stay as they are, although they are lower than this better chance.
   constexpr float hopeless = 200, betterChance = 300;
   if (rate < hopeless) rate = betterChance;
   return fight.combatManner == CombatManner::Pk ? std::max(rate, leastInDuels) : rate;
 }
 
-// Takes the damage from the defender's hit points. Returns it without the part of the elements.
+// Takes the damage from the defender's hit points, and returns what the replay shows of it. By the
+// game's rules, damage by the elements is neither shown nor reflected. Even without hit points, the
+// defender stands until the hit is over. Until then, his abilities can save him, and some of them
+// already help when he has few hit points.
 float Hit::Land() {
   if (const BuffItem* sleep = defender.Has(BuffType::HunShui)) defender.RemoveBuff(*sleep);
   const float damage = Damage();
-  const float ofElements = attacker.GetWuXingAtkDmg(defender);
-  defenderStats._hp -= std::trunc(damage + ofElements);
-  // Abilities that can save his life run after every hit, because some help before he is dying.
-  if (defender.IsStanding()) RunLifeSavers();
+  defenderStats._hp -= std::trunc(damage + attacker.GetWuXingAtkDmg(defender));
+  if (defender.IsStanding()) RunLifeSavers();  // unless he had fallen before
   Reflect(damage);
   HealAttackerByMark();
   if (IsDying()) FinishOff();
@@ -168,7 +166,7 @@ void Hit::FinishOff() {
 
 // Computes how many hit points the blow takes. This also triggers abilities and uses up shields.
 float Hit::Damage() {
-  const float base = Base();  // what the defence leaves of the attack
+  const float base = StrengthThroughDefence();
   float damage = std::max(1.f, base * SkillMultiplier() + AmountBySkill()) + FromStats();
   if (RollCritical()) {
     attacker.damageType = CombatReultType::Critcal;
@@ -204,7 +202,7 @@ float Hit::PierceDefence() {
 }
 
 // Returns what the defence leaves of the attack. Attackers of a high level lose less.
-float Hit::Base() {
+float Hit::StrengthThroughDefence() {
   const float defence = PierceDefence(), magicResist = defenderStats._magicResist;
   const auto level = float(attacker.level);
   constexpr float magicFactor = 5;
@@ -220,15 +218,13 @@ float Hit::Base() {
   }
 }
 
-// Returns the factor by which this skill multiplies the base damage. It is a sum of bonuses, all in
-// 1/10000, even those with the name `percent`.
+// Returns the factor by which this skill multiplies the damage. It is a sum of bonuses in 1/10000.
 float Hit::SkillMultiplier() const {
   float sum = float(skill.intParam1 + skillItem.skillDmgUp);
-  // The player chooses how much immortal essence goes into the skill. The more it is, the more the
-  // booster adds: its weight is 0 without any essence, and 1 with the maximum.
+  // The more immortal essence the player puts into the skill, the more the booster adds.
   if (booster) sum += skillItem.XianYuanWeight() * float(booster->intParam1);
-  // Some skills have two more bonuses (ZYGC). The second one is 0 until the attacker has used a
-  // skill while he was nearly full of magic.
+  // Two bonuses only count for some skills (bHadZYGCEffect). The first comes from abilities. The
+  // second is 0 until the attacker has used a skill while he was nearly full of magic points.
   if (skillItem.bHadZYGCEffect)
     sum += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
   sum += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
@@ -272,7 +268,6 @@ bool Hit::RollCritical() {
   return rate >= always || float(fight.dice.Draw(0, always)) < rate;
 }
 
-// Returns how many times stronger a critical hit is.
 float Hit::CriticalFactor() const {
   constexpr float usual = 1.6f;
   // A defender is better guarded if his level is much higher than the attacker's.
@@ -311,15 +306,14 @@ float Hit::LossFromRank() const {
   if (!defender.IsEnemy()) return 0;
   constexpr float perLevel = 0.04f;
   const int lead = defender.level - fight.player.level;
-  int levels = std::max(0, lead - harmlessLead);
   // Above a lead of 30 levels, the loss hardly grows any more.
-  if (lead > 30) levels = 22;
-  if (lead > 50) levels = 25;
+  const int levels = lead > 50 ? 25 : lead > 30 ? 22 : std::max(0, lead - harmlessLead);
   return perLevel * float(levels);
 }
 
 // Returns the factor by which rank, bonuses and protection change the damage. By the game's rules,
-// it is always 1 for attackers without a job, and only magic can lose all its strength.
+// it is always 1 for attackers without a job, and only magic can lose all its strength. Then the
+// factor can even be negative, but WithBonuses turns the result into a damage of at least 1.
 float Hit::AdvantageFactor() const {
   constexpr float perUnit = 1000;  // the stats for this are in thousandths
   const bool isMagic = attacker.job == Job::Intellect;
@@ -369,9 +363,9 @@ int Hit::ReductionByBuffs() const {
   return down;
 }
 
-// Buffs that weaken hits by chance (RateJianMian) can also add shares of the defender's stats to
-// the damage. It is a rule of the game that the same chance reduces these shares, without any dice:
-// a chance of 30% and a share of 50% add 15% of the stat.
+// Buffs that weaken hits by chance can also add shares of the defender's stats to the damage. By
+// the game's rules, no dice are thrown for these shares, but the chance reduces them: a chance of
+// 30% and a share of 50% always add 15% of the stat.
 float Hit::AddShareOfDefendersStats(float damage) const {
   for (const auto& buff : defender.buffItemList) {
     const int chance = buff->buffParam.buffParam1;
@@ -411,10 +405,10 @@ UpDown Hit::BonusAgainstTarget() const {
 // Some of the defender's buffs take a share of the damage and a fixed amount, but never all of it.
 float Hit::Absorb(float damage) const {
   using enum BuffType;
-  const int rate = defender.SumOf(DamageXishou, &BuffParam::buffParam1) +
-                   defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam1);
-  const int fixed = defender.SumOf(DamageXishou, &BuffParam::buffParam2) +
-                    defender.SumOf(XishouTargetAndXiuzhengSlef, &BuffParam::buffParam2);
+  const auto sumOfBoth = [this](int32_t BuffParam::*param) {
+    return defender.SumOf(DamageXishou, param) + defender.SumOf(XishouTargetAndXiuzhengSlef, param);
+  };
+  const int rate = sumOfBoth(&BuffParam::buffParam1), fixed = sumOfBoth(&BuffParam::buffParam2);
   return std::max(1.f, damage - (float(fixed) + PartOf(damage, rate)));
 }
 
@@ -463,7 +457,6 @@ float Hit::ThroughXianYuan(float damage) {
   return isTooMuch ? damage - absorbable : 0;
 }
 
-// Returns whether the attacker bears a mark that this defender has given him.
 bool Hit::DefenderHasMarkedAttacker(BuffType mark) const {
   const BuffItem* item = attacker.Has(mark);
   return item && item->chaofengTarget == &defender;
@@ -530,7 +523,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   attacker.damageType = CombatReultType::NoramlAttack;
   Hit hit{attacker, *this, strength, skill, item, /*booster=*/xzSkill};
   float damage = 0;
-  if (hit.MeetsImmunity())
+  if (hit.UseImmunity())
     attacker.damageType = CombatReultType::Mianyi;
   else if (hit.Misses())
     attacker.damageType = CombatReultType::NoHit;
@@ -542,7 +535,6 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   return damage;
 }
 
-// Called when the fighter has no hit points left.
 void CombatCharacter::Fall() {
   battleProperty._hp = 0;
   // The unit may have fallen already, because a counter-attack hit it during its own attack.
@@ -565,9 +557,9 @@ float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
   for (const auto& [element, attack, defence] : elements) {
     const float unresisted = battleProperty.*attack - dmgChar.battleProperty.*defence;
     if (unresisted <= 0) continue;
-    const int moreShare = AbilityEffectGetWuXingDmgProAndDown(element).up -
-                          dmgChar.AbilityEffectGetWuXingDmgProAndDown(element).down;
-    const float damage = std::max(0.f, unresisted * (1 + float(moreShare) / whole));
+    const int bonusShare = AbilityEffectGetWuXingDmgProAndDown(element).up -
+                           dmgChar.AbilityEffectGetWuXingDmgProAndDown(element).down;
+    const float damage = std::max(0.f, unresisted * (1 + float(bonusShare) / whole));
     AbilityEffectSuckWuXingDmg(element, damage);
     sum += damage;
   }
@@ -581,11 +573,10 @@ void CombatCharacter::FantanDamged(float value) {
   hp = std::max(1.f, hp - std::trunc(std::max(1.f, value)));
 }
 
-// Restores hit points, magic points or immortal essence, or takes some if the amount is negative,
-// as from poison. Neither happens to sealed fighters (FengYin). It is a rule of the game that a
-// fighter's bonus for healing (in 1/10000) makes poison stronger, too.
+// Restores hit points, magic points or immortal essence, or takes some if the amount is negative.
+// By the game's rules, a fighter's bonus for healing (in 1/10000) makes poison stronger, too.
 void CombatCharacter::OnHealth(int pool, float amount) {
-  if (Has(BuffType::FengYin) || !IsStanding()) return;
+  if (Has(BuffType::FengYin) || !IsStanding()) return;  // he is sealed, or has fallen
   const auto withBonus = [amount](float bonus) { return amount + amount * bonus / whole; };
   const auto record = [](float change, float& gained, float& lost) {
     (change > 0 ? gained : lost) += std::abs(change);
@@ -598,8 +589,7 @@ void CombatCharacter::OnHealth(int pool, float amount) {
     AddXianYuanLi(amount);
 }
 
-// Gives the fighter hit points and magic points. The replay shows the full amounts, even if he has
-// nearly all his points already.
+// Gives the fighter points. The replay shows the full amounts, even if he can't take all of them.
 void CombatCharacter::Recover(float hp, float magic) {
   if (hp > 0) {
     AddHp(hp);

@@ -10,15 +10,12 @@ struct Cost {
   float magic, xianyuan;
 };
 
-// Skills cost a fixed amount of magic points, and a share of the unit's maximum. Abilities can
-// reduce the fixed amount: `rate` is the part that remains.
+// Abilities can reduce the fixed amount that a skill costs: `rate` is the part that remains.
 float MagicCost(const CombatCharacter& unit, const Skill& skill, float rate) {
-  const float share = ShareOf(unit.battleProperty._magicMax, skill.costPercent);
-  return float(skill.cost) * rate + share;
+  return float(skill.cost) * rate + ShareOf(unit.battleProperty._magicMax, skill.costPercent);
 }
 
-// Returns whether a unit has enough magic points to choose a skill. It needs the full price for
-// that, although its abilities may make the skill cheaper.
+// To choose a skill, a unit needs its full price, although abilities may make the skill cheaper.
 bool HasMagicFor(const Skill& skill, const CombatCharacter& unit) {
   return unit.battleProperty._magic >= MagicCost(unit, skill, /*rate=*/1);
 }
@@ -65,8 +62,7 @@ void CombatCharacter::StartAttack() {
 
   for (auto& [slot, item] : skillItemDic) item.CDMinus(1);
   for (const auto& item : buffItemList) CountDown(*item);
-  // This completes the record of the turn. Buffs that have ended are removed only afterwards, so
-  // that the replay shows them until the next step.
+  // Ended buffs are removed only after this, so that the replay shows them until the next step.
   FinishInsertDeal(firstStep);
   RemoveBuffsIf([](const BuffItem& item) { return item.times == 0; });
   battle.actionID++;
@@ -76,11 +72,10 @@ void CombatCharacter::StartAttack() {
 // Lets the fighter act. Bosses become more dangerous, so that the fight ends: after a few rounds,
 // they use their wrath in place of other skills, and in the last rounds once more before that.
 void CombatCharacter::StartAI() {
-  const int round = wave;
+  constexpr int firstWrathRound = 5;
   // A fight has 30 rounds. If the player has earned additional ones, its last rounds come later.
-  constexpr int firstWrathRound = 5, usualLastRounds = 25;
-  const int lastRounds = usualLastRounds + battle.fight->player.addHuihe;
-  if (IsBoss() && round >= lastRounds) {
+  const int firstOfLastRounds = 25 + battle.fight->player.addHuihe;
+  if (IsBoss() && wave >= firstOfLastRounds) {
     UseWrath(*this, /*ignoresCharm=*/true);  // before CheckAction, so he can do it even if stunned
     battle.actionID++;  // the replay shows all steps with the same id as one attack
   }
@@ -88,7 +83,7 @@ void CombatCharacter::StartAI() {
 
   // Overlords (Zhuzai) go on with their own skills.
   const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-  if (IsBoss() && round >= firstWrathRound && !isOverlord)
+  if (IsBoss() && wave >= firstWrathRound && !isOverlord)
     UseWrath(*this, /*ignoresCharm=*/false);
   else
     AttackNormalSkillAI();
@@ -104,8 +99,8 @@ bool CombatCharacter::CheckAction() {
   return freedom == Freedom::Full;
 }
 
-// Returns what the fighter's buffs let him do now. Some skills can be used in spite of a buff. The
-// first of the other buffs decides, even if a later one is stricter.
+// Returns what the fighter's buffs let him do now. Some skills can be used in spite of a buff. By
+// the game's rules, the first of the other buffs decides, even if a later one is stricter.
 CombatCharacter::Freedom CombatCharacter::FreedomToAct() {
   const SkillItem* next = GetNextSkill();
   for (const auto& item : buffItemList) {
@@ -135,17 +130,13 @@ bool CombatCharacter::SetNextSkillPos() {
     });
   };
   const auto none = skillItemDic.end();
-  // The player can let some skills come first whenever they are ready.
-  const auto preferred = firstReady([](const Slot& slot) { return slot.second.bFirst; });
-  if (preferred != none) {
-    skillPos = preferred->first;
-    return true;
-  }
-  // The others take turns. After the last one, it is the first one's turn again.
-  auto next = firstReady([this](const Slot& slot) { return slot.first > turnPos; });
+  // The player can let some skills come first whenever they are ready. The others take turns.
+  auto next = firstReady([](const Slot& slot) { return slot.second.bFirst; });
+  if (next == none) next = firstReady([this](const Slot& slot) { return slot.first > turnPos; });
   if (next == none) next = firstReady([this](const Slot& slot) { return slot.first <= turnPos; });
   if (next == none) return false;
-  skillPos = turnPos = next->first;
+  skillPos = next->first;
+  if (!next->second.bFirst) turnPos = skillPos;
   return true;
 }
 
@@ -167,8 +158,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();  // makes further attacks, if abilities have added any
-  // The interrupted attack continues now. It needs a new actionID, because the replay shows all
-  // steps with the same id as one attack.
+  // The replay shows steps with the same id as one attack, so the interrupted one gets a new id.
   battle.actionID++;
   depth--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;
@@ -218,11 +208,10 @@ bool CombatCharacter::CheckSkillCost(const Skill& skill) {
   return battleProperty._magic >= cost.magic && battleProperty.xianyuanli >= cost.xianyuan;
 }
 
-// Takes the price of a skill from the fighter.
+// Takes the price of a skill from the fighter. If he was full of magic before that, he does more
+// damage for the rest of the fight. Some abilities lower the share that counts as full.
 void CombatCharacter::SkillCost(const Skill& skill) {
   BattleProperty& stats = battleProperty;
-  // Who uses a skill while he is full of magic does more damage for the rest of the fight. Some
-  // abilities lower the share that counts as full.
   constexpr int usuallyFull = 9500, moreDamage = 1500;  // of 10000
   const int full = usuallyFull - ability_atk_ZYGCCostReduce;
   if (stats._magic / stats._magicMax > float(full) / 10000) ability_atk_ZYGCFinalDmg = moreDamage;

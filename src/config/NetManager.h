@@ -131,9 +131,8 @@ class NetManager final : public Component {
   std::string qqUIN, qqKey, iosqqKey;  // the players' QQ group, which the service can change
   std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
 
-  // From the account service's reply to the last login. _mtkey and _skey prove in later requests
-  // that the player has logged in. _bShiMing means that he has given his real name, and _reShiMing
-  // that he must do so again.
+  // From the account service's reply to the last login, which _mtkey and _skey prove later on.
+  // _bShiMing: the player has given his real name. _reShiMing: he must do so again.
   std::string _uid, _id, _mtkey, _skey, _realName, _cardNo;
   bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
   int ctime = 0;

@@ -1,7 +1,5 @@
 #include "config/ReadAndWriteManager.h"
 
-#include <fmt/format.h>
-
 #include <fstream>
 
 #include "config/columns.h"
@@ -11,8 +9,7 @@ using namespace config;
 
 namespace {
 
-// Returns the lines of a file. They may end with \n, with \r or with both. If the last one does, an
-// empty line follows it.
+// Returns the lines of a file, which may end with \n, with \r or with both.
 std::vector<std::string> FileLines(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw BadTable(path + " cannot be read");

@@ -8,20 +8,17 @@
 #include "config/cultivationrows.h"
 #include "engine/Component.h"
 
-// Reads tables for the offline version of the game (src/spare/localdb). All other code uses
-// TableFile.
+// Reads tables for the offline game (src/spare/localdb). All other code uses TableFile.
 class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;
 
-  // The rows of a table. The key is the text in the row's first cell. Within a row, the keys are
-  // the names of the columns.
+  // The rows of a table by the text in their first cell. A row has its cells by column name.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
 
   // A path with ".txt" is a file on the disk. A path without it is one of the client's assets.
   static Rows ReadText(const std::string& filePath);
-  // Adds the players' titles (chenghao) from a file to listData. If a row is invalid, only the
-  // titles above it are added.
+  // Adds the titles (chenghao) from a file. If a row is invalid, only those above it are added.
   void LoadChenghaoData(const std::string& filePath,
                         tsl::ordered_map<int32_t, ChenghaoData>& listData) const;
 

@@ -1,5 +1,4 @@
 #include <fmt/args.h>
-#include <fmt/format.h>
 
 #include "config/csvmanager.h"
 #include "config/interface.h"
@@ -15,8 +14,7 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// Tells what replaces the placeholders in the text of an announcement. `places` has one letter for
-// each placeholder:
+// What replaces the placeholders in an announcement. `places` has one letter for each of them:
 //
 //   G, O, R, p  a parameter from the server, in green, orange, red or without colour
 //   i           the list of items
@@ -35,9 +33,8 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {MonsterCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// The table of announcements has only a text about demons. So the texts about two other monsters,
-// the heavenly dog and the snow monster, are written here. Their first parameter is the monster's
-// name, the second its kind.
+// The table has only a text about demons, so those about the heavenly dog and the snow monster are
+// written here. Their first parameter is the monster's name, the second its kind.
 std::string MonsterArrivalText(const TocTextInfos& info) {
   const std::string name =
       TextManager::SetColor(PlainText(info.systemParams.at(0)), ColorMySelf::Green);
@@ -62,9 +59,8 @@ std::string Coloured(const std::string& parameter, char place) {
   return parameter;
 }
 
-// Replaces each {} in the pattern. `kind.places` has a letter for each of them, which says what
-// replaces it: the name of a panel, the list of items, or the next parameter from the server in the
-// letter's colour. Parameters can be names that players have chosen, so PlayerName makes them safe.
+// Replaces each {} in the pattern by what its letter in `kind.places` stands for. Parameters can be
+// names that players have chosen, so PlayerName makes them safe.
 std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& info) {
   constexpr char nameOfPanel = 's', listOfItems = 'i';
   fmt::dynamic_format_arg_store<fmt::format_context> values;
@@ -87,8 +83,7 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& info) {
   const Announcement type{info.systemType};
   const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(info.systemType);
   const auto kind = std::ranges::find(kinds, type, &Kind::type);
-  // The heavenly dog and the snow monster are announced as demons, too. But then there is a second
-  // parameter, which says what has come.
+  // These two monsters are announced like demons, but a second parameter says what has come.
   const bool isDogOrSnowMonster = type == MonsterCame && info.systemParams.size() == 2;
   try {
     if (isDogOrSnowMonster) return MonsterArrivalText(info);

@@ -90,8 +90,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Returns when an activity is open. The result also has the year, the month and the day as separate
-// numbers. Only a test uses this function.
+// Returns when an activity is open, also as year, month and day. Only a test uses this function.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   HuoDongStarEndData window = WindowAt(data, CurrentTime());
   window.startYear = window.startTime.year;

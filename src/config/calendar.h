@@ -54,9 +54,8 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// A puzzle of the temple fair, in which the player lights all lanterns of a grid. `stages` holds
-// the grid's number of rows and then of columns. `emptys` holds the places without a lantern,
-// counted row by row from 1.
+// A puzzle of the temple fair: the player lights all lanterns of a grid. `stages` holds its numbers
+// of rows and columns, `emptys` the places without a lantern, counted row by row from 1.
 struct HuaDengData {
   int32_t id{};
   std::string name;

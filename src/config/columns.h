@@ -109,8 +109,8 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// The number in the cell is the value of the enumerator. If a column uses other numbers, use COL_AS
-// and a function that converts them.
+// The cell contains the enumerator's value. For other numbers, use COL_AS with a function that
+// converts them.
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {
@@ -147,9 +147,8 @@ struct Column {
         .read = [](std::string_view cell, void* target) { Read(cell, *static_cast<T*>(target)); }};
   }
 
-  // Describes a column whose cells the function `convert` reads. The value is stored `offset` bytes
-  // after the beginning of the row. The column has the name of the field, unless `column` is
-  // another name.
+  // Describes a column whose cells the function `convert` reads. The field is `offset` bytes after
+  // the beginning of the row. The column has the same name, unless `column` is given.
   template <class T, auto convert>
   static constexpr Column As(size_t offset, const char* field, const char* column = nullptr) {
     return {.name = column ? column : field,

@@ -4,8 +4,8 @@
 
 #include "config/trial.h"
 
-// A copybook (zitie) shows a large Chinese character. The player needs this many points to fill it
-// with colour. Bonuses are computed with this number, and not with singleMaxValue from the table.
+// How many points fill the Chinese character of a copybook (zitie) with colour. Bonuses count
+// with this number, and not with singleMaxValue from the table.
 constexpr int pointsOfCopybook = 10;
 
 // Returns how many points the player needs to fill all Chinese characters on a page with colour.
@@ -13,8 +13,7 @@ inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
 
-// The player gets a bonus for colouring the Chinese characters on this page. Returns whether the
-// bonus strengthens the whole party, and not only his partners.
+// Returns whether the bonus for this page strengthens the whole party, and not only the partners.
 inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
@@ -25,8 +24,7 @@ inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& totals = page.zitieProRateArr;  // the bonus for one character, for two together, ...
   if (totals.empty()) return 0;
   const int coloured = std::max(points / pointsOfCopybook, 1);
-  // Further characters count from the start again. With five totals, seven characters get the bonus
-  // for five and the bonus for two.
+  // With five totals, for example, seven characters get the bonus for five and the bonus for two.
   const int perRound = static_cast<int>(totals.size());
   const int fullRounds = coloured / perRound, rest = coloured % perRound;
   return fullRounds * totals.back() + (rest > 0 ? totals[rest - 1] : 0);

@@ -35,12 +35,8 @@ EquipType ToSlot(std::string_view cell) {
 }  // namespace
 
 ROWS(EquipSuitData, suitID, COLS(suitID, name, quality, inventoryIDs, needNum, skillIDs));
-
 ROWS(LingPoEquipTypeData, equipType, COL_AS(ToSlot, equipType),
      COLS(desc, yangStartSuitID, yinStartSuitID, yangStartSuitID02, yinStartSuitID02));
-
 ROWS(ProPoolData, id, COLS(id, skillIDs, weight));
-
 ROWS(UpGradeData, level, COLS(level), COL_AS(Truncated, upExp), COLS(atk, crdt, hpMax, magicMax));
-
 ROWS(PowerData, id, COLS(id, name), COL_AS(ToExactDecimal, powerValue), COLS(unit));

@@ -52,9 +52,8 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Reads what an item does when it is used. The same code can mean different things for different
-// types of items. A range of codes stands for consecutive enumerators: 1 is Herbs, 2 is the next
-// one, and so on.
+// Reads what an item does when it is used. Each type of items has its own codes. A range of them
+// stands for consecutive enumerators: 1 is Herbs, 2 is the next one, and so on.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
   const auto read = [&](std::initializer_list<Code<InfoType>> codes) {

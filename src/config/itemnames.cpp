@@ -89,8 +89,8 @@ std::string GiftText(Gifts gifts, std::string_view words, int times) {
   std::string text(words);
   while (!gifts.empty() && text.find(placeholder) != text.npos) {
     const auto [id, each] = gifts.front();
-    const int64_t amount = int64_t{each} * times * WorthOf(id);  // a purse counts as its money
-    FillIn(text, amount);  // before 亿 (a hundred million), this writes 200000000 as 2
+    const int64_t amount = int64_t{each} * times * WorthOf(id);  // of a purse: the coins in it
+    FillIn(text, amount);  // before 亿 (a hundred million), it writes 200000000 as 2
     gifts = gifts.subspan(1);
   }
   for (const auto& [id, each] : gifts) {

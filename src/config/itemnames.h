@@ -21,6 +21,4 @@ std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink
 
 // Like ItemName, but a purse is shown as its content: 灵石袋x3 becomes 灵石x300.
 std::string GainName(int id, int64_t count);
-// Lists the gifts with their counts. `words` can name the first gifts, with {} in place of their
-// counts, such as "灵石x{}、金钱x{}亿". The other gifts follow after this text.
 std::string GiftText(Gifts gifts, std::string_view words = "", int times = 1);

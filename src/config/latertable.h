@@ -3,8 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
-// Loads a table that few files use. Adding it to CsvManager instead would recompile every panel. An
-// example:
+// Loads a table that few files use. Adding it to CsvManager would recompile every panel. Example:
 //
 //   struct TeaData {
 //     static constexpr const char* file = "teaData";

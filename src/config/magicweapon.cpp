@@ -60,5 +60,4 @@ ROWS(MagicWeapon, id, COLS(id, icon, name, des, requiredLv, requiredJingejieLv),
 ROWS(MagicWeaponPart, id,
      COLS(id, name, pos, icon, des, battleType, proRandmmPoolID1, proRandmmPoolID2,
           abilit1ActiveValue, abilit2ActiveValue, magicWeaponID, suitID, requiredLv, proValue));
-
 ROWS(MagicWeaponUpgradeData, level, COLS(level, upExp, extraSkillPos));

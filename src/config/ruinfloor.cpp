@@ -18,17 +18,12 @@ bool TileMapDatas::IsPartOf(Cell cell) const {
   });
 }
 
-// Reads a floor of a ruin: where the player begins, and the pictures of its cells in several
-// layers.
+// Reads the map of a ruin's floor, or returns nothing if the file is missing or damaged.
 std::optional<TileMapDatas> TileMapDatas::ReadData(int32_t mapid) try {
   const std::string name = fmt::format("TileMap/MapData/MapData_{}", mapid);
   const auto text = Assets::Read(name + ".json");
-  if (!text) {
-    Log::Error("不存在这个文件！{}", name);
-    return {};
-  }
-  if (text->empty()) {
-    Log::Error("读取的数据是null！{}", name);
+  if (!text || text->empty()) {
+    Log::Error("{}{}", text ? "读取的数据是null！" : "不存在这个文件！", name);
     return {};
   }
   const auto file = nlohmann::json::parse(*text);

@@ -35,11 +35,8 @@ struct TileMapDatas {
   std::vector<TileMapData> tileMapDataList;
 
   const TileMapData* Layer(std::string_view name) const;
-  // Returns whether the player can enter a cell. He can't enter a cell that has neither ground to
-  // walk on nor an event, such as a fight.
+  // Returns whether the player can enter a cell: it has ground, or an event such as a fight.
   bool IsPartOf(Cell cell) const;
-
-  // Reads the map of a floor, or returns nothing if the file is missing or damaged.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 

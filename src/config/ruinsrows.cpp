@@ -38,29 +38,22 @@ void ReadMapNames(YiJiData& row, const Cells& cells) {
 ROWS(EventData, eventID, COLS(eventID, name), COL_AS(ToDitionType, ditionType),
      COL_AS(ToEffectType, effectType), COLS(effectParam1, effectParam2),
      COL(intParam1, "effectArrParam1"), COLS(desc));
-
 ROWS(TileData, tileID, COLS(tileID), COL(tileMapid, "tileMapID"), COLS(name),
      COL_AS(ToTileType, type),
      COLS(xmtileName, initState, bAutoDeal, param1, param2, param3, param4, intArrParam, eventIDs,
           strParam, desc, npcIDs),
      THEN(ReadPosition));
-
 ROWS(YiJiData, id, COLS(id, name, type, param), COL(dayTime, "dayTimes"),
      COLS(weekTimes, monTimes, mapIDs, desc, startMapID), THEN(ReadMapNames));
-
 ROWS(YiJiTanXianData, id,
      COLS(id, name, type, lv, jingjie, jingjieMax, maxNumberOfPeople, pointIDs, castleID, dropID,
           baomingTime, limitTime, desc, spriteName, maxTimes),
      COL_AS(IsOne, vecHuadongFlag), COL_AS(IsOne, horHuadongFlag));
-
 ROWS(YiJiPointData, id,
      COLS(id, yijiID, name, abilityIDPool, starNum, dropID01, dropID02, rewardStr01, rewardStr02,
           type, bossID, rate, desc, desc02, guajiFlag),
      THEN(ReadPosition));
-
 ROWS(XuYuanData, _id, COL(_id, "id"), COL(_name, "name"), COL(_type, "type"),
      COL(_rewardId, "rewardId"), COL(_rewardNum, "rewardNum"), COL(_successRate, "successRate"));
-
 ROWS(DiaoYuData, id, COLS(id, name, rate, ids, nums));
-
 ROWS(DiaoYuPoolData, id, COLS(id, pool, poos, castID));

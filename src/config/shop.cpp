@@ -70,12 +70,8 @@ ROWS(ShopItemData, id, COLS(id, name), COL_AS(ToShopType, type), COLS(spriteName
      COLS(price, dayTimes, monTimes, foreverTimes, value01, value02, startTime, endTime, relatedID,
           inventoryIDs, inventoryNums, desc, desc02, chongzhiIndex, duihuanIdArray,
           duihuaNumArray));
-
 ROWS(ShopData, id, COLS(id, name, shopItemArray));
-
 ROWS(SkillShopData, id, COLS(id, skillPosTypeIdArray, desc, name));
-
 ROWS(ShiwuShopData, id, COLS(id, name, idArray, desc));
-
 ROWS(AuctionData, subType, COLS(name), COL_AS(IsNotZero, isShow), COL_AS(ToSubType, subType),
      THEN(ReadSubCategories));

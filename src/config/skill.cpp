@@ -38,8 +38,7 @@ void ReadItemNumbers(Skill& row, const Cells& cells) {
   row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
 }
 
-// Completes the description of a skill: it says whether the skill is never cast (passive), or how
-// many rounds it needs until its next use (CD).
+// Adds to a skill's description that it is never cast (passive), or how many rounds it rests (CD).
 void CompleteDescription(Skill& row, const Cells&) {
   if (row.activeSkillType == ActiveSkillType::AbilitySkill)
     row.desc = "被动效果：" + row.descRead;
@@ -84,6 +83,5 @@ ROWS(Skill, id,
 ROWS(SkillPosTypeData, skillPosTypeId, COLS(skillPosTypeId),
      COL_AS(ToSkillPosItemType, skillPosItemType),
      COLS(skillID, name, strParam, param1, param2, param3, xiulianLvLimitd));
-
 ROWS(PassiveSkillData, id, COLS(id, name), COL_AS(ToSkillType, skillType), COLS(battleType),
      COL(quality, "quility"), COLS(abilityID, value1, value2, desc, units));

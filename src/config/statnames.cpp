@@ -6,8 +6,6 @@
 
 using namespace GameServerMessage;
 
-// Functions that return the names of combat stats, and texts about what the player has gained.
-
 BattleInfoType ToolManager::ProType(int id) {
   return ::ProType(id);
 }

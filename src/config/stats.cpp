@@ -19,7 +19,7 @@ BattleInfoType ProType(int32_t id) {
                     None);
 }
 
-// Converts the word for a kind of equipment, or returns `otherwise` for an unknown one.
+// Converts the word for a kind of equipment, such as "ring". Returns `otherwise` if it is unknown.
 EquipType ToEquipType(std::string_view word, EquipType otherwise) {
   using enum EquipType;
   return FromWord(word,

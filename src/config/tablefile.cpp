@@ -1,7 +1,5 @@
 #include "config/tablefile.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -72,6 +70,17 @@ T Number(std::string_view cell) {
   throw BadTable(fmt::format("\"{}\" is no number", cell));
 }
 
+// Splits a cell and returns the converted pieces.
+template <class Convert>
+auto Pieces(std::string_view cell, char separator, Convert convert) {
+  std::vector<std::decay_t<decltype(convert(cell))>> pieces;
+  pieces.reserve(std::ranges::count(cell, separator) + 1);
+  for (size_t end; (end = cell.find(separator)) != cell.npos; cell.remove_prefix(end + 1))
+    pieces.push_back(convert(cell.substr(0, end)));
+  pieces.push_back(convert(cell));
+  return pieces;
+}
+
 }  // namespace
 
 int32_t Int(std::string_view cell) {
@@ -86,21 +95,6 @@ double Decimal(std::string_view cell) {
   if (!std::isfinite(number)) throw BadTable(fmt::format("\"{}\" is no number", cell));
   return number;
 }
-
-namespace {
-
-// Splits a cell and returns the converted pieces.
-template <class Convert>
-auto Pieces(std::string_view cell, char separator, Convert convert) {
-  std::vector<std::decay_t<decltype(convert(cell))>> pieces;
-  pieces.reserve(std::ranges::count(cell, separator) + 1);
-  for (size_t end; (end = cell.find(separator)) != cell.npos; cell.remove_prefix(end + 1))
-    pieces.push_back(convert(cell.substr(0, end)));
-  pieces.push_back(convert(cell));
-  return pieces;
-}
-
-}  // namespace
 
 std::vector<std::string_view> Split(std::string_view cell, char separator) {
   return Pieces(cell, separator, std::identity());
@@ -157,10 +151,8 @@ size_t Cells::Place(std::string_view column) const {
 
 namespace {
 
-// A table file. `text` is its unscrambled content, without the marker at the beginning of scrambled
-// files.
+// A table file. `text` is its readable content, without the marker that scrambled files begin with.
 struct File {
-  // Reads a table from the disk, scrambled or not.
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);
     if (!found) throw BadTable(path + " cannot be read");
@@ -282,8 +274,7 @@ void TableFile::LoadPackaged(RowIndex& table, const std::string& path, const Row
 void TableFile::Fill(RowIndex& table, Found found, const std::string& path, const RowType& type) {
   const auto [rows, count] = found;
   RowIndex loaded;  // if two rows have the same key, Add throws, and the table stays as it is
-  const std::string name = path.substr(path.rfind('/') + 1);
-  loaded.Clear(name, /*expected=*/count);
+  loaded.Clear(/*name=*/path.substr(path.rfind('/') + 1), /*expected=*/count);
   for (size_t i = 0; i < count; ++i) {
     const char* row = static_cast<const char*>(rows) + i * type.size;
     int32_t key;

@@ -16,8 +16,7 @@ TaskType ToTaskType(std::string_view cell) {
       cell, {{1, 1, TaskType::Achieve}, {2, 2, TaskType::Dayly}, {3, 15, TaskType::Jingjie}});
 }
 
-// A range of codes stands for consecutive enumerators: 101 is Yueli, 102 is the next one, and so
-// on.
+// A range of codes stands for consecutive enumerators: 101 is Yueli, and 102 is the next one.
 TaskManner ToTaskManner(std::string_view cell) {
   return FromCode<TaskManner>(cell, {{1, 11, TaskManner::Ronglian},
                                      {101, 107, TaskManner::Yueli},
@@ -31,9 +30,14 @@ UITransformType ToTaskScreen(std::string_view cell) {
   return FromCode(cell, {{101, 107, UITransformType::LianQi}}, UITransformType::None);
 }
 
+void NoteBattlePass(Task& row, const Cells&) {
+  if (row.type == TaskType::PiXiuDayTask || row.type == TaskType::PiXiuWeekTask)
+    Log::Info("task {} belongs to the battle pass", row.id);
+}
+
 }  // namespace
 
-// Takes over the player's progress in a task, which the server has sent.
+// Takes over the server's news about a task. If the task is finished, this can claim its reward.
 void TaskItem::SetData(const TaskInfo& info) {
   task = &CsvManager::_instance->taskData[info.taskID];
   taskId = info.taskID;
@@ -66,15 +70,6 @@ bool TaskItem::operator<(const TaskItem& other) const {
   };
   return std::pair(rank(*this), task->index) < std::pair(rank(other), other.task->index);
 }
-
-namespace {
-
-void NoteBattlePass(Task& row, const Cells&) {
-  if (row.type == TaskType::PiXiuDayTask || row.type == TaskType::PiXiuWeekTask)
-    Log::Info("task {} belongs to the battle pass", row.id);
-}
-
-}  // namespace
 
 ROWS(Task, id, COLS(id), COL_AS(ToTaskType, type), COL_AS(ToTaskManner, manner),
      COLS(value1, value2, value3, value4, npcID, diaLogID01, diaLogID02, lastTaskID, nextTaskID,

@@ -34,9 +34,8 @@ void Bootstrap::SetTempScreenHeight(float value) {
 }
 
 // On a tall screen, keeps an object out of the margins that stay free above and below the panels.
-// `mid` says where the object is.
 void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
-  constexpr int atTop = 1, atBottom = -1;  // any other number: it fills the height
+  constexpr int atTop = 1, atBottom = -1;  // any other `mid`: it fills the height
   constexpr float negligible = 10, notch = 49, barBelow = 39;
   const float heightLeftFree = tempScreenHeight;  // by both margins together
   if (heightLeftFree <= negligible) return;

@@ -26,16 +26,14 @@ class Bootstrap final : public Component {
   static inline bool skipShenHe = false;           // the file server says that there is no update
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
-  // Reports a value to the publisher's server. `key` is "nick", "id", "level", "vip" or "jj_level",
-  // the player's realm (jingjie).
+  // Reports the player's "nick", "id", "level", "vip" or "jj_level" (realm) to the publisher.
   static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
 
   void StartCheckRES();  // unpacks the shipped resources, then opens the login
 
   // Sets how much of a tall screen panels leave free. Only the first call has an effect.
   static void SetTempScreenHeight(float value);
-  // Keeps an object clear of the notch. `mid` says where the object is: 1 at the top of the screen,
-  // -1 at the bottom, 0 over the whole height.
+  // Keeps an object clear of the notch. `mid`: 1 at the top, -1 at the bottom, 0 over the height.
   static void SetWindowHeight(SceneObject& rect, int mid);
 
  protected:

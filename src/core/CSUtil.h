@@ -6,8 +6,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Creates scene objects that have a component T: copies of another object, empty objects, or
-// objects from an XML file.
+// Creates scene objects with a component T: copies, empty objects, or objects from an XML file.
 class CSUtil {
  public:
   // Creates `num` copies of `row` in `Parent`, named 0, 1 and so on. Returns their components.

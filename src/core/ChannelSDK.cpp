@@ -40,7 +40,6 @@ void Logout() {
   if (listener) listener->OnSDKLogoutSuccess();
 }
 
-// Nobody calls it yet.
 void Exit() {
   if (listener) listener->OnSDKExitUnrealized();
 }

@@ -67,8 +67,7 @@ void Share(const std::string& what);
 void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std::string& timestamp,
                   const std::string& signature);
 
-// Tells the app store about the player when he enters the game (submitType 4) and when he leaves it
-// (5).
+// Tells the app store that the player enters the game (submitType 4) or leaves it (5).
 void SubmitRole(const SDKRole& role, int submitType);
 
 void ConfirmPermissions();  // the player has accepted the terms

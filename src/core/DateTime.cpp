@@ -1,7 +1,5 @@
 #include "core/DateTime.h"
 
-#include <fmt/format.h>
-
 #include <chrono>
 
 using namespace std::chrono;

@@ -8,8 +8,7 @@
 
 namespace Varne {
 
-// The base of services that exist as long as the program. If bAutoUpdate is true, the functions
-// below are called in every frame.
+// The base of services that exist as long as the program.
 class Singleton : public Living {
  public:
   static inline const std::string s_CmdRootManager = "CmdRootManger", s_NetMessage = "NetMessage",
@@ -18,8 +17,8 @@ class Singleton : public Living {
   explicit Singleton(bool bAutoUpdate) : m_bAutoUpdate(bAutoUpdate) {}
   bool IsAutoUpdate() const { return m_bAutoUpdate; }
 
-  // These functions are called in each frame, in this order. fTime is the number of seconds since
-  // the program started, fDTime since the last frame.
+  // If bAutoUpdate is true, these are called in each frame, in this order. fTime is the number of
+  // seconds since the program started, fDTime since the last frame.
   virtual void SingletonBeforeUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {}
@@ -38,8 +37,7 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // These functions call all singletons whose bAutoUpdate is true. If one of them throws, the
-  // exception is logged, and the others still run.
+  // Call all services whose bAutoUpdate is true. If one throws, it is logged, and the others run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -52,9 +50,8 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// Main calls LastUpdate at the end of each frame. It calls Running at the beginning, but only after
-// the player has chosen a game server. They update the connection to this server and everything in
-// SingletonManager.
+// Updates the connection to the game server and everything in SingletonManager. Main calls Running
+// at the beginning of each frame, once the player has chosen a server, and LastUpdate at the end.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);

@@ -16,28 +16,23 @@ class Main final : public Component {
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
   // Becomes true when the player has chosen a game server. Main connects only afterwards.
   static inline bool m_bMainUpdateFlag = false;
-  // If true, the client doesn't reconnect, because the server has kicked the player.
-  static inline bool m_bIsOtherLogin = false;
+  static inline bool m_bIsOtherLogin = false;  // the server kicked the player, so don't reconnect
 
-  // GetGameServerTime returns the time that the server has sent with the last heartbeat.
-  // GetCurrentTime adds the seconds since then.
+  // The server's time at the last heartbeat. GetCurrentTime adds the seconds since then.
   int GetGameServerTime() const { return m_nServerTime; }
   int GetCurrentTime() const { return m_nServerTime + currentHeartTime; }
   void SetGameServerTime(int gameTime);
   int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's reply
 
-  // Returns the server's time at the last heartbeat, as date and time in China.
-  DateTime GetGameServerTimeDateTime() const;
-  int GetGameServerWeekDay() const;  // 0 is Sunday; a new day begins at 6:00
+  DateTime GetGameServerTimeDateTime() const;  // GetGameServerTime() as date and time in China
+  int GetGameServerWeekDay() const;            // 0 is Sunday; a new day begins at 6:00
 
-  // Despite its name, this function connects to the server again and enters the game.
-  void OnConnectedToServer();
+  void OnConnectedToServer();  // despite its name, connects again and enters the game
 
   bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
   int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // The functions in MainEventHandler are called in every frame. CacheEventHandler lists those that
-  // will be removed from MainEventHandler.
+  // MainEventHandler's functions run in every frame, until CacheEventHandler lists them.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

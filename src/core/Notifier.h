@@ -17,8 +17,7 @@
 #include "engine/Living.h"
 #include "engine/Log.h"
 
-// An event in the program, such as a change of the player's level. It is identified by an enum
-// value or by a text.
+// An event, such as a change of the player's level. An enum value or a text identifies it.
 class EventCode {
  public:
   EventCode(std::string text) : text(std::move(text)) {}
@@ -115,13 +114,11 @@ class Observer {
   std::shared_ptr<Work> work;
 };
 
-// Sends events between parts of the game that don't know each other:
+// Sends events between parts of the game that don't know each other. If an event has values, both
+// calls must name the same types for them:
 //
 //   Notifier::Reg(PlayerChange::Bag, {this, &PackagePanel::UpdateShow});
 //   Notifier::Notify(PlayerChange::Bag);
-//
-// An event with values needs the same types in both calls:
-//
 //   Notifier::Reg<SDKUser>("__sdk_login_ok", {this, &RegisterPanel::OnSDKLogin});
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
 class Notifier {
@@ -176,8 +173,7 @@ class Notifier {
     });
   }
 
-  // Returns the observers that take values of these types. Others can't be called with the values,
-  // so they don't hear of this event. Copies them, because they may register or remove observers.
+  // Returns those that take values of these types. A copy, because they may change the list.
   template <class... A>
   static std::vector<Observer<A...>> ObserversOf(const EventCode& code) {
     std::vector<Observer<A...>> found;

@@ -8,8 +8,7 @@ class PassthoughEffect final : public Component {
  public:
   static inline Ref<PassthoughEffect> _instance;
 
-  // Seconds until the screen is black; the picture returns in half the time.
-  float passThoughTime = 4;
+  float passThoughTime = 4;  // seconds until the screen is black; the picture returns twice as fast
   // Fades the screen to black and back. `action` runs while the screen is black.
   void StartPassThoughEffect(Callback<> action);
 

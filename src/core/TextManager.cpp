@@ -1,7 +1,5 @@
 #include "core/TextManager.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 namespace {

@@ -43,13 +43,11 @@ class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
   static std::string SetColor(std::string_view str, std::string_view code);  // such as "FF9A03"
-  // Colours a text by an item's quality, from 1 (white) to 8 (dark red, or pink if bChaKan is
-  // true).
+  // Colours a text by an item's quality, from 1 (white) to 8 (dark red, or pink with bChaKan).
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);
-  // Returns a row of stars, such as ★★★. There are at most 30.
-  static std::string Stars(int count, std::string_view star = "★");
+  static std::string Stars(int count, std::string_view star = "★");  // such as ★★★, at most 30
   static std::string SetBindText(const InventoryItem& it);
 
   // Returns the text of an announcement to all players.

@@ -13,20 +13,17 @@ TimeManager& TimeManager::Add(TimeData data) {
   return *this;
 }
 
-// Only marks the timer as deleted, because this function may have been called by the timer's own
-// callback.
+// Only marks the timer as deleted, because its own callback may have called this function.
 TimeManager& TimeManager::Remove(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->isDeleted = true;
   return *this;
 }
 
-// Only a test uses it.
 TimeManager& TimeManager::Stop(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->Play = false;
   return *this;
 }
 
-// Nobody calls it yet.
 TimeManager& TimeManager::Play(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->Play = true;
   return *this;
@@ -37,7 +34,6 @@ TimeManager& TimeManager::RemoveUpdate(const Callback<float>& data) {
   return *this;
 }
 
-// Nobody calls it yet.
 void TimeManager::Clear() {
   for (TimeData& each : mEventUpdate) each.isDeleted = true;
   mUpdate.clear();
@@ -48,14 +44,11 @@ void TimeManager::OnFrame(float frameTime) {
   // Uses an index, because callbacks may add timers to this deque. The others stay in place then.
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(mEventUpdate[i], frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
-
-  // A function that fails isn't called again.
-  const std::vector<Callback<float>> updates = mUpdate;
-  for (const Callback<float>& each : updates)
+  // Goes through a copy, because the functions may change the list. One that fails is removed.
+  for (const Callback<float>& each : std::vector(mUpdate))
     if (!Callback<float>::Run(each, frameTime)) RemoveUpdate(each);
 }
 
-// Adds the time of this frame to a timer, and calls its function if it is due.
 void TimeManager::Advance(TimeData& timer, float frameTime) {
   constexpr int endless = -1;
   if (!timer.callBack) timer.isDeleted = true;  // its object has been destroyed

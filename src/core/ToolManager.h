@@ -46,8 +46,7 @@ std::string LongDateTimeToDateTimeString(int longDateTime);                // 20
 std::array<int, 3> HuoDongLongDateTimeToDateTimeString(int longDateTime);  // year, month, day
 // Returns the present Unix time, in seconds if bflag is true, otherwise in milliseconds.
 int64_t GetTimeStamp(bool bflag);
-// Returns the weekday in China; 0 is Sunday.
-int GetWeek();
+int GetWeek();                          // the weekday in China; 0 is Sunday
 std::string GetShiKe(int shi, int ke);  // 子时一刻
 
 // --- Periods of time. A time stamp is the server's time in seconds ---
@@ -57,16 +56,12 @@ std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
 std::string GetTimeCommonTimeStateStr(int time);  // the time since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后
-// offlineTime is when a player has logged out, or 0 while he is online. Returns 在线 (online), a
-// text such as 3天前 (3 days ago), or 离线 (offline) if the time is invalid.
-std::string GetTimeStateStr(int offlineTime);
-std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个月, 4天
+std::string GetTimeStateStr(int offlineTime);  // 在线 (online, for 0), 3天前 or 离线 (offline)
+std::string GetGameTimeStrForSub(int time);    // in years of the game: 2年, 3个月, 4天
 
 // --- Festivals, by their rows in huodongData ---
-// Returns 0 while the festival is open, 1 after its end, and -1 otherwise.
-int GetHuoDongStartEndStateIndex(int id);
-// If stateIndex is 0, the festival is open, and the action runs. Otherwise tells the player that it
-// is over (1) or hasn't begun (-1).
+int GetHuoDongStartEndStateIndex(int id);  // 0 while the festival is open, 1 after it, else -1
+// Runs the action if stateIndex is 0. Otherwise says that the festival is over or hasn't begun.
 void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
@@ -78,7 +73,6 @@ int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weig
 // --- Texts ---
 std::string GetUTF8Str(std::string_view str);  // replaces invalid UTF-8 by U+FFFD
 int CaculateStrLen(std::string_view str);      // a Chinese character counts as 2
-// Accepts only texts of letters and digits with a valid length. Shows a toast for other texts.
 bool FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                        std::string_view tipsName);
 std::string GetQulity(int quality);          // bai, lan, lv …
@@ -116,7 +110,6 @@ std::string ImgToBase64String(const std::string& path);
 std::string ToBase64(std::string_view bytes);
 std::string FromBase64(std::string_view text);  // throws if the text isn't Base64
 
-// Logs the player out after `time` seconds and returns to the start-up scene.
-void SaveDataExitGame(float time);
+void SaveDataExitGame(float time);  // after so many seconds, logs out and shows the start-up scene
 
 }  // namespace ToolManager

@@ -8,15 +8,13 @@ class WaitServerDataRet {
   static void ForceHide();
 };
 
-// A small sign which shows that the client is waiting for a reply of the server. The player can go
-// on playing meanwhile.
+// A small sign that the client waits for the server. The player can go on playing meanwhile.
 class AwaitedSign {
  public:
   static void Set(bool isAwaited);
 };
 
-// Darkens the screen while the client waits for a reply from the server. To use this for a request,
-// call ShowMask() on the request.
+// Darkens the screen while the client waits for the reply to a request that has called ShowMask().
 class MaskBgPanel {
  public:
   static void Show();

@@ -38,7 +38,6 @@ std::string KeyFromHex(const std::string& digits) {
 // Encrypts or decrypts a single text with AES-GCM. Make a new object for each text.
 class Cipher {
  public:
-  // Prepares AES in GCM mode. The key's length decides the variant. A nonce has nonceSize bytes.
   Cipher(std::string_view hexKey, std::string_view nonce, bool isEncrypting)
       : context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free) {
     const std::string key = KeyFromHex(std::string(hexKey));
@@ -102,7 +101,6 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
   return text;
 }
 
-// Returns a random code of so many capital letters and digits.
 std::string ToolManager::GenerateCheckCode(int codeCount) {
   constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   // Only bytes below this limit are used. Higher ones would make the first letters more likely,
@@ -122,7 +120,6 @@ std::string ToolManager::ToBase64(std::string_view bytes) {
   return text;
 }
 
-// Returns the bytes that a Base64 text stands for.
 std::string ToolManager::FromBase64(std::string_view text) {
   std::string bytes(text.size() / 4 * 3, '\0');
   const int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size()));
@@ -133,12 +130,9 @@ std::string ToolManager::FromBase64(std::string_view text) {
   return bytes;
 }
 
-// Returns a picture file as a text, which can be sent within other texts. Nobody calls it yet.
 std::string ToolManager::ImgToBase64String(const std::string& path) {
   const auto file = Files::Read(path);
-  if (!file) {
-    Log::Error("ImgToBase64String 转换失败:{}", path);
-    return {};
-  }
-  return ToBase64(*file);
+  if (file) return ToBase64(*file);
+  Log::Error("ImgToBase64String 转换失败:{}", path);
+  return {};
 }

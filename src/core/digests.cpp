@@ -22,7 +22,6 @@ std::string Digest(const EVP_MD* kind, std::string_view bytes) {
 // Writes each byte as two hexadecimal digits. `digits` are the 16 letters to use for them.
 std::string Hex(std::string_view bytes, const char* digits) {
   std::string text;
-  text.reserve(bytes.size() * 2);
   for (const unsigned char byte : bytes) {
     text += digits[byte >> 4];
     text += digits[byte & 15];
@@ -34,7 +33,7 @@ constexpr const char *small = "0123456789abcdef", *large = "0123456789ABCDEF";
 
 // Compresses or uncompresses `src` with zlib. `step` is deflate or inflate.
 template <class Step>
-std::string Pump(z_stream& stream, std::string_view src, Step step) {
+std::string RunZlib(z_stream& stream, std::string_view src, Step step) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(src.data()));
   stream.avail_in = static_cast<uInt>(src.size());
   std::string result;
@@ -53,8 +52,7 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
-// Limits the size of the result. Otherwise a few bytes of malicious data could unpack to so much
-// that they fill the memory.
+// Limits the size of the result, because a few malicious bytes could otherwise fill the memory.
 int InflateSome(z_stream* stream, int flush) {
   constexpr uLong mostUnpacked = 64 << 20;
   if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");
@@ -92,7 +90,6 @@ bool GZipUtil::IsGZip(std::string_view src) {
   return src.starts_with("\x1f\x8b");
 }
 
-// Compresses a text, unless it is compressed already.
 std::string GZipUtil::Compression(std::string src) {
   if (IsGZip(src)) return src;
   z_stream stream{};
@@ -101,7 +98,7 @@ std::string GZipUtil::Compression(std::string src) {
                    Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
-  return Pump(stream, src, deflate);
+  return RunZlib(stream, src, deflate);
 }
 
 std::string GZipUtil::Uncompression(std::string src) {
@@ -109,5 +106,5 @@ std::string GZipUtil::Uncompression(std::string src) {
   z_stream stream{};
   if (inflateInit2(&stream, gzipWindow) != Z_OK) throw std::bad_alloc();
   const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
-  return Pump(stream, src, InflateSome);
+  return RunZlib(stream, src, InflateSome);
 }

@@ -23,8 +23,7 @@ class CMd5 {
 
 }  // namespace Varne
 
-// Compresses and uncompresses data with gzip. Compression doesn't change data that is compressed
-// already. Uncompression throws if the data is damaged.
+// Compresses and uncompresses data with gzip. Uncompression throws if the data is damaged.
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);

@@ -1,8 +1,5 @@
 // Functions that turn numbers, dates and periods of time into texts.
 
-#include <fmt/format.h>
-
-#include <chrono>
 #include <cmath>
 #include <ctime>
 
@@ -103,7 +100,6 @@ std::string ToolManager::DaysHoursMinutes(int64_t time) {
   return fmt::format("{}天{}小时{}分", time / day, time % day / hour, time % hour / minute);
 }
 
-// Nobody calls it yet.
 std::string ToolManager::GetTimeCommonTimeStateStr(int time) {
   return time > 0 ? GetCommonTimeStateStr(Since(time)) : "";
 }

@@ -26,8 +26,7 @@ int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const 
   const size_t count = std::min(ids.size(), weight.size());
   int sum = 0;
   for (const int32_t each : weight.first(count)) sum += each;
-  // The draw can also be 0. Then the first id is chosen, whatever its weight is. So there is a
-  // result even if all weights are 0.
+  // A draw of 0 chooses the first id, so that there is a result even if all weights are 0.
   int left = RandomRange(0, sum + 1);
   for (size_t i = 0; i < count; ++i) {
     left -= weight[i];
@@ -40,7 +39,6 @@ std::string PlayerName(std::string_view written) {
   return PlainText(ToolManager::GetUTF8Str(written));
 }
 
-// Replaces everything that isn't valid UTF-8 by the character for unreadable letters.
 std::string ToolManager::GetUTF8Str(std::string_view str) {
   std::string text;
   while (!str.empty()) {

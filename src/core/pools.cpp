@@ -16,8 +16,7 @@ SceneObject& WaitingRoom() {
 
 }  // namespace
 
-// Returns an object that waits in the pool, or a new one. The caller must place it, because an old
-// object still has its last position and scale.
+// Returns an object from the pool, or a new one. An old one still has its last position and scale.
 SceneObject* NodePool::getPool() {
   SceneObject& under = parent ? *parent : Stage::Get().Root();
   while (!_pool.empty()) {

@@ -10,17 +10,14 @@
 #include "core/CSUtil.h"
 #include "engine/SceneObject.h"
 
-// Pools reuse floating texts and effects, because creating them each time would be slow.
-
+// Reuses objects such as floating texts, because creating them each time would be slow.
 class NodePool {
  public:
   explicit NodePool(SceneObject* parent = nullptr, SceneObject* prefab = nullptr)
       : parent(parent), prefab(prefab) {}
 
-  // Returns an object from the pool or a new one, or nullptr if none can be created.
-  SceneObject* getPool();
-  // Puts an object back into the pool, which hides it. Returns false if the object is in the pool
-  // already.
+  SceneObject* getPool();  // nullptr if the pool is empty and no object can be created
+  // Puts an object back into the pool, which hides it. Returns false if it is there already.
   bool returnPool(SceneObject* go);
   void clear();  // destroys the objects in the pool
 
@@ -32,9 +29,7 @@ class NodePool {
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// Keeps effects and floating texts for reuse. An object's name tells which pool it belongs to:
-//
-//   PrefabManager::ReturnPool(go.Name(), &go);
+// Pools of effects and floating texts. To return one: PrefabManager::ReturnPool(go.Name(), &go).
 class PrefabManager {
  public:
   static NodePool& GetNodePool(const std::string& resPath);

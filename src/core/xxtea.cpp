@@ -10,7 +10,6 @@ void Xxtea(std::span<char> data, const XxteaKey& key, bool encipher) {
   if (n < 2) return;
   std::vector<uint32_t> v(n);
   std::memcpy(v.data(), data.data(), n * 4);
-
   constexpr uint32_t delta = 0x9E3779B9;
   const uint32_t cycles = 6 + 52 / uint32_t(n);
   auto mix = [&](uint32_t before, uint32_t after, uint32_t sum, size_t i) {

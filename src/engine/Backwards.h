@@ -2,8 +2,7 @@
 
 #include <utility>
 
-// Goes through a list from its end to its beginning. Clang 14 can't compile std::views::reverse,
-// which does the same.
+// Goes through a list from its end, as std::views::reverse does, which Clang 14 can't compile.
 //
 //   for (Part& part : Backwards(parts)) …
 template <class List>

@@ -24,8 +24,7 @@ struct Band {
   float alpha;
 };
 
-// Divides a length into bands. Each fading end becomes eight bands, whose alpha grows towards the
-// middle. All between them is one opaque band.
+// Divides a length into an opaque band and, at each fading end, eight bands of growing alpha.
 std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   constexpr int steps = 8;
   std::vector<Band> bands;
@@ -43,28 +42,24 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds an area that must be painted again. It is merged with the areas that it overlaps, or with
-// the first one if the list is full. Then more is painted than necessary.
+// Adds an area to be painted again. If it overlaps another one, they become one larger area. If the
+// list is full, it is merged with the first one, wherever this is.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
-  for (size_t i = 0; i < places.size();) {
-    const bool joins = SDL_HasIntersection(&places[i], &place) || places.size() == mostPlaces;
-    if (!joins) {
-      ++i;
-      continue;
-    }
-    SDL_UnionRect(&places[i], &place, &place);
-    places.erase(places.begin() + std::ptrdiff_t(i));
-    i = 0;
-  }
-  places.push_back(place);
+  const auto overlaps = [&](const SDL_Rect& other) { return SDL_HasIntersection(&other, &place); };
+  const bool isFull = places.size() == mostPlaces;
+  const auto other = isFull ? places.begin() : std::ranges::find_if(places, overlaps);
+  if (other == places.end()) return places.push_back(place);
+  SDL_UnionRect(&*other, &place, &place);
+  places.erase(other);
+  AddPlace(places, place);  // the larger area may overlap others
 }
 
-// If a changed area contains only a part of a scaled picture, the whole picture is painted again.
-// Its parts wouldn't fit together exactly.
-void AddWholePictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect>& places) {
+// Enlarges the areas to be painted again until none of them contains only a part of a scaled
+// picture. If such a part was painted alone, it wouldn't fit the rest of the picture exactly.
+void AvoidCuttingPictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect>& places) {
   bool grows = true;
-  while (grows) {  // a larger area may cut the next picture
+  while (grows) {  // a larger area may cut another picture
     grows = false;
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;
@@ -73,7 +68,7 @@ void AddWholePictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect>& p
         return SDL_HasIntersection(&place, &bounds) && !Holds(place, bounds);
       };
       if (std::ranges::none_of(places, cuts)) continue;
-      AddPlace(places, bounds);
+      AddPlace(places, bounds);  // merges it with the areas that cut the picture
       grows = true;
     }
   }
@@ -91,9 +86,8 @@ bool Stroke::operator==(const Stroke& other) const {
 SDL_Rect Stroke::Bounds() const {
   if (degrees == 0) return Common(target, clip);
   const int reach = int(std::ceil(std::hypot(target.w, target.h) / 2)) + 1;
-  return Common(
-      {target.x + target.w / 2 - reach, target.y + target.h / 2 - reach, 2 * reach, 2 * reach},
-      clip);
+  const int left = target.x + target.w / 2 - reach, top = target.y + target.h / 2 - reach;
+  return Common({left, top, 2 * reach, 2 * reach}, clip);
 }
 
 bool Stroke::IsScaled() const {
@@ -136,8 +130,7 @@ void Canvas::PushClip(const SDL_Rect& clip, const ClipFade& fade) {
   clips.push_back(std::move(panes));
 }
 
-// Adds a picture to this frame. The visible area can consist of panes that fade towards its edges,
-// so the picture is divided among them.
+// Adds a picture to this frame, divided among the panes of which the visible area consists.
 void Canvas::Add(const Stroke& stroke) {
   for (const Pane& pane : clips.back()) {
     Stroke part = stroke;
@@ -159,8 +152,7 @@ void Canvas::Forget() {
 }
 
 // Returns the areas in which this frame differs from the one on the screen. What is in both frames
-// is drawn in the same order. So each new stroke is searched for behind the last one that was
-// found, and the old strokes between the two have vanished.
+// is drawn in the same order, so each stroke is searched for behind the last one that was found.
 std::vector<SDL_Rect> Canvas::Changes() const {
   // To save time, a search ends after so many strokes. What it misses is painted without need.
   constexpr std::ptrdiff_t farthest = 40;
@@ -177,15 +169,14 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     old = same + 1;
   }
   for (; old != shown.end(); ++old) AddPlace(places, old->Bounds());  // these have vanished, too
-  AddWholePictures(drawn, places);  // because parts of scaled pictures wouldn't fit together
+  AvoidCuttingPictures(drawn, places);  // a part of a scaled picture wouldn't fit the rest exactly
   return places;
 }
 
 // Paints all that this frame shows in one rectangle, from back to front.
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto covers = [&](const Stroke& stroke) {
-    const bool isOpaque = stroke.copies;
-    return isOpaque && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
+    return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
   // Begins with the topmost opaque texture that covers the whole area. It hides all behind it.
   std::ptrdiff_t first = std::ssize(drawn) - 1;

@@ -37,9 +37,7 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // Forgets what the last frame drew, which frees its textures. Call this before the renderer is
-  // destroyed.
-  void Forget();
+  void Forget();  // frees the textures, which must happen before the renderer is destroyed
 
  private:
   // A clip rectangle with fading edges consists of panes, each with its own alpha.

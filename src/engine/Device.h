@@ -8,10 +8,8 @@ namespace Device {
 void CopyText(const std::string& text);
 std::string CopiedText();
 
-// Opens an http or https address in the browser. Returns false if that fails.
-bool OpenBrowser(const std::string& address);
+bool OpenBrowser(const std::string& address);  // returns false if that fails
 
-// Returns milliseconds for measuring durations. The value restarts at 0 after 49 days.
-uint32_t Ticks();
+uint32_t Ticks();  // milliseconds, to measure durations; they restart at 0 after 49 days
 
 }  // namespace Device

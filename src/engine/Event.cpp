@@ -8,13 +8,10 @@ bool AnyEvent::HasListeners() const {
   return listeners && std::ranges::any_of(*listeners, [](auto& listener) { return !!listener; });
 }
 
-// Makes a new list, because Fire may be going through the old one. It leaves out the listeners
-// whose object has been destroyed.
+// Makes a new list, because Fire may be going through the old one. Drops destroyed listeners.
 void AnyEvent::Add(AnyCallback listener) {
-  auto changed = std::make_shared<Listeners>();
-  if (listeners)
-    for (const AnyCallback& old : *listeners)
-      if (old) changed->push_back(old);
+  auto changed = std::make_shared<Listeners>(listeners ? *listeners : Listeners{});
+  std::erase_if(*changed, [](const AnyCallback& old) { return !old; });
   changed->push_back(std::move(listener));
   listeners = std::move(changed);
 }

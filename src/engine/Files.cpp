@@ -35,8 +35,7 @@ std::string& Folder() {
   return folder;
 }
 
-// Writes the whole content, and waits until it is on the disk. `write` can stop early, for example
-// because of a signal (EINTR), so it is called until nothing is left.
+// Writes all, and waits until it is on the disk. A signal (EINTR) can stop `write` before the end.
 bool WriteAll(int file, std::string_view content) {
   while (!content.empty()) {
     const ssize_t written = write(file, content.data(), content.size());
@@ -57,7 +56,6 @@ void Files::SetDataFolder(std::string folder) {
   Folder() = std::move(folder);
 }
 
-// Returns the file's content, or nothing if the file can't be read.
 std::optional<std::string> Files::Read(const std::string& path) {
   std::error_code fault;
   if (!fs::is_regular_file(path, fault)) return {};

@@ -14,8 +14,7 @@ void SetDataFolder(std::string folder);
 std::optional<std::string> Read(const std::string& path);
 // Writes the whole file or nothing, even in a crash. Returns false on failure.
 bool Write(const std::string& path, std::string_view content);
-// Deletes temporary files older than a minute, which were left by crashed clients.
-void RemoveUnfinished();
+void RemoveUnfinished();  // deletes old temporary files, which crashed clients have left
 // Renames a damaged file to <path>.damaged, so that it isn't overwritten.
 void SetAside(const std::string& path, std::string_view reason);
 

@@ -15,7 +15,6 @@ bool IsSizeSound(unsigned width, unsigned height) {
   return width > 0 && height > 0 && width <= longestSide && height <= longestSide;
 }
 
-// Returns nothing if the picture is damaged or too large.
 std::optional<Bitmap> ReadPng(std::string_view file) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
@@ -63,20 +62,17 @@ struct JpegReader {
     if (setjmp(whenBroken)) return false;
     jpeg_start_decompress(&image);
     while (image.output_scanline < image.output_height) {
-      auto* row =
-          reinterpret_cast<JSAMPROW>(&bitmap.At(0, static_cast<int>(image.output_scanline)));
+      auto* row = reinterpret_cast<JSAMPROW>(&bitmap.At(0, int(image.output_scanline)));
       jpeg_read_scanlines(&image, &row, 1);
     }
     return true;
   }
 };
 
-// Returns nothing if the picture is damaged or too large.
 std::optional<Bitmap> ReadJpeg(std::string_view file) {
   JpegReader reader;
   if (!reader.ReadHead(file)) return {};
-  Bitmap bitmap(static_cast<int>(reader.image.image_width),
-                static_cast<int>(reader.image.image_height));
+  Bitmap bitmap(int(reader.image.image_width), int(reader.image.image_height));
   if (!reader.ReadPixels(bitmap)) return {};
   return bitmap;
 }

@@ -6,8 +6,7 @@
 #include "engine/SceneObject.h"
 #include "engine/TouchArea.h"
 
-// The player can drag the map. The wheel zooms it. If the map has only one size, the wheel scrolls
-// it up and down, so it does nothing while the map moves only sideways.
+// The player can drag the map. The wheel zooms it, or scrolls it if it has only one size.
 void MapView::OnCreate() {
   auto& area = Object().GetOrAdd<TouchArea>();
   const auto drag = [this](Vec2 way) {

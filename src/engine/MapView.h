@@ -10,8 +10,7 @@ class MapView final : public Component {
   float leastZoom = 0.25f, mostZoom = 4;  // limits for the mouse wheel
   // Scrolls a point of the map to the middle of the view. (0, 0) is the middle of the map.
   void ShowPoint(Vec2 point);
-  // Brings an object to the middle of the view if it is out of sight.
-  void Reveal(const SceneObject& object);
+  void Reveal(const SceneObject& object);  // moves it to the middle if it is out of sight
   bool movesOnlySideways = false;
 
  protected:

@@ -36,15 +36,13 @@ bool Preferences::Has(const std::string& name) {
 }
 
 int Preferences::Get(const std::string& name, int otherwise) {
-  const json values = Load();
-  const auto found = values.find(name);
-  return found != values.end() && found->is_number_integer() ? found->get<int>() : otherwise;
+  const json value = Load().value(name, json());
+  return value.is_number_integer() ? value.get<int>() : otherwise;
 }
 
 std::string Preferences::Get(const std::string& name, const std::string& otherwise) {
-  const json values = Load();
-  const auto found = values.find(name);
-  return found != values.end() && found->is_string() ? found->get<std::string>() : otherwise;
+  const json value = Load().value(name, json());
+  return value.is_string() ? value.get<std::string>() : otherwise;
 }
 
 void Preferences::Set(const std::string& name, int value) {

@@ -26,10 +26,6 @@ VisiblePart VisiblePartOf(const SceneObject& list, const Layout& layout, bool sc
 
 }  // namespace
 
-int RowWindow::Row::Place() const {
-  return object->Index();
-}
-
 void RowWindow::SetCount(int value) {
   count = std::max(0, value);
   for (Row& row : rows) row.index = -1;
@@ -83,7 +79,6 @@ void RowWindow::Show(int first, int number) {
 // Brings `rows` into the order of the list, where the `number` rows from `first` are visible now.
 // Objects whose row stays visible go on showing it. Show fills or hides the others afterwards.
 void RowWindow::Reorder(int first, int number) {
-  int place = std::ranges::min(rows, {}, &Row::Place).Place();  // among the children of the list
   std::vector<Row> ordered(rows.size()), unused;  // `rows` has at least `number` elements
   for (const Row& row : rows) {
     const bool staysVisible = row.index >= first && row.index < first + number;
@@ -93,13 +88,15 @@ void RowWindow::Reorder(int first, int number) {
       unused.push_back(row);
   }
   for (Row& row : ordered) {
-    if (!row.object) {
-      row = unused.back();
-      unused.pop_back();
-    }
-    row.object->SetIndex(place++);
+    if (row.object) continue;
+    row = unused.back();
+    unused.pop_back();
   }
   rows = std::move(ordered);
+  // Brings the objects into the same order, in the places that they have among their siblings.
+  const auto place = [](const Row& row) { return row.object->Index(); };
+  int next = place(*std::ranges::min_element(rows, {}, place));
+  for (Row& row : rows) row.object->SetIndex(next++);
 }
 
 // Lets an object show the row with this index, or hides it for -1.

@@ -12,8 +12,7 @@ class RowWindow final : public Component {
   std::function<SceneObject&()> make;
   std::function<void(SceneObject& row, int index)> fill;
 
-  // Sets the length of the list, and fills all visible rows again.
-  void SetCount(int value);
+  void SetCount(int value);  // the length of the list; fills all visible rows again
   Event<int> tapped;
 
  protected:
@@ -23,7 +22,6 @@ class RowWindow final : public Component {
   struct Row {
     Ref<SceneObject> object;
     int index = -1;  // which row of the list it shows, or -1
-    int Place() const;
   };
   void Update();
   void Show(int first, int number);

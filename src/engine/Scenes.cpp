@@ -16,10 +16,7 @@ struct Scene {
   std::vector<std::string> pictures;
 };
 
-std::map<std::string, Scene>& All() {
-  static std::map<std::string, Scene> scenes;
-  return scenes;
-}
+std::map<std::string, Scene> known;
 
 // Begins to paint a scene's next picture. Returns the progress with all of them, from 0 to 1.
 float PaintMore(const std::vector<std::string>& pictures, Painted& painted) {
@@ -37,7 +34,7 @@ float PaintMore(const std::vector<std::string>& pictures, Painted& painted) {
 
 void Scenes::Add(std::string name, std::function<void(SceneObject&)> make,
                  std::vector<std::string> pictures) {
-  All()[std::move(name)] = {std::move(make), std::move(pictures)};
+  known[std::move(name)] = {std::move(make), std::move(pictures)};
 }
 
 void Scenes::Load(const std::string& name) {
@@ -46,7 +43,7 @@ void Scenes::Load(const std::string& name) {
 
 // Begins to prepare a scene, unless this has begun already. The result tells the progress.
 SceneLoad& Scenes::LoadInBackground(const std::string& name) {
-  All().at(name);  // throws when there is no such scene
+  known.at(name);  // throws when there is no such scene
   if (!loading || loading->name != name) {
     painted.clear();  // the pictures of another scene, which won't begin now
     loading = std::make_unique<SceneLoad>(SceneLoad{name});
@@ -58,7 +55,7 @@ SceneLoad& Scenes::LoadInBackground(const std::string& name) {
 void Scenes::Advance() {
   if (!loading) return;
   if (loading->progress < readyProgress) {
-    loading->progress = readyProgress * PaintMore(All().at(loading->name).pictures, painted);
+    loading->progress = readyProgress * PaintMore(known.at(loading->name).pictures, painted);
     return;
   }
   if (!loading->mayActivate) return;
@@ -72,5 +69,5 @@ void Scenes::Activate(const std::string& name) {
   for (SceneObject* object : stage.Root().Children()) object->LeaveScene();
   stage.FreeDestroyed();
   active = name;
-  Log::Guard(stage.Root(), "making the scene " + name, [&] { All().at(name).make(stage.Root()); });
+  Log::Guard(stage.Root(), "making the scene " + name, [&] { known.at(name).make(stage.Root()); });
 }

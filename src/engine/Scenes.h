@@ -18,8 +18,7 @@ struct SceneLoad {
 // Loads the scenes: "001" (login), "003" (the game) and "tilemap" (exploring ruins).
 class Scenes {
  public:
-  // Registers a scene. LoadInBackground paints its large `pictures` before the scene appears, so
-  // that the player doesn't see placeholders.
+  // Registers a scene. Its large `pictures` are painted before it appears, to avoid placeholders.
   static void Add(std::string name, std::function<void(SceneObject& root)> make,
                   std::vector<std::string> pictures = {});
 

@@ -35,20 +35,20 @@ void Skeleton::Play(const std::string& animation, bool loops) {
   figure.SetRotation(0);
   figure.SetScale(1);
   Sequence course(this);
-  const auto move = [&](Tween tween, Ease ease) { course.Append(tween.SetEase(ease)); };
+  const auto add = [&](Tween tween, Ease ease) { course.Append(tween.SetEase(ease)); };
   if (animation == "bow") {
-    move(TurnTo(figure, -14, 0.5f), Ease::OutSine);
+    add(TurnTo(figure, -14, 0.5f), Ease::OutSine);
     course.Wait(0.4f);
-    move(TurnTo(figure, 0, 0.5f), Ease::InOutSine);
+    add(TurnTo(figure, 0, 0.5f), Ease::InOutSine);
   } else if (animation == "leap") {
-    move(MoveTo(figure, {0, 46}, 0.35f), Ease::OutQuad);
-    move(MoveTo(figure, {0, 0}, 0.3f), Ease::InQuad);
+    add(MoveTo(figure, {0, 46}, 0.35f), Ease::OutQuad);
+    add(MoveTo(figure, {0, 0}, 0.3f), Ease::InQuad);
   } else if (animation == "sway") {
-    for (const float degrees : {5, -5, 4, 0}) move(TurnTo(figure, degrees, 0.35f), Ease::InOutSine);
+    for (const float degrees : {5, -5, 4, 0}) add(TurnTo(figure, degrees, 0.35f), Ease::InOutSine);
   } else {
     // With any other name, the figure only seems to breathe.
-    move(ScaleTo(figure, 1.015f, 1.4f), Ease::InOutSine);
-    move(ScaleTo(figure, 1, 1.4f), Ease::InOutSine);
+    add(ScaleTo(figure, 1.015f, 1.4f), Ease::InOutSine);
+    add(ScaleTo(figure, 1, 1.4f), Ease::InOutSine);
   }
   course.Then({this, [this, animation, loops] {
                  // Begins again first, because a listener may choose another animation.

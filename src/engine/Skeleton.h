@@ -14,11 +14,9 @@ class Skeleton final : public Component {
   const std::string& Skin() const { return skin; }
   void SetModel(std::string name, std::string skinName = {});
 
-  // Returns the names of all animations, "idle" first.
-  static const std::vector<std::string>& Animations();
+  static const std::vector<std::string>& Animations();  // their names, "idle" first
   void Play(const std::string& animation, bool loops = false);
-  // Fires with the animation's name when it ends, and after each loop.
-  Event<const std::string&> completed;
+  Event<const std::string&> completed;  // fires with the animation's name, also after each loop
 
  protected:
   void CopyFrom(const Component& original) override;

@@ -57,7 +57,7 @@ struct Sounds::Mixer {
   std::mutex guard;
   std::map<int, Playing> playing;
   int lastNumber = 0;
-  float waited = 0;           // seconds since the device should have been opened or closed
+  float wrongFor = 0;         // seconds since the device should have been opened or closed
   bool hadDevice = false;     // whether a sound device has ever been opened
   std::future<void> closing;  // of the sound device
   std::vector<float> own;     // samples of one sound; a member so that its memory is reused
@@ -71,8 +71,7 @@ Sounds::~Sounds() {
   SDL_CloseAudioDevice(device);
 }
 
-// Returns a function that adds the sound's next samples to the mix. It returns false at the end.
-// Sounds without a file are composed by the program.
+// Returns the Voice of a sound. Sounds without a file are composed by the program.
 Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
   const auto file = Assets::Read("sounds/" + name + ".wav");
   const auto samples = file ? ReadWav(*file) : nullptr;
@@ -142,19 +141,22 @@ void Sounds::OpenDevice() {
   SDL_PauseAudioDevice(device, /*pause_on=*/0);
 }
 
-// Opens the device again if it was lost. Closes it after a silence, because it uses power.
+// Opens the device again if it has stopped while sounds are playing. Closes it after a silence,
+// because it uses power. Waits a while before both (wrongFor).
 void Sounds::Advance(float seconds) {
   if (!mixer->hadDevice) return;  // no sound was played yet, or none can be heard
+  constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
+  const bool isPlaying = mixer->IsPlaying();
   // A device stops when the sound server restarts, or when it is unplugged.
   const bool works = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
-  const bool isPlaying = mixer->IsPlaying();
-  const bool isLost = isPlaying && !works;
-  const bool isIdle = !isPlaying && hasTriedToOpen;  // if that failed, CloseDevice allows a retry
-  mixer->waited = isLost || isIdle ? mixer->waited + seconds : 0;
-  constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
-  if (mixer->waited < (isLost ? untilReopened : untilClosed)) return;
+  const bool mustReopen = isPlaying && !works;
+  // CloseDevice also runs if the device couldn't be opened, so that the next sound tries it again.
+  const bool mustClose = !isPlaying && hasTriedToOpen;
+  mixer->wrongFor = mustReopen || mustClose ? mixer->wrongFor + seconds : 0;
+  if (mixer->wrongFor < (isPlaying ? untilReopened : untilClosed)) return;
+  mixer->wrongFor = 0;  // if the device can't be opened now, the next attempt comes after a while
   CloseDevice();
-  if (isLost) OpenDevice();
+  if (mustReopen) OpenDevice();
 }
 
 // Closes the device, if there is one. The next sound tries to open it again.
@@ -162,7 +164,6 @@ void Sounds::CloseDevice() {
   if (device != 0)  // closing it can take more than a second
     mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
   hasTriedToOpen = false;
-  mixer->waited = 0;
 }
 
 // Adds up the next samples of all sounds that are playing. The audio device calls this.
@@ -188,7 +189,6 @@ void AudioSource::Play() {
   isWanted = true;
   if (Object().IsActiveInTree()) number = Stage::Get().sounds.Play(name, volume, loops);
 }
-
 void AudioSource::Stop() {
   isWanted = false;
   Stage::Get().sounds.Stop(std::exchange(number, 0));
@@ -201,7 +201,6 @@ bool AudioSource::IsPlaying() const {
 void AudioSource::OnEnable() {
   if (isWanted && !IsPlaying()) Play();
 }
-
 void AudioSource::OnDisable() {
   Stage::Get().sounds.Stop(std::exchange(number, 0));
 }

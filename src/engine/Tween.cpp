@@ -91,12 +91,12 @@ struct Tween::State {
 // Shows the tween as it is at this time. It can be an earlier one: sequences can run backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
-  if (!owner) isOver = true;
+  isOver = !owner;  // a tween ends with its owner
   const bool isWaiting = time < delay && !hasBegun;
-  if (!owner || isWaiting) return;
+  if (isOver || isWaiting) return;
   if (!hasBegun) Begin();
   PlayRounds(std::max(0.0, time - delay));
-  if (isOver || time < Length()) return;
+  if (isOver || time < Length()) return;  // a callback may have stopped it, so it isn't `done`
   isOver = true;
   for (const Callback<>& listener : std::vector(done)) listener();  // a copy: they may add others
 }
@@ -107,23 +107,25 @@ void Tween::State::Begin() {
   if (begin) begin();
 }
 
-// Goes to this time. Earlier rounds are played to their end, so that no callback is left out.
+// Goes to this time. Earlier rounds are played to their end, so that no callback is left out. Each
+// round starts over, but if the tween goes back and forth, every second one leads back.
 void Tween::State::PlayRounds(double activeTime) {
+  const auto playRound = [this](int number, float to) {
+    const bool leadsBack = isBackAndForth && number % 2 == 1;
+    Play(leadsBack ? seconds - to : to);
+  };
   const int newRound = RoundAt(activeTime);
-  const auto leadsBack = [this](int number) { return isBackAndForth && number % 2 == 1; };
   for (; round < newRound; ++round) {
-    Play(leadsBack(round) ? 0 : seconds);
-    if (!isBackAndForth) RewindRound();  // otherwise the next round itself leads back
+    playRound(round, /*to=*/seconds);
+    if (!isBackAndForth) RewindRound();
   }
   round = newRound;  // an earlier one if the time runs backwards
   const double beginOfRound = double{seconds} * round;
   // The last frame can come after the end of the last round. The tween then stops at this end.
-  const float inRound = std::min(static_cast<float>(activeTime - beginOfRound), seconds);
-  Play(leadsBack(round) ? seconds - inRound : inRound);
+  playRound(round, std::min(static_cast<float>(activeTime - beginOfRound), seconds));
 }
 
-// Returns the number of the round that runs at this time, or of the last one after the end. A tween
-// that takes no time plays one round in each frame.
+// Returns which round runs at this time. A tween that takes no time plays one in each frame.
 int Tween::State::RoundAt(double activeTime) const {
   const int last = rounds == forever ? std::numeric_limits<int>::max() : rounds - 1;
   const double reached = seconds > 0 ? activeTime / seconds : round + 1.0;
@@ -161,13 +163,12 @@ void Tween::State::PlayForward(float to) {
 // Goes back to this time, from the last part of a sequence to the first. Its tweens take back what
 // they have changed since then. Its callbacks are called again, since the time passes them again.
 void Tween::State::PlayBackward(float to) {
-  for (size_t i = parts.size(); i-- > 0;) {
-    if (isOver) return;  // a callback has stopped the sequence
-    const float end = parts[i].at + (parts[i].tween ? parts[i].tween->Length() : 0);
-    const bool hasPlayedSince = parts[i].isReached && end > to;
-    if (!hasPlayedSince) continue;
-    parts[i].isReached = parts[i].at <= to;
+  for (size_t i = parts.size(); i-- > 0 && !isOver;) {
     const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
+    const float end = part.at + (part.tween ? part.tween->Length() : 0);
+    const bool hasPlayedSince = part.isReached && end > to;
+    if (!hasPlayedSince) continue;
+    parts[i].isReached = part.at <= to;
     if (part.tween) {
       part.tween->isOver = false;
       part.tween->GoTo(std::max(0.0f, to - part.at));
@@ -188,8 +189,6 @@ void Tween::State::RewindRound() {
     part.isReached = false;
   }
 }
-
-// --- Creating and controlling tweens ---
 
 Tween& Tween::SetEase(Ease ease) {
   state->ease = ease;
@@ -223,8 +222,8 @@ void Tween::Finish() {
 }
 
 struct Tween::Maker {
-  // Makes a tween that calls `begin` when it starts, and `show` in each frame. It ends
-  // with its owner, or when another tween begins to change the same property of the owner.
+  // Makes a tween that calls `begin` when it starts, and `show` in each frame. It ends with its
+  // owner, or when another tween begins to change the same property of the owner.
   static Tween Run(Living* owner, Property property, float seconds, std::function<void()> begin,
                    std::function<void(float)> show) {
     Tween tween;
@@ -302,8 +301,6 @@ void StopTweens(const SceneObject& object) {
   Stage::Get().tweens.StopAll(object);
 }
 
-// --- Sequences ---
-
 Sequence::Sequence(Living* owner) {
   state = std::make_shared<State>();
   state->owner = owner;
@@ -339,8 +336,6 @@ void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
   const auto place = std::ranges::upper_bound(state->parts, at, {}, &State::Part::at);
   state->parts.insert(place, {at, std::move(tween), std::move(call)});
 }
-
-// --- Running all tweens ---
 
 void Tweens::Advance(float seconds) {
   // Walks through a copy of the list, because callbacks may start other tweens.

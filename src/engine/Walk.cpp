@@ -30,7 +30,7 @@ void Walk::Frame() {
   secondsUntilTimeout -= std::max(spent, wanted);
 }
 
-// Lets the game go on until something is so. Returns false if that takes longer than `seconds`.
+// Runs frames until something is so. Returns false if that takes longer than `seconds`.
 bool Walk::Until(std::string_view what, const std::function<bool()>& isSo, float seconds) {
   for (; !isSo(); seconds -= frameSeconds) {
     if (seconds <= 0 || secondsUntilTimeout <= 0) {
@@ -50,8 +50,7 @@ bool Walk::Shows(const std::string& path, std::string_view text) {
   });
 }
 
-// Taps on an object like a player, as soon as it reacts to taps. Returns false if that takes too
-// long. Otherwise the game goes on for a moment after the tap, so that it can react.
+// Taps on an object as soon as it can be tapped, and then gives the game a moment to react.
 bool Walk::Tap(const std::string& path) {
   const auto isReady = [&] {
     Stage& stage = Stage::Get();
@@ -76,7 +75,6 @@ bool Walk::Rest(float seconds) {
   for (; seconds > 0; seconds -= frameSeconds) Frame();
   return true;
 }
-
 bool Walk::Save(const std::string& name) {
   Stage::Get().SavePicture(pictureFolder + "/" + name + ".png");
   return true;

@@ -9,8 +9,7 @@
 //   walk.Tap("Pages/LoginPanel/enterBtn") && walk.Shows("Pages/HomePanel") && walk.Save("home")
 class Walk {
  public:
-  // With a `pace` of 2, the game runs twice as fast as for a player. `limitSeconds` is how long all
-  // steps together may really take.
+  // A `pace` of 2 is twice as fast as for a player. All steps together may take `limitSeconds`.
   explicit Walk(float pace = 1, float limitSeconds = 60)
       : pace(pace), secondsUntilTimeout(limitSeconds) {}
 
@@ -19,7 +18,6 @@ class Walk {
   float touchSeconds = 0;         // how long each tap lasts
   std::function<void()> onFrame;  // called after each frame
 
-  // Runs frames until the condition is true. `what` describes it in the log.
   bool Until(std::string_view what, const std::function<bool()>& isSo, float seconds = 10);
   // Waits until an object is visible, and until its text or input contains `text`.
   bool Shows(const std::string& path, std::string_view text = {});

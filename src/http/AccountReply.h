@@ -3,8 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-// A reply of the account service. Text(), Number() and At() throw an exception if the reply lacks
-// the value.
+// A reply of the account service. Text(), Number() and At() throw if the reply lacks the value.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)

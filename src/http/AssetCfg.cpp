@@ -30,8 +30,7 @@ std::string_view TakeLine(std::string_view& text) {
   return line;
 }
 
-// Reads a line such as "ui/home.png|MD5|1024|1". Returns nothing if it is damaged, or if the file
-// would lie outside the resource folder.
+// Reads a line such as "ui/home.png|MD5|1024|1". Returns nothing if its size or path is invalid.
 std::optional<AssetCfg> ParseEntry(std::string_view line) {
   std::string_view key = TakeUntil(line, '|');
   const std::string_view hash = TakeUntil(line, '|'), size = TakeUntil(line, '|'), preload = line;

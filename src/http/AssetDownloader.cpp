@@ -8,7 +8,7 @@ constexpr float TIMEOUT_TIME = 5;
 AssetDownloader::AssetDownloader() = default;
 AssetDownloader::~AssetDownloader() = default;
 
-// Begins to download a file. An empty hash means that the content isn't checked.
+// Begins to download a file. An empty `hash` (MD5) means that the content isn't checked.
 void AssetDownloader::DoWork(const std::string& url, const std::string& hash, int64_t mostSize) {
   if (url.empty()) throw std::invalid_argument("url can not be null or empty.");
   Free();

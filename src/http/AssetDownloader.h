@@ -14,7 +14,6 @@ class AssetDownloader {
   AssetDownloader();
   ~AssetDownloader();
 
-  // Begins a download. Without an MD5 hash the content isn't checked.
   void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
   void OnFrame(float seconds);  // call it in each frame while State is Work
   void Wait(int milliseconds);  // returns earlier when something arrives

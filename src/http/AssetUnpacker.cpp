@@ -9,12 +9,8 @@
 
 namespace Drell {
 
-namespace {
-
 constexpr char KEY[] = "plomet_cfg_asset_unpacked";
 constexpr uint32_t frameShare = 25;  // milliseconds per frame
-
-}  // namespace
 
 void AssetUnpacker::Start(SceneObject& go, Progress onProgress, Callback<> onFinish) {
   if (_inst) return;

@@ -12,8 +12,7 @@ namespace Drell {
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
-  // Starts to copy the shipped data into the resource folder. Does nothing if the data is already
-  // being copied.
+  // Does nothing if the data is already being copied.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:
@@ -23,7 +22,6 @@ class AssetUnpacker final : public Component {
   void Finish();
 
   static inline Ref<AssetUnpacker> _inst;
-
   Progress onProgress;
   Callback<> onFinish;
   AssetList list, unpacked;

@@ -28,8 +28,7 @@ void DataUpdater::OnCreate() {
   if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
-// Handles many files in each frame, but stops in time so that the screen doesn't freeze. Meanwhile,
-// waits for the data that is being downloaded.
+// Handles many files in each frame, but stops in time so that the screen doesn't freeze.
 void DataUpdater::OnFrame(float seconds) {
   if (step == Step::Finish) return Finish();
   const auto timeLeft = [start = Device::Ticks()] {
@@ -116,7 +115,8 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Hashes the file itself, because it may be damaged. The saved list of files doesn't show that.
+// Queues the next file for download if it differs from the server's. Hashes the file itself,
+// because it may be damaged. The saved list of files doesn't show that.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {

@@ -7,16 +7,14 @@
 #include "http/AssetCfg.h"
 #include "http/AssetDownloader.h"
 
-// Why a download failed. Through Notifier, UpdateChecker receives this code and a callback that
-// tries again.
+// Why a download failed. Notifier passes it to UpdateChecker, with a callback that tries again.
 enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
 // Downloads the resource files that differ from those in the server's list.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
-  // Starts to download new and changed resource files. Does nothing if such a download is already
-  // running.
+  // Does nothing if such a download is already running.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:
@@ -24,7 +22,6 @@ class DataUpdater final : public Component {
 
   void OnCreate() override;
   void OnFrame(float seconds) override;
-
   void Advance(float seconds);
   void Fetch();
   void Take(std::string data);
@@ -38,7 +35,6 @@ class DataUpdater final : public Component {
   void Finish();
 
   static inline Ref<DataUpdater> _inst;
-
   Progress onProgress;
   Callback<> onFinish;
   Step step = Step::HashmapHash;

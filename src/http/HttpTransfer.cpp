@@ -51,7 +51,6 @@ struct HttpTransfer::Line {
   }
 };
 
-// Requests a file of at most this size.
 HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     : line(std::make_unique<Line>()) {
   line->mostSize = mostSize;
@@ -59,8 +58,7 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     curl_easy_setopt(line->handle, option, value);
   };
   set(CURLOPT_URL, url.c_str());
-  // Ignores the proxy that is set in the environment, because it can't reach a server on this
-  // computer.
+  // The proxy that is set in the environment can't reach a server on this computer.
   if (url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -88,8 +86,7 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
   // Follows no redirects, because another server must not get the password in the form.
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);
-  // Always opens a new connection. On an old one that the server has closed, curl might send the
-  // form twice.
+  // On an old connection that the server has closed, curl might send the form twice.
   curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));
@@ -132,11 +129,4 @@ std::string HttpTransfer::TakeBody() {
 
 int64_t HttpTransfer::Received() const {
   return int64_t(line->body.size());
-}
-
-// Nobody calls it yet.
-float HttpTransfer::Progress() const {
-  curl_off_t length = 0;
-  curl_easy_getinfo(line->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-  return length > 0 ? float(line->body.size()) / float(length) : 0;
 }

@@ -6,12 +6,10 @@
 #include <utility>
 #include <vector>
 
-// An HTTP request. It makes progress only when IsDone is called, so call IsDone in each frame until
-// it returns true.
+// An HTTP request. Call IsDone in each frame until it returns true, or no data will arrive.
 class HttpTransfer {
  public:
   static constexpr int64_t largestAnswer = 16 << 20;
-
   explicit HttpTransfer(const std::string& url, int64_t mostSize = largestAnswer);
   using Headers = std::vector<std::pair<std::string, std::string>>;
   HttpTransfer(const std::string& url, std::string form, const Headers& headers);
@@ -25,9 +23,7 @@ class HttpTransfer {
   const std::string& Error() const;  // empty when the whole reply has arrived
   int Status() const;                // the HTTP status, such as 200, or 0 without a reply
   std::string TakeBody();
-
   int64_t Received() const;
-  float Progress() const;  // from 0 to 1, or 0 if the size is unknown
 
  private:
   struct Line;

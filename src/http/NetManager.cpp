@@ -16,8 +16,7 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// Sets the folder for saved data, the number of the players' chat group (qqUIN), and the addresses
-// of web pages about the game.
+// Sets the players' chat group (qqUIN), and the addresses of web pages about the game.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -35,8 +34,6 @@ void NetManager::BeforeCreate() {
   Stage::Get().focusChanged.Add({this, &NetManager::OnFocus});
   Stage::Get().quitting.Add({this, &NetManager::SaveCaches});
 }
-
-// --- The queue ---
 
 void NetManager::Post(const std::string& url, PostForm postForm, Answered callback) {
   mReqQueue.push_back(std::make_unique<NetRequest>(url, std::move(postForm), std::move(callback)));
@@ -86,8 +83,6 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
   Post(url, std::move(form), {this, hear});
 }
 
-// --- Addresses ---
-
 void NetManager::CheckUrl() {
   testHostName = UrlUtil::AddressOf(severPlatForm);
 }
@@ -106,8 +101,6 @@ std::string NetManager::GetMyServerUrl(ProtoType logic) const {
 std::string NetManager::httpGoServerName() const {
   return fmt::format("http://{}:{}/", Varne::GlobleIPConfig::s_LoginServer, OldSaves::transferPort);
 }
-
-// --- Files ---
 
 void NetManager::OnFocus(bool hasFocus) {
   const uint32_t now = Device::Ticks();

@@ -38,9 +38,8 @@ class NetRequest {
   float waited = 0;
 };
 
-// GetUrl returns the path for a type of request to the account service, such as account/login. The
-// path is empty if the service doesn't know this type. `mode` is 1 for the test servers, which have
-// other paths, and 0 for all other servers.
+// GetUrl returns the path for a type of request to the account service, such as account/login, or
+// "" if it has none. `mode` is 1 for the test servers, which have other paths, and otherwise 0.
 struct UrlEnum {
   static const char* GetUrl(ProtoType logic, int mode);
 };

@@ -1,7 +1,6 @@
-// The requests to the account service that are about accounts, phone numbers and real names.
+// The requests to the account service about logins, accounts, phone numbers and real names.
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
-#include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
 #include "core/scenes.h"
@@ -130,10 +129,9 @@ void NetManager::PostCsmsVerify(int userID, const std::string& mtKey, const std:
       [=, this](const AccountReply& reply) { OnCsmsVerify(reply, mobile, type); });
 }
 
-// Lets the service check the player's real name and `code`, the number of his identity card. This
-// shows whether he is a minor, who may only play at certain hours. Identity() contains both again,
-// encrypted for the authority that checks them. reshimingFalg is 1 if the player only confirms what
-// the service has saved.
+// Lets the service check the player's real name and `code`, the number of his identity card, since
+// minors may only play at certain hours. Identity() adds both again, encrypted for the authority
+// that checks them. reshimingFalg is 1 if the player only confirms what the service has saved.
 void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const std::string& sKey,
                                      const std::string& code, const std::string& name,
                                      int reshimingFalg) {
@@ -169,10 +167,7 @@ void NetManager::PostReShiMing() {
   PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey, code, _realName, 1);
 }
 
-// --- Requests about the login to a game server ---
-
-// Asks the account service to let the player into the chosen server, at the login and when he
-// reconnects.
+// Asks the account service to let the player into his server, at the login and at a reconnect.
 void NetManager::PostLSLoginUpdate() {
   const PostForm form =
       Client() + PostForm{{"PlatMainID", PlayerInfoForSocket::_instance->platMainID},

@@ -101,31 +101,31 @@ void NetManager::PostMailGet(bool /*isContinue*/) {
   });
 }
 
-// Claims a mail's items, then requests the list again if its page is open or isContinue is true.
+// Claims the items in a mail. Then the mail page requests the new list, if it is open. isContinue
+// is for callers without this page, and requests the list in any case.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
   Ask(GetMyServerUrl(ProtoType::MailReward), form,
       [this, mail = data, isContinue](const AccountReply& reply) {
         if (!CheckReply(reply, "返回失败")) return;
-        constexpr int claimed = 2;  // the state of a mail whose items the player already has
+        constexpr int claimed = 2;  // lower states mean that the player doesn't have the items yet
         if (mail.state < claimed) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
         Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
-        // The page requests the list whenever it is shown.
-        if (page && page->IsShown()) MyLauncher::Show("EmailPanel");
+        const bool isPageOpen = page && page->IsShown();
+        if (isPageOpen) MyLauncher::Show("EmailPanel");  // to show it again requests the list
         if (isContinue) PostMailGet(true);
       });
 }
 
-// Redeems a gift code. The account service replies with its items, which the player gets in the
-// offline version of the game. Only a test calls this, as that version has no page for it yet.
+// Redeems a gift code, whose items the player gets in the offline version of the game. Only a test
+// calls this, as that version has no page for it yet.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
   Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
-    if (!CheckReply(reply, "兑奖失败，激活码已失效")) return;
-    if (!reply.Has("reward")) return;  // an incomplete reply is ignored
+    if (!CheckReply(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
     const std::string reward = reply.Text("reward");
     if (reward.empty()) return MessageManger::Show("激活码类型不对，兑换奖励失败");
     MessageManger::Show("兑奖成功");
@@ -137,21 +137,21 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
 // Requests a ranking from the account service, for the page that shows rankings. With isGetFirst,
 // it is for the page where players worship the war god: the first in the ranking by power.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
+  constexpr int byPower = 2, ofDungeon = 4;
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
-  constexpr int byPower = 2, ofDungeon = 4;
   if (typeID == ofDungeon) form.emplace_back("fubenId", fubenID);
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
-    const bool hasWarGod = typeID == byPower;
-    if (!reply.IsOk() || (isGetFirst && !hasWarGod)) return;
+    if (!reply.IsOk()) return;
+    if (isGetFirst && typeID != byPower) return;  // no page asks for the first of another ranking
     std::vector<PaihangItem> places;
     int own = notRanked;  // the player's own place
     for (const nlohmann::json& place : ListIn(reply.At("data"))) {
       places.push_back(ReadPlace(place, int(places.size()) + 1));
       if (std::to_string(places.back().uid) == _id) own = places.back().pos;
     }
-    const char* const page = isGetFirst ? "war god" : "places";  // the event for which it waits
-    Notifier::Notify<std::vector<PaihangItem>, int>(page, places, own);
+    const char* const event = isGetFirst ? "war god" : "places";  // each page waits for its own
+    Notifier::Notify<std::vector<PaihangItem>, int>(event, places, own);
   });
 }
 

@@ -3,11 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-// These functions change the offline game, which is saved on the device. Add gives items to its
-// player.
+// Changes the offline game, which is saved on the device. Add gives items to its player.
 namespace Gifts {
-
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);
 void DeleteFiles();  // deletes the offline game of the current account
-
 }  // namespace Gifts

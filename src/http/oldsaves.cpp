@@ -80,7 +80,7 @@ void PostGoHttpServerZhuanYi(SeverPlatForm area, const std::string& userName,
 
 }  // namespace
 
-// Asks the service to transfer the payments of the player's old character to this one.
+// Requests points for what the player has paid on another server. He can spend them in a shop.
 void OldSaves::PostZanZhuZhuanyi(int oldActorID, int oldServerID) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   NetManager& service = *NetManager::_instance;
@@ -98,6 +98,8 @@ void OldSaves::PostZanZhuZhuanyi(int oldActorID, int oldServerID) {
                {&service, OnZanZhuZhuanyi});
 }
 
+// Logs in to the player's old account in this server area, and replaces his present role by the one
+// that is saved there. Then the game closes, because he must log in again.
 void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                                         const std::string& password, const std::string& url) {
   NetManager& service = *NetManager::_instance;
@@ -117,8 +119,8 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
                {&service, hear});
 }
 
-// Requests the player's save from an earlier version of the game. The game server then replaces his
-// present role by it. No page offers this yet.
+// Replaces the player's present role by the one from his account `uid` in an earlier version of the
+// game. No page offers this yet.
 void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
   NetManager& service = *NetManager::_instance;
   WaitServerDataRet::Show();

@@ -29,15 +29,14 @@ bool IsSet(const json& part, std::string_view key) {
 
 // Reads a list of numbers. A save has it as a JSON list or as a text.
 std::vector<int32_t> ListOf(const json& part, std::string_view key) {
+  std::vector<int32_t> numbers;
   const auto value = part.find(std::string(key));
-  if (value == part.end()) return {};
+  if (value == part.end()) return numbers;
   if (value->is_array()) {
-    std::vector<int32_t> numbers;
     for (const json& number : *value) numbers.push_back(config::Int(AccountReply::TextOf(number)));
     return numbers;
   }
   const std::string text = AccountReply::TextOf(*value);  // such as "1#2#3"
-  std::vector<int32_t> numbers;
   for (const std::string_view piece : config::Split(text))
     if (const std::string_view digits = config::Trim(piece); !digits.empty())
       numbers.push_back(config::Int(digits));
@@ -99,8 +98,6 @@ std::vector<Record> ListOfRecords(const json& save, const char* list, std::strin
   return records;
 }
 
-// --- The role ---
-
 constexpr std::string_view valuesOfRole =
     "coin diamond exp mapID inventoryNumMax lianhuaValue vipExp leijidengluDays fubenBuyTimes "
     "saodangBuyTimes tiaozhanBuyTimes shenbingDropRatePro chongzhizuanshi jingjieLevel "
@@ -130,16 +127,13 @@ RoleInfo ReadRole(const json& save) {
   return role;
 }
 
-// --- Characters and their equipment ---
-
 // The fields that equipment and treasures have in common, whether they are worn or in the bag.
 const std::string gearFields =
     "index configID=inventoryID isDressed isSuoding strengthLevel strengthMax specialSkillLv "
     "specialSkillExp specialSkillIDs chongzhuExtraProid chongzhuTimes qianmingTimes extraProIDs "
     "extraProValues cuilianTimes=currentCuilianTimes";
 
-// Adds the equipment that the characters wear. Its index is the character's id, followed by two
-// digits for the slot.
+// Adds what the characters wear. A piece's index is the wearer's id and two digits for the slot.
 void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters) {
   ForEach(save, "equipInCharacterItemData", [&](const json& part) {
     constexpr int64_t twoDigits = 100;
@@ -151,14 +145,14 @@ void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters)
       Take(worn, *treasure,
            "exp lv magicSkillLocalLevel singleProLimit xiangxingIndex playerName "
            "groupTimesArray startProArray abilityArray");
-    if (const auto soul = part.find("magicWeaponPartItem"); soul != part.end())
-      Take(worn, *soul, "extraProIDs extraProValues");
+    if (const auto partOfTreasure = part.find("magicWeaponPartItem"); partOfTreasure != part.end())
+      Take(worn, *partOfTreasure, "extraProIDs extraProValues");
     for (CharTotalData& character : characters)
       if (character.mainData->configID == wearer) character.equips.push_back(worn);
   });
 }
 
-// Reads the player's characters with the equipment that they wear.
+// Reads the player's characters. "configID=id" reads a character's configID from the save's "id".
 std::vector<CharTotalData> ReadCharacters(const json& save) {
   std::vector<CharTotalData> characters;
   ForEach(save, "characterData", [&](const json& part) {
@@ -169,18 +163,13 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
          "zhuanshengLv suodingArray daotaiProIds daotaiProNums daotaiShentongIds");
     constexpr int32_t firstLimit = 30, levelsPerEvolution = 20;
     data.lvMax = data.jinhuaLv * levelsPerEvolution + firstLimit;
-    CharTotalData character;
-    character.mainData = std::move(data);
-    characters.push_back(std::move(character));
+    characters.emplace_back().mainData = std::move(data);
   });
   ReadWornEquipment(save, characters);
   return characters;
 }
 
-// --- The bag ---
-
-// Reads what is in the player's bags. Each bag is a list in the save, whose records have the named
-// fields. "configID=inventoryID" reads the record's configID from the save's "inventoryID".
+// Reads the player's bags. "configID=inventoryID" reads an item's configID from "inventoryID".
 TocPackageAll ReadBag(const json& save) {
   TocPackageAll bag;
   bag.Equips =
@@ -198,9 +187,8 @@ TocPackageAll ReadBag(const json& save) {
 
 }  // namespace
 
-// Converts a save of the game's old version to the message that restores it on the server. Most of
-// its parts are lists. "id bFlag=isFinished" reads the id of a record from the save's "id", and its
-// bFlag from "isFinished".
+// Converts a save of the game's old version to the request that restores it on the server.
+// "id bFlag=isFinished" reads a record's id from the save's "id", and its bFlag from "isFinished".
 TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
   TosSetActorInfo role;
   role.playerInfos = ReadRole(save);

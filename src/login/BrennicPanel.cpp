@@ -12,7 +12,26 @@
 #include "player/PlayerInfoForSocket.h"
 #include "rules/accounts.h"
 
+namespace {
+
 constexpr size_t shortestAccount = 6;
+
+// Ways to log in. A guest (youke) uses neither QQ nor WeChat, but registers with his phone.
+constexpr int guest = AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST,
+              qq = AppConst::LOGIN_VIEW_FLAG_QQ, weChat = AppConst::LOGIN_VIEW_FLAG_WX;
+
+// Returns the ways to log in that this edition of the game offers. If the app store's SDK opens a
+// screen of its own for them, returns 0.
+int WaysToLogIn() {
+  if (ChannelSDK::isSimulator) return guest | qq | weChat;  // developers see all buttons
+  const int ways = ChannelSDK::isLoginEnabled ? ChannelSDK::loginViewFlag : guest;
+  if (ways == 0) return 0;
+  // WeChat also works without the SDK, by a QR code. But the store's reviewers don't see this way.
+  const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  return isUnderReview ? ways : ways | weChat;
+}
+
+}  // namespace
 
 void BrennicPanel::OnCreate() {
   userName.OnChange({this, &BrennicPanel::OnTyped});
@@ -40,19 +59,11 @@ void BrennicPanel::FillIn() {
 
 // Shows a button for each way to log in that this edition of the game offers.
 void BrennicPanel::CheckSdkLogin() {
-  // A guest (youke) uses neither QQ nor WeChat, but registers with his phone.
-  constexpr int guest = AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST;
-  constexpr int qq = AppConst::LOGIN_VIEW_FLAG_QQ, weChat = AppConst::LOGIN_VIEW_FLAG_WX;
-  // If the app store's SDK handles logins, it also chooses the ways to log in.
-  const int usualWays = ChannelSDK::isLoginEnabled ? ChannelSDK::loginViewFlag : guest;
-  const int ways = ChannelSDK::isSimulator ? guest | qq | weChat : usualWays;  // developers see all
+  const int ways = WaysToLogIn();
   if (ways != 0) {  // otherwise the SDK's own screen opens, and the buttons stay as they are
     youkeLoginBtn.SetActive((ways & guest) != 0);
     qqLoginBtn.SetActive((ways & qq) != 0);
-    // WeChat also works without the SDK, by a QR code. But while the store reviews the game,
-    // players only see the ways that it has chosen itself.
-    const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
-    wxLoginBtn.SetActive((ways & weChat) != 0 || !isUnderReview);
+    wxLoginBtn.SetActive((ways & weChat) != 0);
   }
   constexpr float gapOfTwo = 150, usualGap = 100;
   SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, gapOfTwo, usualGap);

@@ -3,8 +3,7 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The panel with the service agreement or the privacy agreement. The player can't close the panel
-// before he has scrolled to the end.
+// The service or privacy agreement. The player can't close it before he has scrolled to its end.
 class BrennicXieYiPanel final : public SinglePanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }

@@ -36,7 +36,8 @@ void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServe
   const std::string zoneName = ToolManager::GetApplicationName(server.applicationType);
   name.SetText(isRecentServer ? server.serverName + "（" + zoneName + "）" : server.serverName);
   zone.SetText("{}区", server.index);  // the server's number in its zone
-  // While an app store reviews the game, newServer can be the reviewers', from any zone.
+  // newServer is the latest server of the newest zone. But for an app store's reviewers, it is the
+  // server that is reserved for them. If this belongs to an older zone, it isn't marked as new.
   const bool isNewest = server.id == AppConst::newServer.id && server.applicationType == newestZone;
   tips.SetText(isNewest ? "新" : "");
   state.SetColor(LoadColor(server.state));
@@ -57,7 +58,6 @@ class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
       {{"zones/btn01", "电信一区"}, {"zones/btn02", "天劫区"}, {"zones/btn03", "内部技术区"}},
       &ChosenServerPanel::UpdateServerListInfo};
   Rows<ServerBtnItemUI> list{this, "list", [this](int index) { Select(shown.at(index)); }};
-
   Label none{this, "none"};
 
   std::vector<int> shown;  // the ids of the rows
@@ -74,8 +74,7 @@ void ChosenServerPanel::UpdateShow() {
   UpdateServerListInfo();
 }
 
-// Lists the open servers of the chosen zone. While an app store reviews the game, its reviewers
-// also see the server that is meant for them.
+// Lists the open servers of the chosen zone. An app store's reviewers also see their own server.
 void ChosenServerPanel::UpdateServerListInfo() {
   const int zone = newestZone - tabs.Chosen();  // the first tab shows the newest zone
   const bool isUnderReview =

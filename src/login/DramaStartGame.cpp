@@ -43,8 +43,7 @@ void DramaStartGame::ShowLine() {
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);
-  // Without a connection, the game can't begin yet. Main asks the player whether to reconnect, and
-  // then begins the game.
+  // Without a connection, Main asks the player whether to reconnect, and then begins the game.
   if (!Varne::NetRunTime::Inst->IsConnected()) return;
   Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();

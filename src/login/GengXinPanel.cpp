@@ -8,14 +8,12 @@
 #include "player/PlayerInfoForSocket.h"
 #include "ui/shared.h"
 
-// Offers the player a newer version of the game, except in the publisher's build (bZelphu) and to
-// the reviewers of an app store (shenhe).
+// Offers a newer version, but not in the publisher's build (bZelphu) or to app store reviewers.
 void GengXinPanel::CheckShow() {
   if (!CsvManager::_instance || Bootstrap::bZelphu ||
       PlayerInfoForSocket::_instance->CheckAppStoreShenhe())
     return;
-  // versionStr contains the newest version and then one part for each download button:
-  // "…#1.2.0#label|address|switch|platform#…".
+  // versionStr is "…#1.2.0#link#link…", with the newest version and a link for each download.
   const std::vector<std::string_view> parts = config::Split(CsvManager::_instance->versionStr);
   if (parts.size() < 4) return;  // nothing new is announced, as in the text "0.0.0"
   const std::string_view newest = parts[1];
@@ -26,21 +24,21 @@ void GengXinPanel::CheckShow() {
   Show();
 }
 
-// Shows a button for each download that is switched on and made for this device. A link is
-// "label|address|switch|platform".
+// Shows a button for each download that is switched on and made for this device.
 void GengXinPanel::ShowLinks(std::span<const std::string_view> links) {
   constexpr int buttonCount = 4;
+  enum { Caption, Address, Switch, Platform, FieldCount };  // of a link
   addresses.clear();
   for (int number = 1; number <= buttonCount; ++number) buttons[number].SetActive(false);
   for (const std::string_view link : links) {
     const std::vector<std::string_view> fields = config::Split(link, '|');
-    if (fields.size() != 4) continue;
-    const bool isOn = fields[2] != "0", isForIphone = fields[3] == "ios";
+    if (fields.size() != FieldCount) continue;
+    const bool isOn = fields[Switch] != "0", isForIphone = fields[Platform] == "ios";
     if (!isOn || isForIphone != Bootstrap::isIphone) continue;
     if (std::ssize(addresses) == buttonCount) return;
-    addresses.emplace_back(fields[1]);
+    addresses.emplace_back(fields[Address]);
     const Button& button = buttons[static_cast<int>(addresses.size())];
-    button.SetText(std::string(fields[0]));
+    button.SetText(std::string(fields[Caption]));
     button.SetActive(true);
   }
 }

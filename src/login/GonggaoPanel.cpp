@@ -7,7 +7,8 @@
 #include "sdk/GmInf.h"
 #include "ui/RedDotConfig.h"
 
-// Shows the game's notice. In the publisher's edition (bZelphu), the publisher has its own.
+// Shows the game's notice, or the publisher's in his own edition (bZelphu). Opens even without a
+// notice, because the tutorial starts when the player closes the panel.
 void GonggaoPanel::Show(const std::string& text) {
   constexpr int hasNotice = 2;
   if (!Bootstrap::bZelphu) {

@@ -16,16 +16,10 @@ void HintPanel::Show(const std::string& text) {
 
 // Tells the player that he has done this with his account.
 void HintPanel::Show(AccoutHandleType type) {
-  switch (type) {
-    case AccoutHandleType::ZhuChe:
-      return Show("注册成功");
-    case AccoutHandleType::forgetPass:
-      return Show("修改成功");
-    case AccoutHandleType::BinDing:
-      return Show("绑定成功");
-    case AccoutHandleType::Certification:
-      return Show("实名认证成功");
-    default:  // good wishes, if there is nothing to say about the account
-      return Show("道友福缘深厚");
-  }
+  using enum AccoutHandleType;
+  if (type == ZhuChe) return Show("注册成功");
+  if (type == forgetPass) return Show("修改成功");
+  if (type == BinDing) return Show("绑定成功");
+  if (type == Certification) return Show("实名认证成功");
+  Show("道友福缘深厚");  // good wishes, if there is nothing to say about the account
 }

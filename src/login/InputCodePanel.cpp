@@ -8,8 +8,7 @@ void InputCodePanel::OnCreate() {
   OnTyped();
 }
 
-// Asks for the code that was sent to this phone. The player can only request another one after some
-// time.
+// Asks the player for the code that was sent to this phone. Later, he can request another one.
 void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   type = newType;
   mobile = number;

@@ -3,23 +3,15 @@
 #include "core/scenes.h"
 #include "engine/Stage.h"
 
-namespace {
-
-SceneLoad& GameScene() {
-  return Stage::Get().scenes.LoadInBackground(gameScene);
-}
-
-}  // namespace
-
 void LoadingUIBG::LoadGame() {
-  GameScene().mayActivate = false;
+  Stage::Get().scenes.LoadInBackground(gameScene).mayActivate = false;
   SetLoadingPercentage(shown = 0);
   Show();
 }
 
 void LoadingUIBG::OnFrame(float) {
   if (shown == 100) return;
-  SceneLoad& load = GameScene();
+  SceneLoad& load = Stage::Get().scenes.LoadInBackground(gameScene);  // it has begun already
   const bool isReady = load.progress >= 0.9f;
   if (isReady || shown < static_cast<int>(load.progress * 100)) SetLoadingPercentage(++shown);
   load.mayActivate = shown == 100;

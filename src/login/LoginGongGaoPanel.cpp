@@ -27,15 +27,13 @@ void LoginGongGaoPanel::Show(bool isVerified) {
   view.ScrollToTop();
 }
 
-// After the notice, a player who hasn't given his real name (shiming) is asked for it. The others
-// learn whether there is a newer version of the game. Neither is for the publisher's build
-// (bZelphu), where the publisher reports the player's age, or for the reviewers of an app store.
+// Asks for the player's real name (shiming) or, if he has given it, offers a newer version of the
+// game. Does neither for app store reviewers, nor if the publisher reports his age (bZelphu).
 void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (Bootstrap::bZelphu || player.CheckAppStoreShenhe()) return;
-  const bool hasGivenRealName = bShiMing || player.bShiMing;  // before or since the notice opened
-  if (hasGivenRealName)
+  if (bShiMing || player.bShiMing)  // he gave his name before the notice opened, or since then
     GengXinPanel::Instance().CheckShow();
   else
     ShiMingRenZhengPanel::Instance().Show();

@@ -54,11 +54,6 @@ void CountAsAdult(PlayerInfoForSocket& player) {
   player.playerYear = 19;
 }
 
-// Minors may only play at certain hours, and not for long. Tells the player if he can't play now.
-bool MayPlayNow(PlayerInfoForSocket& player) {
-  return player.IsPlayerDayTime(/*newtime=*/0);  // 0: his play time hasn't changed
-}
-
 // Opens the screen of the app store's SDK, where players log in with their accounts at the store.
 // The SDK calls them guests, because they use neither QQ nor WeChat.
 void OpenStoreLogin() {
@@ -122,10 +117,8 @@ void LoginPanel::RefreshGridLayout() {
 
 // Logs in automatically, usually with the last account on this device.
 void LoginPanel::LocalLogin() {
-  const bool hasJustLoggedOut = Bootstrap::bZelphuZhuXiao;
-  const bool wantsOtherAccount = Bootstrap::bZelphuChangeAccount;
-  if (IsPublisherBuild() && hasJustLoggedOut) return;
-  if (IsPublisherBuild() && wantsOtherAccount) return OpenPublisherLogin();
+  if (IsPublisherBuild() && Bootstrap::bZelphuZhuXiao) return;  // the player has just logged out
+  if (IsPublisherBuild() && Bootstrap::bZelphuChangeAccount) return OpenPublisherLogin();
 
   mayPostLogin = true;  // PostLoginedUser() waits for this
   // An app store's SDK may have logged the player in while the game was still loading.
@@ -133,9 +126,7 @@ void LoginPanel::LocalLogin() {
   // In some editions, the SDK chooses the account.
   if (!AdHelper::clientAutoLoginEnable) return ChannelSDK::Login(AppConst::SDK_TYPE_AUTO);
 
-  const bool hasSavedAccount =
-      LocalCacheData::ReadAccountInfo("accountInfo") && LocalCacheData::sdkuser;
-  if (!hasSavedAccount) return;
+  if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
   BrennicPanel::Instance().FillIn();  // if this login fails, the player needn't type the account
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo(*LocalCacheData::sdkuser, /*isLocalLogin=*/1);
@@ -173,8 +164,7 @@ void LoginPanel::ShowLoginFinshPanel() {
   shimingBtn.SetActive(!player.bShiMing && !IsPublisherBuild() && !isUnderReview);
   // The box for the user agreement is ticked at first. A player who hasn't agreed before must tick
   // it himself, but not the reviewers of an app store.
-  const bool hasAgreed = LocalCacheData::loginagreeXieyi != 0;
-  if (!hasAgreed) toggoleChose.Set(false);
+  if (LocalCacheData::loginagreeXieyi == 0) toggoleChose.Set(false);
   if (isUnderReview) toggoleChose.Set(true);
 }
 
@@ -232,8 +222,7 @@ void LoginPanel::OnXieyiBtnClick(int type) {
 
 void LoginPanel::OnBeianBtnClick() {
   if (clickPause.IsWaiting()) return Log::Info("多次点击无效！");
-  constexpr char filingSite[] = "https://beian.miit.gov.cn/";
-  OpenPage(filingSite);
+  OpenPage("https://beian.miit.gov.cn/");  // the public register where the game is filed
   clickPause = Pause(/*seconds=*/2, this);
 }
 
@@ -269,10 +258,10 @@ bool LoginPanel::MayEnterGame() {
     ShiMingRenZhengPanel::Instance().Show();  // asks for his real name, which tells his age
     return false;
   }
-  const bool isOpen = server.isShow == 1;
-  if (!isOpen)
+  if (server.isShow != 1)  // it is closed
     return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-  return MayPlayNow(player);
+  // Minors may only play at certain hours, and not for long.
+  return player.IsPlayerDayTime(/*newtime=*/0);  // 0: his play time hasn't changed
 }
 
 // With these flags, Main connects to the chosen server in the next frame, and then enters the game.

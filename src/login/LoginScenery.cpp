@@ -14,10 +14,9 @@ class Layers {
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
       : screen(screen), alpha(alpha), painted(painted) {}
 
-  // Draws a picture, unless it is new and this frame already has another new one: painting takes
-  // long, so each frame paints only one. `strength` is the picture's opacity.
-  void Add(const std::string& name, Vec2 center, Vec2 size, float strength = 1, float scale = 1) {
-    if (strength <= 0) return;
+  // Draws a picture. As painting takes long, each frame adds at most one that is new.
+  void Add(const std::string& name, Vec2 center, Vec2 size, float opacity = 1, float scale = 1) {
+    if (opacity <= 0) return;
     if (!painted.contains(name)) {
       if (hasPainted) return;
       hasPainted = true;
@@ -27,7 +26,7 @@ class Layers {
     if (!picture || alpha <= 0) return;  // with alpha 0, it was only prepared for a later frame
     const Vec2 drawn = size * scale;
     const Rect where{{center.x - drawn.x / 2, screen.Size().y - center.y - drawn.y / 2}, drawn};
-    picture->Draw(screen, where, {alpha * strength});
+    picture->Draw(screen, where, {alpha * opacity});
   }
 
  private:
@@ -64,20 +63,19 @@ void AddTitle(Layers& layers, float time, float top) {
   }
   const float stamped = Part(time, start + 0.4f, /*seconds=*/0.18f);
   const float scale = 1.6f - 0.6f * stamped;  // the stamp comes down onto the paper
-  layers.Add("signature", {586, 262 + top}, {40, 64}, /*strength=*/stamped, scale);
+  layers.Add("signature", {586, 262 + top}, {40, 64}, /*opacity=*/stamped, scale);
 }
 
 // A flock of birds crosses the sky.
 void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
-  constexpr float height = 330, speed = 15, headStart = 24;  // they are in the sky from the start
+  constexpr float height = 330, speed = 15, headStart = 24;    // they are in the sky from the start
+  constexpr int flapping[] = {0, 1, 2, 3, 2, 1}, gliding = 1;  // the pictures of a bird's wings
   const float x = Across((time + headStart) * speed, width, /*margin=*/120);
   for (int i = 0; i < std::ssize(flock); ++i) {
     // Each bird flaps its wings for a moment, then glides.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
-    const bool isGliding = beat >= 1.5f;
-    const int phase = isGliding ? 1 : static_cast<int>(beat * 8) % 6;
-    const int wings = phase < 4 ? phase : 6 - phase;  // they swing in 3 steps, and back
+    const int wings = beat < 1.5f ? flapping[static_cast<int>(beat * 8) % 6] : gliding;
     const float rise = 6 * std::sin(time * 0.5f + i);
     layers.Add("bird " + std::to_string(wings), {x + flock[i].x, height + flock[i].y + rise},
                {28, 20});
@@ -131,10 +129,11 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  // The login panel may leave some space above and below it, for example for a notch.
+  // The panel may leave space above and below it, for example for a notch. Its y runs upwards.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
-  const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
-  shore = 172 + bottom;  // OnDraw() needs it, too
+  const float above = panel.size.y > 0 ? size.y - panel.Max().y : 0, below = panel.min.y;
+  constexpr float heightOfShore = 172, ripplesAbovePanelEnd = 326;
+  shore = heightOfShore + below;  // OnDraw() needs it, too
   Layers layers(screen, alpha, painted);
 
   // The sines move the glitter and the mist slowly to and fro, and the boat up and down.
@@ -148,8 +147,8 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   constexpr float speed = 5, headStart = 42;  // at first, the boat is already on the lake
   const float boat = Across((time + headStart) * speed, size.x, /*margin=*/90);
   layers.Add("lake boat", {boat, water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
-  AddRipples(layers, time, {middle, size.y - 326 - bottom});
+  AddRipples(layers, time, {middle, size.y - ripplesAbovePanelEnd - below});
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
-  AddTitle(layers, time, top);
+  AddTitle(layers, time, /*top=*/above);
   AddLeaves(layers, time, size);
 }

@@ -26,11 +26,9 @@ bool Demand(bool isWell, const std::string& otherwise);
 // A form that the player confirms with a code from an SMS before it is sent.
 class PhoneForm : public Panel {
  public:
-  // Empties the form when it opens, unless the player has just requested an SMS code, which he may
-  // still want to type.
+  // Empties the form, unless the player has just requested an SMS code and may still type it.
   void UpdateShow() override;
-  // Sends what the player has typed into this form. Call it when the account service has accepted
-  // his SMS code.
+  // Sends the form. Call it when the account service has accepted the player's SMS code.
   virtual void SendZhuCe() = 0;
 
  protected:

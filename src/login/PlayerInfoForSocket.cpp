@@ -20,17 +20,22 @@
 
 namespace {
 
-// Reports the login to the publisher. In his own edition (bZelphu), players have accounts there. In
-// the App Store's, he only checks the logins on one server, by the character's id.
+// Returns whether the publisher hears of this login in an edition that isn't his own. He only does
+// so for one server of the App Store's edition, from a certain time on.
+bool IsReportedToPublisher(int server) {
+  constexpr int reportedServer = 1006, timeParameter = 8;  // the time is a game parameter
+  return ToolManager::CheckAppStore() && server == reportedServer &&
+         NetManager::_instance->ctime > GameParamNumber(timeParameter);
+}
+
+// Tells the game's publisher who has logged in, and on which server.
 void LogInAtPublisher() {
-  const std::string server = std::to_string(Varne::GlobleIPConfig::currentServerData.id);
-  if (Bootstrap::bZelphu) return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, server);
-  constexpr char checkedServer[] = "1006";
-  constexpr int timeOfFirstCheck = 8;  // a game parameter: only later logins are checked
-  const bool isChecked = ToolManager::CheckAppStore() && server == checkedServer &&
-                         NetManager::_instance->ctime > GameParamNumber(timeOfFirstCheck);
-  const int character = PlayerInfoForSocket::_instance->actorID;
-  if (isChecked) Zelph::GmInf::doLogin(std::to_string(character), server);
+  const int server = Varne::GlobleIPConfig::currentServerData.id;
+  if (Bootstrap::bZelphu)  // in the publisher's own edition, players have accounts with him
+    Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, std::to_string(server));
+  else if (IsReportedToPublisher(server))  // without an account there, the character's id counts
+    Zelph::GmInf::doLogin(std::to_string(PlayerInfoForSocket::_instance->actorID),
+                          std::to_string(server));
 }
 
 // After a login, opens the notice board. The tutorial begins when the player closes it. When he
@@ -49,12 +54,12 @@ void OpenNoticesOrTutorial(bool isBackFromRuin) {
 void PlayerInfoForSocket::EnterGameDeal() {
   const bool isBackFromRuin = isEnterGame;  // otherwise he has just logged in
   isEnterGame = true;
-  // Tells the publisher and the app store each time that he is in the game.
   LogInAtPublisher();
   constexpr int hasEntered = 4;
   SubmitRole(hasEntered);
 
-  // Shows what the server has reported before the game scene was there.
+  // Shows what the server has reported before the game scene was there. The functions "Clear..." do
+  // so, too: they show what the client has kept until now, and then forget it.
   LogicModel& model = *LogicModel::Instance;
   Notifier::Notify(PlayerChange::FriendRequests);
   model.CacheLevelRewardShow();

@@ -4,16 +4,12 @@
 #include "core/ChannelSDK.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
-#include "http/HttpTransfer.h"
 #include "login/LoginPanel.h"
 #include "login/NewYinSiPanel.h"
 #include "login/YonghuXieyiPanel.h"
 
 constexpr float shortestStay = 3;  // how many seconds the screen stays at least
 constexpr float longestWait = 10;  // seconds to wait for the reply
-
-QidongPanel::QidongPanel() = default;
-QidongPanel::~QidongPanel() = default;
 
 void QidongPanel::OnCreate() {
   (Bootstrap::bZelphu ? mask01 : mask02).SetActive(false);
@@ -46,16 +42,18 @@ void QidongPanel::OnFrame(float seconds) {
   Object().Destroy();
 }
 
-// Called when the file server has said whether there are new resources, or hasn't answered in time.
+// Called when the file server has said whether there are new resources, or is overdue. If there are
+// none, its answer begins with checkUpdateKey ("no-update01"), and the login skips the download.
+// Without an answer, the login tries to download them. If that fails, the player can try again.
 void QidongPanel::OnCheckVersion() {
-  const bool hasArrived = request->IsDone() && request->Error().empty();
-  const std::string text = hasArrived ? request->TakeBody() : "";
-  if (hasArrived)
-    Log::Info("RequestCheckVersion:{}", text);
-  else
+  Bootstrap::skipShenHe = false;
+  if (request->IsDone() && request->Error().empty()) {
+    const std::string answer = request->TakeBody();
+    Log::Info("RequestCheckVersion:{}", answer);
+    Bootstrap::skipShenHe = answer.starts_with(Bootstrap::checkUpdateKey);
+  } else {
     Log::Warning("RequestCheckVersion  err :{}", request->Error());
-  const bool isUpToDate = hasArrived && text.starts_with(Bootstrap::checkUpdateKey);
-  Bootstrap::skipShenHe = isUpToDate;  // lets the login begin without a download
+  }
   request.reset();
   LoginPanel::Instance().LoginShow16Or18();  // on the next screen, the age from which one may play
 }

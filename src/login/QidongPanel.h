@@ -2,15 +2,12 @@
 
 #include <memory>
 
+#include "http/HttpTransfer.h"
 #include "ui/SinglePanel.h"
-
-class HttpTransfer;
 
 // The first screen: it asks for consent to the privacy policy and checks for updates.
 class QidongPanel final : public SinglePanel<QidongPanel> {
  public:
-  QidongPanel();
-  ~QidongPanel() override;
   void playerStart();
 
  private:

@@ -1,7 +1,6 @@
 #include "login/RegisterPanel.h"
 
 #include "config/NetManager.h"
-#include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
 #include "login/LoginPanel.h"

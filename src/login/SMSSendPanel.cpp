@@ -19,11 +19,10 @@ void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandle
 // Lets the service check the code that the player has got by SMS.
 void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
                                   AccoutHandleType type) {
-  // A single missing digit counts as a typing mistake, like a letter in the code.
-  const bool lacksSeveralDigits = code.size() + 1 < digitsOfCode;
-  const bool isCode = Demand(!lacksSeveralDigits, "验证码长度不对") &&
-                      Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码");
-  if (!isCode) return;
+  // If more than one digit is missing, the hint is about the length. Any other mistake counts as a
+  // typing error.
+  if (!Demand(code.size() >= digitsOfCode - 1, "验证码长度不对")) return;
+  if (!Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码")) return;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   WaitServerDataRet::Show();
   NetManager::_instance->PostCsmsVerify(player.platMainID, player.mtKey, player.sKey, mobile, code,

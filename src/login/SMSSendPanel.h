@@ -12,7 +12,6 @@ class SMSSendPanel {
   static void OnSureBtnClick(const std::string& code, const std::string& mobile,
                              AccoutHandleType type);
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
-  // Call this when the player closes the panel for the SMS code. If he was changing his phone
-  // number (ChangedBind), it opens the previous panel again. Otherwise it does nothing.
+  // Returns from InputCodePanel to the panel before, if the player was changing his phone number.
   static void ShowType(AccoutHandleType type);
 };

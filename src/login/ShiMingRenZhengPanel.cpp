@@ -12,7 +12,7 @@ void ShiMingRenZhengPanel::OnCreate() {
   password.OnChange({this, &ShiMingRenZhengPanel::OnTyped});
 }
 
-// Asks for the player's real name. `action` is called when the form closes.
+// Asks for the player's real name. `action` is called when the form closes in any way.
 void ShiMingRenZhengPanel::Show(Callback<> action) {
   closeaction = std::move(action);
   reshimingBtn.SetActive(PlayerInfoForSocket::_instance->reShiMing);

@@ -6,7 +6,6 @@
 class ShiMingRenZhengPanel final : public SinglePanel<ShiMingRenZhengPanel> {
  public:
   void Show() override { Show(Callback<>()); }
-  // The callback closeaction runs when the panel closes, whether the name was verified or not.
   void Show(Callback<> closeaction);
   void Hide() override;
 

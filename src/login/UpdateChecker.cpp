@@ -56,19 +56,12 @@ void UpdateChecker::LoadTables() try {
 
 // Says why the download has failed. A tap tries again.
 void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retry) {
-  const auto text = [code] {
-    switch (code) {
-      case AssetDownloadCode::Timeout:
-        return "更新资源超时，点击重试！一般更换网络重试即可！";
-      case AssetDownloadCode::LossData:
-        return "更新资源丢失，点击重试！一般更换网络重试即可！";
-      case AssetDownloadCode::NoSpace:
-        return "更新资源无法保存，请清理存储空间后点击重试！";
-      default:
-        return "更新资源错误，点击重试！一般更换网络重试即可！";
-    }
-  };
-  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", text(), std::move(retry));
+  using enum AssetDownloadCode;
+  const char* text = "更新资源错误，点击重试！一般更换网络重试即可！";
+  if (code == Timeout) text = "更新资源超时，点击重试！一般更换网络重试即可！";
+  if (code == LossData) text = "更新资源丢失，点击重试！一般更换网络重试即可！";
+  if (code == NoSpace) text = "更新资源无法保存，请清理存储空间后点击重试！";
+  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", text, std::move(retry));
 }
 
 // --- The start, after the store's SDK is ready ---

@@ -53,8 +53,7 @@ std::string EntityText(std::string_view name) {
   return isVisible ? Utf8(code) : "";
 }
 
-// Removes an entity such as "&amp;" from the beginning and returns its character. If there is only
-// an "&", removes and returns that.
+// Removes an entity such as "&amp;" from the beginning, or else the "&". Returns its character.
 std::string TakeEntity(std::string_view& html) {
   constexpr size_t longestEntity = 12;
   const size_t end = html.substr(0, longestEntity).find(';');
@@ -81,8 +80,7 @@ void EndLine(std::string& text, std::string_view ending) {
   while (!text.empty() && !text.ends_with(ending)) text += '\n';
 }
 
-// Adds a letter of the page. As in a browser, a line has no spaces at its beginning, and no two in
-// a row.
+// Adds a letter. As in a browser, a line doesn't begin with a space, or have two in a row.
 void AddLetter(std::string& text, char letter) {
   const bool isSpace = static_cast<unsigned char>(letter) <= ' ';
   if (!isSpace)
@@ -168,11 +166,12 @@ std::string FullAddress(const std::string& link, std::string here) {
 // The page is a text that the player can scroll, with links.
 void WebView::OnCreate() {
   Object().Add<Picture>().SetName("card");
-  Object().Add<Layout>().Set({.kind = Layout::Kind::Column, .margins = {24, 24, 24, 24}});
+  constexpr float gap = 24;  // between the text and the edges of the view
+  Object().Add<Layout>().Set({.kind = Layout::Kind::Column, .margins = {gap, gap, gap, gap}});
   Object().Add<ScrollView>();
   auto& text = Object().Make("page").Add<Text>();
   text.OnLink({this, &WebView::OnLink});
-  SetMargins(0, 0, 0, 0);
+  SetMargins(0, 0, 0, 0);  // the view fills the screen until WebViewHelper places it
 }
 
 void WebView::SetMargins(int left, int top, int right, int bottom) {

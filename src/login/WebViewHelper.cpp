@@ -29,8 +29,7 @@ void CreateWebView() {
                       }});
 }
 
-// Copies a page from the packed assets to a normal file, because a web view can't read the assets.
-// Returns the file's address.
+// Copies a page out of the packed assets, which a web view can't read. Returns the copy's address.
 std::string CopyOut(const std::string& page) {
   const std::string name = page.substr(0, page.rfind(".html"));
   for (const char* extension : {".jpg", ".js", ".html"})

@@ -3,8 +3,7 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The panel with the licence or the privacy agreement, which opens when the game starts. To accept,
-// the player must scroll to the end.
+// Shows the licence or the privacy agreement. To accept it, the player must scroll to the end.
 class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }

@@ -73,8 +73,7 @@ std::string WhyNoCode(const std::string& ret, AccoutHandleType type) {
   if (ret == "-4") return "业务繁忙";
   if (ret == "-6") return "该手机号码已经被注册";
   if (ret == "-206") return "该手机号码已经绑定过别的账号";
-  const bool isPhoneWrong = ret == "-199";
-  if (isPhoneWrong && needsBoundPhone) return "请输入绑定的手机号码";
+  if (ret == "-199" && needsBoundPhone) return "请输入绑定的手机号码";
   return "请输入正确的手机号码";  // also for unknown codes, because only the phone was sent
 }
 
@@ -171,16 +170,17 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
 }
 
 // Called when the service has checked an SMS code. If it was right, goes on with what the player
-// wanted to do. If he has typed the code into a form, the form is complete, and is sent now. If he
-// has typed it into InputCodePanel, the next panel asks for what is still missing.
+// wanted to do.
 void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobile,
                               AccoutHandleType type) {
   if (reply.ret == "-2") return HintPanel::Show("手机号失效");
   if (reply.ret == "-5") return HintPanel::Show("验证码输入错误");
   if (!reply.IsOk()) return HintPanel::Show("请输入正确的验证码");
-  const bool isFromCodePanel = IsThereAndShown<InputCodePanel>();
+  // One way to register has a panel for each step: the phone, the code (InputCodePanel), and now
+  // the password. Other forms have a field for the code, so they are complete, and are sent.
+  const bool lacksPassword = type == ZhuChe && IsThereAndShown<InputCodePanel>();
   HideIfThere<InputCodePanel>();
-  if (type == ZhuChe && isFromCodePanel) return SetaPasswordPanel::Instance().Show(mobile, type);
+  if (lacksPassword) return SetaPasswordPanel::Instance().Show(mobile, type);
   if (type == ZhuChe) return NewRegistePanel::Instance().SendZhuCe();
   if (type == forgetPass) return ForgetPassPanel::Instance().SendZhuCe();
   if (type == BinDing) return IphoneBindPanel::Instance().SendZhuCe();

@@ -8,8 +8,7 @@
 
 namespace {
 
-// The panel with the service agreement. The player can't close the panel before he has scrolled to
-// the end.
+// Shows the service agreement. The player can't close it before he has scrolled to the end.
 class MainBrennicXieYiPanel final : public SinglePanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;

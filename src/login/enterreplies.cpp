@@ -23,7 +23,6 @@
 #include "player/bagsatlogin.h"
 #include "protocol/fight.h"
 #include "protocol/kinds.h"
-#include "protocol/loginservice.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
@@ -117,8 +116,8 @@ void ResumeGame(LogicModel& model) {
   if (Adventure::_instance) Adventure::_instance->OnReconnected();  // may request a reward
   // Shows the world (mortal or immortal) where the player has arrived meanwhile.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost, so all panels are redrawn. As the server
-  // replies in order, the reward has also come when it replies to this heartbeat.
+  // Redraws all panels, since much may have changed, after the reply to another heartbeat. The
+  // server replies in order, so the reward has arrived by then.
   model.CTosHeartBeat().Then({&model, Panel::UpdateAll});
 }
 
@@ -134,8 +133,7 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
                            .shenfenTime = PlayerInfoForSocket::_instance->playerYear});  // his age
 }
 
-// The game server has let the player in (errCode 0) or refused him. If his last visit hasn't ended
-// yet, tries again a few times.
+// The game server has let the player in (errCode 0) or refused him.
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
@@ -149,9 +147,8 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
-  if (reply.errCode == StillOnline) {
-    ++requirLoginTimes;
-    if (requirLoginTimes <= mostRetries) return ReTryEnterGame(/*time=*/2);
+  if (reply.errCode == StillOnline) {  // his last visit hasn't ended yet, but soon will
+    if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(/*time=*/2);
     requirLoginTimes = 0;
   }
   KeepOut(RefusalText(reply));
@@ -177,7 +174,6 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
 
 void LogicModel::CacheShowNotice() {
   CountPlayTime();
-  // Opens even without notices, because the tutorial starts when the player closes the board.
   GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
 }
 
@@ -202,16 +198,18 @@ void LogicModel::STocSet(const TocSetChar& reply) {
   HintPanel::Show(text);                            // catches his eye for a moment
 }
 
-// Opens the game after a login, or goes on with it after a reconnect.
+// The server has sent the player's whole state, so the login or the reconnect is over. Opens the
+// game, or goes on with it.
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
-  // The server has sent the player's whole state, so the login or the reconnect is over.
   bDaunWangChongLian = false;
   SetLoginGameStatus(false);
   EndBags(*PlayerInfoForSocket::_instance);  // removes items that the player no longer has
   CTosHeartBeat();                           // requests the server's time
-  // If the player is in a ruin, the client has requested its map. The reply opens the ruin.
-  if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
+  // If the player is in a ruin, the client has requested its map, and the reply opens the ruin. So
+  // only the overlay that covers the screen during a login is left to hide.
+  const bool isInRuin = Awaits<TosUpdateTileInfos>();
+  if (isInRuin) return WaitServerDataRet::Hide();
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
   const bool isReconnect = Stage::Get().scenes.Active() == gameScene;

@@ -1,5 +1,4 @@
 // The dialogs that ask the player whether to reconnect, and whether to leave the game.
-
 #include "config/NetManager.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
@@ -54,8 +53,7 @@ void QuitGame(const Question&) {
 
 }  // namespace
 
-// Registers what the buttons of each dialog do: first OK, then Cancel. Without the latter, Cancel
-// only closes the dialog.
+// Registers what OK and Cancel do in each dialog. If only one is given, Cancel just closes it.
 void RegisterLeaving() {
   SureDialoguePanel::AddAction("duanwangChoanglian", Reconnect, LogOut);
   SureDialoguePanel::AddAction("beiTiXiaXian", ReturnToLogin, QuitGame);

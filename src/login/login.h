@@ -7,5 +7,4 @@ void RegisterServerList();
 void RegisterGuestTrial();
 void RegisterAgeNotice();
 void RegisterAgreements();
-
 void RegisterLeaving();

@@ -91,12 +91,6 @@ ServerConfigData ReadServer(const nlohmann::json& entry) {
   return server;
 }
 
-// Stores a server as newServer if it is newer than the newest one so far.
-void RememberIfNewest(const ServerConfigData& server) {
-  if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
-    AppConst::newServer = server;
-}
-
 // Takes over the list of game servers. An app store's reviewers see only theirs, as a new server.
 void TakeServers(const AccountReply& reply) {
   const bool isUnderReview =
@@ -105,7 +99,8 @@ void TakeServers(const AccountReply& reply) {
   for (const nlohmann::json& entry : reply.At("gsconfig")) {
     try {
       ServerConfigData server = ReadServer(entry);
-      RememberIfNewest(server);
+      if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
+        AppConst::newServer = server;
       if (isUnderReview) {
         if (server.id != reviewServer) continue;
         server.index = 1;
@@ -184,7 +179,7 @@ void EndReconnect(const std::string& text) {
 }
 
 // A player who creates his character is still on the login scene, but may have agreed to reconnect.
-// As that has failed, he is asked again.
+// As that has failed, Main asks him again.
 void OfferReconnectAgain() {
   LogicModel::Instance->bSureDialogue = false;
 }
@@ -192,7 +187,7 @@ void OfferReconnectAgain() {
 // Shows the QR code for a login at WeChat, whose SDK also wants the values to be signed.
 void ShowQrCode(const AccountReply& reply) {
   const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
-  const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
+  const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));  // whole seconds
   const std::string signature =
       ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
                                              appId, nonce, reply.Text("ticket"), timestamp));
@@ -240,12 +235,13 @@ void NetManager::OnLoginRefused(const AccountReply& reply) {
 // Shows the QR code for a login at WeChat, or tells the player why he can't log in.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();  // it belongs to the last login
+  // These texts can send players to the game's QQ group for news. They never do so in the
+  // publisher's edition (bZelphu), and during a repair not on iPhones either.
   if (reply.ret == clientIsTooOld)
     return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
-  // During a repair, this text sends only players on Android to the game's QQ group for news.
-  const bool isAndroid = !Bootstrap::bZelphu && !Bootstrap::isIphone;
+  const bool namesGroup = !Bootstrap::bZelphu && !Bootstrap::isIphone;
   if (reply.ret == isUnderRepair)
-    return TurnAway(isAndroid ? UnderRepairText(qqUIN) : UnderRepairText());
+    return TurnAway(namesGroup ? UnderRepairText(qqUIN) : UnderRepairText());
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
   ShowQrCode(reply);
 }

@@ -27,7 +27,7 @@ size_t LengthOf(std::string_view text) {
   return length;
 }
 
-// Sets the gap between the visible buttons of a row. If there are only two, they have another gap.
+// Sets the gap between the visible buttons of a row. Two stand further apart than one or three.
 void SpreadButtons(const Widget& row, std::initializer_list<const Button*> buttons, float gapOfTwo,
                    float usualGap) {
   const auto shown = std::ranges::count_if(buttons, &Widget::IsActive);

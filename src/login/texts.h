@@ -8,13 +8,11 @@
 // Returns a text that the client ships, such as an agreement, or "" if it is missing.
 std::string HelpText(const std::string& key);
 
-// Replaces the game's name in a text, because the App Store's edition has another one.
 std::string ForThisEdition(std::string text);
 
 // Returns the length of a name or a password, in UTF-16 units.
 size_t LengthOf(std::string_view text);
 
-// Sets the gap between the visible buttons of a row. Two stand further apart than one or three.
 void SpreadButtons(const Widget& row, std::initializer_list<const Button*> buttons, float gapOfTwo,
                    float usualGap);
 

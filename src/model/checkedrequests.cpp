@@ -7,7 +7,6 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
 #include "protocol/arts.h"
-#include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
@@ -16,8 +15,7 @@
 #include "rules/inn.h"
 #include "rules/parameters.h"
 
-// Requests that need more than sending a message. For example, names are checked for forbidden
-// words first.
+// Requests that do more than send a message. For example, names are checked for forbidden words.
 
 static bool IsBlocked(const std::string& text, const char* refusal) {
   if (NetManager::_instance->CheckStringMingan(text).empty()) return false;

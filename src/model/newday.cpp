@@ -1,3 +1,4 @@
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/vip.h"
 #include "core/Main.h"
@@ -25,9 +26,8 @@ void TellDailyGifts(int vipLevel) {
   const VipData* vip = CsvManager::_instance->vipData.Find(vipLevel);
   if (!vip || vip->inventoryIDs.empty() || vip->inventoryIDs[0] == 0) return;
   MessageManger::Show(vip->name + "每日奖励");
-  for (size_t i = 0; i < vip->inventoryIDs.size() && i < vip->inventoryNums.size(); ++i)
-    if (vip->inventoryIDs[i] != 0)
-      MessageManger::ShowAddItem(vip->inventoryIDs[i], vip->inventoryNums[i]);
+  for (const auto& [id, count] : Counted(vip->inventoryIDs, vip->inventoryNums))
+    MessageManger::ShowAddItem(id, count);
 }
 
 }  // namespace

@@ -7,8 +7,7 @@
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
 
-// Stores what the server tells about places without being asked: the castles of the map, and the
-// player's home.
+// Stores what the server tells without being asked: about the map's castles and the player's home.
 
 void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
   auto& castles = PlayerInfoForSocket::_instance->mapCastleInfos[reply.worldMapID];
@@ -19,8 +18,7 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// Replaces the only element of a list, if the message contains a new one. The list never has more,
-// because a home has, for example, only one garden.
+// Replaces the only element of a list if a new one was sent. For example, a home has one garden.
 template <class Info>
 void ReplaceIfSent(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);

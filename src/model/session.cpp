@@ -22,27 +22,28 @@ std::string BanText(int seconds) {
   return text;
 }
 
+constexpr char mustLeave[] = "beiTiXiaXian";  // the key of the question in AskToLeave
 void AskToLeave(const std::string& title, const std::string& text);
 
-// Looks a moment later whether AskToLeave's question is still there, and asks again if it isn't.
-// `missed` counts how many times in a row it wasn't.
-void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
+// Asks again if the question of AskToLeave disappears before the player has left. A new scene or
+// another question can remove it, and neither reports that, so this looks again and again.
+void WatchQuestion(const std::string& title, const std::string& text, int timesMissed = 0) {
+  constexpr float secondsBetweenLooks = 0.4f;
+  constexpr int mostMissed = 5;  // 2 seconds: he may be leaving, or answering another question
   const auto look = [=] {
     if (Stage::Get().scenes.Active() == loginScene) return;  // he has left
-    if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
-    // If the dialog still exists, the player may have just answered the question, or be answering
-    // another one in its place. So he gets two seconds.
+    if (SureDialoguePanel::Asks(mustLeave)) return WatchQuestion(title, text);
     const bool isDialogDestroyed = !SureDialoguePanel::_instance;  // by a new scene
-    const bool isTimeOver = missed + 1 == 5;
-    if (isDialogDestroyed || isTimeOver) return AskToLeave(title, text);
-    WatchQuestion(title, text, missed + 1);
+    const int missed = timesMissed + 1;
+    if (isDialogDestroyed || missed == mostMissed) return AskToLeave(title, text);
+    WatchQuestion(title, text, missed);
   };
-  After(0.4f, {LogicModel::Instance.Get(), look});
+  After(secondsBetweenLooks, {LogicModel::Instance.Get(), look});
 }
 
 // Asks the player to leave the game, until he does.
 void AskToLeave(const std::string& title, const std::string& text) {
-  SureDialoguePanel::Show(title, text, "beiTiXiaXian");
+  SureDialoguePanel::Show(title, text, mustLeave);
   WatchQuestion(title, text);
 }
 

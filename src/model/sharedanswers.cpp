@@ -1,6 +1,5 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
-#include "config/item.h"
 #include "config/shop.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
@@ -115,23 +114,21 @@ void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// The player has drawn a prize. specialType says in which lottery: 0 is fortune-telling, 1 is for
-// skill books, 2 is for ancient treasures.
+// The player has drawn a prize. specialType says in which lottery (DrawOf).
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// Stores a ranking, and hands it to the page that shows it.
+// Stores a ranking, and hands it to the page for its type. Only the ranking by power has two: the
+// list of rankings, and the page where players worship the strongest one.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   StoreRanking(reply);
-  // Each type of ranking has its page. Only the ranking by power has two: the list of rankings, and
-  // the page where players worship the strongest one. returnType says which of them requested it.
-  constexpr int listOfRankings = 0;
-  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != listOfRankings;
-  constexpr int worship = 0;  // the key for the page of worship. No type of ranking is 0.
-  Answers<TocGetRankInfo>::Give(isForWorship ? worship : reply.type, reply);
+  constexpr int worshipPage = 0;  // stands for this page in place of a type, as no type is 0
+  const bool isRequestedByList = returnType == 0;  // set when the request was sent
+  const bool isForWorship = reply.type == VQRANKTYPE_POWER && !isRequestedByList;
+  Answers<TocGetRankInfo>::Give(isForWorship ? worshipPage : reply.type, reply);
 }
 
 Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
@@ -143,9 +140,8 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
 // Calls the handler of the screen that requested the details of this player.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
-  const auto asked = viewers.find(reply.actorID);
-  const int screen = asked == viewers.end() ? viewOtherInfo_UIType : asked->second;
-  viewers.erase(reply.actorID);
+  const auto asked = viewers.extract(reply.actorID);
+  const int screen = asked ? asked.mapped() : viewOtherInfo_UIType;
   Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
@@ -164,8 +160,7 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Handles the reply to an action with a dharma body (fashen) of the player, for example an upgrade.
-// The abilities of his heroes are then computed again, because they depend on these bodies.
+// An action with the dharma body (fashen), such as an upgrade, can change all heroes' abilities.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

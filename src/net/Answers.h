@@ -4,8 +4,7 @@
 #include <initializer_list>
 #include <map>
 
-// Lets several features handle the same type of reply. A feature names the kinds of requests whose
-// replies it handles:
+// Lets several features handle the same type of reply, each for its own kinds of requests:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //

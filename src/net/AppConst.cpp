@@ -41,8 +41,8 @@ const ServerConfigData& NewestOpen(const AppConst::Servers& servers) {
 
 }  // namespace
 
-// Stores the list of game servers, and chooses the one on which the player was last. A new player
-// gets the newest open one.
+// Stores the list of game servers, and selects the one where the player was last (`serverid01`). A
+// new player gets the newest open one.
 void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfigdata) {
   serverID01 = serverid01;
   serverID02 = serverid02;  // where he was before that, which nothing uses yet
@@ -53,9 +53,8 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
   const Ref<PlayerInfoForSocket>& player = PlayerInfoForSocket::_instance;
   // While an app store reviews this version, the game uses the server for its reviewers.
   if (player && player->CheckAppStoreShenhe()) serverID01 = reviewServer;
-  const auto playersLast = serverConfigData.find(serverID01);
-  const bool isListed = playersLast != serverConfigData.end();
-  if (!isListed) serverID01 = 0;
-  Varne::GlobleIPConfig::SelectServer(isListed ? playersLast->second
-                                               : NewestOpen(serverConfigData));
+  const auto last = serverConfigData.find(serverID01);
+  if (last != serverConfigData.end()) return Varne::GlobleIPConfig::SelectServer(last->second);
+  serverID01 = 0;  // the player is new, or his server is no longer listed
+  Varne::GlobleIPConfig::SelectServer(NewestOpen(serverConfigData));
 }

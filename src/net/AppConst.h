@@ -17,8 +17,6 @@ struct AppConst {
   static inline ServerConfigData newServer;
   static inline Servers serverConfigData;
 
-  // Selects the server for the login: the one where the player was last (`serverid01`), or the
-  // newest open one if he has never played. `serverid02` is the server where he was before that.
   static void SetServerData(int serverid01, int serverid02, Servers serverconfigdata);
 
   enum {

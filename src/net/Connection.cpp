@@ -1,6 +1,5 @@
 #include "net/Connection.h"
 
-#include <fcntl.h>
 #include <netdb.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -96,8 +95,8 @@ std::string Connection::Error() const {
   return link->error;
 }
 
-// Hands data to the connection's thread, which sends them. Returns false if it can't take them. If
-// the connection has ended, they are lost, and GetState tells the game of the end.
+// Hands data to the connection's thread, which sends them. Returns false while the client is
+// connecting, or if too many wait already. After the end of the connection, they are lost.
 bool Connection::Send(std::string_view frames) {
   std::lock_guard guard(link->lock);
   if (link->state == State::Connecting) return false;
@@ -130,14 +129,15 @@ void Connection::Link::Run() {
     File socket = Connect();
     std::string input, output;
     while (true) {
-      const bool mayReadNow = BeginTurn(output);
-      const int wanted = (mayReadNow ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT);
-      // The game also ends the wait, for example when it has new output, so there is no time limit.
+      const bool mayRead = BeginTurn(output);  // not until the game has collected earlier messages
+      const int wanted = (mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT);
+      // Sleeps until the socket is ready, or until the game wakes the thread, for example to send
+      // something.
       const auto ready = Wait(socket, short(wanted), /*milliseconds=*/-1);
-      if (!ready) return;  // the game has ended the connection
-      if (*ready & POLLOUT) Write(socket, output);
+      if (!ready) return;                           // the game has ended the connection
+      if (*ready & POLLOUT) Write(socket, output);  // drops the output after a fault
       const bool hasInputOrFault = *ready & ~POLLOUT;
-      if (mayReadNow && hasInputOrFault) Read(socket, input);  // throws an exception after a fault
+      if (mayRead && hasInputOrFault) Read(socket, input);  // throws after a fault
     }
   } catch (const std::exception& failure) {
     problem = failure.what();

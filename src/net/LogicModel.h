@@ -51,17 +51,14 @@ struct OpenRequest {
   bool showsWait = false, showsMask = false, showsSign = false;
   int heartbeats = 0;  // how many heartbeats the server has replied to since
   float waited = 0;    // seconds since the request was sent
-  // The pages where the player may wait for the reply: the one where he sent the request, and those
-  // that other replies have opened since. If he is on another page when the reply arrives,
-  // HasPlayerLeft returns true.
+  // The page where the player sent the request, and those that other replies have opened since. If
+  // he is on another page when the reply arrives, HasPlayerLeft returns true.
   std::vector<std::string> pages;
-  // The dialog whose button the player has tapped to send the request. If that one only asks him to
-  // confirm, also the dialog behind it.
+  // The dialog whose button sent the request. If it only asks to confirm, also the one behind it.
   std::vector<Ref<Panel>> dialogs;
 };
 
-// A request that was just sent. Say in the same statement what happens next, because the object
-// can't be used later:
+// A request that was just sent. It can't be used later, so say at once what happens next:
 //
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
@@ -76,20 +73,16 @@ class Request {
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
 
-  // Shows a small sign if the reply takes long. Requests that the player sends by a tap do this by
-  // themselves.
+  // Shows a small sign if the reply takes long. After a tap, this happens without a call.
   Request&& ShowSign() &&;
 
-  // Call it if a tap sends the request but the player doesn't wait for the reply, for example when
-  // the client reports what he has read.
+  // For a tap whose reply the player doesn't wait for, such as a report of what he has read.
   Request&& InBackground() &&;
 
-  // Sets a callback that runs if there is no reply within 0.3 seconds. Use it to empty a list that
-  // still shows the content of the previous tab.
+  // Runs `work` if there is no reply within 0.3 seconds, for example to empty the old tab's list.
   Request&& WhenSlow(Callback<> work) &&;
 
-  // Sets the callback that runs after the reply. If the server sends an error code instead, the
-  // callback never runs.
+  // Sets the callback that runs after the reply. It never runs if the server sends an error code.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }
@@ -103,8 +96,7 @@ namespace GameServerMessage {
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// Leaves out the messages in later.inc. Otherwise, each time somebody adds a message there, all
-// files that include this header would be compiled again.
+// Leaves out later.inc, so that a new message there doesn't compile all users of this header again.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -128,8 +120,7 @@ struct TocPackageAll;
 struct TocTextInfos;
 struct TocTileMapPlayerMove;
 
-// Sends requests to the game server. Handles its replies, and the messages that it sends without
-// being asked.
+// Sends requests to the game server, and handles all messages from it.
 class LogicModel final : public BaseModel<LogicModel> {
  public:
   LogicModel();
@@ -139,8 +130,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #define TELL(name, arguments, Message, ...) void name arguments;
 #include "net/requests.inc"
 
-  // Functions that only copy their arguments into a message are declared in requests.inc. Those
-  // below do something else too. For example, CTosHeartBeat also writes a line to the log.
+  // Functions that only copy their arguments into a message are in requests.inc. These do more.
   Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
@@ -159,8 +149,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
-  // These functions first check whether the player may send the request, for example whether he has
-  // attempts left today. If he may not, a toast shows him the reason.
+  // These first check whether the player may send the request. If not, a toast tells him why.
   Request CTosKeZhan(CmdDuShiKeZhanType type);
   Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
@@ -175,20 +164,16 @@ class LogicModel final : public BaseModel<LogicModel> {
   template <class T>
   bool Awaits() const;
 
-  // Calls the handler of a message. If the message is the reply to a request, then also calls the
-  // request's callback.
   void DoMessage(const Received& reply);
 
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // Sets a function that runs when the server replies with this error code. The player also sees a
-  // toast.
+  // Sets what happens after this error code from the server, besides the toast for the player.
   static void OnErrCode(int code, std::function<void()> effect);
 
-  // Returns whether the player has gone to another page since he sent the request. Check this in
-  // the handler of a reply before you open a dialog, because the dialog could disturb him there.
-  // Dialogs that show what he has won are opened in any case.
+  // Returns whether the player has gone to another page since he sent the request. Then the reply
+  // should open no dialog that could disturb him there, unless it shows what he has won.
   bool HasPlayerLeft() const {
     return hasPlayerLeft;
   }
@@ -197,8 +182,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 
   void ReTryEnterGame(float time);  // after `time` seconds
 
-  // The server's messages can arrive at a bad moment, for example during a fight. The client then
-  // stores them. Despite their names, these functions show the stored messages to the player.
+  // Despite their names, these show messages that the client has held back, as during a fight.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -231,9 +215,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   void CloseOverdue();
   void OnFrame(float seconds) override;
 
-  // Declares a handler for each message, such as void STocOpTask(const TocOpTask& reply). Handlers
-  // that no feature needs are never defined. The linker accepts this because handlers.cpp sets
-  // HANDLER to [[gnu::weak]] void. ONLY_OLDER leaves out the messages in later.inc.
+  // Declares a handler for each message, such as void STocOpTask(const TocOpTask& reply). Some are
+  // never defined. The linker accepts this because HANDLER is [[gnu::weak]] void in handlers.cpp.
 #ifndef HANDLER
 #define HANDLER void
 #endif
@@ -245,13 +228,12 @@ class LogicModel final : public BaseModel<LogicModel> {
   std::list<OpenRequest> out;  // requests without a reply, in the order in which they were sent
   bool hasPlayerLeft = false;
 
-  // What the client must remember about its own requests, because the replies don't contain it. For
-  // example, requirLoginTimes counts the failed attempts to log in.
+  // What the client must remember about its own requests, because the replies don't contain it.
   int returnType = 0;  // the screen that requested the ranking
   int deleteHaoYouID = 0;
   bool bZhudongUpdateFriendList = false;
   float ResqInviteGuanXingtimes = 0;
-  int requirLoginTimes = 0;
+  int requirLoginTimes = 0;  // how many attempts to log in have failed
 
   bool m_bIsInLoginGameStatus = false, isCacheNewDay = false;
   std::string cache_notice;

@@ -54,8 +54,7 @@ void NetRunTime::SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {
   StopServerConnect();
 }
 
-// Called in each frame until there is a connection. After a failure, waits a moment and tries
-// again.
+// Called in each frame without a connection. After a failure, waits a moment and tries again.
 void NetRunTime::TryConnect(float frameTime) {
   if (connection && connection->GetState() == Connection::State::Connecting) return;
   if (connection) {

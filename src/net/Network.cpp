@@ -2,11 +2,7 @@
 
 namespace Varne {
 
-namespace {
-
-std::unique_ptr<NetRunTime> runtime;
-
-}  // namespace
+static std::unique_ptr<NetRunTime> runtime;
 
 void Network::InitModule() {
   runtime = std::make_unique<NetRunTime>();

@@ -5,8 +5,7 @@ struct Field;
 struct Schema;
 }  // namespace wire
 
-// True while the client handles a reply that says that the server has refused the request.
-// Callbacks of Request::Then can read it.
+// True while the client handles the refusal of a request, also in callbacks of Request::Then.
 inline bool isRefusing = false;
 
 // Returns the field that tells whether a request succeeded, or nullptr.

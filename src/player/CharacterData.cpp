@@ -59,9 +59,8 @@ void CharacterData::SetData(const CharTotalData& item, bool isOfOtherPlayer) {
   Notifier::Notify(PlayerChange::Skills);
 }
 
-// Takes over the character's own values, without his equipment and skills. If he belongs to another
-// player, his profile sets the right name afterwards. In the names, jinhua means the evolution of
-// the character, zhuansheng his rebirths, and feisheng his ascension.
+// Takes over the character's own values, without his equipment and skills. In the names, jinhua
+// means his evolution, zhuansheng his rebirths, and feisheng his ascension.
 void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlayer) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
@@ -69,7 +68,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlay
   exp = mainData.exp;
   jinhuaLv = mainData.jinhuaLv;
   SetLv(std::max(1, mainData.lv));
-  // Reports the level of a main character to the publisher's server.
+  // Reports the level to the publisher's server, even that of another player's main character.
   if (IsMainCharacter()) Bootstrap::SetZelphuPlayerInfo("level", std::to_string(lv));
   pos = mainData.pos;
   skillPoint = mainData.skillPoint;
@@ -85,8 +84,8 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isOfOtherPlay
   SetDaoWomb(mainData);
   InitLevelData();
   job = config->job;
-  if (IsMainCharacter()) name = Player().playerName;
-  if (!isOfOtherPlayer) Player().UpdateParty();  // his place in it (pos) may have changed
+  if (IsMainCharacter()) name = Player().playerName;  // another player's profile corrects it later
+  if (!isOfOtherPlayer) Player().UpdateParty();       // his place in it (pos) may have changed
 }
 
 // Stores the dao womb (daotai) of a partner. Its slots contain random aptitudes, which are bonuses.

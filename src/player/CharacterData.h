@@ -68,8 +68,7 @@ class CharacterData {
   int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  // The lowest enhancement level among the worn equipment, and among the worn parts of treasures.
-  // It is 0 if a slot is empty.
+  // The lowest enhancement level of the worn equipment and treasure parts. 0 if a slot is empty.
   int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
@@ -85,9 +84,8 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // equipInCharacterItemData contains all worn equipment. Its keys are the server's ids of the
-  // items. The fields from weaponInventoryItem to magicWeaponPartItem02 point to the same items,
-  // one for each slot.
+  // All worn equipment, by the server's ids of the items. The fields from weaponInventoryItem to
+  // magicWeaponPartItem02 point to the same items, one for each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,
@@ -109,7 +107,6 @@ class CharacterData {
   bool IsMainCharacter() const { return id == mainCharacter; }
 
   // --- Equipment ---
-  // Returns the slot for a type of equipment, or nullptr if there is none.
   Shared<InventoryItem>* SlotOf(EquipType type);
   void DressOn(const Shared<InventoryItem>& it);
   void DressOff(EquipType equipType);
@@ -128,9 +125,8 @@ class CharacterData {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
     battleProperty.ChangeCharacterProPercent(type, percentValue);
   }
-  // Returns the ability from a partner's talent, or nullptr if it isn't unlocked yet.
-  const Ability* TalentAbility(int tianfuPosid) const;
-  void UpdateTalents();  // recomputes huobanAbilityDic
+  const Ability* TalentAbility(int tianfuPosid) const;  // nullptr if it isn't unlocked yet
+  void UpdateTalents();                                 // recomputes huobanAbilityDic
 
   // --- Skills ---
   void EquipSkillItem(int pos, const Shared<SkillPosTypeData>& skillItem);

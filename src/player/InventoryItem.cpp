@@ -7,7 +7,6 @@
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
 #include "config/inscription.h"
-#include "config/magicweapon.h"
 #include "config/skill.h"
 #include "core/numbers.h"
 #include "engine/Log.h"
@@ -240,17 +239,16 @@ int InventoryItem::GetBaoShiLvPro() const {
   return levels / 4 * 5;
 }
 
-// Returns how much spirit energy the souls in this item may have together. This limit is `base`,
-// and grows with enhancement: it doubles at level 30 and again at level 40. Besides, it rises by
-// `base` for every 85 % that enhancement adds to the item's stats, and by a part of it for less.
+// Returns how much spirit energy the souls in this item may have together. This limit grows with
+// the item's enhancement. It is the sum of two parts, both multiples of a `base` value: one depends
+// on the level of enhancement, the other on how much this level adds to the item's stats.
 int InventoryItem::GetLingQiZhi() const {
   if (xueJiFlag < 1) return 0;  // only after a blood sacrifice (xueji) the item takes souls
   const int base = invetory->baseLingQi;
-  int limit = base;
-  if (strengthLevel >= 30) limit = 2 * base;
-  if (strengthLevel >= 40) limit = 4 * base;
-  const float added = float(ProRate(strengthLevel)) / 8500 * float(base);  // 85 %, in 1/10000
-  return limit + Truncate(std::nearbyint(added));
+  const int byLevel = strengthLevel >= 40 ? 4 * base : strengthLevel >= 30 ? 2 * base : base;
+  constexpr float rateForBase = 8500;  // 85 % more stats bring `base` once; rates are in 1/10000
+  const float byStats = float(ProRate(strengthLevel)) / rateForBase * float(base);
+  return byLevel + Truncate(std::nearbyint(byStats));  // Truncate only makes it an int
 }
 
 int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {

@@ -55,8 +55,7 @@ class LocalCacheData {
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
-  // Protect encrypts a secret, such as a password, and Reveal decrypts it. If Reveal can't decrypt
-  // the text, it returns an empty one.
+  // Protect encrypts a secret, such as a password. Reveal decrypts it, or returns "" if it can't.
   static std::string Protect(const std::string& secret);
   static std::string Reveal(const std::string& text);
 
@@ -67,8 +66,7 @@ class LocalCacheData {
   static inline std::vector<std::string> dongfuStrList;
   static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // selected, by currency and id
 
-  // Load what the device has saved for the player's present account and server, such as his private
-  // chats. These functions return false if a file is damaged.
+  // Load what was saved for the present account and server. Return false if a file is damaged.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
@@ -78,8 +76,7 @@ class LocalCacheData {
   static bool SaveDanYao();
   static bool SaveDongFu();
   static bool SaveLingPuShop();
-  // Calls one of these functions two seconds later, in case the game crashes before the player
-  // quits.
+  // Calls one of these functions in two seconds, in case the game crashes before the player quits.
   static void SaveSoon(bool (*save)());
   static void LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items, int id);
 

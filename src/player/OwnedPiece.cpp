@@ -3,7 +3,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Returns the item, or null if the character no longer wears it or it has left the bag.
+// Returns the item with its newest values, or null if the wearer or the bag no longer has it.
 Shared<InventoryItem> OwnedPiece::Find() const {
   if (!it) return {};
   if (character) {

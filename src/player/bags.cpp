@@ -35,11 +35,11 @@ constexpr Place places[] = {
     {VQPACKAGETYPE_SKILLBOOK, &PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList},
 };
 
-// After a reconnect, the server lists all of the player's items again. An item that the client knew
-// before stays in this set until the server has listed it.
-std::set<std::shared_ptr<InventoryItem>>& Unlisted() {
-  static OfRole<std::set<std::shared_ptr<InventoryItem>>> unlisted;
-  return *unlisted;
+// After a reconnect, the server sends all of the player's items again. These are the items that the
+// client has from before and that the server hasn't sent again yet. EndBags removes what remains.
+std::set<std::shared_ptr<InventoryItem>>& UnconfirmedItems() {
+  static OfRole<std::set<std::shared_ptr<InventoryItem>>> items;
+  return *items;
 }
 
 // Changes the item itself and doesn't replace it, because open panels hold a pointer to it.
@@ -54,21 +54,16 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
   piece.SetMagicWeapon(magicWeapon);
 }
 
-// Returns the item in the bag that the server's record describes, or nullptr if it is a new one.
-template <class Record>
-Shared<InventoryItem> KnownItem(const PlayerBags::Bag& bag, const Record& record) {
-  const Shared<InventoryItem> known = Find(bag, record.index);
-  if (!Unlisted().contains(known)) return known;  // while connected, an index keeps its item
-  // The client knew this item before a reconnect. Meanwhile, the index may have got another one.
-  Unlisted().erase(known);
-  return known->invetory->id == record.configID ? known : nullptr;
-}
-
 // Puts items from the server into the bag. Panels may show the known ones, so these objects stay.
+// Only after a reconnect, another item may have the index of a known one, and then replaces it.
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
-    if (const Shared<InventoryItem> known = KnownItem(bag, record))
+    const Shared<InventoryItem> known = Find(bag, record.index);
+    const bool isFromBeforeReconnect = UnconfirmedItems().contains(known);
+    UnconfirmedItems().erase(known);  // so EndBags keeps it
+    const bool isReplaced = isFromBeforeReconnect && known->invetory->id != record.configID;
+    if (known && !isReplaced)
       Refill(*known, record);
     else
       bag[record.index] = InventoryItem::From(record);
@@ -108,19 +103,19 @@ bool IsNewer(const Shared<InventoryItem>& a, const Shared<InventoryItem>& b) {
 }  // namespace
 
 void BeginBags(const PlayerBags& bags) {
-  Unlisted().clear();
+  UnconfirmedItems().clear();
   for (const Place& place : places)
-    for (const auto& [index, stack] : bags.*place.bag) Unlisted().insert(stack);
+    for (const auto& [index, stack] : bags.*place.bag) UnconfirmedItems().insert(stack);
 }
 
-// After the server has listed the player's items, removes the others (Unlisted), which he has lost.
+// Removes the items that the server hasn't listed again, because the player has lost them.
 void EndBags(PlayerBags& bags) {
   for (const Place& place : places) {
     PlayerBags::Bag& bag = bags.*place.bag;
     for (auto stack = bag.begin(); stack != bag.end();)
-      stack = Unlisted().contains(stack->second) ? bag.erase(stack) : std::next(stack);
+      stack = UnconfirmedItems().contains(stack->second) ? bag.erase(stack) : std::next(stack);
   }
-  Unlisted().clear();
+  UnconfirmedItems().clear();
   Notifier::Notify(PlayerChange::Bag);
 }
 
@@ -166,12 +161,12 @@ void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle
 }
 
 // Adds, changes or removes several items in the player's bags.
-void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
-  Update(l.Updatetype, daojuItemList, l.Items);
-  Update(l.Updatetype, baoshiItemList, l.BaoShis);
-  Update(l.Updatetype, inventoryItemlist, l.Equips);
-  Update(l.Updatetype, magicWeaponItemList, l.MagicWeapons);
-  Update(l.Updatetype, skillItemList, l.SkillBooks);
+void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& changes) {
+  Update(changes.Updatetype, daojuItemList, changes.Items);
+  Update(changes.Updatetype, baoshiItemList, changes.BaoShis);
+  Update(changes.Updatetype, inventoryItemlist, changes.Equips);
+  Update(changes.Updatetype, magicWeaponItemList, changes.MagicWeapons);
+  Update(changes.Updatetype, skillItemList, changes.SkillBooks);
   Notifier::Notify(PlayerChange::Bag);
 }
 

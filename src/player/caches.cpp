@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/encrypter.h"
 #include "config/item.h"
@@ -30,21 +31,20 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, Inventor
 
 namespace {
 
-// Saves one type of list on the device, for example the private chats. Each type, account and
-// server has its own file.
+// Saves one type of list, such as the private chats, in a file for each account and server.
 class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // Returns whether the lists in memory are newer than the file, as after a reconnect. They aren't
-  // if another account has logged in, or if another client on this device has used this account.
-  bool IsUpToDate() const { return path == OwnPath() && !Main::m_bIsOtherLogin; }
+  // Returns whether the file of the account that is logged in has been read already, as after a
+  // reconnect. If another client on this device has used the account since, its file is newer.
+  bool IsRead() const { return path == PathOfAccount() && !Main::m_bIsOtherLogin; }
 
-  void ChangeAccount() { path = OwnPath(); }
-
-  // Passes the decrypted file to `parse`. Sets it aside and returns false if it is damaged.
+  // Passes the decrypted file of the account that is logged in to `parse`. Save uses this file from
+  // now on. If it is damaged, sets it aside and returns false.
   template <class Parse>
-  bool Read(Parse parse) const {
+  bool Read(Parse parse) {
+    path = PathOfAccount();
     std::optional<std::string> content = Files::Read(path);
     if (!content) return true;  // nothing has been saved yet
     try {
@@ -71,7 +71,7 @@ class Cache {
   }
 
  private:
-  std::string OwnPath() const {
+  std::string PathOfAccount() const {
     return fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                        Varne::GlobleIPConfig::currentServerData.id,
                        PlayerInfoForSocket::_instance->platMainID, name);
@@ -116,11 +116,10 @@ void LocalCacheData::SaveSoon(bool (*save)()) {
 
 // --- Private chats ---
 
-// Reads the account's private talks, unless this is done. Returns false if the file is damaged.
+// Reads the private talks of the account that is logged in. Returns false if the file is damaged.
 bool LocalCacheData::ReadChatCache() {
-  if (chats.IsUpToDate()) return true;
-  SaveChatCache();  // to the file of the account before
-  chats.ChangeAccount();
+  if (chats.IsRead()) return true;
+  SaveChatCache();  // if the player has changed accounts, memory still has the former one's data
   privateTalks.clear();
   privateTalkPhotoList.clear();
   return chats.Read([](const std::string& text) {
@@ -140,8 +139,7 @@ static void DeleteTalkWithSelf() {
   const int self = PlayerInfoForSocket::_instance->actorID;
   if (LocalCacheData::privateTalks.erase(self) == 0) return;
   auto& partners = LocalCacheData::privateTalkPhotoList;
-  const auto partner =
-      std::ranges::find(partners, self, [](const auto& each) { return each->sendActorID; });
+  const auto partner = std::ranges::find(partners, self, &PrivateTalkPhotoInfo::sendActorID);
   if (partner != partners.end()) partners.erase(partner);
 }
 
@@ -170,11 +168,10 @@ void LocalCacheData::CheckChatTipsOpen() {
 
 // --- The herbs of the elixirs that the player has refined ---
 
-// Reads the elixirs of the account that is logged in, unless this has already been done.
+// Reads the elixirs of the account that is logged in. Returns false if the file is damaged.
 bool LocalCacheData::ReadDanYao() {
-  if (elixirs.IsUpToDate()) return true;
-  SaveDanYao();  // to the file of the account before
-  elixirs.ChangeAccount();
+  if (elixirs.IsRead()) return true;
+  SaveDanYao();  // if the player has changed accounts, memory still has the former one's data
   dic_WuXingLianDanLocalInfo.clear();
   return elixirs.Read([](const std::string& text) {
     dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
@@ -200,18 +197,15 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
 
 // --- The diary of the cave ---
 
-// Reads the diary of the player's retreat, unless this is done. Semicolons separate its lines.
+// Reads the diary of the player's retreat. Semicolons separate its lines.
 bool LocalCacheData::ReadDongFu() {
-  if (diary.IsUpToDate()) return true;
-  SaveDongFu();  // to the file of the account before
-  diary.ChangeAccount();
+  if (diary.IsRead()) return true;
+  SaveDongFu();  // if the player has changed accounts, memory still has the former one's data
   dongfuStrList.clear();
   return diary.Read([](std::string_view text) {
     if (text.empty()) return;
     // An empty last line is kept, because the diary shows it as a gap.
-    for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
-      dongfuStrList.emplace_back(text.substr(0, end));
-    dongfuStrList.emplace_back(text);
+    for (const std::string_view line : config::Split(text, ';')) dongfuStrList.emplace_back(line);
   });
 }
 
@@ -221,11 +215,10 @@ bool LocalCacheData::SaveDongFu() {
 
 // --- The offers that the spirit servant buys ---
 
-// Reads what the servant should buy, unless this is done. Returns false if the file is damaged.
+// Reads which offers the player has ticked for his servant. Returns false if the file is damaged.
 bool LocalCacheData::ReadLingPuShop() {
-  if (shoppingList.IsUpToDate()) return true;
-  SaveLingPuShop();  // to the file of the account before
-  shoppingList.ChangeAccount();
+  if (shoppingList.IsRead()) return true;
+  SaveLingPuShop();  // if the player has changed accounts, memory still has the former one's data
   lingpuShop.clear();
   return shoppingList.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;

@@ -25,13 +25,12 @@ int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// Washing changes an aptitude by a random number of steps, up or down, or leaves it as it is. The
-// better it is, the more often it falls. `quality` is its share of its highest value, in 1/10000.
-// The caller makes sure that it doesn't rise above this value.
+// Draws by how many steps washing changes an aptitude, up or down. The better it is, the more often
+// it falls. `quality` is its share of its highest value, in 1/10000. The caller sees to it that no
+// aptitude rises above its highest value.
 int DrawSteps(int quality) {
-  // The worst aptitudes always rise, and those with the highest value never fall.
-  if (quality < 1000) return Draw(1, 5);
-  if (quality >= 10000) return Draw(0, 1);
+  if (quality < 1000) return Draw(1, 5);    // the worst ones always rise
+  if (quality >= 10000) return Draw(0, 1);  // the best ones never fall
   struct Range {
     int belowQuality, chanceNotToFall, mostDown, mostUp;  // the chance is in 1/1000
   };
@@ -112,14 +111,14 @@ void CharacterData::Chongzhi() {
 
 // --- The dao womb ---
 
-// Replaces the partner's aptitudes by random ones. The number of slots for them is random, too, but
-// at least his grade (daotaiGuijieLv). The slots form two groups. All aptitudes in a group are
-// different, but both groups can contain the same one.
+// Replaces the partner's aptitudes by random ones, at least as many as his grade (daotaiGuijieLv).
+// By the rules of the game, he can have the same aptitude twice, but not more often. So they are
+// drawn in two groups, and none is twice in the same group. Chance decides where the second begins.
 void CharacterData::PrudceShenTongGuiJie() {
   const int slots = std::max(DrawSlots(), daotaiGuijieLv);
   daotaiProIds.assign(slots, nullptr);
   daotaiProNums.assign(slots, 0);
-  const int secondGroup = Draw(1, mostSlots - 1);  // begins at this slot, if he has so many
+  const int secondGroup = Draw(1, mostSlots - 1);  // its first slot, if he has so many
   RandProIDs(secondGroup, slots);
   SetXisuiValue(ShenTongRndProNumValue(/*xisuiTimes=*/1));  // draws their values
 }

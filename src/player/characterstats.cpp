@@ -1,13 +1,11 @@
 #include <algorithm>
 #include <iterator>
-#include <map>
 
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
-#include "config/magicweapon.h"
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/numbers.h"
@@ -60,8 +58,7 @@ std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
   return abilities;
 }
 
-// Some skills give abilities to all characters who fight, even if the skill's owner isn't one of
-// them. The player can switch such a skill off.
+// Some skills, if switched on, give abilities to all who fight, even if their owner doesn't.
 std::vector<int> AbilitiesForAllFighters(const PlayerInfoForSocket& player) {
   std::vector<int> abilities;
   for (const auto& [hero, owner] : player.characterData)
@@ -107,7 +104,8 @@ std::vector<int> AbilitiesOfBodies(const PlayerInfoForSocket& player) {
 
 }  // namespace
 
-// Collects the abilities that the character has in fights, from all their sources.
+// Collects the abilities that the character has in fights, from all their sources. If one item
+// or skill is damaged, ApplyEach logs the error with the name given here, and the others count.
 void CharacterData::EquipSuitDataPro() {
   abilityList.clear();
   equipSuitDic.clear();
@@ -135,7 +133,7 @@ void CharacterData::EquipSuitDataPro() {
 
   const bool isPartner = !IsMainCharacter() && config;
   if (isPartner) {
-    UpdateTalents();
+    UpdateTalents();  // fills huobanAbilityDic
     for (const auto& [place, talent] : huobanAbilityDic) add({talent->abilityID});
     add({AbilityOfWombs(*this)});
   }
@@ -168,7 +166,6 @@ void CharacterData::UpdateTalents() {
 // bring bonuses, for which the main character must wear more items than a partner.
 void CharacterData::UpdateEquipSuitData() {
   EquipSuitDataPro();
-
   const auto lowestLevel = [this](InventoryType kind) {
     std::vector<int> levels;
     for (const auto& [itemIndex, worn] : equipInCharacterItemData)
@@ -192,8 +189,7 @@ int64_t CharacterData::GetOverAllPower() const {
   return Truncate<int64_t>(sum);
 }
 
-// Returns how well the character resists inner demons. This depends on his resistances, on his
-// power to control others, and on some skills.
+// Returns how well the character resists inner demons: the sum of these stats and of some skills.
 int CharacterData::GetAllKangXing() const {
   float sum = 0;
   for (const BattleInfoType type :

@@ -109,23 +109,19 @@ int EffectStonesIn(const InventoryItem& piece) {
   return piece.makerName.find(forgedAtBest) == std::string::npos ? 1 : 2;
 }
 
-// Adds the materials for a piece of equipment, and the crystals that its inscription has cost.
+// Adds the crystals that the inscription has cost. Besides, equipment that was found sealed brings
+// effect stones, and other rare equipment a gold mother (乾元金母), unless it is for partners. What
+// brings neither gives at least one crystal.
 void AddMaterials(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
   const Inventory& row = *piece.invetory;
-  int crystals = piece.GetLeijiSpecialSkillExp();
-  const bool isRare = row.xiyouIndex == 1, isForPartners = row.job == EquipJobType::HuoBan;
-  const bool wasSealed = SpecialEffects::IsFoundSealed(row);
-  if (wasSealed) {
-    const int effectStone = row.param1;
-    Add(parts, effectStone, EffectStonesIn(piece));
-  } else if (isRare && !isForPartners) {  // the crystals of partners' equipment are goldMother
-    Add(parts, Goods::goldMother, 1);
-  } else {
-    crystals = std::max(crystals, 1);  // so that the player gets something for every piece
-  }
+  const int effectStone = row.param1;
+  const bool isSealed = SpecialEffects::IsFoundSealed(row);
+  const bool bringsGold = !isSealed && row.xiyouIndex == 1 && row.job != EquipJobType::HuoBan;
+  if (isSealed) Add(parts, effectStone, EffectStonesIn(piece));
+  if (bringsGold) Add(parts, Goods::goldMother, 1);
+  const int leastCrystals = isSealed || bringsGold ? 0 : 1;
+  const int crystals = std::max(piece.GetLeijiSpecialSkillExp(), leastCrystals);
   Add(parts, Inscribing::Crystal(row), crystals);
-  // For each rebirth of divine equipment, the player gave up four other pieces. Now they come back.
-  if (!wasSealed) Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
 }
 
 }  // namespace
@@ -147,6 +143,11 @@ std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
   std::vector<FenJieGain::Item> parts;
   AddBeads(piece, parts);
   AddMaterials(piece, parts);
+  // For each rebirth of divine equipment, the player gave up four other pieces. Now they come back.
+  // Equipment that was sealed when he found it can't be reborn.
+  const Inventory& row = *piece.invetory;
+  if (!SpecialEffects::IsFoundSealed(row))
+    Add(parts, KindBeforeRebirths(row), ReturnedWeapons(row));
   for (const int gem : piece.holeIDs) Add(parts, gem, 1);
   for (const int soul : piece.xueJiArr) Add(parts, soul, 1);
   return parts;

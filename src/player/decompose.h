@@ -19,8 +19,6 @@ struct FenJieGain {
 // Returns what the player gets for taking items of this type apart. `times` says how often he does
 // that. The result is empty if these items can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// Returns how many of these items the player uses up each time he takes some apart. It is 1 for
-// everything except the souls of partners.
+// Returns how many of these items are used up each time: 1, except for the souls of partners.
 int GetFenJieCost(const Inventory& row);
-// Returns the materials that the player gets for taking this piece of equipment apart.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

@@ -48,6 +48,8 @@ std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
 
+constexpr const char* standardHead = "pifutouxiang01";  // in the standard costume
+
 std::string HeadBySex(int sexID) {
   constexpr const char* heads[] = {"headIcon6", "headIcon5", "combatphoto25"};
   return sexID >= 0 && sexID <= 2 ? heads[sexID] : "";
@@ -106,17 +108,17 @@ bool AreDigits(std::string_view text, size_t count) {
 // --- Pictures ---
 
 std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID) {
-  if (shizhuangID == ShizhuangItem::standard) return BySex("pifutouxiang01", sexID);
+  if (shizhuangID == ShizhuangItem::standard) return BySex(standardHead, sexID);
   const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
   return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
 
-// Returns a head for this sex, or for 0 the player's own, which shows the costume that he wears.
+// Returns a picture of a head. For 0, it is the player's own one, in the costume that he wears. For
+// another sexID (1 is a woman, 2 a demon), it is one without a costume.
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexID) const {
   if (sexID != 0) return HeadBySex(sexID);
-  // Only the standard costume has a picture that isn't the spriteName in the table of costumes.
   const auto standard = Find(shizhuangItem, ShizhuangItem::standard);
-  if (standard && standard->isDressd) return GetSexIndexIconName(standard->id, sexIndex);
+  if (standard && standard->isDressd) return BySex(standardHead, sexIndex);
   for (const auto& [id, fashion] : shizhuangItem)
     if (fashion->isDressd && fashion->shizhuangData)
       return BySex(fashion->shizhuangData->spriteName, sexIndex);

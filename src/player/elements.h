@@ -10,6 +10,4 @@ class CsvManager;
 // The amounts of metal (金), water (水), wood (木), fire (火) and earth (土), in this order.
 using Elements = std::array<int, 5>;
 
-// Returns how much of each element a mixture of herbs contains. `herbs` has pairs of item id and
-// count.
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs);

@@ -112,26 +112,6 @@ bool NeedsLooseImmortal(const Inventory& kind) {
   return kind.specialFlag == 2 && kind.sanxianLv >= 1;
 }
 
-}  // namespace
-
-// Describes the souls in a piece of equipment, and what they give.
-std::string ToolManager::GetSoulText(const InventoryItem& it) {
-  int energy = 0;
-  for (const int soul : it.xueJiArr)
-    if (soul != 0) energy += Kind(soul).baseLingQi;
-  std::string text =
-      Colored(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", energy, it.GetLingQiZhi())) +
-      Colored(ColorMySelf::Battle_Orange, "\n（血祭）" + BloodGain(*it.invetory)) + SoulLines(it);
-  if (const int id = SoulSuitSkill(it); id > 0) {
-    const PassiveSkillData& suit = Passive(id);
-    text += Colored(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
-                                                     Value(suit.value1, suit.units)));
-  }
-  return text + "\n";
-}
-
-namespace {
-
 // Describes the special effects of equipment whose seal was broken.
 std::string EffectsText(const InventoryItem& it) {
   if (it.fengYinFlag != Seal::Broken) return "";
@@ -170,6 +150,22 @@ std::string EnlightenmentText(const InventoryItem& it) {
 }
 
 }  // namespace
+
+// Describes the souls in a piece of equipment, and what they give.
+std::string ToolManager::GetSoulText(const InventoryItem& it) {
+  int energy = 0;
+  for (const int soul : it.xueJiArr)
+    if (soul != 0) energy += Kind(soul).baseLingQi;
+  std::string text =
+      Colored(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", energy, it.GetLingQiZhi())) +
+      Colored(ColorMySelf::Battle_Orange, "\n（血祭）" + BloodGain(*it.invetory)) + SoulLines(it);
+  if (const int id = SoulSuitSkill(it); id > 0) {
+    const PassiveSkillData& suit = Passive(id);
+    text += Colored(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
+                                                     Value(suit.value1, suit.units)));
+  }
+  return text + "\n";
+}
 
 std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
                                              const CharacterData* character,
@@ -244,9 +240,7 @@ std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaK
   return TextManager::SetQualityColor(label, kind.quality, isChaKan);
 }
 
-namespace {
-
-bool CanBeForged(const Inventory& kind) {
+static bool CanBeForged(const Inventory& kind) {
   for (const auto [id, recipe] : Tables().peifangdata)
     if (recipe->resultIDs == kind.id) return true;
   return false;
@@ -254,36 +248,33 @@ bool CanBeForged(const Inventory& kind) {
 
 // Some equipment brings effect stones when the player takes it apart. `stones` has their name and
 // number. Adds a small note that says which pieces of this kind bring more than one.
-std::string EffectStonesText(const Inventory& kind, const std::string& stones) {
+static std::string EffectStonesText(const Inventory& kind, const std::string& stones) {
   constexpr int fontSize = 18;
   const char* note =
       CanBeForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>";
   return InColorOf(Quality::Gold, stones) + TextManager::SetSize(note, fontSize);
 }
 
-// Returns the text for pieces that the player once gave up for a rebirth. It says that their
-// enhancement limit is the one that a rebirth needs.
-std::string GivenUpText(const std::string& name, int64_t count) {
+// For each rebirth of divine equipment, the player gave up other pieces, which he gets back. They
+// have the enhancement limit (淬炼上限) that a rebirth needs.
+static std::string ReturnedPiecesText(int id, int64_t count) {
   return InColorOf(Quality::Gold,
-                   fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
+                   fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, Kind(id).name, count));
 }
 
-// Returns the text for a material that the player gets from equipment, such as 低级灵珠x3.
-std::string PartText(const Inventory& kind, int id, int64_t count) {
-  // These common materials have fixed colours here, whatever the quality of the item is.
+// Returns the text for one thing that the player gets when he takes equipment of this kind apart,
+// such as 低级灵珠x3.
+static std::string PartText(const Inventory& kind, int id, int64_t count) {
+  // The common materials have fixed colours here, not those of their quality.
   if (id == Goods::lowBead) return InColorOf(Quality::Blue, fmt::format("低级灵珠x{}", count));
   if (id == Goods::highBead) return InColorOf(Quality::Violet, fmt::format("高级灵珠x{}", count));
   if (id == Goods::skyCrystal) return InColorOf(Quality::Blue, fmt::format("混元天晶x{}", count));
   if (id == Goods::goldMother) return InColorOf(Quality::Blue, fmt::format("乾元金母x{}", count));
-
-  // For each rebirth of divine equipment, the player gave up other pieces. Now they come back.
-  if (id == KindBeforeRebirths(kind)) return GivenUpText(Kind(id).name, count);
+  if (id == KindBeforeRebirths(kind)) return ReturnedPiecesText(id, count);
   const std::string text = fmt::format("{}x{}", Kind(id).name, count);
   const int effectStone = kind.param1;  // the item that adds special effects to this equipment
   return id == effectStone ? EffectStonesText(kind, text) : InColorOf(Kind(id).quality, text);
 }
-
-}  // namespace
 
 std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
   std::string text;

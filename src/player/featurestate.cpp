@@ -64,9 +64,8 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& news) {
   Notifier::Notify(mainCharacterChanged);
 }
 
-// Finds the main character and the partners at the places 2 and 3 of the party.
-// Some abilities change the normal attack. Then the whole party attacks in this way, whichever
-// character has the ability.
+// Finds the main character and the partners at the places 2 and 3 of the party. If one of the
+// characters has an ability that changes the normal attack, the whole party attacks in this way.
 void PlayerInfoForSocket::UpdateParty() {
   character01 = character02 = character03 = nullptr;
   normalAttackSkillID = plainAttack;
@@ -151,46 +150,41 @@ static void RemoveTasks(PlayerInfoForSocket& player, const std::vector<TaskInfo>
   });
 }
 
-// Sorts the tasks of NPCs by the one to visit next, and notes which lists have a reward to claim.
-static void SortTasks(PlayerInfoForSocket& player) {
-  player.taskTipsNum = player.achiveTaskTipsNum = player.otherTaskTipsNum = 0;
+// Groups the tasks that come from NPCs by the NPC whom the player has to visit next.
+static void SortTasksByNpc(PlayerInfoForSocket& player) {
+  using enum TaskType;
+  constexpr TaskType fromNpcs[] = {LuckyDayly, LuckyWeek, LuckyBranch, LuckyWeekPaoHuan,
+                                   PanTaoYuanOverTask};
   player.NpcTaskItemDic.clear();
   for (const auto& [series, item] : player.taskItemDic) {
     const Task& task = *item->task;
     const int nextNpc = item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID;
-    switch (task.type) {
-      using enum TaskType;
-      case LuckyDayly:
-      case LuckyWeek:
-      case LuckyBranch:
-      case LuckyWeekPaoHuan:
-      case PanTaoYuanOverTask:
-        player.NpcTaskItemDic[nextNpc][series] = item;
-        break;
-      case Dayly:
-      case Achieve:
-      case PanTaoYuanDayTask:
-        if (item->step != VQTASKSTATUS_FINISH) break;
-        player.taskTipsNum = 1;
-        if (task.type == Achieve) player.achiveTaskTipsNum = 1;
-        if (task.type == PanTaoYuanDayTask) player.otherTaskTipsNum = 1;
-        break;
-      default:
-        break;
-    }
+    if (std::ranges::count(fromNpcs, task.type) > 0) player.NpcTaskItemDic[nextNpc][series] = item;
   }
 }
 
-// Adds, changes or removes tasks of the player.
+// Notes for which types of tasks the player can claim a reward.
+static void UpdateTaskTips(PlayerInfoForSocket& player) {
+  const auto hasReward = [&](TaskType type) {
+    return std::ranges::any_of(player.taskItemDic, [=](const auto& entry) {
+      return entry.second->task->type == type && entry.second->step == VQTASKSTATUS_FINISH;
+    });
+  };
+  player.achiveTaskTipsNum = hasReward(TaskType::Achieve);
+  player.otherTaskTipsNum = hasReward(TaskType::PanTaoYuanDayTask);
+  player.taskTipsNum =
+      player.achiveTaskTipsNum || player.otherTaskTipsNum || hasReward(TaskType::Dayly);
+}
+
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& news) {
   if (news.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
     RemoveTasks(*this, news.tasks);
-    Notifier::Notify(PlayerChange::Tasks);
-    return;
+    return Notifier::Notify(PlayerChange::Tasks);
   }
   const auto series = [](const auto& info) { return Tables().taskData[info.taskID].taskItemid; };
   MergeEach(taskItemDic, news.tasks, series, "task");
-  SortTasks(*this);
+  SortTasksByNpc(*this);
+  UpdateTaskTips(*this);
   Notifier::Notify(PlayerChange::Tasks);
   Notifier::Notify(PlayerChange::Tips);  // a reward may be ready now, or claimed
 }
@@ -318,8 +312,7 @@ void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZheng
   Notifier::Notify(PlayerChange::Gate);
 }
 
-// Chooses a character for the gate at the place `pos`. If he was chosen already, he is removed, and
-// those behind him move up.
+// Chooses a character for the gate, or removes him if he is chosen. Those behind him then move up.
 void PlayerInfoForSocket::SetChosenDataList(int index, int pos) {
   const auto chosen = chosenDataDic.find(index);
   if (chosen == chosenDataDic.end()) {

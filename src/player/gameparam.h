@@ -10,6 +10,5 @@ int GameParamNumber(int id);
 // and now he wants to do it `more` times. limitID is the game parameter with the daily limit.
 std::string TooManyToday(std::string_view what, int limitID, int done, int more);
 
-// After a player has failed in a tribulation (a thunderstorm), its lightning does less damage next
-// time. Returns by how many percent.
+// Returns by how many percent failed tribulations weaken the lightning of the player's next one.
 int ThunderResistance(int failures);

@@ -17,8 +17,7 @@ void AddStat(BattleProperty& stats, BattleInfoType type, float value) {
 
 namespace {
 
-// Returns the row with this number, or null if there is none. Numbers below 1 mean that a place of
-// the equipment is empty, whatever rows the table has.
+// Returns the row with this number, or null. Numbers below 1 stand for an empty place.
 auto* RowAt(const auto& table, int32_t number) {
   return number > 0 ? table.Find(number) : nullptr;
 }
@@ -29,8 +28,8 @@ void AddPassive(const CsvManager& tables, int32_t id, BattleProperty& stats) {
     stats.ChangeCharacterPro(passive->battleType, passive->value1);
 }
 
-// Returns by which factor an inscription's attributes grow. That depends on leastLevel, the lowest
-// enhancement level among all worn equipment, and on the holy souls in this piece.
+// Returns by which factor the holy souls in this piece and leastLevel, the lowest enhancement level
+// of all worn pieces, strengthen the inscription: 1.5 means 50% more.
 float InscriptionFactor(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
   // Each soul adds proRate ten-thousandths, and more if all souls have high levels.
@@ -41,17 +40,18 @@ float InscriptionFactor(const CsvManager& tables, const InventoryItem& it, int32
   return factor;
 }
 
-// Adds the attributes from the inscription on a piece of equipment. Each star adds their values
-// once more. leastLevel, the lowest enhancement level among all worn equipment, increases them.
+// Adds the attributes from the inscription on a piece of equipment, once for each of its stars.
+// Holy souls in the piece strengthen them, and so does leastLevel, the lowest enhancement level of
+// all worn pieces. The piece's own level strengthens amounts such as the attack, but no rates.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   const float factor = InscriptionFactor(tables, it, leastLevel);
   const int32_t stars = it.specialSkillLv;
   for (const int32_t id : it.specialSkillIDs)
     if (const PassiveSkillData* attribute = RowAt(tables.passiveSkillData, id)) {
-      const float byLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
+      const float byPieceLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
       stats.ChangeCharacterPro(attribute->battleType,
-                               int((factor + byLevel) * float(stars * attribute->value1)));
+                               int((factor + byPieceLevel) * float(stars * attribute->value1)));
     }
 }
 
@@ -98,8 +98,7 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats from everything that the player has done to the equipment, such as reforging it or
-// adding gems. leastLevel is the lowest enhancement level among all worn equipment.
+// Adds the stats from what the player has done to the equipment, such as reforging or adding gems.
 void AddImprovements(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                      BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::activeFrom)  // reforged stats only count from this level on

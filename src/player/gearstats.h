@@ -8,7 +8,6 @@ class BattleProperty;
 class CsvManager;
 class InventoryItem;
 
-// Adds the stats of a worn item. leastLevel is the lowest enhancement level among all worn items.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 

@@ -15,8 +15,7 @@ using namespace itemtext;
 
 namespace {
 
-// Some abilities grow with something that they count. Returns the label in front of this number, or
-// "" for all other abilities.
+// Returns the label for what an ability counts in order to grow, or "" if it counts nothing.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const std::vector<int>& params = extra.conditionParams;
   const auto hasParam = [&](size_t i) { return i < params.size() && params[i] > 0; };
@@ -25,7 +24,6 @@ std::string CounterLabel(const AbilityExtraData& extra) {
     using namespace GrowsBy;
     case Devouring:  // needs two parameters: which item it devours, and how many each time
       return hasParam(0) && hasParam(1) ? count : "";
-    // The table has no abilities of the next four types yet.
     case DevouringStack:
       return hasParam(0) ? count : "";
     case Items:
@@ -53,8 +51,7 @@ std::string SumText(int attribute, int value) {
   return fmt::format("累计加成：{}+{}\n", name, amount);
 }
 
-// Some abilities grow by a step for each countPerStep items or deeds that they count. Returns how
-// many steps an ability has grown so far.
+// Returns how often an ability has grown: once for each countPerStep items or deeds counted.
 int Steps(const Ability& ability, int counted) {
   const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
   return std::min(countPerStep == 0 ? 0 : counted / countPerStep, mostSteps);

@@ -31,13 +31,11 @@ int GetXueJiSuitRate(int xuejiLv);
 void ShowInventoryCfg(int id);  // opens the details of a type of item
 
 // --- Treasures ---
-// Returns the stats from reforging, or "" until enhancement has activated them.
 std::string GetReforgedText(const InventoryItem& it);
 std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetMagicWeaponProDescTextForCfg(int id);  // for a type of part, not an owned one
 std::string GetFabaoProDescTextForCfg(int id);
-// Describes a treasure's ability and what activates it. Returns "" if id is 0.
 std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int needed);
 float ComputDuJieLingQi(BattleInfoType type, float num);  // converts a stat to spirit power
 

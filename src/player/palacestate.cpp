@@ -21,8 +21,7 @@ const SmallWorldData& LocalSmallWorldInfo::GetData() const {
   return CsvManager::_instance->SmallWorldDatas[cfgID];
 }
 
-// Adds buildings to the player's palace or removes them. If isVisited is true, this changes the
-// palace that he visits.
+// Adds or removes buildings of the player's own palace, or of the one that he visits.
 void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::BuildingInfo>& infos,
                                          bool isAdded, bool isVisited) {
   auto& buildings = (isVisited ? visitedPalace : palace)->JianZaoInfos;
@@ -41,8 +40,7 @@ void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::Bu
   Notifier::Notify(PlayerChange::Palace);
 }
 
-// Converts a beast from the server. The message calls his progress his satiety (baoShi), and his
-// stage his output (chanChu).
+// Converts a beast from the server, which calls his progress "baoShi" and his stage "chanChu".
 static LocalLingShouInfo BeastFrom(const GameServerMessage::LingShouInfo& info) {
   return {.index = info.index,
           .cfgID = info.cfgID,
@@ -57,8 +55,7 @@ static LocalLingShouInfo BeastFrom(const GameServerMessage::LingShouInfo& info) 
           .data = &CsvManager::_instance->LingShouDatas[info.cfgID]};
 }
 
-// Adds or removes beasts and items in the beast garden (lingshouyuan) of the player's palace, or of
-// the one that he visits.
+// Adds or removes beasts and items in the beast garden of the player's own or the visited palace.
 void PlayerInfoForSocket::SetLingShouYuanInfo(const GameServerMessage::LingShouYuanInfo& infos,
                                               bool isAdded, bool isVisited) {
   auto& known = (isVisited ? visitedPalace : palace)->_LingShouYuan;

@@ -43,25 +43,30 @@ void AddAbilities(const MagicWeaopnItem& treasure, int wearer, std::vector<int>&
   if (isAscended) std::ranges::copy(kind.feishengAbilityIDs, std::back_inserter(abilities));
 }
 
-// The souls in an item form a set if every slot has one, and all are yin or all are yang. The soul
-// of the lowest grade decides which set it is. A soul in the slot of another element only fills
-// this slot, and has no influence on the set. Returns the set's id, or 0 if there is none.
+// The souls in an item form a set if no slot is empty, and all souls are yin or all are yang. There
+// is a set for each grade, and the soul with the lowest grade decides. Returns the set's id, or 0.
+// Each element has its slot. Souls in a wrong slot fill it, but the set disregards them.
 int SoulSuit(const InventoryItem& it) {
-  int suit = 0;
+  int suit = 0;  // of the souls so far, or -1 if there are both yin and yang
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const Inventory* soul = Kind(it.xueJiArr[slot]);
-    if (!soul) return 0;  // an empty slot
+    if (!soul) return 0;
     const int slotOfElement = soul->param2;
-    // `suit` becomes the set of the lowest grade so far, or -1 for yin and yang together.
     if (int(slot) == slotOfElement) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
-    if (suit < 0) return 0;
   }
-  return suit;
+  return std::max(suit, 0);
+}
+
+// The table has separate columns for sets of grade 11 and higher, but no soul has such a grade yet.
+// If the column has 1000, the skills of these sets have the ids 6370, 6390, 6410 and so on.
+int SkillOfHigherGrade(int column, int grade) {
+  constexpr int firstGrade = 11, idsPerGrade = 20;
+  return column + 5370 + idsPerGrade * (grade - firstGrade);
 }
 
 }  // namespace
 
-// Returns the abilities that a worn item gives.
+// Returns the ids of the abilities that an item gives to the hero with the id `wearer`.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer) {
   std::vector<int> abilities;
   const auto addAbilityOf = [&](int skill) {
@@ -95,10 +100,9 @@ int GemSetLevel(const InventoryItem& it) {
 
 float GemSetBonus(EquipType place, int level) {
   constexpr int first = 4, bonuses[] = {10, 12, 16, 24, 34, 50, 70};
+  if (level < first) return 0;
   const float factor = place == EquipType::Necklace ? 2 : place == EquipType::Shenbing ? 1.5f : 1;
-  return level < first
-             ? 0
-             : factor * float(bonuses[std::min(level - first, int(std::size(bonuses)) - 1)]);
+  return factor * float(bonuses[std::min(level - first, int(std::size(bonuses)) - 1)]);
 }
 
 int GemGain(const InventoryItem& it) {
@@ -115,10 +119,7 @@ int SoulSuitSkill(const InventoryItem& it) {
   const bool isYin = suit >= firstYinSet;
   const int skillOfFirstGrade = isYin ? row->yinStartSuitID : row->yangStartSuitID;
   if (grade <= 10) return skillOfFirstGrade + grade - 1;
-  // No soul has a higher grade yet. The table has other columns for these, and the ids of their
-  // skills are 20 apart. The first id is the number in the column + 5370.
-  const int startOfHigher = isYin ? row->yinStartSuitID02 : row->yangStartSuitID02;
-  return startOfHigher + 5370 + 20 * (grade - 11);
+  return SkillOfHigherGrade(isYin ? row->yinStartSuitID02 : row->yangStartSuitID02, grade);
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {

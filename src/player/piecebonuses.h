@@ -9,7 +9,6 @@ enum class EquipType : int32_t;
 enum class InventoryType : int32_t;
 struct MagicWeaopnItem;
 
-// Returns the ids of the abilities that an item gives to the hero with the id `wearer`.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
 
 // Returns a treasure's immortal essence, which its wearer spends on his strongest skills.
@@ -17,18 +16,15 @@ int EssenceOf(const MagicWeaopnItem& treasure);
 
 // --- What all gems or souls of a piece give together, in addition to their own stats ---
 
-// Returns the lowest level among the four gems in the equipment, or -1 if it has fewer than four.
 int GemSetLevel(const InventoryItem& it);
 
-// One step of a bonus: from this `level` on, the bonus is higher by `gain` percentage points than
-// before.
+// One step of a bonus: from this `level` on, the bonus is higher by `gain` percentage points.
 struct BonusTier {
   int level, gain;
 };
 inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
-// Four gems in the same piece of equipment give a bonus. Returns it in percent. `level` is the
-// lowest of the gems' levels.
+// Returns the bonus in percent for four gems in one piece. `level` is the lowest of their levels.
 float GemSetBonus(EquipType place, int level);
 
 // Returns by how many percent the gems in this item are strengthened. It rises with their levels.
@@ -40,17 +36,12 @@ constexpr int GradeOfSoulSet(int set) {
   return set - (set < firstYinSet ? firstYangSet : firstYinSet) + 1;
 }
 
-// The souls in an item can form a set, which gives the player a passive skill. Returns the id of
-// this skill, or 0 if there is no set.
 int SoulSuitSkill(const InventoryItem& it);
 
-// Returns the lowest of `levels`, the enhancement levels of the items that a character wears, or 0
-// if a slot is empty. `kind` (equipment or parts of treasures) and isHero decide how many slots he
-// has.
+// Returns the lowest enhancement level of a character's worn items, or 0 if a slot is empty.
+// `kind` (equipment or parts of treasures) and isHero decide how many slots he has.
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero);
 
-// An inscription on an item gives a bonus to `attribute`. Returns by how many percent the item's
-// level increases this bonus.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
 // The effect of inscriptions rises with leastLevel, the lowest enhancement level of all worn

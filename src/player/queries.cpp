@@ -68,7 +68,7 @@ Place BagForReward(InventoryType type) {
     case GuanZhuShi:
     case GuBao:
     case None:
-      return Nowhere;
+      return Nowhere;  // the player gets these even if his bags are full
     default:
       return BagToSearch(type);
   }
@@ -88,8 +88,7 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The same item can be in the bag twice: as a bound stack, which the player can't trade, and as an
-// unbound one. Each is null if he has none.
+// The player can't trade bound items, so they have their own stack. Each is null if he has none.
 struct Stacks {
   Shared<InventoryItem> bound, unbound;
 };
@@ -180,24 +179,24 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
 }
 
 // Returns the items with which the player pays a price `times` times, or nothing if he has too few.
-// Some items are bound, so that he can't trade them. With bUseBind, he pays with these first.
-// bBindType says what he has in the bag, whatever he pays with: 2 if he has both bound and unbound
-// ones of an item, otherwise 1 if he has bound ones, and 0 if not. At 2, the caller warns him that
-// what he makes of them will be bound.
-PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
+// `boundFirst` says whether he first pays with bound items, which he can't trade, or with unbound
+// ones. What he makes from bound items is bound, too. bBindType says whether he can choose: it is 2
+// if he has the same item bound and unbound, otherwise 1 if he has any bound ones, and 0 if not.
+PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool boundFirst,
                                                                       const std::vector<int>& ids,
                                                                       const std::vector<int>& nums,
                                                                       int times,
                                                                       int& bBindType) const {
-  constexpr int onlyBound = 1, both = 2;
   bBindType = 0;
   std::vector<PackageItemInfo> cost;
   for (size_t i = 0; i < ids.size(); ++i) {
     int64_t missing = int64_t{nums.at(i)} * times;
     const auto [bound, unbound] = StacksToPay(*this, ids[i]);
     if (!bound && !unbound) return {};
-    if (bound) bBindType = std::max(bBindType, unbound ? both : onlyBound);
-    for (const auto& stack : {bUseBind ? bound : unbound, bUseBind ? unbound : bound}) {
+    bBindType = std::max(bBindType, bound && unbound ? 2 : bound ? 1 : 0);
+    const Shared<InventoryItem> first = boundFirst ? bound : unbound;
+    const Shared<InventoryItem> second = boundFirst ? unbound : bound;
+    for (const auto& stack : {first, second}) {
       if (!stack || missing <= 0) continue;
       const int taken = int(std::min<int64_t>(stack->count, missing));
       missing -= taken;

@@ -101,7 +101,7 @@ bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerPlaces&>(*this) = {};
   done = {};      // his purchases, opened chests, tutorial steps and unlocked buttons
   ++rolesEnded;   // tells panels to forget what they have kept for him (see OfRole)
-  MakeRecords();  // panels need these records, even while they are empty
+  MakeRecords();  // panels may read these before the server has sent them
   // The offline version of the game stores the levels of his skills in a table.
   Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
   Notifier::Notify(PlayerChange::Reset);

@@ -19,8 +19,7 @@ void ApplyEach(const List& records, const char* nameForLog, Work work) {
   }
 }
 
-// Adds new records. A known record is changed and not replaced, because panels hold a pointer to
-// it.
+// Adds new records. Changes known ones and doesn't replace them, because panels hold pointers.
 template <class Records, class List, class Key>
 void MergeEach(Records& records, const List& list, Key key, const char* nameForLog) {
   ApplyEach(list, nameForLog, [&](const auto& info) {

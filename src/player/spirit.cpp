@@ -36,12 +36,13 @@ const Inventory* SwordOfSeries(int item) {
   return Row(item - item % 100000 + 10000 + item % 10000);
 }
 
-// Adds the piece's own stats. Enhancement, a blood sacrifice (xueji) and unsealing raise them.
+// Adds the stats that all equipment of this kind has. Enhancement, a blood sacrifice (xueji) and a
+// broken seal raise them. Then adds the random stats of this piece, which never grow.
 void AddOwnStats(const InventoryItem& it, SpiritSum& spirit) {
   const Inventory& kind = *it.invetory;
   const float fromSacrifice = bloodShare * float(it.xueJiFlag);  // the flag is 1 after a sacrifice
   const float growth = 1 + StrengthRate(it.strengthLevel) + fromSacrifice;
-  const float unsealed = 1 + float(it.fengYinPro) / 10000;  // fengYinPro is in 1/10000
+  const float unsealed = 1 + float(it.fengYinPro) / 10000;  // fengYinPro is the gain in 1/10000
   for (size_t i = 0; i < kind.proTypes.size(); ++i)
     spirit.Add(kind.proTypes[i], float(kind.proNums.at(i)) * unsealed * growth);
   for (size_t i = 0; i < it.extraProIDs.size(); ++i)
@@ -56,20 +57,12 @@ void AddGems(const InventoryItem& it, SpiritSum& spirit) {
   }
 }
 
-struct SoulSet {
-  // Adds a soul. Returns the lowest grade in the set, or 0 if it has both yin and yang souls.
-  int LowestGradeWith(const Inventory& soul) {
-    id = InventoryItem::NextXueJiSuit(id, soul.suitID);
-    return id < 0 ? 0 : GradeOfSoulSet(id);
-  }
-  int id = 0;  // negative if the set has both
-};
-
-// Adds the souls' own stats. Souls that are all yin or all yang also form a set. To belong to it, a
-// soul must be in the slot of its own element, with no empty slot before. Each soul of the set adds
-// a bonus for the lowest grade so far: the grades 3, 5 and 2 bring the bonuses for 3, 3 and 2.
+// Adds the stats of each soul. The souls up to the first empty slot also form a set. While they are
+// all yin or all yang, each adds a bonus to the attack, which depends on the lowest grade so far:
+// souls of the grades 3, 5 and 2 bring the bonuses for the grades 3, 3 and 2. Each element has its
+// slot, and the set disregards souls in a wrong one.
 void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
-  SoulSet set;
+  int set = 0;  // the id of the set for the lowest grade so far, or -1 for yin and yang together
   bool hasEmptySlot = false;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const int id = it.xueJiArr[slot];
@@ -78,9 +71,10 @@ void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
     if (!soul) continue;
     spirit.AddFirstStat(*soul);
     const int slotOfElement = soul->param2;
-    if (hasEmptySlot || int(slot) != slotOfElement) continue;
-    const int grade = set.LowestGradeWith(*soul);
-    spirit.Add(AtkMax, float(attackUnit * ToolManager::GetXueJiSuitRate(grade)));
+    if (hasEmptySlot || int(slot) != slotOfElement) continue;  // it doesn't count for the set
+    set = InventoryItem::NextXueJiSuit(set, soul->suitID);
+    const int bonus = set < 0 ? 0 : ToolManager::GetXueJiSuitRate(GradeOfSoulSet(set));
+    spirit.Add(AtkMax, float(attackUnit * bonus));
   }
 }
 

@@ -4,8 +4,7 @@ class InventoryItem;
 struct DanYaoData;
 struct LingGenData;
 
-// Spirit power (灵力) protects a player from the lightning that he must survive to reach a higher
-// realm.
+// Spirit power (灵力) protects a player from the lightning that guards the way to a higher realm.
 
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);

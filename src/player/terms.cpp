@@ -5,14 +5,12 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
-#include "config/item.h"
 #include "config/shop.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "engine/Log.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeonrecords.h"
 #include "player/state/Find.h"
@@ -78,7 +76,6 @@ std::string ToolManager::GetMingshengStr(int value) {
   return TextManager::SetRedColor("遗臭万年");
 }
 
-// Returns the name that the player sees for a type of tasks.
 std::string ToolManager::TaskTypeStr(TaskType type) {
   using enum TaskType;
   constexpr std::pair<TaskType, const char*> names[] = {{Achieve, "成就任务"},
@@ -95,7 +92,6 @@ std::string ToolManager::TaskTypeStr(TaskType type) {
   return NameIn(names, type, "每日任务");
 }
 
-// Returns the name that the player sees for a type of skills, in the colour of this type.
 std::string ToolManager::GetSkillTypeStr(ActiveSkillType type) {
   using enum ActiveSkillType;
   constexpr std::pair<ActiveSkillType, const char*> names[] = {
@@ -135,8 +131,7 @@ bool ToolManager::CheckSexCanMarry(int mySex, int targetSex) {
   return isKnown(mySex) && isKnown(targetSex) && mySex != targetSex;
 }
 
-// Returns how a number flies up in a fight on the map: to the left or to the right, in the look for
-// damage, healing and so on.
+// Returns how a number flies up in a fight on the map: on which side, and in which look.
 TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyTextType type) {
   using enum TileMapFlyTextType;
   const bool isLeft = direction == TextDirection::Left;

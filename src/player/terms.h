@@ -39,8 +39,7 @@ enum class TileMapFlyTextType {
   Right_ReduceMp
 };
 
-// Functions that return names for numbers, such as the name of a realm, and functions that return
-// facts about the player.
+// Functions that return names for numbers, such as that of a realm, or facts about the player.
 namespace ToolManager {
 
 // --- Names. Most functions return "" for an unknown value. ---

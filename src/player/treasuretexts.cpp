@@ -147,7 +147,6 @@ std::string ToolManager::GetMagicWeaponProDescTextForCfg(int id) {
 }
 
 // Describes a kind of treasure. The values differ from piece to piece, so they are unknown here.
-// The text names the treasure's skill twice: first with its effect, and then with its first level.
 std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
   const Skill& skill = RowOf(Tables().skillData, kind.magicWeapon->skillPosTypeId);
@@ -206,10 +205,7 @@ float ToolManager::ComputDuJieLingQi(BattleInfoType type, float num) {
       return num * 0.4f;
     case Lucky:
       return num * 10;
-    default: {
-      // The power to stun, weaken, charm, put to sleep and silence others, and to resist the same.
-      const bool isControl = type >= XuanyunKangxing && type <= JinfaValue;
-      return isControl ? num * 50 : 0;
-    }
+    default:  // the power to stun, weaken, charm, put to sleep or silence others, or to resist this
+      return type >= XuanyunKangxing && type <= JinfaValue ? num * 50 : 0;
   }
 }

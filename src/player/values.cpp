@@ -26,8 +26,7 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// How one value is copied: `store` copies it from a server message to the player, and `tell` copies
-// it back to a message.
+// `store` copies a value from a server's message to the player, and `tell` copies it back.
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;
@@ -37,7 +36,7 @@ template <auto from, auto to>
 constexpr Ways Copy{[](Player& player, const ActorProps& props) { player.*to = props.*from; },
                     [](const Player& player, ActorProps& props) { props.*from = player.*to; }};
 
-// Limits the number of bag slots that the server has sent. Panels create a widget for each slot.
+// Limits a number of slots from the server, because panels create a widget for each slot.
 int LimitedSlots(int sent) {
   constexpr int most = 10'000;
   return std::clamp(sent, 0, most);
@@ -47,8 +46,7 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// Connects the values in the server's messages (ActorProps) with the player's fields. This list is
-// used at the login, and when a value changes later.
+// Connects the values in the server's messages (ActorProps) with the player's fields.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
@@ -184,27 +182,24 @@ constexpr Property properties[] = {
     {VQPROPTYPE_MENPAIDABIFLAG, Copy<&ActorProps::MenPaiDaBiFlag, &Player::menpaidabiFlag>},
 };
 
-// The server sends some of the player's values together with a number for their type. This table
-// says which field belongs to each type.
+// The server sends some values together with their type. This table has the field for each type.
 struct Pair {
-  int type;
+  PropCouple type;
   int Player::*value;
 };
 constexpr Pair pairs[] = {
-#define PAIR(type, value) {type, &Player::value},
+#define PAIR(type, value) {PropCouple{type}, &Player::value},
 #include "player/state/pairs.inc"
 #undef PAIR
 };
 
-// The status bar and several other panels show these values. When one of them changes, the event
-// PlayerChange::Title redraws these panels.
+// When one of these values changes, PlayerChange::Title redraws the status bar and other panels.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
 
 // Tasks of the sect (Menpai) and of the peach garden (PanTaoYuan) may have ended while the
-// connection was lost. So all of them are removed at the login, and the server sends those that the
-// player still has.
+// connection was lost. Removes all of them, because the server sends again those that remain.
 void RemoveTasksThatMayHaveEnded(PlayerInfoForSocket& player) {
   for (auto task = player.taskItemDic.begin(); task != player.taskItemDic.end();) {
     const TaskType type = task->second->task->type;
@@ -230,21 +225,23 @@ void ClearWhatIsSentAgain(PlayerInfoForSocket& player) {
   RemoveTasksThatMayHaveEnded(player);
 }
 
-// The server sends many small values as pairs of a type and a number. Stores one of them. Most
-// types have a field of their own.
+// Stores a value that the server has sent as a pair of a type and a number.
 void StorePair(PlayerInfoForSocket& player, const PropCoupleInfo& info) {
-  const int type = info.proType, value = info.proNum;
-  constexpr int firstFloor = int(PropCouple::trialFloors), trials = 4;
+  const PropCouple type{info.proType};
+  const bool isForSlots =
+      type == PropCouple::CangKuMaxGrid || type == PropCouple::yijipackAgeNumMax;
+  const int value = isForSlots ? LimitedSlots(info.proNum) : info.proNum;
+  constexpr int firstTrial = int(PropCouple::trialFloors), trials = 4;
   if (const auto pair = std::ranges::find(pairs, type, &Pair::type); pair != std::end(pairs))
     player.*pair->value = value;
-  else if (type == int(PropCouple::menPaiFenglu))
+  else if (type == PropCouple::menPaiFenglu)
     player.bGetMenPaiFenglu = value == 1;
-  else if (type == int(PropCouple::trialReward))
+  else if (type == PropCouple::trialReward)
     player.wujinlianyuRewardFlag = value == 1;
-  else if (type >= firstFloor && type < firstFloor + trials)
-    player.wujinlianyufloors[type - firstFloor] = value;
+  else if (info.proType >= firstTrial && info.proType < firstTrial + trials)
+    player.wujinlianyufloors[info.proType - firstTrial] = value;
   else
-    player.otherPairs[PropCouple(type)] = value;
+    player.otherPairs[type] = value;
 }
 
 // Stores the values that the server sends only at the login.
@@ -321,8 +318,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& message) {
     Notifier::Notify(PlayerChange::Title);
 }
 
-// Stores values that the server sends as pairs of a type and a number. Tells the player when his
-// misfortune (eyun) begins or ends.
+// Stores pairs of a type and a value. Tells the player when his misfortune (eyun) begins or ends.
 void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l) {
   for (const PropCoupleInfo& info : l.infos) {
     const bool isMisfortune = info.proType == int(PropCouple::eyunFlag);
@@ -330,8 +326,6 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
       MessageManger::Show(info.proNum == 1 ? "厄运来临！" : "厄运解除！");
     StorePair(*this, info);
   }
-  CangKuMaxGrid = LimitedSlots(CangKuMaxGrid);
-  yijipackAgeNumMax = LimitedSlots(yijipackAgeNumMax);
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
 }
 

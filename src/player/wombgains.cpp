@@ -20,26 +20,29 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
+// Returns whether this stat is a number of points. Others can be shares, stored in thousandths.
+bool IsInPoints(BattleInfoType stat) {
+  constexpr BattleInfoType inPoints[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                                         HunshuiKangxing, JinfaKangxing, CritRate,
+                                         ToughRate,       HitRate,       DodgeRate};
+  return std::ranges::count(inPoints, stat) > 0;
+}
+
 // Aptitudes are random bonuses, which grow with the level of the partner's womb (daotai). Returns
-// how much his first one for this stat adds to it. For critical hits, for example, an aptitude of
-// 400 adds 400 * 10 / 200 = 20 at level 10. (The formula for divine wombs leaves out a second one.)
+// what the first one for this stat adds to it. (The game's formula leaves out a second one.)
 float FromFirstAptitude(const CharacterData& partner, BattleInfoType stat) {
   const auto first = std::ranges::find(partner.daotaiProIds, stat, &PassiveSkillData::battleType);
   if (first == partner.daotaiProIds.end()) return 0;
   const int value = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
   const float gain = float(partner.daotaiLv) * float(value);
-  const int divisor = (*first)->units;  // 200 in the example
-  if (divisor <= 1) return gain;
-  // With a divisor, these stats are stored in points, and all others in thousandths.
-  constexpr BattleInfoType inPoints[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
-                                         HunshuiKangxing, JinfaKangxing, CritRate,
-                                         ToughRate,       HitRate,       DodgeRate};
-  const float unit = std::ranges::count(inPoints, stat) > 0 ? 1 : 1000;
-  return gain / float(divisor) * unit;
+  const int units = (*first)->units;  // so many make one point, or a share of 100 %
+  if (units <= 1) return gain;        // a plain amount, for example of the attack
+  if (IsInPoints(stat)) return gain / float(units);
+  const float share = gain / float(units);
+  return 1000 * share;  // shares are stored in thousandths
 }
 
-// Returns how much the player's strange arts (qishu) for the partner's position increase this stat.
-// `arts` has the level of each art.
+// Returns how much the player's strange arts (qishu) increase this stat. `arts` has their levels.
 float FromArts(const CharacterData& partner, const std::map<int, int>& arts, BattleInfoType stat) {
   float sum = 0;
   for (const auto& [id, level] : arts) {

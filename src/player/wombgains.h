@@ -21,13 +21,11 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Returns which of the partner's stats a divine womb increases, and by how much. One womb increases
-// all six attributes, such as strength, by the same percentage. For this one, the list is empty,
-// and WombShare returns the percentage.
+// Returns which of the partner's stats a divine womb increases, and by how much. The list is empty
+// for the womb that increases all six attributes, such as strength, by the share from WombShare.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// If a partner has certain divine wombs together, he gets a bonus. Returns his combinations, and
-// the bonus for each in percent.
+// Returns which combinations of divine wombs a partner has, and the bonus for each in percent.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

@@ -2,8 +2,7 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// Returns whether the player is in the immortal world now. After his ascension he can travel
-// between the two worlds.
+// After his ascension, the player can travel between the mortal and the immortal world.
 inline bool IsInImmortalWorld() {
   return PlayerInfoForSocket::_instance->XianFanMapFlag != 0;
 }

@@ -48,7 +48,7 @@ Input SkipUnknown(Input in) {
       in.Bytes(8);
       break;
     case pbf_wire_type::length_delimited:
-      in.Bytes(in.SmallVarint());
+      in.Bytes(in.LikelySmallVarint());
       break;
     case pbf_wire_type::fixed32:
       in.Bytes(4);
@@ -62,7 +62,7 @@ Input SkipUnknown(Input in) {
 // Returns how many values of this list follow each other. `in` stands behind the key of the first.
 size_t CountRun(const Field& field, Input in) {
   for (size_t count = 1;; ++count) {
-    in.Bytes(in.SmallVarint());
+    in.Bytes(in.LikelySmallVarint());
     if (!IsKey(field.key, in.Peek())) return count;
     in.at += KeyLength(field.key);
   }
@@ -114,9 +114,9 @@ Input::Number Input::ReadVarint(Input in) {
     std::memcpy(&word, in.at, 8);
     // In the last byte of each number the highest bit is not set. endBits marks these places.
     if (const uint64_t endBits = ~word & 0x8080808080808080) {
-      word &= endBits ^ (endBits - 1);  // drops the bytes of the next numbers
-      const int length = (std::countr_zero(endBits) + 1) / 8;
-      return {JoinSevenBits(word), in.at + length};
+      const int length = std::countr_zero(endBits) / 8 + 1;
+      const uint64_t ownBytes = UINT64_MAX >> (64 - 8 * length);  // without the next numbers
+      return {JoinSevenBits(word & ownBytes), in.at + length};
     }
   }
   // The number is longer than that, or fewer bytes are left.
@@ -143,17 +143,18 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 // --- Writing ---
 
 // Writes a number so that it ends just before `at`, and returns where it begins. Each byte takes
-// seven bits of the number. Its highest bit says whether another byte follows. To be fast, this
-// always writes eight bytes that end with the number. Output::Reserve has made room for them, and
-// what is written next replaces those that the number doesn't need.
+// seven bits of the number, and its highest bit says whether another byte follows. To be fast, this
+// always writes eight bytes, for which Output::Reserve has made room. For the number 300, they are
+// 80 80 80 80 80 80 ac 02. Only the last two count, and what is written next replaces the others.
 char* WriteVarint(uint64_t value, char* at) {
   const int length = (std::bit_width(value | 1) + 6) / 7;
   if (length > 8) {
     protozero::add_varint_to_buffer(at - length, value);
   } else {
-    constexpr uint64_t allButLast = 0x0080808080808080;  // the highest bits of these bytes
-    const int unneeded = 8 - length;
-    const uint64_t word = SplitSevenBits(value) << 8 * unneeded | allButLast;
+    static_assert(std::endian::native == std::endian::little);  // the last byte is the highest
+    constexpr uint64_t moreFollows = 0x0080808080808080;        // set in all bytes except the last
+    const int unneededBytes = 8 - length;
+    const uint64_t word = SplitSevenBits(value) << 8 * unneededBytes | moreFollows;
     std::memcpy(at - 8, &word, 8);
   }
   return at - length;
@@ -175,7 +176,8 @@ char* WriteNumbers(const Field& field, const void* items, size_t count, char* at
   }
 }
 
-// Moves what is written so far to the end of a larger buffer. Returns the new place of `at`.
+// Replaces the buffer by a larger one, and returns the new place of `at`. Messages are written from
+// the end of the buffer to its beginning, so the part that is written moves to the new one's end.
 char* Output::Grow(size_t size, char* at) {
   size_t written = end - at;
   size_t capacity = 2 * (end - begin) + size;
@@ -230,11 +232,8 @@ void PrintValue(const Field& field, const void* value, std::string& line) {
       return PrintText(As<std::string>(value), line);
     case Field::Enum: {
       const int32_t number = NumberOf(value);
-      if (auto* member = field.enumeration->Find(number))
-        print(member->name);
-      else
-        print(number);
-      break;
+      if (auto* member = field.enumeration->Find(number)) return print(member->name);
+      return print(number);
     }
     case Field::SubMessage:
       line += '{';

@@ -4,8 +4,7 @@
 
 // Names for numbers in messages about equipment and treasures.
 
-// Whether equipment has a seal, in EquipInfo::fengYinFlag. It can't be worn while the seal is
-// closed.
+// Whether equipment has a seal (EquipInfo::fengYinFlag). With a closed seal, it can't be worn.
 namespace Seal {
 enum : int32_t { None, Closed, Broken };
 }
@@ -25,8 +24,7 @@ namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// What the player moves from one piece of equipment to another: the inscription, the enhancement
-// level, or both.
+// What one piece of equipment passes on to another: inscription, enhancement level or both.
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
 constexpr int32_t ofTreasures = 2;  // the value for treasures, in TosMagicWeaponOp
@@ -53,8 +51,7 @@ namespace BloodRefining {
 enum : int32_t { Direction = 1, Property, Limit, Percent };
 }
 
-// How a treasure becomes stronger when it has reached its highest level. It first ascends, and can
-// then be reborn any number of times.
+// At its highest level, a treasure can ascend once, and then be reborn any number of times.
 namespace TreasureRise {
 enum : int32_t { Ascension = 2, Rebirth };
 }

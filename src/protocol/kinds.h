@@ -14,8 +14,7 @@ enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
 }  // namespace CoupleEvent
 
-// Which parts of a character have changed, in TocActorCharSingle::types. Gear means equipment, and
-// Art means a skill.
+// Parts of a character that have changed, in TocActorCharSingle::types. Art means a skill.
 namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
@@ -40,8 +39,7 @@ namespace CountsOf {
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
 
-// Reasons why the player can't enter the game, in TocEnterGame::errCode. The table errorCodeData
-// has the texts for other reasons.
+// Why the player can't enter the game (TocEnterGame::errCode). For other codes, see errorCodeData.
 namespace EnterRefusal {
 enum : int32_t { LoginIsOver = 5, NoCharacter };
 }
@@ -52,8 +50,7 @@ namespace DungeonNews {
 enum : int32_t { States, OpenOnes };
 }
 
-// CastleInfo::openFlag says whether a place on the world map is visible, and whether the player can
-// enter it.
+// CastleInfo::openFlag: whether the player sees a place on the world map, and can enter it.
 namespace PlaceState {
 enum : int32_t { Hidden, Locked, Open };
 }
@@ -67,8 +64,7 @@ namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
 
-// What a member of an expedition has done, in RoomYiJiEvent::eventType. The eye is the center of a
-// magic formation.
+// What a member of an expedition has done. The eye is the center of a magic formation.
 namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
@@ -79,8 +75,7 @@ enum Type : int32_t { LordOfCourt = 1, LordOfWorld, LordOfPalace, LeftGuardian, 
 }
 constexpr int32_t payTakenToday = 126;  // its PropCoupleInfo is 1 after today's pay is taken
 
-// A TocUpdateXianZhiInfos contains office holders. With the type Anew it replaces the client's
-// list, with More it adds to this list.
+// Whether the office holders in a TocUpdateXianZhiInfos replace the client's list or extend it.
 namespace PostNews {
 enum : int32_t { More, Anew };
 }
@@ -90,28 +85,24 @@ namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
 
-// The state of a riddle at the temple fair. A player must grab a riddle before he can solve it, so
-// that nobody else does.
+// A riddle at the temple fair. A player grabs it before he solves it, so that nobody else does.
 namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The player can bet on one of three bulls in a race. The server tells the client about his bet in
-// a PropCoupleInfo whose proType is `pair`. Its proNum is the number of his bull (1 to 3), or
-// `raced` after the race.
+// The player can bet on one of three bulls. A PropCoupleInfo with the proType `pair` contains his
+// bet: its proNum is the number of his bull (1 to 3), or `raced` after the race.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
 }  // namespace BullRace
 
-// The state of the player's wishing tree. He makes a wish while it is bare, and picks a fruit when
-// it is ripe. The number 2 isn't used.
+// The player makes a wish at his wishing tree while it is bare, and picks a fruit when it is ripe.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };
 }
 
-// The steps of making a river lantern. Numbers between them mean that the player has to wait for
-// the next step.
+// The steps of making a river lantern. At numbers between them, the player waits for the next step.
 namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }

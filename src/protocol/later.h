@@ -5,8 +5,7 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The ids of newer messages. They are in a separate file that few others include, so that adding a
-// message recompiles little.
+// The ids of newer messages. Few files include this one, so adding a message recompiles little.
 
 namespace GameServerMessage {
 
@@ -30,8 +29,7 @@ enum NetMessageDefine : uint16_t {
 
 }  // namespace Varne
 
-// The highest id of a reply. Replies only have even ids, so a list of all replies needs only half
-// as many entries (replyCount).
+// The highest id of a reply. Replies have only even ids, so a list of them needs half the entries.
 constexpr int lastReply = std::max({
 #define REPLY_AS(envelope, sub, logId, Message, handler) sub,
 #include "protocol/envelopes.inc"

@@ -5,8 +5,7 @@
 // Names for numbers in requests, such as GardenOp::Harvest.
 
 // What the player asks an NPC of the world map to do, in TosCastleNpcOP::opType. With DrawBlood, he
-// buys a blood stone for cultivation points. With TakeRarePiece, he exchanges a piece of equipment
-// for other items.
+// buys a blood stone, and with TakeRarePiece, he exchanges equipment for other items.
 namespace PeopleOp {
 enum : int32_t {
   GiveTask = 1,
@@ -28,8 +27,7 @@ constexpr int32_t ferryman = 2154;
 enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
-// TosLeiTaiSaiOP::type says what the player does in the weekly contest. With AskForOwn, he asks
-// which heroes he has entered.
+// What the player does in the weekly contest. With AskForOwn, he asks which heroes he has entered.
 namespace ContestOp {
 enum : int32_t { SignUp = 1, ChangeHeroes, AskForOwn, Bet = 5 };
 }
@@ -39,8 +37,7 @@ namespace LadderOp {
 enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
 }
 
-// What a player does with an office of the immortals, in TosXianZhiOP::type. Settle takes an office
-// that nobody holds.
+// What a player does with an immortal's office (TosXianZhiOP). Settle takes one that nobody holds.
 namespace PostOp {
 enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
 }
@@ -70,9 +67,8 @@ namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
 
-// What the player does at the wishing tree, in TosXuYuanShuOP::type. When he picks a fruit (Pick),
-// he doesn't get the item in it immediately. He can take out all items from the picked fruits later
-// (TakeOut), or exchange them for spirit stones (BreakDown).
+// What the player does at the wishing tree, in TosXuYuanShuOP::type. After he has picked fruits
+// (Pick), he takes out the items in them (TakeOut) or exchanges them for spirit stones (BreakDown).
 namespace WishOp {
 enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 }
@@ -90,8 +86,7 @@ enum AskFor : int32_t { ToLove = 1, ToMarry };
 enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
 }  // namespace Wooing
 
-// What the player does at the temple fair. RaceStarts is an exception: with it, the server
-// announces that the race begins.
+// What the player does at the temple fair. The server sends RaceStarts when the race begins.
 enum FairRequest : int32_t {
   SolveStage = 1,
   RankStages,
@@ -141,8 +136,7 @@ namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
 }
 
-// TosSpecialEquipOp::specialOpType says how the player changes a piece of equipment. For other
-// changes, such as adding gems, see CmdEquipOpType.
+// How the player changes a piece of equipment. For other changes, such as gems, see CmdEquipOpType.
 namespace GearOp {
 enum : int32_t {
   Sacrifice = 1,
@@ -185,8 +179,7 @@ enum : int32_t {
 };
 }
 
-// A TosSkillBookLearn has two uses: a character learns a skill from a book, or he trains a skill
-// that he has already learned. Its field opType says which.
+// Whether a character learns a skill from a book or trains a learned one (TosSkillBookLearn).
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
 enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
@@ -198,8 +191,7 @@ namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }
 
-// TosSkillSetFirst changes either which skill a character uses first in a fight, or how much
-// essence a skill costs.
+// TosSkillSetFirst chooses the first skill in a fight, or how much essence a skill costs.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }
@@ -211,8 +203,7 @@ namespace WombOp {
 enum : int32_t { Choose, WashAnew };
 }
 
-// TosGubaoOp::opType says what the player does with an ancient treasure. Devour feeds it with
-// items.
+// What the player does with an ancient treasure (TosGubaoOp). Devour feeds it with items.
 namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
@@ -229,14 +220,12 @@ namespace RootOp {
 enum : int32_t { Raise = 1, BreakThrough };
 }
 
-// What the player does in his herb garden. Extend raises the limit for the number of plots, and
-// Open adds a plot.
+// What the player does in his herb garden. Open adds a plot, and Extend allows more plots.
 namespace GardenOp {
 enum : int32_t { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 }
 
-// The values of TosLianQi::type. They say what the player does at his furnace: he forges equipment,
-// or he brews elixirs, which he can collect later.
+// What the player does at his furnace: forge equipment, or brew elixirs and collect them later.
 namespace FurnaceOp {
 enum : int32_t { Forge = 1, Brew, Collect, Cancel };
 }
@@ -254,9 +243,8 @@ enum : int32_t {
 enum Play : int32_t { Begin = 1, Claim, End };
 }  // namespace HomeOp
 
-// The message TosDuJieDeal has two uses. If its type is Fight, the player tries to survive a
-// thunderstorm and so to reach a higher realm. If its type is Dojo, its id says whether he founds
-// or names his palace.
+// The types of TosDuJieDeal. With Fight, the player tries to survive a thunderstorm and so to reach
+// a higher realm. With Dojo, the message's id says whether he founds or names his palace.
 namespace ThunderOp {
 enum : int32_t { Dojo = 3, Fight = 101 };
 enum : int32_t { FoundDojo = 1, NameDojo };
@@ -276,8 +264,7 @@ namespace BossesFor {
 enum : int32_t { OwnPage, People, Servant };
 }
 
-// Block hides somebody's chat messages from the player who sends the request. Mute hides them from
-// everybody.
+// Block hides somebody's chat messages from the player who asks for it, Mute from everybody.
 namespace SilenceOp {
 enum : int32_t { Block, Mute };
 }
@@ -292,26 +279,22 @@ namespace Renamed {
 enum : int32_t { Player, Dojo };
 }
 
-// With the message TosActiveMenPaiXianYuan, the player turns down a sect that would accept him. The
-// message's field activeType is always Drop.
+// TosActiveMenPaiXianYuan turns down a sect that would accept the player, always with this type.
 namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
 
-// A partner is reborn after some tasks, or immediately if the player uses a card.
-// TosDaoLvFinishZhuanSheng::extraType says which.
+// A partner is reborn after some tasks, or immediately with a card (TosDaoLvFinishZhuanSheng).
 namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// A page of the copybook shows a Chinese character that consists of ten dots. Each
-// TosTianshuqitanOp lights one of them.
+// Each TosTianshuqitanOp lights one of the ten dots of a Chinese character in the copybook.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
 
-// What the player does on a cell of the ruin, in TosDoTileMapEvent::doType: start the event there
-// (Tile), or talk to an NPC.
+// What the player does on a cell of the ruin: start the event there (Tile), or talk to an NPC.
 namespace MeetingOf {
 enum : int32_t { Tile = 1, Person };
 }
@@ -343,8 +326,7 @@ namespace ContestFight {
 enum : int32_t { Challenge = 1, Replay };
 }
 
-// A player can claim a reward for each place of an expedition, one for all places, and one as the
-// team's captain.
+// Rewards of an expedition: for one of its places, for all of them, and for the team's captain.
 namespace ExpeditionReward {
 enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
 }
@@ -359,8 +341,7 @@ enum : int32_t { Fill = 1, Raise };
 namespace PeachChoice {
 enum : int32_t { Take, GiveUp, TakeLast };
 }
-// What the player does with a ruined mansion, in the first of TosBuildingOP::params: he buys it
-// (Choose) or gives it up (Forget).
+// Whether the player buys a ruined mansion (Choose) or gives it up (Forget), in TosBuildingOP.
 namespace RuinChoice {
 enum : int32_t { Choose, Forget };
 }

@@ -29,7 +29,7 @@ struct Input {
   }
 
   // Like Varint, but faster for numbers that usually take one byte, such as lengths.
-  uint64_t SmallVarint() { return at != end && !(*at & 0x80) ? uint64_t(*at++) : Varint(); }
+  uint64_t LikelySmallVarint() { return at != end && !(*at & 0x80) ? uint64_t(*at++) : Varint(); }
 
   Input Bytes(uint64_t count) {
     if (count > size_t(end - at)) ThrowTooShort();
@@ -65,11 +65,11 @@ Input ReadNumbers(const Field& field, void* list, Input in);
 size_t CountRun(const Field& field, Input in);
 void CheckMember(const Field& field, int32_t number);
 
-// Reads a single value from the received bytes. SmallVarint is faster where most are small.
+// Reads a single value from the received bytes.
 template <Field::Kind kind>
 INLINE void ReadValue(const Field& field, void* value, Input& in) {
   if constexpr (kind == Field::Bool) {
-    *static_cast<bool*>(value) = in.SmallVarint() != 0;
+    *static_cast<bool*>(value) = in.LikelySmallVarint() != 0;
   } else if constexpr (kind == Field::Int32) {
     *static_cast<int32_t*>(value) = int32_t(in.Varint());
   } else if constexpr (kind == Field::Int64) {
@@ -77,13 +77,13 @@ INLINE void ReadValue(const Field& field, void* value, Input& in) {
   } else if constexpr (kind == Field::Float) {
     std::memcpy(value, in.Bytes(sizeof(float)).at, sizeof(float));
   } else if constexpr (kind == Field::Enum) {
-    int32_t number = int32_t(in.SmallVarint());
+    int32_t number = int32_t(in.LikelySmallVarint());
     CheckMember(field, number);
     std::memcpy(value, &number, sizeof number);
   } else if constexpr (kind == Field::SubMessage) {
-    field.message->read(value, in.Bytes(in.SmallVarint()));
+    field.message->read(value, in.Bytes(in.LikelySmallVarint()));
   } else {
-    Input text = in.Bytes(in.SmallVarint());
+    Input text = in.Bytes(in.LikelySmallVarint());
     static_cast<std::string*>(value)->assign(text.at, text.end);
     // The text of a required field is a MaybeText, a std::string that knows whether it was set.
     if constexpr (kind == Field::MaybeText) static_cast<MaybeText*>(value)->present = true;
@@ -98,8 +98,7 @@ INLINE void MarkPresent(const Field& field, char* value) {
   value[field.size] = true;
 }
 
-// Reads the field that comes next in the received bytes. For a list, reads all of its values that
-// follow one another.
+// Reads the field that comes next. For a list, reads all of its values that follow one another.
 template <Field::Kind kind, bool isList>
 INLINE void ReadField(const Field& field, void* message, Input& in) {
   in.at += KeyLength(field.key);
@@ -149,13 +148,13 @@ class Output {
   char* end = small + sizeof small;
 };
 
-constexpr size_t longestNumber = 10 + 5;  // in bytes, including its key
+constexpr size_t longestNumberWithKey = 10 + 5;  // in bytes
 
 char* WriteVarint(uint64_t value, char* at);
 char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out);
 
 // Like WriteVarint, but faster for keys and lengths, which usually take one or two bytes.
-inline char* WriteSmallVarint(uint64_t value, char* at) {
+inline char* WriteLikelySmallVarint(uint64_t value, char* at) {
   if (value >= 1 << 14) return WriteVarint(value, at);
   if (value >= 0x80) *--at = char(value >> 7);
   *--at = char(value < 0x80 ? value : value | 0x80);  // 0x80 means that another byte follows
@@ -163,7 +162,7 @@ inline char* WriteSmallVarint(uint64_t value, char* at) {
 }
 
 inline char* WriteBytes(const void* bytes, size_t size, char* at, Output& out) {
-  at = out.Reserve(size + longestNumber, at) - size;
+  at = out.Reserve(size, at) - size;
   std::memcpy(at, bytes, size);
   return at;
 }
@@ -180,7 +179,8 @@ inline int32_t NumberOf(const void* value) {
   return number;
 }
 
-// Writes a number or a bool just before `at`.
+// Writes a number or a bool just before `at`, because messages are written from their end. Returns
+// where it begins. Negative numbers are always sent with 64 bits.
 template <Field::Kind kind>
 INLINE char* WriteNumber(const Field& field, const void* value, char* at) {
   if constexpr (kind == Field::Float) {
@@ -198,29 +198,32 @@ INLINE char* WriteNumber(const Field& field, const void* value, char* at) {
   return at;
 }
 
-// Writes a message that is the value of a field, and then the message's length before it.
-INLINE char* WriteSubMessage(const Schema& schema, const void* message, char* at, Output& out) {
-  // The buffer may move, so a place in it is only known by its distance from the end.
-  const size_t distance = out.End() - at;
-  at = schema.write(message, at, out);
-  const size_t length = out.End() - at - distance;
-  return WriteSmallVarint(length, out.Reserve(longestNumber, at));
+// Writes a text or a message that is the value of a field. Messages are written from their end, so
+// the caller writes the length afterwards, which stands before the value.
+template <Field::Kind kind>
+INLINE char* WriteContent(const Field& field, const void* value, char* at, Output& out) {
+  if constexpr (kind == Field::SubMessage) {
+    return field.message->write(value, at, out);
+  } else {
+    const auto& text = As<std::string>(value);
+    return WriteBytes(text.data(), text.size(), at, out);
+  }
 }
 
-// Writes a value and the key that stands before it. The buffer is filled from its end, so the value
-// is written first. Whatever its kind, Reserve has then also made room for the key.
+// Writes a field's key and value. The buffer is filled from its end, so the value is written before
+// the key, and the content of a text or message before its length.
 template <Field::Kind kind>
 INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
-  if constexpr (kind == Field::SubMessage) {
-    at = WriteSubMessage(*field.message, value, at, out);
-  } else if constexpr (kind == Field::String || kind == Field::MaybeText) {
-    const auto& text = As<std::string>(value);
-    at = WriteBytes(text.data(), text.size(), at, out);
-    at = WriteSmallVarint(text.size(), at);
+  if constexpr (kind == Field::SubMessage || kind == Field::String || kind == Field::MaybeText) {
+    // The buffer may move, so a place in it is only known by its distance from the end.
+    const size_t distance = out.End() - at;
+    at = WriteContent<kind>(field, value, at, out);
+    const size_t length = out.End() - at - distance;
+    at = WriteLikelySmallVarint(length, out.Reserve(longestNumberWithKey, at));
   } else {
-    at = WriteNumber<kind>(field, value, out.Reserve(longestNumber, at));
+    at = WriteNumber<kind>(field, value, out.Reserve(longestNumberWithKey, at));
   }
-  return WriteSmallVarint(field.key, at);
+  return WriteLikelySmallVarint(field.key, at);
 }
 
 // Returns whether a field is sent. Optional fields with their default value are left out.
@@ -256,7 +259,8 @@ INLINE char* WriteAll(const Field& field, const void* items, size_t count, char*
   return at;
 }
 
-// Writes one field of a message.
+// Writes one field of a message so that it ends just before `at`, and returns where it begins. A
+// message is written from its end, because a length stands before its content.
 template <Field::Kind kind, bool isList>
 INLINE char* WriteField(const Field& field, const void* message, char* at, Output& out) {
   const char* value = static_cast<const char*>(message) + field.offset;

@@ -5,8 +5,7 @@
 #include "core/DateTime.h"
 #include "rules/days.h"
 
-// The schedule of the weekly contest between players. All times are in minutes since Monday at
-// 6:00, Chinese time.
+// The schedule of the weekly contest. Its times are in minutes since Monday at 6:00, Chinese time.
 class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;

@@ -4,8 +4,7 @@
 
 #include "core/DateTime.h"
 
-// Golden bulls race in these hours of the day (Chinese time). When such an hour has begun, players
-// can no longer bet.
+// Golden bulls race in these hours (Chinese time). When such an hour has begun, nobody can bet.
 class RaceHours {
  public:
   static constexpr int hours[] = {12, 15, 18, 21};
@@ -15,8 +14,7 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  // Returns the seconds since this hour's race has started. The number is negative before the
-  // start.
+  // Returns the seconds since this hour's race has started, or a negative number before that.
   int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
   // Returns the seconds since the newest race has started, which may have been yesterday.

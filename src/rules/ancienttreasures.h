@@ -29,9 +29,8 @@ constexpr int32_t CommonFragment(int32_t grade) {
 // fragments, which fit all treasures of the same grade.
 constexpr int32_t firstStarToConvert = 5;
 
-// A treasure gets stronger with each star and each evolution. These functions return the id of the
-// row in gubaoExtraProData that says how much, and what this star or evolution costs. `grade` is
-// the treasure's quality.
+// These functions return the id of the row in gubaoExtraProData that says how much stronger a
+// treasure gets with this star or evolution, and what it costs. `grade` is the treasure's quality.
 constexpr int32_t StarRow(int32_t grade, int32_t star) {
   return 400 + 10 * grade + star;
 }
@@ -39,16 +38,13 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
   return 300 + evolution;
 }
 
-// Returns the id of the extra ability that a treasure has with this number of stars, or 0 if it has
-// none.
+// Returns the id of the extra ability of a treasure with this number of stars, or 0 for none.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
 
-// A set of treasures has three effects. For each effect, every treasure of the set needs this many
-// stars.
+// How many stars each treasure of a set needs for the first, second and third effect of the set.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// A treasure gets stronger with its level, stars and evolution. Its attributes and its essence are
-// multiplied by these numbers.
+// Factors for a treasure's attributes and essence. They grow with its level, stars and evolution.
 struct Growth {
   float properties = 0, essence = 0;
 };

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// How many items each tab of the bag can hold. The player can buy more room, and each time that
-// costs more spirit stones.
+// How many items each tab of the bag can hold. More room costs more spirit stones each time.
 namespace BagRoom {
 constexpr int32_t first = 48, step = 6, most = 120;
 constexpr int32_t PriceAt(int32_t room) {

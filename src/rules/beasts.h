@@ -4,8 +4,7 @@
 
 #include "config/home.h"
 
-// Feeding a beast fills its progress bar in ten stages. For each percent on this bar, the beast
-// yields 5% more items.
+// Feeding fills a beast's progress bar in ten stages. Each percent on it brings 5% more items.
 constexpr int32_t lastStageOfBeast = 10, percentMorePerPercent = 5;
 
 // Returns how old a beast must be to yield items. partOfTime says how much of the usual time

@@ -20,8 +20,7 @@ constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goo
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// The player can buy gifts with spirit stones once for every yuanForExchange yuan that
-// PlainRecharge counts.
+// Once per yuanForExchange yuan (see PlainRecharge), the player can buy gifts with spirit stones.
 constexpr int32_t yuanForExchange = 60;
 
 // Returns how many yuan the player has paid for the offer `bought`, if it sells spirit stones at
@@ -38,7 +37,6 @@ namespace FateCard {
 constexpr int32_t offer = 4041;
 constexpr Gift atOnce = {Goods::evolutionPill, 188};
 constexpr Gift ofDay[] = {{Goods::stoneBag, 5}, {Goods::evolutionPill, 20}, {Goods::returnPill, 2}};
-// When the player has claimed the card's daily gifts this many times, he also gets a chest with a
-// divine weapon.
+// After this many claims of the daily gifts, the player also gets a chest with a divine weapon.
 constexpr int32_t claimsForWeapon = 5;
 }  // namespace FateCard

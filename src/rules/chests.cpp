@@ -4,6 +4,22 @@
 #include "rules/recharge.h"
 #include "rules/years.h"
 
+namespace {
+
+// Returns whether a chest of the type MaxMapTreasure is for beating a map's boss. All others of
+// this type are for passing a map.
+bool IsForBoss(int32_t chest) {
+  return 7001 <= chest && chest <= 7999;
+}
+
+// Returns whether a chest of the type JingJieTreasure is for years of cultivation. All others of
+// this type are for realms.
+bool IsForYears(int32_t chest) {
+  return 8000 <= chest && chest <= 8999;
+}
+
+}  // namespace
+
 // The player can claim a chest when a certain number is high enough, such as his level. Returns
 // this number, or nothing for chests that depend on something else.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
@@ -18,16 +34,11 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
       return player.recharged / stonesPerYuan;
     case MeiriChongzhi:
       return player.rechargedToday / stonesPerYuan;
-    case JingJieTreasure: {  // for years or for realms, which only the ids of the chests tell apart
-      const bool isForYears = 8000 <= chest.id && chest.id <= 8999;
-      return isForYears ? YearsOfCultivation(player.age) : player.realm;
-    }
-    case MaxMapTreasure: {
-      // Whoever has beaten the sixth map, for example, gets two chests. The table asks for the
-      // number 6 at the one for the map's boss, but for 5 at the other.
-      const bool isForBoss = 7001 <= chest.id && chest.id <= 7999;
-      return MapsBehind(player.farthestMap) - (isForBoss ? 0 : 1);
-    }
+    case JingJieTreasure:
+      return IsForYears(chest.id) ? YearsOfCultivation(player.age) : player.realm;
+    case MaxMapTreasure:
+      // The table counts the maps from 1 at the chests for bosses, but from 0 at the others.
+      return MapsBehind(player.farthestMap) - (IsForBoss(chest.id) ? 0 : 1);
     case ShouChongEDu:
       // The table asks for the number 1 at the only chest of this type, which is for 6 yuan.
       return player.recharged / (6 * stonesPerYuan);

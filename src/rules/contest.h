@@ -2,8 +2,6 @@
 
 #include <cstddef>
 
-// The rules of the weekly contest.
-
 // The players in the weekly contest are divided into groups by their level. Returns the number of
 // the group for `level`, or 0 if players of this level can't take part.
 constexpr int firstContestLevel = 45, lastContestLevel = 164;

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-// Demons are bosses that all players of a server fight together. The longer a demon lives, the more
-// damage it takes from each hit.
+// Demons are bosses that all players of a server fight. They take more damage the longer they live.
 namespace Demons {
 // Returns the id of the demon for players of this level. From the weakest demon to the strongest,
 // the ids are 3004, 3001, 3002, 3003 and 3005.
@@ -21,11 +20,9 @@ constexpr int AddedStrength(int minutes) {
   return std::min(moreEachStep * ((minutes - weakerAfter) / step + 1), mostMore);
 }
 
-// If the players need less time than this to defeat an ordinary demon, the next one has more hit
-// points.
+// If players defeat an ordinary demon in less time than this, the next one has more hit points.
 constexpr int soonSeconds = 300;
 
-// A player's first attack on a super-rare demon brings him this many stones for enhancing
-// equipment, and coins.
+// What a player gets for his first attack on a super-rare demon: enhancing stones and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// The dharma body and the golden body are two spirit bodies of the player's hero. They make him
-// stronger.
+// The dharma body and the golden body are two spirit bodies that make the player's hero stronger.
 namespace DharmaBody {
 constexpr int32_t lastLevel = 16;
 
@@ -14,14 +13,13 @@ constexpr int32_t portions[] = {1, 729, 19'683};
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
 struct Lesson {
-  int32_t crystals, books;
+  int32_t crystals, points;
 };
 // The player can teach his spirit body a skill in three ways: the skill gets a random slot, a new
-// slot, or a slot that he chooses. Each way costs some crystals and brings some points (`books`). A
-// new slot opens only with luck, but it is certain to open whenever he has collected 10 points.
+// slot, or a slot that he chooses. Each way costs some crystals and brings some points. A new
+// slot opens only with luck, but it is certain to open whenever he has collected 10 points.
 constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
-// If a bonus of the dharma body is a percentage, it is increased by half: 10% becomes 15%. The game
-// calls this the effect of the four symbols.
+// The effect of the four symbols: a dharma body's bonus of 10%, for example, becomes 15%.
 constexpr int32_t percentOfSymbols = 50;
 }  // namespace DharmaBody

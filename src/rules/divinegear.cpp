@@ -62,13 +62,13 @@ int RealmForRebirth(int rebirths) {
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row) {
   constexpr int firstLevel = 60, lastLevel = 179;
   if (row.lv < firstLevel || row.lv > lastLevel) return {};
-  const int doublings = row.lv / 30 - 1;  // the price doubles every 30 levels
+  const int doublings = (row.lv - firstLevel) / 30;  // the price doubles every 30 levels
   const int rebirths = RebirthsOf(row);
   const bool isLate = rebirths >= 3;
-  const int amount = (100 << doublings) * (isLate ? 10 : 1);
+  const int amount = (200 << doublings) * (isLate ? 10 : 1);
   const auto [first, second] = RebirthMaterials(row.param1);
   std::vector<std::pair<int, int>> cost{
-      {first, amount}, {second, amount}, {Goods::divineEssence, 50 << doublings}};
+      {first, amount}, {second, amount}, {Goods::divineEssence, 100 << doublings}};
   if (rebirths >= 1) cost.push_back({Goods::goldMother, isLate ? 100 : 30});
   return cost;
 }

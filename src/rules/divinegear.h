@@ -20,19 +20,14 @@ int NextKind(const Inventory& row);            // the item id after its next reb
 int ReturnedWeapons(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// For the rebirth of a divine weapon, the player gives up four others with the same name. Each of
-// the five needs an enhancement limit of at least leastCapForRebirth, but he needn't have enhanced
-// it.
+// For the rebirth of a divine weapon, the player gives up four others with the same name. All five
+// need an enhancement limit of at least leastCapForRebirth, but needn't be enhanced.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullEnhancementCap;
-// Returns the realm that the player must have reached for the next rebirth of a divine weapon or
-// robe. `rebirths` is how often the item was reborn before.
+// Returns the realm that the player needs for the next rebirth of an item with this many rebirths.
 int RealmForRebirth(int rebirths);
-// Returns which items the next rebirth of a divine weapon or robe costs, and how many. The list is
-// empty if items of this level can't be reborn.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Enlightenment replaces the skills of a divine weapon by random skills. Returns whether this item
-// can get it.
+// Returns whether this item can get enlightenment, which replaces its skills by random ones.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

@@ -7,8 +7,7 @@ class CsvManager;
 struct WuJinRightValueRewardData;
 struct WuJinShiLianRate;
 
-// Return the additional speed and block of the demon on this floor of the endless trial. `attack`
-// is the demon's attack.
+// Return the additional speed and block of a demon with this attack on this floor of the trial.
 float SpeedOfFloor(const WuJinShiLianRate& floor, float attack);
 float BlockOfFloor(const WuJinShiLianRate& floor, float attack);
 

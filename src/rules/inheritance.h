@@ -2,8 +2,7 @@
 
 #include "config/item.h"
 
-// Returns whether the two items are of the same kind. Otherwise `giver` can't pass anything on to
-// `heir`. HuoBan means equipment for partners.
+// Only items of the same kind can inherit from each other. HuoBan means equipment for partners.
 inline bool AreKin(const Inventory& giver, const Inventory& heir) {
   return giver.EquipType == heir.EquipType &&
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);

@@ -3,8 +3,7 @@
 #include "config/item.h"
 #include "rules/goods.h"
 
-// Inscribing (qianming) means that the player signs a piece of equipment. That adds up to three
-// random attributes.
+// By inscribing (qianming), the player signs equipment. That adds up to three random attributes.
 namespace Inscribing {
 
 constexpr int32_t leastLevel = 60;  // that the hero needs
@@ -27,9 +26,8 @@ constexpr int32_t StarCap(int32_t breakthroughs) {
 // amounts of experience and coins. `rate` is a column of the table qianmingTuPoData.
 constexpr int64_t expPerRate = 200'000'000, coinsPerRate = 1'000'000'000;
 
-// Holy souls strengthen an inscription. This is how many stones it costs to activate the first, the
-// second and the third one.
-constexpr int32_t soulsToWake[mostLines] = {10, 100, 500}, coinsPerSoul = 50'000'000;
+// How many stones it costs to activate the three holy souls, which strengthen an inscription.
+constexpr int32_t stonesToWake[mostLines] = {10, 100, 500}, coinsPerSoul = 50'000'000;
 
 // An inscription gives equipment random attributes from a pool in proPoolData. These are the pools
 // for each EquipType. 0 means that equipment of this type can't have an inscription.

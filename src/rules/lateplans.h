@@ -5,8 +5,7 @@
 #include "rules/gifts.h"
 #include "rules/goods.h"
 
-// Two plans that give items to players who began late, so that they can catch up. Other players can
-// only use the second plan, and less often.
+// Two plans that let players who began late catch up. Others get only the second, and less often.
 namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan
@@ -17,14 +16,11 @@ constexpr int32_t firstBeginning = 1562256000;  // 5 July 2019 in China
 constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
   return (created - std::max(serverOpened, firstBeginning)) / day;
 }
-// Returns how often a player can claim the gift pack `giftOfFirst`. The later he began, the more
-// often he can claim it, so that he catches up with the others.
+// Returns how often a player can claim giftOfFirst. The later he began, the more often he can.
 constexpr int32_t SharesOfFirst(int32_t daysLate) {
   return daysLate < 30 ? 0 : std::min((daysLate - 30) / 30 + 2, 12);
 }
-// The first of the two gift packs in this file. It is for players who started long after their
-// server opened. If you replace an item here, also change its name in the text that
-// Plans::FirstReward returns.
+// If you replace an item here, also change its name in the text that Plans::FirstReward returns.
 constexpr Gift giftOfFirst[] = {{Goods::stoneBag, 60},
                                 {Goods::coinBag, 10'000},
                                 {Goods::immortalStone, 5},

@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// From this level on, the player can level up his hero by hand. Below it, heroes always level up
-// automatically.
+// Below this level, heroes level up automatically. From it on, the player can also do it by hand.
 constexpr int32_t firstLevelByHand = 60;

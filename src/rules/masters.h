@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <iterator>
 
-// The player pays experience to ask one of five masters for advice on strange arts (qishu). These
-// are the prices of the masters.
+// How much experience the five masters charge for advice on strange arts (qishu).
 constexpr int32_t questionPrices[] = {10'000, 20'000, 50'000, 100'000, 200'000};
 constexpr int32_t masterCount = int32_t(std::size(questionPrices));
 constexpr int64_t priceOfAllMasters = 1'500'000;
@@ -14,7 +13,6 @@ constexpr int32_t immortalMaster = 4, priceOfImmortalMaster = 2000;
 
 constexpr int32_t adviceForBetter = 10, leastAdviceToTrade = 1000;
 
-// The id of a strange art that doesn't make heroes stronger. It brings more coins during
-// cultivation in seclusion.
+// The id of a strange art that makes no hero stronger, but brings more coins in seclusion.
 constexpr int32_t hiddenGates = 2001;
 constexpr int32_t lastLevelOfArt = 240, artLevelsPerRoot = 20;

@@ -2,8 +2,7 @@
 
 // An advanced player can be the master of beginners, who are his pupils.
 
-constexpr int lowestLevelOfPupils = 15, highestLevelOfPupils = 74,
-              lowestLevelOfMasters = 105;  // levels
+constexpr int lowestLevelOfPupils = 15, highestLevelOfPupils = 74, lowestLevelOfMasters = 105;
 constexpr int levelToGraduate = 90;
 
 constexpr int gradeOfMasters = 3;

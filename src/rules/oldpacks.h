@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// The ids of gift packs that were sold last year. For each of these packs that a player bought, he
-// can claim an additional present.
+// Gift packs that were sold last year. For each one that he bought, a player can claim a present.
 constexpr int32_t packsOfLastYear[] = {4054, 4055, 4056};

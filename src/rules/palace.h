@@ -9,8 +9,7 @@
 constexpr int32_t palaceYear = 4320;           // a year in the palace, in seconds
 constexpr const char* namelessPalace = "val";  // the name of a palace until the player gives it one
 
-// The buildings of a palace. In the table JianZaoData, each level of a building has an id. These
-// are the ids of the first levels.
+// The buildings of a palace, with the ids of their first levels in the table JianZaoData.
 namespace Building {
 enum : int32_t {
   Tower = 1001,

@@ -4,14 +4,11 @@
 #include <cstdint>
 #include <iterator>
 
-// Aptitudes are random attributes of a partner who was reborn. Washing them means that their values
-// are drawn again.
+// Aptitudes are random attributes of a reborn partner. Washing them draws their values again.
 namespace Aptitudes {
-
 constexpr int32_t pool = 4001;  // the id of the aptitudes in proPoolData
 
-// The player can draw other aptitudes for a partner. After 10 draws in total the partner has grade
-// 2, after 200 draws grade 3, and so on.
+// How often the player must draw other aptitudes for a partner until he has grade 2, 3 and so on.
 constexpr int32_t drawsForGrade[] = {10, 200, 500, 1'500, 5'000, 12'000, 25'000};
 constexpr int32_t topGrade = 1 + int32_t(std::size(drawsForGrade));
 constexpr int32_t GradeAfter(int32_t draws) {
@@ -22,5 +19,4 @@ constexpr int32_t DrawsLeft(int32_t grade, int32_t draws) {
 }
 
 constexpr int32_t washesAtOnce = 10, expPerPill = 30;
-
 }  // namespace Aptitudes

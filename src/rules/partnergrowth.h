@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <cstdint>
 
-// What partners' levels and evolutions cost.
-
-// In coins.
+// Returns what it costs to raise a partner from this level to the next, in coins.
 int64_t LevelCost(int level, int reborn);
 
 int LevelLimit(int evolved);
 
-// How often a partner can evolve before his first rebirth, and how many more times after each
-// rebirth.
+// How often a partner can evolve before his first rebirth, and again after each rebirth.
 constexpr int stepsPerRound = 9;
 constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
@@ -36,6 +33,5 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
 // The player can set a partner back to level 1. Then he gets back `percentBackOfGrowth` percent of
 // what the partner's levels and evolutions have cost.
 constexpr int leastLevelToReset = 10, percentBackOfGrowth = 80;
-// The player can reset the skills that a partner has learned by training. Then the player gets back
-// this percentage of the items that the training has cost.
+// If the player resets a partner's trained skills, he gets back this percentage of the items spent.
 constexpr int percentBackOfTraining = 95;

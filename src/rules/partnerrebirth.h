@@ -7,10 +7,8 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// A partner can be reborn after the player has done certain tasks. The player can prepare the
-// rebirth of only one partner at a time.
+// A partner can be reborn after certain tasks. The player can do them for one partner at a time.
 namespace PartnerRebirth {
-
 constexpr int last = 4;
 constexpr int leastLevel = 105;
 constexpr int LeastRealm(int reborn) {
@@ -24,8 +22,7 @@ constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// Returns the id of the task that the player must complete before the partner `hero` can ascend to
-// the immortal world.
+// Returns the task that must be done before the partner `hero` can ascend to the immortal world.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }
@@ -34,7 +31,6 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
     {Goods::mysticStone, 1},    {Goods::darkIron, 999},     {Goods::sacredWood, 999},
     {Goods::leather, 999},      {Goods::mistBamboo, 49},    {Goods::colouredStone, 99},
     {Goods::dragonBlood, 9999}, {Goods::spiritPearl, 29999}};
-
 }  // namespace PartnerRebirth
 
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone = false);

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// The battle pass gives rewards for levels. Spirit points, which the player earns during a season,
-// raise its level.
+// The battle pass gives rewards for its levels. The player earns spirit points to raise its level.
 namespace Pass {
 constexpr int32_t lastLevel = 45;
 constexpr int32_t spiritOfLevel = 450;

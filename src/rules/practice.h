@@ -4,12 +4,10 @@
 
 struct LingGenData;
 
-// Returns a gain of insight (a kind of experience) with the bonus for the player's realm. `perHour`
-// is the amount without it.
+// Returns a gain of insight (a kind of experience): `perHour` with the bonus of the player's realm.
 int64_t PracticeGain(int perHour, int realm);
-// Returns how much cultivation (another kind of experience) the player gains in an hour. `perHour`
-// is the amount before the bonuses for his realm and his spirit root. `root` is null if he has
-// none.
+// Returns a gain of cultivation (another kind of experience): `perHour` with the bonuses for the
+// player's realm and his spirit root. `root` is null if he has none.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
 // The player can cultivate in seclusion (a retreat). These functions return what he gains in an

@@ -6,8 +6,7 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// A piece of rare equipment that an NPC on the map wants to have, and what he gives the player for
-// it.
+// A piece of rare equipment that an NPC on the map wants, and what he gives the player for it.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

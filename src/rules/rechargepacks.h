@@ -13,8 +13,7 @@ struct RechargePack {
   int32_t yuan;
   Gifts gifts;
   int32_t startsAfter = 0;  // the first yuan, which earn no packs
-  // If this is 10, for example, the player also gets `extra` with every tenth pack that he claims.
-  // If it is 0, he never gets `extra`.
+  // If this is 10, for example, every tenth pack also contains `extra`. If it is 0, no pack does.
   int32_t extraEach = 0;
   Gift extra = {};
 
@@ -23,10 +22,8 @@ struct RechargePack {
   }
 };
 
-// If you replace an item here, also change its name in rechargepacks.cpp or GetTreasureItemUI.cpp
-// in features/welfare.
+// If you replace an item here, also change its name in rechargepacks.cpp or GetTreasureItemUI.cpp.
 namespace RechargePacks {
-
 // The packs `thousand` and `tenThousand` count only what a player has paid beyond this sum.
 constexpr int32_t repeatedFrom = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
@@ -69,5 +66,4 @@ constexpr Gift inMonthly[] = {{Goods::stoneBag, 10},
                               {Goods::marrowPill, 20},
                               {Goods::returnPill, 5}};
 constexpr RechargePack monthly = {RewardOp::OfMonth, 200, inMonthly};
-
 }  // namespace RechargePacks

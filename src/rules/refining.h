@@ -8,9 +8,8 @@
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullEnhancementCap;
 }
-// Returns whether refining can change the item's enhancement limit, which is now `cap`.
-// strengthNums holds the lowest and the highest possible limit. If these are missing, the function
-// returns true.
+// Returns whether refining can change the item's enhancement limit, which is now `cap`. If
+// strengthNums doesn't tell the possible limits, returns true.
 inline bool MayChangeCap(const Inventory& row, int32_t cap) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() != cap ||
          row.strengthNums.back() != cap;

@@ -7,12 +7,9 @@
 // The first reforging gives equipment an additional attribute. Each reforging raises the limit for
 // its enhancement, and sets the enhancement back to 0.
 namespace Reforging {
-
-// Players can reforge each piece of equipment up to 10 times. True immortals can do it 20 times,
-// and golden immortals 30 times.
+// Each piece can be reforged 10 times, by true immortals 20 times, by golden immortals 30 times.
 constexpr int32_t timesPerStage = 10, most = 3 * timesPerStage;
-// Attributes from reforging have an effect only while the equipment is enhanced at least to this
-// level.
+// Attributes from reforging only have an effect from this enhancement level on.
 constexpr int32_t activeFrom = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
@@ -54,5 +51,4 @@ inline bool TakesRareStoneToAdd(const Inventory& row) {
 constexpr int32_t StoneToAdd(bool isRare) {
   return isRare ? Goods::divineAddingStone : Goods::addingStone;
 }
-
 }  // namespace Reforging

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// Cultivating in seclusion takes many hours. To save time, the player can buy dreams. Each dream
-// counts as this many hours of cultivation.
+// To save time in seclusion, the player can buy dreams, which count as this many hours each.
 constexpr int32_t hoursOfDream = 2;
 
 constexpr int32_t DreamPrice(int32_t today) {

@@ -6,8 +6,7 @@
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;
-// New riddles at the temple fair appear every ten minutes, whenever the time in seconds is a
-// multiple of this number.
+// New riddles appear whenever the time in seconds is a multiple of this number.
 constexpr int32_t secondsToNewRiddles = 600;
 
 constexpr int32_t VouchersForRiddle(int32_t quality) {

@@ -9,14 +9,13 @@ using namespace GameServerMessage;
 // Returns what the sect's forge needs to make an item, or nullptr if it can't make it. Each `type`
 // means one item, but BTN03 means four treasures. `treasure` chooses one of these, from 0 to 3.
 const SectRecipe* SectRecipeFor(CmdMenPaiLianQiType type, int32_t treasure) {
-  // Returns the recipe for a treasure that is made from two others.
-  const auto fuse = [](int32_t number, int32_t product, int32_t first, int32_t second,
-                       int32_t level) {
+  // Returns the recipe for a treasure that is made from two others with at least this level.
+  const auto fuse = [](int32_t number, std::pair<int32_t, int32_t> others, int32_t level) {
     return SectRecipe{.type = VQMenPaiLianQiType_BTN03,
                       .param = number,
-                      .product = product,
+                      .product = 50001 + number,
                       .items = {{Goods::lowStone, 10'000}, {Goods::treasureSoul, 10}},
-                      .treasures = {first, second},
+                      .treasures = {others.first, others.second},
                       .treasureLevel = level};
   };
   static const std::vector<SectRecipe> recipes = {
@@ -28,10 +27,10 @@ const SectRecipe* SectRecipeFor(CmdMenPaiLianQiType type, int32_t treasure) {
        .product = Goods::divineReforgingStone,
        .items = {{Goods::soulStone, 500}},
        .coin = 50'000'000},
-      fuse(0, 50001, 50007, 50008, 25),
-      fuse(1, 50002, 50010, 50006, 35),
-      fuse(2, 50003, 50009, 50005, 35),
-      fuse(3, 50004, 50015, 50006, 40),
+      fuse(0, {50007, 50008}, 25),
+      fuse(1, {50010, 50006}, 35),
+      fuse(2, {50009, 50005}, 35),
+      fuse(3, {50015, 50006}, 40),
       {.type = VQMenPaiLianQiType_BTN04,
        .product = 5036150,
        .items = {{Goods::goldMother, 10}},

@@ -23,5 +23,4 @@ struct SectRecipe {
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };
-// Returns nullptr if the forge can't make it. `treasure` is SectRecipe::param.
 const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t treasure);

@@ -15,8 +15,7 @@ constexpr std::initializer_list<int> demonsCome = {12 * 3600, 21 * 3600};
 // The heavenly dog is fought in several stages. Each stage is a boss with its own id.
 constexpr int firstDog = 8001, lastDog = 8003;
 
-// There are three rewards for each boss. A player can claim them when his own attacks have taken
-// these shares of the boss's hit points.
+// A player can claim three rewards for taking these shares of the boss's hit points himself.
 using DamageShares = std::array<float, 3>;
 constexpr DamageShares sharesOfDog = {0.001f, 0.002f, 0.003f},
                        sharesOfDemon = {0.002f, 0.005f, 0.01f};

@@ -5,10 +5,8 @@
 
 #include "rules/quality.h"
 
-// The player can smelt old equipment in the furnace. That gives him smelting value, with which he
-// pays for new equipment.
+// Smelting old equipment in the furnace gives the player smelting value, which buys new equipment.
 namespace Smelting {
-
 constexpr int32_t bestToSmelt = Quality::Orange;
 
 // Returns the price of new equipment of this quality, in smelting value.
@@ -21,5 +19,4 @@ constexpr int32_t priceOfOther = 20;  // for new offers, in spirit stones
 // The furnace can make a random piece of the purple equipment that players find in dungeons. It
 // costs this much smelting value, and an item (Goods::urgentCharm).
 constexpr int32_t priceOfDungeonPiece = 1'500;
-
 }  // namespace Smelting

@@ -2,9 +2,8 @@
 
 #include "protocol/operations.h"
 
-// Players throw snowballs at two snowmen to make them bigger. On the next day, the bigger snowman
-// gives all players a bonus. Returns the bonus from the snowman `which` in percent, or 0 if the
-// other one is bigger.
+// Players make two snowmen bigger with snowballs. On the next day, the bigger one gives all players
+// a bonus. Returns the bonus from the snowman `which` in percent, or 0 if the other is bigger.
 constexpr int32_t BonusOf(Snowman which, int32_t snowOfFirst, int32_t snowOfSecond) {
   constexpr int32_t percent = 20;
   if (snowOfFirst == 0 && snowOfSecond == 0) return 0;

@@ -1,10 +1,8 @@
 #pragma once
 
-// Two players can watch the stars together. Usually they see one of six patterns by chance
-// (AsItComes). If they pay, they see the pattern SevenInARow for certain, or all six patterns at
-// once (Whole).
+// Two players can watch the stars together. They see one of six patterns by chance (AsItComes) or,
+// if they pay, the pattern SevenInARow for certain, or all patterns at once (Whole).
 namespace Stars {
-
 constexpr int patternCount = 6, allPatterns = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
@@ -17,5 +15,4 @@ constexpr int SandFor(int sky) {
 constexpr int SandAtHandFor(int sky) {
   return sky == SevenInARow ? 10 : sky == Whole ? 100 : 0;
 }
-
 }  // namespace Stars

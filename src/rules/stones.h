@@ -7,8 +7,7 @@
 #include "config/item.h"
 #include "protocol/gearwork.h"
 
-// Returns whether the item is a part of a magic treasure. The player can enhance and reforge such
-// parts like equipment.
+// Parts of magic treasures can be enhanced and reforged like equipment.
 inline bool IsPart(const Inventory& row) {
   return row.InventoryType == InventoryType::MagicWeaponPart;
 }

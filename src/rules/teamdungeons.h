@@ -5,6 +5,6 @@
 constexpr int firstTeamDungeon = 10001, lastTeamDungeonWithCard = 10005;
 // The spirit servant can fight for the player in all team dungeons up to this id. For dungeons with
 // higher ids, the server sends a list of those that the servant can enter.
-constexpr int lastTeamDungeonOfServant = 10007;
+constexpr int lastTeamDungeonKnownToClient = 10007;
 
 constexpr int seatsOfRoom = 3;  // players in a team

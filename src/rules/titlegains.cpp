@@ -4,7 +4,7 @@
 
 #include "rules/titles.h"
 
-// Returns the bonuses that a title gives. Titles that aren't listed here give none.
+// Returns a title's bonuses, most of them in percent (see TitleGains). Unlisted titles give none.
 TitleGains GainsOf(int32_t title) {
   static const std::map<int32_t, TitleGains> rows = {
       {Title::richest, {.coins = 5}},

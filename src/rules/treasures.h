@@ -12,7 +12,6 @@
 // Heroes wear magic treasures (fabao). A treasure can ascend once and then be reborn several times.
 // `rises` is the number of these steps, so it is 0 for a new treasure.
 namespace Treasure {
-
 constexpr size_t propertyCount = 9;  // how many each treasure has, beginning with its attack
 constexpr int32_t lastLevel = 40, lastLevelAscended = 45;
 constexpr int32_t LastLevel(int32_t rises) {
@@ -29,9 +28,8 @@ constexpr int32_t skillPool = 10001, rollsUntilSure = 150, sureLevel = 3;
 constexpr size_t mostSkills = 6;
 constexpr int32_t infusionPrice = 1000;  // in spirit stones
 
-// A treasure can be refined with blood. Returns the item that this costs besides a treasure soul.
-// `kind` is a value of BloodRefining.
-constexpr int32_t RefiningItem(int32_t kind) {
+// Returns which item a treasure's refining with blood costs besides a treasure soul.
+constexpr int32_t RefiningItem(int32_t kind) {  // a value of BloodRefining
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
 constexpr int32_t firstRealmOfPercent = 64;
@@ -39,9 +37,8 @@ constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a 
 inline bool AreAllMaxed(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
-// Returns how often each property of a treasure can be refined at most. `usual` is the number
-// before the treasure has ascended. After that (`rises` is 1 or more), it can grow above lastLevel,
-// and each additional level allows one more refining.
+// Returns how often each property of a treasure can be refined. `usual` is the number before the
+// treasure has ascended. Afterwards, each level above lastLevel allows one more refining.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }
@@ -56,11 +53,8 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
-// A part of a magic treasure gets its first hidden property at this enhancement level, and its
-// second one at twice this level.
+// A treasure's part gets a hidden property at this enhancement level, and another at twice as much.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
-// A treasure's part has two hidden properties. The player can replace the second by a copy of the
-// first for 24 stones, or the first by a copy of the second for 16 stones.
+// The price for replacing the second hidden property by a copy of the first one, and vice versa.
 constexpr int32_t stonesToCopy[] = {24, 16};
-
 }  // namespace Treasure

@@ -15,8 +15,7 @@ inline int32_t AttemptPrice(const LeiJieData& row, int32_t failures, int32_t pai
 
 // Skills that make the hero resist the heart demon. Their first ability says how much.
 constexpr int32_t skillsAgainstDemon[] = {910001, 911001};
-// After an attack of the heart demon, the hero's equipment doesn't protect him against the next
-// three lightning bolts.
+// After the heart demon's attack, equipment doesn't protect the hero from the next three bolts.
 constexpr int32_t boltsUnderDemon = 3;
 constexpr bool BringsDemon(int32_t bolt) {
   return (bolt + 1) % 9 == 0;

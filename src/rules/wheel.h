@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// The player can turn a wheel of fortune several times. These are the prices of the first turn, the
-// second turn and so on, in spirit stones.
+// The prices of the first turn of the wheel of fortune, the second one and so on, in spirit stones.
 constexpr int32_t wheelPrices[] = {288, 888, 2888, 8888, 28888, 88888, 288888};

@@ -8,8 +8,7 @@ namespace WishingTree {
 constexpr int32_t fruitsPerTree = 8;       // on the tree; the player wishes for one of them
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
-// The server sends a list of the tree's fruits. At this index, the field `State` tells the state of
-// the whole tree, not of one fruit.
+// In the server's list of fruits, the `State` at this index is that of the whole tree.
 constexpr size_t wholeTree = 2;
 
 enum RewardClass : int32_t { Ordinary = 1, Rare };

@@ -23,8 +23,7 @@ void Post(const char* pid, NetUtils::Fields fields, NetUtils::Answered answered 
 }
 
 NetUtils::Answered Say(const char* what) {
-  return
-      [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
+  return [=](const NetData& reply) { Log::Info("{}{}", what, reply.status ? "不成功" : "成功"); };
 }
 
 // Returns the JSON object in a reply, or throws. The parser's own exceptions are turned off,
@@ -172,8 +171,7 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// The publisher exchanges a gift code for another code, which the game server accepts. Only the log
-// says it if he refuses the gift code.
+// Exchanges a gift code at the publisher for one of the game server's. A refusal is only logged.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, HandlerFor("兑换", [](const json& answer) {
          constexpr char isInvalid[] = "2", isUsed[] = "3";

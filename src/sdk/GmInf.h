@@ -14,8 +14,7 @@ namespace Zelph {
 // Only the client that the publisher distributes uses this class.
 class GmInf final : public SingletonMono<GmInf> {
  public:
-  // Prepares the next login. Call this function whenever the login screen opens. It also cancels
-  // all unanswered requests to the publisher.
+  // Call this when the login screen opens. It also cancels all open requests to the publisher.
   static void Begin();
 
   // --- The publisher's code on the device ---
@@ -29,8 +28,6 @@ class GmInf final : public SingletonMono<GmInf> {
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // The publisher's code calls functions of the client by their names. This function finds and runs
-  // them.
   static void Hear(std::string_view function, const std::string& argument);
 
   // --- Requests to the publisher's backend ---

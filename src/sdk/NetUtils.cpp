@@ -1,7 +1,5 @@
 #include "sdk/NetUtils.h"
 
-#include <fmt/format.h>
-
 #include <cstring>
 #include <nlohmann/json.hpp>
 
@@ -83,8 +81,7 @@ NetUtils::~NetUtils() = default;
 
 // Encrypts the fields of a request (x1), and signs them with a hash (x2).
 NetUtils::Fields NetUtils::encData(Fields dic) {
-  constexpr int nonces = 100'000'000;
-  const std::string nonce = std::to_string(ToolManager::RandomRange(0, nonces));
+  const std::string nonce = std::to_string(ToolManager::RandomRange(0, 100'000'000));
   dic.emplace_back("nonce", nonce);
   nlohmann::ordered_json all = nlohmann::ordered_json::object();
   for (const auto& [name, value] : dic) all[name] = value;

@@ -14,8 +14,7 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What the client knows about its own build, the phone and the user. It sends these values to the
-// server of the game's publisher.
+// What the client tells the server of the game's publisher about its build, the phone and the user.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
   static inline std::string qd = "appstore";  // the app store of this build
@@ -60,7 +59,6 @@ class NetUtils final : public SingletonMono<NetUtils> {
   void sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack);
   void GiveUp();  // drops all open requests without calling back
 
-  // Encrypts and signs a request's fields. Returns the three fields that are sent instead.
   static Fields encData(Fields dic);
   static std::optional<std::string> decData(std::string_view data);
 

@@ -6,9 +6,8 @@
 
 namespace Zelph {
 
-// The game's publisher has his own build of the client for phones. It contains a library, for
-// example to log the player in. This class calls the library's functions. In other builds it does
-// nothing.
+// Calls the library in the publisher's own build of the client for phones, for example to log the
+// player in. In other builds it does nothing.
 class Platforms {
  public:
   using Arguments = std::vector<std::string>;

@@ -2,8 +2,7 @@
 
 #include "engine/SceneObject.h"
 
-// Lets the object grow and shrink back. There are no other animations yet, so this one stands for
-// every `state`.
+// Lets the object grow and shrink back. So far, this is the animation for every `state`.
 void Animator::Play(const std::string& state) {
   motion.Stop();
   playing = state;

@@ -7,7 +7,7 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// Plays animations by name. So far all look the same: the object grows and shrinks back.
+// Plays an object's animations by their names.
 class Animator final : public Component {
  public:
   void Play(const std::string& state);

@@ -10,8 +10,7 @@ class AtlasManager {
   static std::string GetPackageItems(std::string_view spriteName);  // the icon of an item
   static std::string GetResources(std::string_view spriteName) { return std::string(spriteName); }
 
-  // Each quality from 1 to 8 has a colour. Return the name of this colour, and the name of the item
-  // frame that has it.
+  // Return the name of a quality's colour, and the picture of the item frame with this colour.
   static std::string GetQualityName(int quality);
   static std::string GetQualitySpriteItem(int quality);
   // Returns an element's icon: 0 metal, 1 wood, 2 water, 3 fire, 4 earth.

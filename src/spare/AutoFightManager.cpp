@@ -43,8 +43,7 @@ void AutoFightManager::Tick() {
   const int secondsOfPause = Player().GetLengQueLeftTime();
   Log::Info("lengQueTime:{}", secondsOfPause);
   if (secondsOfPause >= 1) return;
-  // Despite this text, the bosses stay chosen. It comes again each second until the player can pay
-  // for a fight, and then the fights go on.
+  // Despite this text, the bosses stay chosen, and the fights go on as soon as he can pay.
   const bool canPay = Player().yewaiBossAtkTimes > 0 || FieldCharms() > 0;
   if (!canPay) return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
   if (++updateTimer >= ticksBetweenNews) {

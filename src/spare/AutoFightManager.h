@@ -4,14 +4,12 @@
 
 #include "engine/Component.h"
 
-// The player can choose field bosses that his party attacks automatically. It attacks them whenever
-// it has no other fight.
+// Attacks the field bosses that the player has chosen, whenever his party has no other fight.
 class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
 
-  // Add a boss to the list of bosses that the client attacks by itself, or remove a boss. Both
-  // functions return false if the list hasn't changed.
+  // Choose a boss, or remove it from the chosen ones. Both return false if nothing has changed.
   bool AddYewaiBossID(int bossID);
   bool DelYewaiBossID(int bossID);
 

@@ -7,8 +7,7 @@
 
 namespace Varne {
 
-// A list that keeps the memory of its items when it is cleared, so that it can be filled again
-// quickly.
+// A list that keeps its memory when it is cleared, so that it can be filled again quickly.
 template <class T>
 class BetterList {
  public:
@@ -50,8 +49,7 @@ class BetterList {
     const int before = size;
     return RemoveAt(IndexOf(item)) < before;
   }
-  // Removes an item and returns how many are left. If the index is invalid, the list stays as it
-  // is.
+  // Removes the item at this index, if there is one. Returns how many are left.
   int RemoveAt(int index) {
     if (index < 0 || index >= size) return size;
     std::move(begin() + index + 1, end(), begin() + index);

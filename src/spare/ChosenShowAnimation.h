@@ -3,8 +3,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 
-// The highlight around a selected item. When it appears, it is large at first and shrinks to its
-// usual size.
+// The highlight around a selected item. It appears large, and then shrinks to its usual size.
 class ChosenShowAnimation final : public Component {
  public:
   void Show() {

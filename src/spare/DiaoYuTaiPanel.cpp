@@ -1,6 +1,6 @@
 #include "spare/DiaoYuTaiPanel.h"
 
-#include <numeric>
+#include <ranges>
 
 #include "config/guide.h"
 #include "engine/Tween.h"
@@ -19,9 +19,7 @@ void DiaoYuPlayerInfoItemUI::Hide() {
 }
 
 void DiaoYuTaiPanel::OnUpdateShow(Any, Args) {
-  std::array<int, rows> numbers;
-  std::iota(numbers.begin(), numbers.end(), 0);
-  listItem.Fill(numbers, [](DiaoYuPlayerInfoItemUI& row, int place) {
+  listItem.Fill(std::views::iota(0, rows), [](DiaoYuPlayerInfoItemUI& row, int place) {
     place < places ? row.SetInfo() : row.Hide();
   });
 }

@@ -4,8 +4,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// A row in the list of the fishing platform. It shows a player who is fishing there, or a free
-// place.
+// A row in the list of the fishing platform, for a player who is fishing there or for a free place.
 class DiaoYuPlayerInfoItemUI final : public Component {
  public:
   void SetInfo();

@@ -12,8 +12,7 @@ constexpr const char* NameOf(PrefabName key) {
   return key == PrefabName::RedDotItemUI ? "RedDotItemUI" : "YiJiBossStar";
 }
 
-// Keeps widgets that aren't needed any more. They are used again later, because creating new ones
-// takes longer.
+// Keeps unused widgets for later, because creating new ones takes longer.
 template <class T>
 class GamePool {
  public:
@@ -22,8 +21,8 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // Returns a widget from the pool. If the pool is empty, creates a widget from the XML file `url`,
-  // or an empty one if there is no such file.
+  // Returns a widget from the pool or, if it is empty, a new one from the XML file `url`. Without
+  // such a file, the new widget is empty.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<Ref<T>>& waiting = m_GoPool[key];
     while (!waiting.empty()) {

@@ -13,8 +13,7 @@ class ImageExtend {
   static void ZRQualityOverrideSprite(const Image& img, int quality) {
     img.SetPicture(AtlasManager::GetQualitySpriteItem(quality));
   }
-  // Shows an animated character. If `view` already shows this character, does nothing and returns
-  // false.
+  // Shows an animated character. Returns false if `view` already shows it.
   static bool ZrSetSkeletonDataAsset(Skeleton& view, const std::string& url) {
     if (view.Model() == url) return false;
     view.SetModel(url);

@@ -103,8 +103,8 @@ void LocalThunder::ReduceLingLiForMaigc(float dmg) {
   }
 }
 
-// Lets evil energy (shaqi) drain the equipment of the party. Returns the names of the pieces that
-// have suffered.
+// Lets evil energy (shaqi) attack the player's equipment. Each piece that can't resist it loses 1%
+// of its spirit force. Returns the names of these pieces.
 std::string LocalThunder::ShaQiRuQin() const {
   constexpr Slot slots[] = {
       &CharacterData::necklaceInventoryItem, &CharacterData::braceletInventoryItem,

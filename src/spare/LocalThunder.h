@@ -15,14 +15,11 @@ class LocalThunder {
   // true as `dangqian` for the force that is left, or false for the full force.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Damage to the weapon is shared with other equipment. Returns how many other pieces take a part
-  // of it.
+  // Returns how many other pieces of equipment take a part of the damage to the weapon.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
   // Subtracts the damage of a thunderbolt from the spirit force of the player's treasure. If the
   // treasure has too little force left, its parts take the rest of the damage.
   static void ReduceLingLiForMaigc(float dmg);
-  // Evil energy (shaqi) attacks the player's equipment. Each piece that can't resist it loses 1% of
-  // its spirit force. Returns a text that lists these pieces.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force

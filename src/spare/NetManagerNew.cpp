@@ -54,8 +54,8 @@ std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, 
   std::string content;
   AppendNumber(content, uint16_t(rootID));
   AppendNumber(content, uint16_t(mainID));
-  const bool isForLogin = typeID <= 8;  // the server expects these messages without their type
-  if (!isForLogin) AppendNumber(content, uint16_t(typeID));
+  constexpr int lastLoginType = 8;  // the server expects messages for the login without their type
+  if (typeID > lastLoginType) AppendNumber(content, uint16_t(typeID));
   content += Encode(type, message);
   if (content.size() > UINT16_MAX) return {};
   std::string frame;

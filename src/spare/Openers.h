@@ -2,8 +2,7 @@
 
 #include "ui/MyLauncher.h"
 
-// Despite its name, this class doesn't open panels. Each function creates one panel, which stays
-// hidden until MyLauncher::Show is called.
+// Despite the name, these functions only create panels. MyLauncher::Show makes them visible.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

@@ -6,8 +6,7 @@
 
 namespace Proto {
 
-// An older version of the game server used other ids for the types of messages. These functions
-// convert between the types and the old ids.
+// Converts between the types of messages and the ids that an older game server used for them.
 struct ProtoDic {
   static bool ContainProtoId(int protoId) { return GetProtoTypeByProtoId(protoId); }
   static const wire::Schema* GetProtoTypeByProtoId(int protoId);  // nullptr for none

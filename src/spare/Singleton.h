@@ -5,8 +5,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Finds the only component of the type T in the scene. Returns null as long as its object has never
-// been active.
+// Finds the only component T in the scene. Returns null until its object has been active.
 template <class T>
 class Singleton {
  public:

@@ -11,8 +11,7 @@ enum class UIAnimID {
 #undef ANIMATION
 };
 
-// Where the pictures of an animation are. nAtlasId is the number of the file that contains them,
-// and their names begin with strVal.
+// The pictures of an animation are in the file number nAtlasId, and their names begin with strVal.
 struct UIAnimCfg {
   uint32_t nAtlasId;
   std::string_view strVal;

@@ -20,8 +20,6 @@ class XMTile {
     float speed = 1, startTime = 0;
   };
 
-  // Returns the picture that the tile shows. A tile can't have both random pictures and an
-  // animation: if its settings contain both, this function logs an error and returns nothing.
   std::optional<TileData> GetTileData() const;
   std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile without animation
 

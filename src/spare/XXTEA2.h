@@ -9,8 +9,7 @@ namespace Zelph {
 // Encodes texts in Base64 and then encrypts them with XXTEA.
 class XXTEA2 {
  public:
-  // Returns the MD5 digest of a text in hexadecimal. If `type` is 16, only the 16 digits in the
-  // middle are returned.
+  // Returns the 32 hexadecimal digits of a text's MD5 digest. If `type` is 16, only the middle 16.
   static std::string GetMd5(std::string_view md5str, int type);
   static std::string Encrypt(std::string_view source, const std::string& key);
   static std::optional<std::string> Decrypt(std::string_view source, const std::string& key);

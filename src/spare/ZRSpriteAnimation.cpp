@@ -105,32 +105,31 @@ void ZRSpriteAnimation::OnFrame(float seconds) {
 }
 
 // Shows the next picture, or the previous one if the animation runs backwards. `Key` is its index.
-// The callbacks can restart the animation, which changes `Key`, or remove its pictures.
+// onPlay announces the picture with the highest index, in both directions. It may restart the
+// animation, and so may the events of single pictures. That changes `Key`, but not what is due now.
 void ZRSpriteAnimation::Advance() {
   Key += Foward ? 1 : -1;
-  const int shown = Key;
-  // onPlay announces the picture with the highest index. Backwards, this is the first one.
-  if (shown == HighestKey()) Run(onPlay);
-  const bool exists = shown >= 0 && shown <= HighestKey();
+  const int due = Key;
+  if (due == LastOfSprites()) Run(onPlay);
+  const bool exists = due >= 0 && due <= LastOfSprites();  // onPlay may have removed the pictures
   if (!exists) return;
-  Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
-  if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
-  const bool hasRestarted = Key != shown;
-  if (!hasRestarted && shown == EndKey()) EndCycle();
+  Object().GetOrAdd<Picture>().SetName(Sprites[due]);
+  if (const auto event = keyEvent.find(due); event != keyEvent.end()) Run(event->second);
+  const bool hasRestarted = Key != due;
+  if (!hasRestarted && due == EndKey()) EndCycle();
 }
 
-// Called after the last picture of a cycle. `times` cycles remained. If it was 0 or less, the
-// animation never ends. Despite its name, `Loop` doesn't change how many cycles there are.
+// Called after the last picture of a cycle. `times` cycles are left, with this one. If it was 0
+// from the start, they never end. With finishEndKey, the animation pauses here after every cycle.
 void ZRSpriteAnimation::EndCycle() {
-  if (Loop) {
-    if (PingPang) Foward = !Foward;  // the next cycle runs in the other direction
-    Run(onStepComplete);
-  }
+  if (PingPang) Foward = !Foward;  // the next cycle runs in the other direction
+  if (Loop) Run(onStepComplete);   // `times` alone decides whether another cycle follows
   --times;
   if (times == 0) Finish();
-  // Also after the last cycle, the animation either stays at this picture or can be played again.
-  if (finishEndKey) return Pause();
-  ReturnToStart();
+  if (finishEndKey)
+    Pause();
+  else
+    ReturnToStart();  // also after the last cycle, so that the animation can be played again
 }
 
 // Ends the animation. If isFinishDetroy is set, also hides the object.

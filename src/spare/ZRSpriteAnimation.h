@@ -43,7 +43,7 @@ class ZRSpriteAnimation final : public Component {
 
   ZRSCallback onStart, onPause, onStop;
   ZRSCallback onUpdate;        // in every frame
-  ZRSCallback onPlay;          // before the last picture is shown
+  ZRSCallback onPlay;          // before the last of Sprites is shown, also if it comes first
   ZRSCallback onStepComplete;  // after each cycle of a loop
   ZRSCallback onComplete;      // after the last cycle
   ZRSCallback onKill;          // after onComplete, when SetisFinishDetroy hides the object
@@ -59,15 +59,16 @@ class ZRSpriteAnimation final : public Component {
   void Finish();
   void ForgetCallbacks();
   void ReturnToStart();
-  int HighestKey() const { return static_cast<int>(Sprites.size()) - 1; }
+  int LastOfSprites() const { return static_cast<int>(Sprites.size()) - 1; }
   // One step before the first picture, because Advance begins with a step.
   int StartKey() const { return Foward ? -1 : static_cast<int>(Sprites.size()); }
-  int EndKey() const { return Foward ? HighestKey() : 0; }
+  int EndKey() const { return Foward ? LastOfSprites() : 0; }
 
   float secondsEach = 0, deltaTime = 0;
   bool Foward = true, isPlaying = false, Loop = false, PingPang = false, isFinishDetroy = false,
        finishEndKey = false;
-  int Key = -1, times = 0;
+  int Key = -1;   // the index of the picture that is shown
+  int times = 0;  // how many cycles are left
   std::map<int, ZRSCallback> keyEvent;
 };
 

@@ -2,6 +2,5 @@
 
 class CsvManager;
 
-// Replaces the table of passive skills by the one for iOS, where some of these skills are
-// different.
+// Replaces the table of passive skills by the one for iOS, which differs in some of them.
 void ReLoadData(CsvManager& tables);

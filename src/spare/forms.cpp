@@ -8,8 +8,8 @@
 
 using nlohmann::json;
 
-// Sends a web form and waits until the server answers with a status, but for five seconds at most.
-// It doesn't return earlier, because a transfer only makes progress while it is polled.
+// Sends a web form. The calling thread is blocked until the server answers, but for five seconds at
+// most. The function can't return earlier: a transfer only makes progress while it is polled.
 void Varne::WebPost::SendMessage(const std::string& strUrl, const std::string& strPostInfo) {
   constexpr uint32_t longestWait = 5000;  // milliseconds
   const HttpTransfer::Headers headers{{"Content-Type", "application/x-www-form-urlencoded"},

@@ -8,16 +8,12 @@
 namespace Varne {
 
 struct WebPost {
-  // Sends a web form with the fields strPostInfo to the address strUrl. The calling thread is
-  // blocked until the server answers, but for five seconds at most. If there is no answer, logs a
-  // warning.
   static void SendMessage(const std::string& strUrl, const std::string& strPostInfo);
 };
 
 }  // namespace Varne
 
-// An older way to use the account service. All requests fail, because the client no longer knows
-// the service's address.
+// An older way to use the account service. Its address is unknown by now, so all requests fail.
 struct NetAPI {
   static void Login(const std::string& name, const std::string& password,
                     const NetManager::Answered& callback);

@@ -19,14 +19,14 @@ namespace {
 
 class TianJiePanel final : public SinglePanel<TianJiePanel> {
  public:
-  // Shows how many of the items 101 and 102 the player has. Nobody has decided yet what they are,
-  // and the table of items lacks them. So he has none, and the icons have nothing to show.
+  // This panel isn't finished, and nothing opens it yet. It has two slots for items, which still
+  // have no icons. They say how many the player has: 0, until the table of items has these two.
   void UpdateShow() override {
-    for (auto [place, item] : {std::pair(1, 101), std::pair(2, 102)}) {
-      const bool exists = Tables().inventory.Find(item);
-      const int owned = exists ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0;
-      counts[place].SetText("{}", owned);
-      icons[place].Clear();
+    for (auto [slot, item] : {std::pair(1, 101), std::pair(2, 102)}) {
+      const bool isInTable = Tables().inventory.Find(item);
+      const int owned = isInTable ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0;
+      counts[slot].SetText("{}", owned);
+      icons[slot].Clear();
     }
   }
 
@@ -88,8 +88,7 @@ void ZhenFaPanel::UpdateShow() {
   if (!listdata.empty()) LoadZhenFaItem(0);
 }
 
-// Shows a formation and the fight for it. The buttons don't work yet, so the formation's level and
-// the number of attempts are always 1.
+// Shows a formation and its fight. No button works yet, so the level and the attempts are always 1.
 void ZhenFaPanel::LoadZhenFaItem(int index) {
   const ZhenFasData& item = *listdata.at(static_cast<size_t>(index));
   const ZhenFaComBatInfo& info = Tables().zhenfacombatinfo[item.index];

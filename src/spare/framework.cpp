@@ -1,7 +1,5 @@
 #include "spare/framework.h"
 
-#include <fmt/format.h>
-
 namespace Varne {
 
 std::string UITextColor::SetTextColor(std::string_view color, std::string_view text) {
@@ -44,7 +42,8 @@ void StringHelper::Strip(std::string& strOut, bool bR, bool bT, bool bSpace, boo
 }
 
 // Gives a path the form that Windows uses, in lower case, so that two spellings of it are equal.
-// A path with a dot counts as a file, unless the dot is its first character, as in ./data.
+// The folder a/B becomes a\b\ and the file a/b.txt becomes a\b.txt. A path with a dot counts as a
+// file, unless the dot is its first character, as in ./data.
 void StringHelper::StandardPath(std::string& strPath) {
   for (size_t at; (at = strPath.find("//")) != strPath.npos;) strPath.erase(at, 1);
   std::ranges::replace(strPath, '/', '\\');

@@ -28,8 +28,7 @@ struct UITextColor {
   static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
-// Colours and pictures for the ranks of items, from 1 to 5. For all other numbers, the colour is
-// white.
+// Colours and pictures for the ranks of items, from 1 to 5. All others are white.
 struct GoodsRank {
   static const char* GetGoodsColor(int nRank);
   static const char* GetGoodsColor(std::string_view strRank);
@@ -54,12 +53,9 @@ struct sUI_UnitIcon {
 };
 
 struct StringHelper {
-  // Removes certain characters. Each bool is for one of them: \r, tab, space, \n, "<", ">" and the
-  // quotation mark.
+  // Removes the characters whose bool is true: \r, tab, space, \n, "<", ">" and quotation marks.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
-  // Converts a path to lower case with backslashes, and ends folders with a backslash: a/b/C
-  // becomes a\b\c\ and a/b.txt becomes a\b.txt.
   static void StandardPath(std::string& strPath);
 };
 

@@ -33,8 +33,7 @@ enum DMsgKeyRoot : uint16_t {
   MD_ROOT_MAX
 };
 
-// Each message begins with three numbers. The second one tells the message's topic, for example
-// COMBAT. Messages from the client (CS) and from the server (SC) use the same numbers.
+// The second of the three numbers is the topic. The client (CS) and the server (SC) use the same.
 enum DMsgKeyMainThing : uint16_t {
 #define MAIN(name, number) ROOTTHING_SC_MAIN_##name = number, ROOTTHING_CS_MAIN_##name = number
   MAIN(PRIVATECONTEXT, 1),
@@ -128,8 +127,7 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// The header of a message about an object in the game's world. `m_uidThing` is the id of this
-// object.
+// The header of a message about an object in the game's world, whose id is m_uidThing.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }
@@ -174,8 +172,7 @@ struct SC_THING_CHANAGEMAP_HEAD {
   int64_t m_uIdOld = 0;
 };
 
-// A text that always takes `width` bytes. A shorter text is followed by zeros, and a longer text is
-// cut off.
+// A text that always takes `width` bytes: it is cut off, or filled up with zeros.
 template <size_t width>
 struct FixedText : std::array<char, width> {
   FixedText() : std::array<char, width>{} {}

@@ -127,8 +127,8 @@ void PlayerInfoForSocket::SetTestValue() {
   Notifier::Notify(PlayerChange::Title);  // redraws the pages that show his level or realm
 }
 
-// Returns by how many thousandths the player's titles increase his experience and coins. Each list
-// below goes from the worst title to the best, because only the best one that he has counts.
+// Returns by how many thousandths the player's titles increase his experience and coins. Of each
+// list below, which goes from the worst title to the best, only the best one that he has counts.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int percent = 0;
@@ -142,35 +142,34 @@ float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   return float(10 * percent);
 }
 
-// Returns how many items of one type the player takes from each of his stacks to pay a price. Lists
-// all stacks of this item, with the count 0 if he takes nothing. (No page calls this yet.)
-PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
+// Returns from which of his stacks the player pays `count` items of one kind, or nothing if he has
+// too few. `boundFirst` says whether he first pays with bound ones or with unbound ones. bBindType
+// becomes 2 if he has both, 1 if all are bound, and otherwise 0.
+PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool boundFirst, int configID,
                                                                      int count,
                                                                      int& bBindType) const {
-  Cost cost = GetCostItemsForUseBind(bUseBind, {configID}, {count}, /*times=*/1, bBindType);
+  Cost cost = GetCostItemsForUseBind(boundFirst, {configID}, {count}, /*times=*/1, bBindType);
   if (!cost) return cost;
+  // Adds the stacks from which nothing is taken, with the count 0. (Nobody uses the list yet.)
   for (const Bag* bag : {&daojuItemList, &baoshiItemList, &skillItemList})
     for (const auto& [index, item] : *bag)
       if (item->invetory->id == configID &&
           std::ranges::count(*cost, index, &PackageItemInfo::index) == 0)
-        cost->push_back(
-            {.index = index, .configID = configID, .count = 0, .bindFlag = item->bindFlag});
+        cost->push_back({.index = index, .configID = configID, .bindFlag = item->bindFlag});
   return cost;
 }
 
 int BattleProperty::GetKangXing() const {
   return Truncate(_xuanyunValue + _xuruoValue + _meihuoValue + _hunshuiValue + _jinfaValue);
 }
-
 int BattleProperty::GteAbility() const {
   return Truncate(_final_HitRate + _final_DodgeRate + _final_CriteRate + _final_ToughRate +
                   _final_BlockRate);
 }
 
 int CharacterData::GetAbilityAddWenCai() const {
-  const bool has = std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai,
-                                      &Ability::abilityEffectType) > 0;
-  return has ? 1000 : 0;
+  const auto effect = &Ability::abilityEffectType;
+  return std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai, effect) > 0 ? 1000 : 0;
 }
 
 int CharacterData::GetAbilityAddSellPrice() const {
@@ -192,7 +191,7 @@ void CharacterData::Jinhua() {
 }
 
 // Returns a price for a character of this level. (No page asks for it yet, so it isn't settled what
-// it buys.) Reborn characters have higher prices, and each rebirth adds one more.
+// it buys.) After a rebirth the prices are higher, and each rebirth adds the whole price once more.
 int CharacterData::GetCharacterSingleCost() const {
   constexpr std::array<int, 3> bands[] = {
       {10, 10000, 10000},   {20, 20000, 20000},    {30, 40000, 40000},    {40, 70000, 80000},
@@ -235,7 +234,6 @@ void LocalCacheData::SetSex(std::string_view input, int type) {
 SceneObject* PrefabManager::InitFx(const std::string& fxName) {
   return Init("Prefabs/Fx/" + fxName);
 }
-
 void PrefabManager::ClearPool() {
   for (auto& [path, pool] : std::exchange(mapPool, {})) pool.clear();
 }
@@ -243,7 +241,6 @@ void PrefabManager::ClearPool() {
 bool Varne::CMd5::CheckMd5(std::string_view srcString, std::string_view md5PlatStr) {
   return HashString(srcString) == md5PlatStr;
 }
-
 bool Hasher::CompareFileHash(std::string_view hash, const std::string& filePath) {
   return hash == CalcFileHash(filePath);
 }
@@ -252,12 +249,10 @@ TimeManager& TimeManager::SetTick(const Callback<>& data, float tick) {
   if (TimeData* found = Find(data)) found->tick = tick;
   return *this;
 }
-
 TimeManager& TimeManager::AddUpdate(Callback<float> data) {
   if (std::ranges::find(mUpdate, data) == mUpdate.end()) mUpdate.push_back(std::move(data));
   return *this;
 }
-
 bool TimeManager::Exist(const Callback<>& data) const {
   return const_cast<TimeManager*>(this)->Find(data);
 }
@@ -279,15 +274,12 @@ void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string
 void AdHelper::ShowGoldAd() {
   ChannelSDK::CallBool("showAd", "3");
 }
-
 void AdHelper::ShowVipAd() {
   ChannelSDK::CallBool("showAd", "2");
 }
-
 bool AdHelper::IsGoldAdReady() {
   return ChannelSDK::CallBool("isAdReady", "3");
 }
-
 bool AdHelper::IsVipAdReady() {
   return ChannelSDK::CallBool("isAdReady", "2");
 }

@@ -32,16 +32,21 @@ float GainOfEvolutions(int count) {
 }
 
 // Returns by which factor a partner's evolutions and rebirths raise his stats. He should evolve
-// nine times before each rebirth. He keeps their gain of 3, and his next evolutions count anew. For
-// example, 12 evolutions and 1 rebirth bring 1 + 1 for the rebirth + 3 + 0.4 for the last three.
+// nine times before each rebirth. It brings 1, and he keeps the gain of these nine, which is 3. For
+// example, the factor after 12 evolutions and 1 rebirth is 1 + 1 + 3 + 0.4 for the last three.
 float GrowthFactor(int evolutions, int rebirths) {
-  constexpr int round = 9;
-  const float withoutEvolutions = 1 + float(rebirths);
-  const float kept = evolutions < round ? 0 : GainOfEvolutions(round) * float(rebirths);
-  const int sinceRebirth = evolutions - round * rebirths;
-  // After a rebirth that came too early, this is negative. Then all evolutions count anew.
-  const int latest = sinceRebirth < 0 ? evolutions : sinceRebirth;
-  return GainOfEvolutions(latest) + (withoutEvolutions + kept);
+  constexpr int beforeRebirth = 9;
+  const bool wasRebornTooEarly = evolutions < beforeRebirth * rebirths;
+  const int latest = wasRebornTooEarly ? evolutions : evolutions - beforeRebirth * rebirths;
+  const float kept = evolutions < beforeRebirth ? 0 : GainOfEvolutions(beforeRebirth);
+  return GainOfEvolutions(latest) + (1 + float(rebirths) + kept * float(rebirths));
+}
+
+void AddBonusOfRebirth(CharacterData& partner) {
+  partner.ChangeCharacterPro(CritRate, 50);
+  partner.ChangeCharacterPro(HitRate, 100);
+  partner.ChangeCharacterPro(DamageDeepen, 100);  // 10 %
+  partner.ChangeCharacterPro(CritDamageUp, 150);  // 15 %
 }
 
 // Adds what a partner gains by his level, his growth and his rebirths.
@@ -60,14 +65,11 @@ void AddPartnerStats(CharacterData& partner) {
        {std::pair(Str, hero._str), std::pair(Agi, hero._agi), std::pair(Int, hero._int),
         std::pair(Con, hero._con), std::pair(Jinm, hero._jingmai), std::pair(Gangq, hero._gangqi)})
     partner.ChangeCharacterPro(type, value * level * percent / 100);
-  if (rebirths != 1) return;  // the offline version has only one rebirth
-  partner.ChangeCharacterPro(CritRate, 50);
-  partner.ChangeCharacterPro(HitRate, 100);
-  partner.ChangeCharacterPro(DamageDeepen, 100);  // 10 %
-  partner.ChangeCharacterPro(CritDamageUp, 150);  // 15 %
+  // A second rebirth would end this bonus, but the offline version of the game has only one.
+  if (rebirths == 1) AddBonusOfRebirth(partner);
 }
 
-// In the tower Tianji wounds don't heal, so a character has hit points and magic of their own there
+// In the tower Tianji wounds don't heal, so a character has other hit points and magic there
 // (tianjiHp, tianjiMp). If his highest ones change, these change by as much, unless he has fallen.
 void AdjustInTower(CharacterData& character, BattleInfoType type, int change) {
   if (character.tianjiHp <= 0) return;
@@ -166,7 +168,8 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Shows toasts for the main character's changed attributes, and adjusts him in the tower Tianji.
+// Passes on how the main character's attributes differ from those `before`: to the player, by
+// toasts, and to the tower Tianji, where the character has hit points and magic of his own.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -188,14 +191,15 @@ void CharacterData::HuobanJihuoLearnSkill() {
   for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
 }
 
-// Notes a learned skill in the table of skills, in the player's saved records and in his own list.
+// Notes a learned skill in three places: the table knows who has which level of it, the player's
+// record keeps its slot among the equipped skills, and pages and fights read the character's list.
 void CharacterData::LearnSkill(const Skill& skill) {
   const int type = skill.skillPosTypeId;
   const SkillPosTypeData& row = Tables().skillPosTypeData[type];
   row.localSkillIdCharDic[id] = skill.id;  // a mutable field of the row
   const int key = LearnedSkillKey(id, type);
   auto& record = PlayerInfoForSocket::_instance->learnedSkillDataPerChar[key];
-  const int pos = record ? record->pos : notEquipped;
+  const int pos = record ? record->pos : notEquipped;  // a new level stays in the same slot
   record = std::make_shared<LearnedSkillDataPerChar>(
       LearnedSkillDataPerChar{.index = key, .skillID = skill.id, .pos = pos});
 
@@ -224,10 +228,9 @@ void CharacterData::ChangePosInSkillDic(int pos) {
   NotePos(pos - 2, pos - 2);
 }
 
-void CharacterData::ChangePosFromChoosePanel(int pos,
-                                             const Shared<SkillPosTypeData>& skillPosItem) {
+void CharacterData::ChangePosFromChoosePanel(int pos, const Shared<SkillPosTypeData>& skill) {
   if (pos < 1 || pos > equipSkillMax) return;
   NotePos(pos - 1, notEquipped);
-  posSkillItemDic[pos - 1] = skillPosItem;
+  posSkillItemDic[pos - 1] = skill;
   NotePos(pos - 1, pos - 1);
 }

@@ -38,12 +38,15 @@ struct Paper {
   float leastWetness;      // drier paper stays white
 };
 
-// Spreading ink makes the strokes of a character heavier and rounder. If ink covers much of its
-// area, it has many strokes. Then the ink spreads less, so that they stay apart.
+// Spreading ink makes the strokes of a character heavier and rounder. If a character has many, the
+// ink spreads less, and only wetter paper gets dark, so that the strokes stay apart.
 Paper SpreadInk(const Glyph& glyph, float size) {
+  constexpr float manyStrokes = 0.36f;  // the part of the character's area that they cover
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
-  const bool hasManyStrokes = ink > 0.36f * glyph.width * glyph.height;
-  const int reach = std::max(1, static_cast<int>(size / (hasManyStrokes ? 90 : 42)));
+  const bool hasManyStrokes = ink > manyStrokes * glyph.width * glyph.height;
+  const float leastWetness = hasManyStrokes ? 0.46f : 0.28f;
+  const int reachesPerSize = hasManyStrokes ? 90 : 42;
+  const int reach = std::max(1, static_cast<int>(size / reachesPerSize));
   const int margin = 2 * reach;
   const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
   std::vector<float> wet(width * height);
@@ -53,7 +56,7 @@ Paper SpreadInk(const Glyph& glyph, float size) {
           glyph.coverage[row * glyph.width + column] / 255.0f;
   for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
   for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
-  return {width, height, std::move(wet), hasManyStrokes ? 0.46f : 0.28f};
+  return {width, height, std::move(wet), leastWetness};
 }
 
 // A dry brush leaves light streaks between its hairs, most of them at the character's lower right.
@@ -122,7 +125,6 @@ void Brush::FadeEdges(float width) {
     }
 }
 
-// Lets the upper part of the picture fade towards the top.
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {

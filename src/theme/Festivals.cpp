@@ -255,12 +255,13 @@ void PaintNightRiver(Brush& brush) {
 }
 
 // Paints one picture of a galloping bull. `which` has the bull's number and the picture's number.
+// Together, these pictures (`picturesPerLeap` in all) show one leap.
 void PaintBull(Brush& brush, std::string_view which) {
   int number = 1, picture = 0;
   std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / 150, size.y / 110);
-  const float phase = turn * picture / boundPictures;  // an angle, because all parts swing
+  const float phase = turn * picture / picturesPerLeap;  // an angle, because all parts swing
   const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * unit * std::sin(phase)};
   const Vec2 rump = body + Vec2{-30, 12} * unit, chest = body + Vec2{25, 13} * unit;
   const auto fur = Rounded(body, 40 * unit, Rgb(0xf6d27a), bullShadow);
@@ -299,14 +300,14 @@ void PaintRaceTrack(Brush& brush) {
     return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
   });
   PaintSpectators(brush, fence);
-  brush.Fill([=](float x, float y) { return size.y * sandTop + 4 * looped(x, 1, 40, 9) - y; }, sand,
-             3);
+  const auto sandEdge = [=](float x) { return size.y * sandTop + 4 * looped(x, 1, 40, 9); };
+  brush.Fill(Below(sandEdge), sand, /*softness=*/3);
   for (const float lane : {0.50f, 0.73f})
     for (int dash = 0; dash < 10; ++dash)
       brush.Fill(Box({{size.x * (dash + 0.2f) / 10, size.y * lane}, {size.x * 0.055f, 3}}, 1),
                  Thin(lightPaper, 0.75f));
-  brush.Fill([=](float x, float y) { return size.y * 0.955f + 4 * looped(x, 2, 26, 15) - y; },
-             darkGrass, 2);
+  const auto grassEdge = [=](float x) { return size.y * 0.955f + 4 * looped(x, 2, 26, 15); };
+  brush.Fill(Below(grassEdge), darkGrass, /*softness=*/2);
 }
 
 void PaintShade(Brush& brush) {
@@ -401,8 +402,7 @@ void PaintRedEnvelope(Brush& brush) {
     const float out = (x - seal.x) / (paper.size.x / 2);
     return y - seal.y + size.y * 0.1f * out * out;
   };
-  // Returns the part of a shape that is on the sheet. A shape returns negative numbers for points
-  // inside. So the greater number of two shapes is negative only for points that are in both.
+  // Returns the part of a shape that is on the sheet. Only there are both distances negative.
   const auto onSheet = [=](auto shape) {
     return [=](float x, float y) { return std::max(sheet(x, y), shape(x, y)); };
   };
@@ -453,7 +453,6 @@ void PaintWishingTree(Brush& brush) {
   }
 }
 
-// Paints a peach with two leaves, in a soft light.
 void PaintPeach(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y) / 80, halfHeight = 27 * unit;

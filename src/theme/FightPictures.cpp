@@ -7,8 +7,7 @@ using namespace Palette;
 
 namespace {
 
-// Paints a streak of ink that points away from `center`, in the direction `way`. It is thick at the
-// distance `near`, and ends in a long thin tip at the distance `far`.
+// Paints a streak that points away from `center`, from its thick end at `near` to its tip at `far`.
 void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, float width,
                  Color color) {
   const auto streak = [=](float x, float y) {

@@ -13,8 +13,8 @@ void PaintSpotlight(Brush& brush) {
       Rgb(0x191412), radius * 0.05f);
 }
 
-// Paints a ring with twelve rays, which draws the player's attention to a button. While `part`
-// grows from 0 to 1, the ring gets narrower and turns.
+// Paints a ring with rays, which draws the player's attention to a button. While `part` grows from
+// 0 to 1, the ring gets narrower and turns.
 void PaintGather(Brush& brush, float part) {
   constexpr int rays = 12;
   constexpr float fullTurn = 6.2832f, betweenRays = fullTurn / rays;

@@ -50,11 +50,12 @@ void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
 // Paints the mouth of a cave, through which one sees the moon over distant hills.
 void PaintCaveMouth(Brush& brush, Vec2 middle) {
   const Vec2 size = brush.Size();
-  const auto mouth = [=](float x, float y) {  // an oval with a rough edge
+  const auto mouth = [=](float x, float y) {  // the distance from its edge, negative inside
     const float dx = (x - middle.x) / (size.x * 0.30f), dy = (y - middle.y) / (size.y * 0.125f);
-    return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
+    const float bumps = 0.10f * Noise(x / 28, y / 28, /*seed=*/82), usualRadius = size.x * 0.25f;
+    return (std::hypot(dx, dy) - 1 - bumps) * usualRadius;  // hypot is 1 on the edge of an oval
   };
-  const auto hills = [=](float x, float y) {
+  const auto hills = [=](float x, float y) {  // all points in the mouth that are below the crest
     const float crest = middle.y + size.y * 0.06f + 16 * Noise(x / 36, 1, 83);
     return std::max(mouth(x, y), crest - y);
   };
@@ -166,7 +167,6 @@ void PaintValley(Brush& brush) {
   }
 }
 
-// Paints a cave with stalactites. Its mouth opens on the moon above distant hills.
 void PaintCavern(Brush& brush) {
   const Vec2 size = brush.Size(), mouth{size.x * 0.5f, size.y * 0.27f};
   const auto walls = [=](float x, float y) {  // lit through the mouth
@@ -271,7 +271,6 @@ void PaintCloudArena(Brush& brush, float fightTop, float scale) {
   }
 }
 
-// Paints light that fades towards the edges.
 void PaintGlow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
@@ -309,7 +308,6 @@ void PaintShield(Brush& brush) {
   brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), /*softness=*/3);
 }
 
-// Paints flames that rise from the lower edge.
 void PaintFlames(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), [size](float x, float y) {
@@ -398,7 +396,6 @@ void PaintWheel(Brush& brush) {
   PaintYinYang(brush, middle, radius * 0.44f);
 }
 
-// Paints a folding screen with bamboo on it.
 void PaintFoldingScreen(Brush& brush) {
   const float wide = brush.Size().x / 3, high = brush.Size().y - 10;
   for (int i = 0; i < 3; ++i) {

@@ -6,25 +6,30 @@
 using namespace Palette;
 constexpr float pi = 3.1416f;
 
+// Returns the shape of a roof for a pagoda of this height. It slopes down, and its ends curl up.
+static auto PagodaRoof(Vec2 ridge, float half, float height) {
+  return [=](float x, float y) {  // the distance from its outline, negative inside
+    const float out = std::abs(x - ridge.x) / half;  // 0 in the middle, 1 at the ends
+    const float slope = height * 0.055f * std::sqrt(out), curl = height * 0.03f * out * out * out;
+    const float eaves = ridge.y + slope, thickness = height * 0.02f;
+    return std::max({ridge.y - y, y - eaves - thickness + curl, (out - 1) * half});
+  };
+}
+
 // Paints a pagoda with a spire, which stands on the point `foot`. Its upper storeys are narrower.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
-  const Rect room{foot - Vec2{height / 2, height + 4}, {height, height + 12}};
+  // The brush checks only this area, to save time.
+  const Rect area{foot - Vec2{height / 2, height + 4}, {height, height + 12}};
   for (int i = 0; i < storeys; ++i) {
     const float half = height * (0.27f - 0.035f * i);  // of the roof's width
     const float wallTop = foot.y - storey * i - storey, ridge = wallTop - height * 0.03f;
     const Rect wall{{foot.x - half * 0.55f, wallTop}, {half * 1.1f, storey + 4}};
-    brush.FillWithin(room, Box(wall), color);
-    const auto roof = [=](float x, float y) {  // the distance from its outline, negative inside
-      const float out = std::abs(x - foot.x) / half;  // 0 in the middle, 1 at the ends
-      const float eaves = ridge + height * 0.055f * std::sqrt(out), thickness = height * 0.02f;
-      const float curl = height * 0.03f * out * out * out;  // lifts the ends of the eaves
-      return std::max({ridge - y, y - eaves - thickness + curl, (out - 1) * half});
-    };
-    brush.FillWithin(room, roof, color);
+    brush.FillWithin(area, Box(wall), color);
+    brush.FillWithin(area, PagodaRoof({foot.x, ridge}, half, height), color);
   }
-  brush.FillWithin(room, Line(foot - Vec2{0, height}, foot - Vec2{0, height * 0.75f}, 1.6f), color);
+  brush.FillWithin(area, Line(foot - Vec2{0, height}, foot - Vec2{0, height * 0.75f}, 1.6f), color);
 }
 
 // Paints a pine, which stands on the point `foot`. `lean` is how far it leans to the side.
@@ -57,7 +62,6 @@ void PaintBird(Brush& brush, Vec2 at, float span) {
     brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
 }
 
-// Paints a pale sky with a red sun.
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
   brush.Fill(Everywhere(), Soft([height = brush.Size().y](float x, float y) {
                const Color air = Mix(Rgb(0xe6d3ae), lightPaper, y / height * 1.9f);
@@ -107,28 +111,32 @@ Color MountainColor(const Ridge& ridge, float x, float y, float part) {
 // Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
-  std::vector<float> crests;  // the y position of the edge, for every half unit of the width
-  for (float x = 0; x <= size.x + 1; x += 0.5f) {
-    const float rock = Noise(x / 17, 5, ridge.seed) * 5 + Noise(x / 6, 6, ridge.seed) * 2;
-    crests.push_back(Crest(ridge, size, x) + rock * unit);
+  constexpr int crestsPerUnit = 2;
+  std::vector<float> crests;  // the y positions of the edge, with large and small rocks
+  for (float x = 0; x <= size.x + 1; x += 1.0f / crestsPerUnit) {
+    const float large = Noise(x / 17, 5, ridge.seed) * 5, small = Noise(x / 6, 6, ridge.seed) * 2;
+    crests.push_back(Crest(ridge, size, x) + (large + small) * unit);
   }
-  const auto [highest, lowest] = std::ranges::minmax_element(crests);
+  const auto [highest, lowest] = std::ranges::minmax_element(crests);  // y grows downwards
   if (ridge.hasPagoda) {
-    const Vec2 summit{static_cast<float>(highest - crests.begin()) / 2, *highest + 4};
+    const Vec2 summit{float(highest - crests.begin()) / crestsPerUnit, *highest + 4};
     PaintPagoda(brush, summit, 74 * unit, Rgb(0x6d7a74));
   }
-  const float depth = ridge.height * size.y * 1.35f;  // from the edge down to the foot
-  const auto wash = [&](float x, float y) {
-    return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / depth));
+  const float toFoot = ridge.height * size.y * 1.35f;  // from the edge down into the mist
+  const auto color = [&](float x, float y) {
+    return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / toFoot));
   };
+  // Returns how far a point is from the edge. The brush skips the next points within this distance.
+  // A steep slope is much nearer sideways than below, so only a fifth of the way down is safe.
   const auto mountain = [&](float x, float y) {
-    const float above = crests[static_cast<int>(x * 2)] - y;
-    // The brush skips as many points as this returns. A steep slope is much nearer sideways than
-    // above, so only a fifth of the way is safe. But near the edge, this would look blurred.
-    return std::abs(above) < 2.5f ? above : above / 5;
+    const float above = crests[static_cast<int>(x * crestsPerUnit)] - y;
+    const bool isOnEdge = std::abs(above) < 2.5f;  // a fifth would make the edge look blurred
+    return isOnEdge ? above : above / 5;
   };
-  brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
-                   Distance(mountain), Soft(wash));  // 1.8: some streaks reach below the foot
+  // The mist of MountainColor is uneven. In some places, it shows the mountain below the foot.
+  const float toLowestRock = 1.8f * toFoot;
+  const Rect region{{0, *highest - 2}, {size.x, *lowest + toLowestRock - *highest + 2}};
+  brush.FillWithin(region, Distance(mountain), Soft(color));
 }
 
 // Paints a stroke that is thickest in its middle.
@@ -191,11 +199,12 @@ void PaintBeaconFire(Brush& brush, Vec2 fire, float unit, float phase) {
 
 // Paints a tower with a door and battlements. Returns where the fire on its roof burns.
 Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
-  const float x = foot.x, wide = 19 * unit, high = 44 * unit;
-  const Rect tower{foot - Vec2{wide, high + 14 * unit}, {2 * wide, high + 18 * unit}};
+  const float x = foot.x, half = 19 * unit;  // half of its width
+  const float aboveWall = 44 * unit;         // 14 more units hide the wall, and 4 reach below it
+  const Rect tower{foot - Vec2{half, aboveWall + 14 * unit}, {2 * half, aboveWall + 18 * unit}};
   const float top = tower.min.y;
-  brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {
-               return Mix(lightStone, slate, (at - x) / wide * 0.6f + 0.5f);
+  brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {  // lit from the left
+               return Mix(lightStone, slate, (at - x) / half * 0.6f + 0.5f);
              }));
   for (int i = -1; i <= 1; ++i)  // the battlements
     brush.Fill(Box({{x + 14 * unit * i - 5 * unit, top - 7 * unit}, {10 * unit, 9 * unit}}), slate);
@@ -250,11 +259,17 @@ void PaintBeacons(Brush& brush) {
   }
 }
 
+// Paints a ridge whose `top` and `height` are in units, and not in parts of the picture.
+static void PaintRidgeInUnits(Brush& brush, Ridge ridge) {
+  ridge.top *= 1 / brush.Size().y;
+  ridge.height *= 1 / brush.Size().y;
+  PaintRidge(brush, ridge, /*unit=*/1);
+}
+
 void PaintFarHills(Brush& brush, float foot) {
-  const float part = 1 / brush.Size().y;
-  PaintRidge(brush, {(foot - 190) * part, 150 * part, 0.30f, Rgb(0xa9b0a8), 0.26f, 27}, 1);
-  PaintRidge(brush, {(foot - 128) * part, 130 * part, 0.25f, Rgb(0x83908a), 0.27f, 34}, 1);
-  PaintRidge(brush, {(foot - 58) * part, 100 * part, 0.34f, Rgb(0x5b6b66), 0.25f, 41}, 1);
+  PaintRidgeInUnits(brush, {foot - 190, 150, 0.30f, Rgb(0xa9b0a8), 0.26f, 27});
+  PaintRidgeInUnits(brush, {foot - 128, 130, 0.25f, Rgb(0x83908a), 0.27f, 34});
+  PaintRidgeInUnits(brush, {foot - 58, 100, 0.34f, Rgb(0x5b6b66), 0.25f, 41});
 }
 
 void PaintView(Brush& brush) {
@@ -262,18 +277,23 @@ void PaintView(Brush& brush) {
   brush.FadeEdges(26);
 }
 
+// Returns half of the width of a stroke of ink. `part` is 0 at its beginning, and 1 at its end.
+static float HalfOfStroke(float part) {
+  return 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
+}
+
 // Paints a ring as if with one stroke of a brush, which begins and ends at the lower left.
 static void PaintInkRing(Brush& brush, Vec2 middle, Vec2 half) {
   const auto ring = [=](float x, float y) {  // the distance from its outline, negative inside
     const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float away = std::sqrt(dx * dx + dy * dy);            // 1 on the ring
-    if (std::abs(away - 1) > 0.13f) return 20.0f;               // far outside
+    const float away = std::sqrt(dx * dx + dy * dy);  // 1 on the ring
+    if (std::abs(away - 1) > 0.13f) return 20.0f;     // far outside, because no stroke is so thick
     const float turns = std::atan2(dy, dx) / (2 * pi) + 0.62f;  // 0 and 1 at the lower left
-    const float part = turns - std::floor(turns);  // 0 where the stroke begins, 1 where it ends
-    const float halfWidth = 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
-    // The drying brush leaves traces of its hairs. They make the stroke 2 units thinner on average.
-    const float hairs = (1 + 5 * part * part) * Noise(part * 22, away * 75, /*seed=*/15);
-    return std::abs(away - 1) * half.y - halfWidth - hairs + 2;
+    const float part = turns - std::floor(turns);               // of the stroke, from 0 to 1
+    // The brush gets dry, so its hairs make the edge more and more uneven.
+    const float unevenness = (1 + 5 * part * part) * Noise(part * 22, away * 75, /*seed=*/15);
+    const float toMiddle = std::abs(away - 1) * half.y;
+    return toMiddle - HalfOfStroke(part) - unevenness + 2;  // 2 thinner on both sides
   };
   const Rect region{middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}};
   brush.FillWithin(region, ring, Thin(Rgb(0x6b7771), 0.20f), /*softness=*/2);
@@ -292,16 +312,16 @@ static Color ArenaAir(float x, float y) {
 constexpr Ridge arenaHills[] = {{290, 150, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f},
                                 {322, 120, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}};  // in units
 
-// Paints the air, the hills and a ring of ink behind a fight, which begins at `fightTop`.
+// Paints the background of a fight, which begins at `fightTop`: the air, hills, and a ring of ink
+// around the fighters. If there is little room, they are smaller, and so is the ring (`scale`).
 void PaintArena(Brush& brush, float fightTop, float scale) {
   constexpr float topWithoutNotch = 176;
   const Vec2 size = brush.Size();
   const float lower = fightTop - topWithoutNotch;  // the air and the hills move down with the fight
   brush.Fill(Everywhere(), Soft([lower](float x, float y) { return ArenaAir(x, y - lower); }));
-  for (Ridge hills : arenaHills) {  // turns their heights from units into parts of the picture
-    hills.top = (hills.top + lower) * (1 / size.y);
-    hills.height *= 1 / size.y;
-    PaintRidge(brush, hills, /*unit=*/1);
+  for (Ridge hills : arenaHills) {
+    hills.top += lower;
+    PaintRidgeInUnits(brush, hills);
   }
   PaintInkRing(brush, {size.x / 2, fightTop + 306 * scale}, {236 * scale, 172 * scale});
 }
@@ -340,17 +360,18 @@ void PaintSunGlitter(Brush& brush) {
   }
 }
 
-// Returns the upper edge of the rocks beside the lake, for every unit of their width. They go down
-// to the water in terraces, which slope gently at first, and end in a steep wall.
+// Returns the y position of the rocks' upper edge for every unit of their width. They go down to
+// the lake in terraces: each slopes gently for a quarter of its depth, and ends in a steep wall.
 static std::vector<float> RockCrests(Vec2 size, bool isLeft, int seed) {
+  constexpr float terraces = 3.75f;  // from the picture's side to the water
   std::vector<float> crests;
   for (float x = 0; x <= size.x + 1; ++x) {
     const float out = (isLeft ? x : size.x - x) / size.x;  // 1 at the water
-    const float place = std::max(0.0f, out * 3.75f + 0.2f * Noise(x / 20, 1, seed));
-    const float terrace = std::floor(place), along = place - terrace;  // `along` is from 0 to 1
-    const float descent = terrace + 0.25f * along + 0.75f * std::pow(along, 5.0f);  // in terraces
-    const float height = size.y * (0.30f + 0.21f * descent);
-    crests.push_back(height + 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed));
+    const float way = std::max(0.0f, out * terraces + 0.2f * Noise(x / 20, 1, seed));
+    const float whole = std::floor(way), along = way - whole;  // terraces, and part of the next
+    const float depth = whole + 0.25f * along + 0.75f * std::pow(along, 5.0f);  // in terraces
+    const float y = size.y * (0.30f + 0.21f * depth);
+    crests.push_back(y + 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed));  // with bumps
   }
   return crests;
 }
@@ -361,8 +382,8 @@ void PaintRocks(Brush& brush, bool isLeft) {
   const int seed = isLeft ? 81 : 93;
   const std::vector<float> crests = RockCrests(size, isLeft, seed);
   const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
-  const auto at = [&](float part, float deep) {  // `part` of the way to the water, `deep` in rock
-    const float x = isLeft ? part * size.x : size.x * (1 - part);
+  const auto at = [&](float way, float deep) {  // `way` is 1 at the water, `deep` is below the edge
+    const float x = isLeft ? way * size.x : size.x * (1 - way);
     return Vec2{x, crest(x) + deep};
   };
   if (isLeft) {
@@ -375,10 +396,10 @@ void PaintRocks(Brush& brush, bool isLeft) {
   const Field clefts({{}, size}, /*step=*/{3, 5}, [&](float x, float y) {
     return Noise(x / 13, y / 60, seed + 4) + 0.6f * Noise(x / 5, y / 30, seed + 5);
   });
-  const auto stone = [&](float x, float y) {
-    const float part = (y - crest(x)) / (size.y - crest(x) + 1);  // 0 at the upper edge
-    const float light = 0.55f * part + 0.18f * clefts(x, y) + 0.1f;
-    const float seen = std::clamp(1.25f * (1 - part) - 0.04f, 0.0f, 1.0f);  // 0 in the mist below
+  const auto stone = [&](float x, float y) {  // gets lighter downwards, and ends in mist
+    const float down = (y - crest(x)) / (size.y - crest(x) + 1);  // 0 at the edge, 1 at the bottom
+    const float light = 0.55f * down + 0.18f * clefts(x, y) + 0.1f;
+    const float seen = std::clamp(1.25f * (1 - down) - 0.04f, 0.0f, 1.0f);  // 0 in thick mist
     return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), light), 0.96f * seen * (2 - seen));
   };
   brush.Fill(Below(crest), stone);
@@ -421,7 +442,18 @@ void PaintMist(Brush& brush) {
   brush.Fill(Everywhere(), Soft(mist));
 }
 
-// Paints a fisherman with a straw hat, in a boat with a roof of mats. Below is its reflection.
+// Paints a man with a straw hat and a fishing rod, who sits at this point.
+static void PaintFisherman(Brush& brush, Vec2 seat, Color dark) {
+  const auto hat = [=](float x, float y) {  // a flat cone, whose tip is 25 units above the seat
+    const float belowTip = y - seat.y + 25, belowBrim = y - seat.y + 18.5f;
+    return std::max(std::abs(x - seat.x) * 0.6f - belowTip, belowBrim);
+  };
+  brush.Fill(Line(seat, seat - Vec2{0, 13}, 7), dark);  // his body
+  brush.Fill(hat, Rgb(0x6b4a34));
+  brush.Fill(Line(seat + Vec2{3, -12}, seat + Vec2{-15, -34}, 1.1f), dark);  // the rod
+}
+
+// Paints a fisherman in a boat with a roof of mats. Below is its reflection.
 void PaintBoat(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x262e2d);
@@ -431,21 +463,15 @@ void PaintBoat(Brush& brush) {
     const float rim = water - 9 - 11 * out * out * out * out, keel = water + 1 - 8 * out * out;
     return std::max(rim - y, y - keel);
   };
-  const auto roof = [=](float x, float y) {  // the upper half of an oval
-    const float out = (x - middle - 6) / (size.x * 0.19f);
+  const auto roof = [=](float x, float y) {                 // the upper half of an oval
+    const float out = (x - middle - 6) / (size.x * 0.19f);  // -1 and 1 at its ends
     const float top = water - 7 - 17 * std::sqrt(std::max(0.0f, 1 - out * out));
     return std::max({top - y, y - water + 6, (std::abs(out) - 1) * 9});
   };
-  const Vec2 man{size.x * 0.22f, water - 8};
-  const auto hat = [=](float x, float y) {  // a flat cone
-    return std::max(std::abs(x - man.x) * 0.6f - (y - man.y + 25), y - man.y + 18.5f);
-  };
   brush.Fill(hull, dark);
   brush.Fill(roof, Rgb(0x55625e));
-  brush.Fill(Line(man, man - Vec2{0, 13}, 7), dark);
-  brush.Fill(hat, Rgb(0x6b4a34));
-  brush.Fill(Line(man + Vec2{3, -12}, man + Vec2{-15, -34}, 1.1f), dark);  // his fishing rod
-  for (int i = 0; i < 3; ++i)
+  PaintFisherman(brush, {size.x * 0.22f, water - 8}, dark);
+  for (int i = 0; i < 3; ++i)  // the reflection
     PaintDash(brush, {middle + 5 * Noise(i * 3.0f, 0), water + 4 + 4.0f * i},
               size.x * (0.85f - 0.18f * i), 1.8f, Thin(dark, 0.42f - 0.1f * i));
 }
@@ -537,11 +563,12 @@ void PaintLand(Brush& brush, std::string_view name) {
                const float wet = Cloud(x / 330, y / 260, seed);
                return Mix(Mix(paper, shade, 0.25f), Rgb(0xb9c7b4), 0.25f + 0.3f * wet);
              }));
-  const auto riverAt = [=](float y) {  // the x position of its middle
+  const auto riverAt = [=](float y) {  // the x position of the river's middle at this height
     return size.x * (0.5f + 0.28f * Noise(y / 420, 1, seed + 1)) + 24 * Noise(y / 90, 2, seed + 2);
   };
-  const auto river = [=](float x, float y) {  // gets wider downwards; 0.7, since it runs askew
-    return (std::abs(x - riverAt(y)) - 9 - 16 * y / size.y) * 0.7f;
+  const auto river = [=](float x, float y) {  // the distance from its bank, negative inside
+    const float toBank = std::abs(x - riverAt(y)) - 9 - 16 * y / size.y;  // gets wider downwards
+    return toBank * 0.7f;  // the river runs askew, so the nearest point of its bank is closer
   };
   brush.Fill(river, Thin(Rgb(0x6f9a9c), 0.55f), /*softness=*/3);
   PaintMountains(brush, seed, riverAt);

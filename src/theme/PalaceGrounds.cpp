@@ -199,8 +199,8 @@ constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
      }},
 };
 
-// Paints the rock under a floating island. It hangs down in long points from the near edge of an
-// oval meadow, and fades downwards. `middle` and `half` are the meadow's middle and half its size.
+// Paints the rock under a floating island. It hangs down in long points from an oval meadow, which
+// is painted over its upper part later. `middle` is the meadow's middle, and `half` half its size.
 void PaintIslandRock(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   const float room = brush.Size().y - middle.y - half.y - 4;  // below the meadow
   const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
@@ -214,12 +214,13 @@ void PaintIslandRock(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   };
   const auto color = [=](float x, float y) {  // green-grey above, lilac below, with dark cracks
     const float down = std::clamp((y - edge(x)) / room, 0.0f, 1.0f);
-    const float cracks = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
-    const float dark = std::clamp(0.35f + cracks, 0.0f, 1.0f) * (1 - 0.6f * down);
+    const float largeCracks = 0.35f * Noise(x / 9, y / 60, seed + 1);
+    const float smallCracks = 0.2f * Noise(x / 4, y / 30, 3);  // the same in all islands
+    const float dark = std::clamp(0.35f + (largeCracks + smallCracks), 0.0f, 1.0f);
     const Color plain = Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down);
-    return Thin(Mix(plain, Rgb(0x3e504d), dark), 1 - 0.45f * down * down);
+    return Thin(Mix(plain, Rgb(0x3e504d), dark * (1 - 0.6f * down)), 1 - 0.45f * down * down);
   };
-  brush.Fill(rock, color, 2);
+  brush.Fill(rock, color, /*softness=*/2);
 }
 
 // Paints an oval pool between stones. `half` is half of its width.
@@ -278,15 +279,12 @@ void PaintIsland(Brush& brush, std::string_view number) {
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   const Rect face{{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}};  // leaves a margin
-  for (const auto& [building, paint] : buildings)
-    if (building == name) {
-      paint({brush, face});
-      return true;
-    }
-  return false;
+  const auto found = std::ranges::find(buildings, name, [](auto& each) { return each.first; });
+  if (found == std::end(buildings)) return false;
+  found->second({brush, face});
+  return true;
 }
 
-// Paints a night sky with many stars and the Milky Way.
 void PaintStars(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {

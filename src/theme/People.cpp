@@ -100,29 +100,42 @@ Hair HairOf(std::string_view name, bool isWoman, unsigned seed) {
   return haircuts[seed / 7 % 4];  // without / 7, it would depend on the colour of the robe
 }
 
+// Sets what depends on sex and age, which some words in the name tell. "nv" means 女 (woman).
+void AddSexAndAge(Person& person, unsigned seed) {
+  const bool isOld = Says(person.name, {"老", "婆", "翁", "爷", "掌门"});
+  person.isWoman =
+      Says(person.name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
+  person.hair = HairOf(person.name, person.isWoman, seed);
+  if (isOld) person.hairColor = grey;
+  person.hasBeard = isOld && !person.isWoman;
+  if (person.isWoman && !isOld) person.wears = Wears::Flower;
+}
+
 // Returns how the person in a picture looks. People who aren't in the table `known` get their looks
-// from their name: some words tell sex and age, and a number computed from it (`seed`) the rest.
+// from their name. A player in a costume is named after its number, with "nv" for a woman and "yao"
+// for a demon, such as 1001nv.
 Person LooksOf(std::string_view picture) {
   const std::string_view name = PersonIn(picture);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
-  // A player in a costume is named after its number, with "nv" for a woman and "yao" for a demon.
   const std::string_view costume = name.substr(0, name.find_first_not_of("0123456789"));
+  // The seed chooses among the usual clothes and haircuts. A costume has the same colours on men,
+  // women and demons, so only its number counts.
   unsigned seed = 7;
   for (const char letter : costume.empty() ? name : costume) seed = seed * 31 + uint8_t(letter);
   const auto found = std::ranges::find(costumes, costume, &Costume::number);
-  const auto& [number, robe, trim] =
+  const Costume& clothes =
       found != std::end(costumes) ? *found : usualClothes[seed % std::size(usualClothes)];
+  Person person{.name = name, .robe = clothes.robe, .trim = clothes.trim};
   const bool isDemon = !costume.empty() && name.ends_with("yao");
-  if (isDemon)  // a woman with the ears of a fox
-    return {name, Hair::Long, auburn, robe, trim, /*isWoman=*/true, /*beard=*/false, Wears::Ears};
-  const bool isOld = Says(name, {"老", "婆", "翁", "爷", "长老", "掌门"});
-  Person person{.name = name, .robe = robe, .trim = trim};
-  person.isWoman = Says(name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
-  person.hair = HairOf(name, person.isWoman, seed);
-  if (isOld) person.hairColor = grey;
-  person.hasBeard = isOld && !person.isWoman;
-  if (person.isWoman && !isOld) person.wears = Wears::Flower;
+  if (!isDemon) {
+    AddSexAndAge(person, seed);
+    return person;
+  }
+  person.isWoman = true;  // a woman with the ears of a fox
+  person.hair = Hair::Long;
+  person.hairColor = auburn;
+  person.wears = Wears::Ears;
   return person;
 }
 
@@ -209,18 +222,18 @@ class FigurePainter {
   }
 
   static constexpr float neckline = 0.19f;
-  // Returns half of the robe's width at a height. Both are fractions of the person's height.
+  // Returns half of the robe's width at a height. All lengths are fractions of the person's height.
   float HalfOfRobe(float down) const {
-    constexpr float shoulders = 0.24f, waist = 0.45f;
+    constexpr float shoulders = 0.24f, waist = 0.45f;  // heights, like `neckline`
     constexpr float atNeck = 0.045f, atShoulders = 0.105f, atWaist = 0.0756f;
-    constexpr float taper = (atShoulders - atWaist) / (waist - shoulders);
-    constexpr float toShoulders = 0.06f, toHem = 0.21f, fullness = 0.62f;  // how it gets wider
+    constexpr float slope = (atShoulders - atWaist) / (waist - shoulders);
     const float slim = person.isWoman ? 0.9f : 1.0f;
     const float belowNeck = std::max(0.0f, (down - neckline) / 0.05f);  // 1 at the shoulders
-    if (down < shoulders) return slim * (atNeck + toShoulders * std::sqrt(belowNeck));
-    if (down < waist) return slim * (atShoulders - taper * (down - shoulders));
-    const float belowWaist = (down - waist) / 0.52f;  // 1 at the hem
-    return slim * (atWaist + toHem * std::pow(belowWaist, 1.4f) * fullness);
+    if (down < shoulders) return slim * (atNeck + 0.06f * std::sqrt(belowNeck));
+    if (down < waist) return slim * (atShoulders - slope * (down - shoulders));
+    const float belowWaist = (down - waist) / 0.52f;                 // 1 at the hem
+    const float wider = 0.21f * std::pow(belowWaist, 1.4f) * 0.62f;  // mostly near the hem
+    return slim * (atWaist + wider);
   }
   // Paints the robe with its sleeves and belt. Lengths are fractions of the person's height.
   void PaintRobe() {
@@ -253,7 +266,8 @@ class FigurePainter {
     Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));  // the hand
   }
 
-  // Paints the hair on the head. Lengths are fractions of the person's height.
+  // Paints the hair on the head. If it is long, PaintBody has painted the part on the back already.
+  // Lengths are fractions of the person's height.
   void PaintHair() {
     const Color hair = person.hairColor;
     // What hangs down is painted first, so that the hair on the head covers its upper end.
@@ -264,7 +278,7 @@ class FigurePainter {
     }
     Dot(At(0, 0.112f), 0.056f, hair);
     if (person.hair == Hair::Knot) Dot(At(0, 0.035f), 0.024f, hair);
-    if (person.hair == Hair::Long) Dot(At(0.012f, 0.054f), 0.028f, hair);
+    if (person.hair == Hair::Long) Dot(At(0.012f, 0.054f), 0.028f, hair);  // a bun
     if (person.hair == Hair::Buns)
       for (const float side : {-1.0f, 1.0f}) {
         Dot(At(side * 0.05f, 0.062f), 0.028f, hair);

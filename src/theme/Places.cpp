@@ -89,13 +89,14 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
 void PaintRock(Brush& brush, Vec2 middle, float radius, float ground) {
   const float unit = radius / 100;
   const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
-    constexpr float halfWidth = 1.92f, height = 1.3f, slope = 2.57f;  // for a radius of 1
-    const float out = std::abs(x - middle.x) / (radius * halfWidth);  // 1 at both feet of the arch
-    const float arch = radius * (slope * out * out * out - height);   // flat above, steep outside
+    // The arch's top is 1.3 radii above `middle`. Its feet are 1.92 to the sides, and 2.57 lower.
+    constexpr float top = 1.3f, toFoot = 1.92f, height = 2.57f;
+    const float out = std::abs(x - middle.x) / (radius * toFoot);  // 0 at the top, 1 at both feet
+    const float arch = radius * (height * out * out * out - top);  // flat above, steep outside
     const float smallBumps = 7 * unit * Noise(x / (16 * unit), 0, /*seed=*/311);
     const float largeBumps = 12 * unit * Noise(x / (40 * unit), 2, /*seed=*/312);
-    const float top = middle.y + arch + smallBumps + largeBumps;
-    const float toArch = (top - y) * 0.6f;  // a slope is nearer sideways than straight above
+    const float edge = middle.y + arch + smallBumps + largeBumps;
+    const float toArch = (edge - y) * 0.6f;  // a slope is nearer sideways than straight above
     return std::max(toArch, y - ground);
   };
   const auto stone = [=](float x, float y) {  // darker near the ground
@@ -180,14 +181,15 @@ void PaintStallFront(Brush& brush, Vec2 foot, float unit, float wall, int index)
 // Paints a market stall that stands at `foot`. `index` decides its goods and its sign.
 void PaintStall(Brush& brush, Vec2 foot, float unit, int index) {
   constexpr const char* signs[] = {"茶", "药", "酒", "当", "书"};
-  const float wall = 78 + 8 * Noise(index * 2.7f, 0, 321);  // its height in units
-  PaintStallFront(brush, foot, unit, wall, index);
-  // The roof and its ridge. A sheet is 150 units high, and its y counts from the upper edge.
+  const float wallHeight = 78 + 8 * Noise(index * 2.7f, 0, /*seed=*/321);  // in units
+  PaintStallFront(brush, foot, unit, wallHeight, index);
+  // The roof and its ridge. On a sheet, y grows downwards to 150 at its lower edge, the ground.
   const Sheet sheet{brush, {{foot.x - 50 * unit, 0}, {100 * unit, foot.y}}};
-  sheet.Roof({50, 150 - wall - 13}, 50, 26, slate);
-  sheet.Block({41, 150 - wall - 14}, {18, 8}, slate, 2);
+  const float wallTop = 150 - wallHeight;
+  sheet.Roof({50, wallTop - 13}, 50, 26, slate);
+  sheet.Block({41, wallTop - 14}, {18, 8}, slate, 2);
   for (const float side : {-32.0f, 32.0f}) {  // the lamps
-    const Vec2 lamp{foot.x + side * unit, foot.y - (wall - 10) * unit};
+    const Vec2 lamp{foot.x + side * unit, foot.y - (wallHeight - 10) * unit};
     PaintLight(brush, lamp, 9 * unit, 0.5f);
     brush.Fill(Disc(lamp, 4.4f * unit), Rgb(0xcf4630));
   }
@@ -347,17 +349,17 @@ void PaintLibrary(Brush& brush) {
   const float bay = size.x / static_cast<float>(bays);
   int row = 0;
   for (float foot = size.y - 12; foot > -thickness; foot -= distance, ++row) {
-    for (int i = 0; i < bays; ++i)
-      FillShelf(brush, bay * i + 12, bay * (i + 1) - 10, foot, row * 5 + i + 1);
-    Block(brush, {{0, foot}, {size.x, thickness}}, Rgb(0x5f4230));  // the board below
-    Block(brush, {{0, foot}, {size.x, 2}}, Rgb(0x8d6746), 0);       // its lit edge
+    for (int i = 0; i < bays; ++i)  // the seed gives each shelf other books
+      FillShelf(brush, bay * i + 12, bay * (i + 1) - 10, foot, /*seed=*/row * 5 + i + 1);
+    Block(brush, {{0, foot}, {size.x, thickness}}, Rgb(0x5f4230));        // the board below
+    Block(brush, {{0, foot}, {size.x, 2}}, Rgb(0x8d6746), /*radius=*/0);  // its lit edge
     const Rect shadow{{0, foot + thickness}, {size.x, 8}};
     brush.FillWithin({shadow.min, {size.x, 20}}, Box(shadow), Thin(Rgb(0x0f0b0a), 0.5f), 14);
   }
   for (int i = 0; i <= bays; ++i) {  // the posts between the bays, lit from the left
     const float left = bay * i - 5;
     Block(brush, {{left, 0}, {10, size.y}}, Rgb(0x543a2b));
-    Block(brush, {{left, 0}, {2.5f, size.y}}, Rgb(0x7d5a40), 0);
+    Block(brush, {{left, 0}, {2.5f, size.y}}, Rgb(0x7d5a40), /*radius=*/0);
   }
   // The room grows dark where the lamp doesn't reach.
   const Vec2 lamp{size.x * 0.5f, size.y * 0.42f};
@@ -404,14 +406,15 @@ void PaintSealedGate(Brush& brush) {
 void PaintMarketStreet(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.y * 0.8f, size.x * 0.3f) / 100, ground = size.y * 0.93f;
-  const int stalls = std::max(1, static_cast<int>(size.x / (112 * unit) + 0.5f));
+  constexpr float stallWidth = 112;  // with the gap beside it, in units
+  const int stalls = std::max(1, static_cast<int>(size.x / (stallWidth * unit) + 0.5f));
   const float distance = size.x / static_cast<float>(stalls);
   brush.Fill(Rough(Line({6, ground + 2}, {size.x - 6, ground}, 2.4f), 0.6f), Thin(slate, 0.8f));
   for (int i = 0; i < stalls; ++i) PaintStall(brush, {distance * (i + 0.5f), ground}, unit, i);
-  for (int i = 0; i < stalls * 2; ++i) {
-    const float x = distance * (0.5f * i + 0.28f) + 12 * Noise(i * 1.9f, 0, 322);
-    const float tall = (30 + 3 * Noise(i * 3.1f, 1, 323)) * unit;
-    const Color robe = Mix(cloths[(i * 3 + 1) % std::size(cloths)], slate, 0.62f);
+  for (int i = 0; i < stalls * 2; ++i) {  // two people before each stall
+    const float x = distance * (0.5f * i + 0.28f) + 12 * Noise(i * 1.9f, 0, /*seed=*/322);
+    const float tall = (30 + 3 * Noise(i * 3.1f, 1, /*seed=*/323)) * unit;
+    const Color robe = Mix(cloths[(i * 3 + 1) % std::size(cloths)], slate, 0.62f);  // a dull colour
     PaintPasserBy(brush, {x, ground + 4 * unit}, tall, unit, robe, /*hasHat=*/i % 3 == 1);
   }
 }
@@ -442,14 +445,16 @@ void PaintTrigrams(Brush& brush) {
 // Paints the wall of drawers in a shop for herbs, with a row of jars on top.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float floorHeight = 6, roomForJars = 74, jarDistance = 58, leastWidth = 62;
-  const int columns = std::max(3, static_cast<int>(size.x / leastWidth));
+  constexpr float mostRoomAbove = 74, jarDistance = 58, leastDrawerWidth = 62;
+  const int columns = std::max(3, static_cast<int>(size.x / leastDrawerWidth));
   const float wide = size.x / static_cast<float>(columns), high = 46;  // of a drawer
-  const float rows = std::floor((size.y - floorHeight - roomForJars) / high) + 1;
-  const float top = size.y - floorHeight - rows * high;
+  const float ground = size.y - 6;
+  // There are so many rows that at most `mostRoomAbove` is left for the jars above them.
+  const float rows = std::floor((ground - mostRoomAbove) / high) + 1;
+  const float top = ground - rows * high;
   Block(brush, {{0, top}, {size.x, size.y - top}}, Rgb(0x3d281d));
   int drawer = 0;
-  for (float foot = size.y - floorHeight; foot > roomForJars; foot -= high)
+  for (float foot = ground; foot > mostRoomAbove; foot -= high)
     for (int column = 0; column < columns; ++column, ++drawer)
       PaintDrawer(brush, {{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}}, drawer);
   Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));  // a board, on which stand round jars
@@ -500,7 +505,7 @@ void PaintCurios(Brush& brush) {
       left += wide;
     }
     Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its light edge
-    Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), 0);
+    Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), /*radius=*/0);
   }
   Block(brush, {{0, 0}, {size.x, 9}}, shelfWood);  // the upper and the left board
   Block(brush, {{0, 0}, {7, size.y}}, shelfWood);

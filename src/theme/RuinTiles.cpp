@@ -21,7 +21,7 @@ int SeedOf(std::string_view word) {
 // Paints the shadow of a thing: a flat oval around its foot. `half` is half of the shadow's width.
 void PaintShadow(Brush& brush, float half) {
   constexpr float flatness = 0.3f;
-  const Vec2 size = brush.Size(), foot{size.x / 2, size.y * 0.84f};
+  const Vec2 foot = brush.Size() * Vec2{0.5f, 0.84f};
   const auto oval = [=](float x, float y) {
     const float dx = (x - foot.x) / half, dy = (y - foot.y) / (half * flatness);
     return (std::sqrt(dx * dx + dy * dy) - 1) * half * flatness;
@@ -36,8 +36,8 @@ void PaintGround(Brush& brush, std::string_view variant) {
   brush.Fill(Rough(Box(brush.Whole(1.2f), 4), 0.7f, seed), Soft([=](float x, float y) {
                return Mix(stone, Rgb(0xa99c82), 0.35f + 0.4f * Cloud(x / 26, y / 26, seed));
              }));
-  const bool hasScratches = seed % 3 == 0;
-  for (int i = 0; i < 2 && hasScratches; ++i) {
+  if (seed % 3 != 0) return;  // the others have two scratches
+  for (int i = 0; i < 2; ++i) {
     const Vec2 low{0.2f + 0.14f * i, 0.74f}, high{0.62f + 0.16f * i, 0.26f};
     brush.Fill(Line(brush.Size() * low, brush.Size() * high, 1.6f), Thin(Rgb(0x6d614c), 0.8f));
   }

@@ -4,6 +4,5 @@
 
 class Brush;
 
-// Paints one cell of a ruin's map. `what` is what is there, such as "ground 2", "chest" or "foe
-// 魔".
+// Paints one cell of a ruin's map. `what` is its content: "ground 2", "chest", "foe 魔" or others.
 void PaintTile(Brush& brush, std::string_view what);

@@ -110,7 +110,8 @@ void PaintTent(const Standing& sheet, float x, float half, float high, Color clo
   sheet.Fill(sheet.Trapezoid({flag, high + 29}, {flag, high + 17}, 9, 9), sealRed);
   const auto tent = sheet.Trapezoid({x, high + ground}, {x, ground}, 2, half, /*curve=*/1.25f);
   sheet.Fill(tent, [=, origin = sheet.foot.x](float at, float) {  // brighter towards the fire
-    const float light = (at - origin - x * unit) * toFire / (half * unit);
+    const float fromPole = at - origin - x * unit;
+    const float light = fromPole * toFire / (half * unit);  // from -1 to 1, at the fire's side
     return Mix(cloth, Darker(cloth, 0.45f), 0.5f - 0.6f * light);
   });
   const float doorTop = high * 0.62f + ground;

@@ -25,11 +25,11 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // Paints a bowl: an oval whose upper part is missing. `cut` is the height of its rim.
+  // Paints a bowl: an oval without the part above `cut`. On a sheet, y grows downwards.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const auto bowl = [oval = Oval(middle, radius), rim = At(0, cut).y](float x, float y) {
-      return std::max(oval(x, y), rim - y);
+      return std::max(oval(x, y), rim - y);  // the distance from the edge, negative inside
     };
     Fill(bowl, Soft([=](float x, float) {  // the light falls a little to the left of the middle
            const float light = 1 - std::abs(x - middle.x + 4) / radius.x;

@@ -124,10 +124,10 @@ void PaintStroke(Brush& brush) {
     const float beyondSide = sideMargin - std::min(y, size.y - y) + bumps;
     return std::max(beyondEnd, beyondSide);
   };
-  const auto streaks = [](float x, float y) {
+  const auto streaks = [](float x, float y) {  // so thin that each line of pixels has others
     return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
   };
-  brush.Fill(stroke, Soft(streaks, 1), 2);
+  brush.Fill(stroke, Soft(streaks, /*spacing=*/1), /*softness=*/2);
 }
 
 // Paints a thin horizontal line like a brush stroke. Its ends are thin, mostly the right one.
@@ -148,19 +148,20 @@ void PaintRule(Brush& brush) {
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
   constexpr float edge = 9, goldLine = 17;  // their distance from the picture's inner side
-  constexpr float deepestTear = 6;
   const float goldLineY = isTop ? size.y - goldLine : goldLine;
   const auto fromInnerSide = [=](float y) { return isTop ? size.y - y : y; };
   const auto torn = [=](float x, float y) {  // negative inside the bar
-    const float outside = edge - fromInnerSide(y);
-    if (outside < -deepestTear) return outside;
-    return outside + 3.5f * Noise(x / 46, 0, 4) + 1.6f * Noise(x / 9, 1, 5);
+    constexpr float deepestTear = 6;
+    const float toEdge = edge - fromInnerSide(y);
+    if (toEdge < -deepestTear) return toEdge;
+    const float largeTears = 3.5f * Noise(x / 46, 0, /*seed=*/4);
+    return toEdge + largeTears + 1.6f * Noise(x / 9, 1, /*seed=*/5);  // and small ones
   };
-  const auto ground = [](float x, float y) {
-    return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, 6));
+  const auto ground = [](float x, float y) {  // with long, light stains
+    return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, /*seed=*/6));
   };
   const auto line = [=](float x, float y) {
-    const float wave = 0.7f * Noise(x / 60, 0, 4), halfThickness = 0.6f;
+    const float wave = 0.7f * Noise(x / 60, 0, /*seed=*/4), halfThickness = 0.6f;
     return std::abs(fromInnerSide(y) - goldLine - wave) - halfThickness;
   };
   brush.Fill(Distance(torn), Soft(ground, 2));
@@ -516,12 +517,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
 
 // Paints one of the pictures above. Returns false if none has this name.
 bool PaintNamed(Brush& brush, std::string_view name) {
-  for (const auto& [known, paint] : pictures) {
-    if (known != name) continue;
-    paint(brush);
-    return true;
-  }
-  return false;
+  const auto found = std::ranges::find(pictures, name, [](auto& each) { return each.first; });
+  if (found == std::end(pictures)) return false;
+  found->second(brush);
+  return true;
 }
 
 // Paints the landscape with this name. Its upper part fades into the page.

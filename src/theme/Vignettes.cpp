@@ -247,6 +247,14 @@ void PaintRock(const Sheet& sheet, float middle, float half, float height, int s
   sheet.Fill(rock, Soft(color));
 }
 
+// Returns half of a brush stroke's width, which is thick in the middle and thin at both ends. The
+// stroke begins where `part` is 0, and ends where it is 1.
+float HalfWidthOfStroke(float part) {
+  constexpr float thickest = 4.6f;
+  const float angle = std::min(1.0f, part * 1.04f) * 2.9f + 0.2f;  // nearly from 0 to half a turn
+  return thickest * std::sqrt(std::sin(angle));
+}
+
 // Paints a ring with one stroke of a brush that runs out of ink.
 void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
   constexpr float fullTurn = 6.2832f, start = 0.35f, farOff = 12;
@@ -255,12 +263,11 @@ void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
     if (std::abs(away - radius) > farOff) return farOff;
     const float turn = std::atan2(dy, dx) / fullTurn + start;
     const float part = turn - std::floor(turn);  // 0 where the stroke begins, 1 where it ends
-    const float dryHairs = std::max(0.0f, Noise(away / 1.1f, part * 9, 5) + 0.25f);
-    const float gaps = part * part * 6 * dryHairs;  // widest at the end, where the ink runs out
-    const float nearlyHalfTurn = std::min(1.0f, part * 1.04f) * 2.9f + 0.2f;
-    const float halfWidth = 4.6f * std::sqrt(std::sin(nearlyHalfTurn));  // thin at both ends
+    // Dry hairs of the brush leave thin, long gaps. These get wider as the ink runs out.
+    const float dryHairs = std::max(0.0f, Noise(away / 1.1f, part * 9, /*seed=*/5) + 0.25f);
+    const float gaps = part * part * 6 * dryHairs;
     const float drift = 2.5f * part;  // the stroke ends a little outside its beginning
-    return std::abs(away - radius - drift) - halfWidth + gaps;
+    return std::abs(away - radius - drift) - HalfWidthOfStroke(part) + gaps;
   };
   brush.Fill(ring, Thin(ink, 0.55f), 1.4f);
 }

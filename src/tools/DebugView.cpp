@@ -47,18 +47,20 @@ struct DebugView::Capture {
     return std::exchange(errors, {});
   }
 
-  // Adds a line of the log to outLog.txt. The game records no stack traces, so stackTrace is empty.
-  // A warning waits for the next line of another kind, but the terminal has shown it already.
+  // Adds a line of the log to outLog.txt. Warnings wait for the next line of another kind, which
+  // saves writing the file for each of them. If the game crashes first, they aren't lost, because
+  // Log::Write prints each line to the terminal before it calls this.
   void Write(Log::Level level, std::string_view line) {
     static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
     const std::scoped_lock hold(lock);
+    // The field stackTrace is always empty, because the game records no stack traces.
     waiting +=
         fmt::format("{}----->{}:condition={},stackTrace=\n", kinds[int(level)], TicksNow(), line);
     if (level == Log::Level::Error) errors.emplace_back(line);  // OnFrame shows it
     if (level == Log::Level::Warning) return;
     if (!file.is_open()) file.open(path, std::ios::binary);
     file << waiting << std::flush;
-    DebugView::Log(std::exchange(waiting, ""), TicksNow());
+    DebugView::Log(std::exchange(waiting, ""), TicksNow());  // for a debugger
   }
 };
 
@@ -113,13 +115,13 @@ void DebugView::OnFrame(float seconds) {
   mFrames = 0;
 }
 
-// Keeps the latest lines of the log in memory, for a debugger. `timeKey` is the time in units of
-// 100 ns. Writing a line takes longer than that, so a line with a known time is here already.
+// Keeps the latest lines of the log in memory, where a debugger finds them by their time. `timeKey`
+// is this time in units of 100 ns. It must be unique, so a second line with the same is left out.
 void DebugView::Log(std::string text, int64_t timeKey) {
   constexpr size_t mostLines = 21;  // a few are enough, because outLog.txt has all lines
   static std::mutex lock;
   const std::scoped_lock hold(lock);
-  if (std::ranges::count(timeKeyList, timeKey)) return;
+  if (std::ranges::count(timeKeyList, timeKey) > 0) return;
   if (mLines.size() == mostLines) {
     mLines.pop_front();
     timeKeyList.pop_front();

@@ -8,8 +8,7 @@
 
 class Text;
 
-// Shows the frame rate and the used memory, and writes the log to outLog.txt. Only test versions of
-// the game contain it.
+// Shows the frame rate and the used memory, and writes outLog.txt. Only test versions contain it.
 class DebugView final : public Component {
  public:
   static inline Ref<DebugView> _instance;

@@ -166,26 +166,17 @@ void LogicModel::STocDelServerMail(const TocDelServerMail& reply) {
 
 // The reply to a command of a game master.
 void LogicModel::STocGM(const TocGM& reply) {
-  switch (reply.opType) {
-    case VQGMOPTYPE_TODAYCHONGZHI:
-      MessageManger::Show("刷新成功");
-      break;
-    case VQGMOPTYPE_QUERYONLINE:
-      if (reply.backDatas.empty()) break;
-      Log::Error("当前在线：{}", reply.backDatas[0]);  // test versions show errors on the screen
-      if (!GMpanel::_instance || !GMpanel::_instance->IsShown()) break;
+  const CmdGMOpType type = reply.opType;
+  if (type == VQGMOPTYPE_TODAYCHONGZHI) MessageManger::Show("刷新成功");
+  if (type == VQGMOPTYPE_FORBID) MessageManger::Show("操作成功");
+  if (type == VQGMOPTYPE_ZHUANYIPAY || type == VQGMOPTYPE_MENPAIGONGGAO)
+    MessageManger::Show("设置成功");
+  if (type == VQGMOPTYPE_QUERYONLINE && !reply.backDatas.empty()) {
+    Log::Error("当前在线：{}", reply.backDatas[0]);  // test versions show errors on the screen
+    if (GMpanel::_instance && GMpanel::_instance->IsShown()) {
       GMpanel::_instance->SetZaixianRenshu(reply.backDatas[0]);
       MessageManger::Show("查询成功");
-      break;
-    case VQGMOPTYPE_FORBID:
-      MessageManger::Show("操作成功");
-      break;
-    case VQGMOPTYPE_ZHUANYIPAY:
-    case VQGMOPTYPE_MENPAIGONGGAO:
-      MessageManger::Show("设置成功");
-      break;
-    default:
-      break;
+    }
   }
   for (const ItemInfo& item : reply.items)
     if (const Inventory* row = CsvManager::_instance->inventory.Find(item.id))

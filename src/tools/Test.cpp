@@ -29,8 +29,7 @@ Test::Rows Test::ReadText(const std::string& filePath) {
   return rows;
 }
 
-// Replaces the names that the game suggests to new players by those in this file. It is a tool for
-// developers, and the game never calls it.
+// For developers only: from now on, the game suggests names from this file to new players.
 void Test::LoadRandomName(const std::string& filePath) {
   static std::list<RandomName> rows;  // the table refers to them until the program ends
   config::Table<RandomName> names;

@@ -9,7 +9,6 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "engine/Schedule.h"
-#include "http/HttpTransfer.h"
 #include "sdk/GmInf.h"
 #include "tools/TestModel.h"
 #include "tools/tools.h"
@@ -64,9 +63,6 @@ void MakeTestScene(SceneObject& root) {
 }
 
 }  // namespace
-
-testHttp::testHttp() = default;
-testHttp::~testHttp() = default;
 
 std::string testHttp::GetSignPost(const std::string& timestamps, const std::string& body) {
   return ToolManager::Sha256(FANGCHENMI_SECRETKEY + "appId" + FANGCHENMI_APPID + "bizId" +

@@ -2,24 +2,18 @@
 
 #include <memory>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "engine/Component.h"
-
-class HttpTransfer;
+#include "http/HttpTransfer.h"
 
 // Tries out the government's service that checks whether a name and an identity number belong to
 // the same person. The game itself never uses this class.
 class testHttp final : public Component {
  public:
-  testHttp();
-  ~testHttp() override;
-
   static inline std::string url, FANGCHENMI_SECRETKEY, FANGCHENMI_APPID, FANGCHENMI_BIZID, bodyKey;
   static inline std::string account, name, idNum;
 
-  std::vector<std::pair<std::string, std::string>> headers;
+  HttpTransfer::Headers headers;
   std::string Error;
 
  private:

@@ -22,49 +22,46 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-// Puts a monster on the empty card.
-void BossCard::Occupy(const std::string& name, std::string description) const {
+// Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
+void BossCard::ShowPictureAndDescription(const std::string& name, std::string description) const {
   vacant.SetActive(false);
   icon.SetActive(true);
   icon.SetPicture("foe " + name);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
-  // The lair is a picture in the background. It is shown only if the description leaves enough
-  // room.
+  // The lair is a picture in the background. A long description or a low card has no room for it.
   constexpr float leastHeight = 350, margins = 44;
   const Vec2 card = Object().ScreenRect().size;
   const float textHeight = proText.PreferredHeight(card.x - margins);
   lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
+  hpSlider.SetActive(true);
+  SetNote("");
 }
 
 // Shows a boss from the table. What `state` contains takes the place of the table's values.
 void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
-  const double exactFullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
-  const auto fullHp = static_cast<int64_t>(exactFullHp);
-  const int64_t hp = state.hp.value_or(fullHp);
-  Occupy(boss.name, state.desc.empty() ? boss.desc : state.desc);
+  const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
+  const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
+  ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc);
   icon.Object().SetScale(state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
-  hpSlider.SetActive(true);
-  hpSlider.Set(static_cast<double>(hp), exactFullHp);
-  const std::string hpOfFull = ToolManager::NumShow(hp) + "/" + ToolManager::NumShow(fullHp);
+  hpSlider.Set(static_cast<double>(hp), fullHp);
+  const std::string hpOfFull =
+      ToolManager::NumShow(hp) + "/" + ToolManager::NumShow(static_cast<int64_t>(fullHp));
   hpText.SetText(state.hpText.empty() ? hpOfFull : state.hpText);
-  SetNote("");
 }
 
 // Shows a monster that waits with all its hit points. `headline` is its name with additions such as
 // its realm. `hpFactor` is how many times as many hit points it has here as in the table.
 void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
                     float hpFactor) {
-  Occupy(monster.name, std::move(desc));
+  ShowPictureAndDescription(monster.name, std::move(desc));
   killTips.SetActive(false);
   levelText.SetText(headline);
-  hpSlider.SetActive(true);
   hpSlider.Set(1);
   hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * hpFactor)));
-  SetNote("");
 }
 
 void BossCard::SetHp(int64_t left, int64_t full) const {

@@ -11,8 +11,8 @@ struct Monster;
 
 // Returns the first monster on the boss's map, which is the boss itself, or nullptr if it has none.
 const Monster* MonsterOf(const BossData& boss);
-// Returns a text with the boss's level and name, such as "60级 石魔". If the player needs a certain
-// realm to fight the boss, the text has this realm in place of the level.
+// Returns the boss's level and name, such as "60级 石魔". If the player needs a certain realm of
+// cultivation for the fight, the text has this realm in place of the level.
 std::string LevelAndName(const BossData& boss);
 
 // The state of a boss. What isn't set here is taken from the tables.
@@ -41,7 +41,7 @@ class BossCard : public Component {
   void Clear(const std::string& reason);  // shows that there is no boss, and why
 
  private:
-  void Occupy(const std::string& name, std::string description) const;
+  void ShowPictureAndDescription(const std::string& name, std::string description) const;
 
   OwnLook look{this, "BossCard"};
   Image icon{this, "BossCard/icon"};

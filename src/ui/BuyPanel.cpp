@@ -40,8 +40,7 @@ void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiSh
   Open(offer, listing.discount, {}, std::move(bought));
 }
 
-// Shows an offer. `more` are the ids of those that follow when the player has bought this one. Only
-// the travelling merchant has a discount.
+// Shows an offer, and after its purchase those in `more`. The travelling merchant gives a discount.
 void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
                     Callback<> bought) {
   if (RefuseIfOwned(offer)) return;  // a toast has told him why
@@ -92,8 +91,8 @@ std::string BuyPanel::WhyNot() const {
   return price.owned < price.needed ? price.refusal : "";
 }
 
-// Buys the chosen number of pieces. The merchant's offers and those for money have their own
-// requests.
+// Buys the chosen number of pieces. The travelling merchant's offers and those for real money have
+// requests of their own.
 void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;

@@ -1,22 +1,20 @@
 #include "ui/CommonDutiaoManager.h"
 
 #include "core/MessageManger.h"
+#include "player/state/Find.h"
 
 namespace {
 
-std::map<DUtiaoType, void (*)(int)>& Events() {
-  static std::map<DUtiaoType, void (*)(int)> events;
-  return events;
-}
+std::map<DUtiaoType, void (*)(int param1)> events;
 
 }  // namespace
 
 void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
-  Events()[type] = event;
+  events[type] = event;
 }
 
 // Shows a bar that fills while the player waits, which takes two seconds with a `speed` of 1.
-// DealEvent then hands `param1` to the event of this type. So far, only tests call it.
+// DealEvent then hands `param1` to the event of this type. So far, only tests call these two.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;
@@ -35,12 +33,11 @@ void CommonDutiaoManager::Hide() {
   type = DUtiaoType::None;
 }
 
-// Only tests call it.
 void CommonDutiaoManager::DealEvent() {
   const DUtiaoType done = type;
   Hide();
   if (done == DUtiaoType::None) return MessageManger::Show("你要干嘛？");
-  if (const auto event = Events().find(done); event != Events().end()) event->second(param1);
+  if (const auto event = Find(events, done)) event(param1);
 }
 
 // Fills the bar by `speed` percent, once in 0.02 seconds at most. `jindu` runs on to 110, so the

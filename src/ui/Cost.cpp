@@ -65,7 +65,7 @@ int64_t Cost::Times() const {
   return times;
 }
 
-// Lists the parts of the price. The pattern has places for the name, the price and what he owns.
+// Lists the parts of the price. The pattern has places for the name, the amount and what he owns.
 std::string Cost::Line(std::string_view pattern, std::string_view between) const {
   std::string line;
   for (const Part& part : parts) {

@@ -19,14 +19,12 @@ class SceneObject;
 //   cost.Ask("淬炼", "淬炼到四十级", {this, enhance});  // checks the price, then asks the player
 class Cost {
  public:
-  // Adds an item to the price. `bag` is where the player keeps this item. Pass nothing if it is in
-  // its usual bag.
+  // Adds an item to the price. `bag` is where the player keeps it, unless it's in its usual bag.
   Cost& Item(int id, int64_t amount, const PlayerBags::Bag* bag = nullptr);
   Cost& Items(const std::vector<int>& ids, const std::vector<int>& amounts);
   Cost& Coin(int64_t amount);
   Cost& Diamond(int64_t amount);
-  // Adds something other than items and money to the price, for example experience. `owned` is how
-  // much of this the player has.
+  // Adds something else, for example experience. `owned` is how much of it the player has.
   Cost& Other(std::string_view name, int64_t owned, int64_t amount);
 
   bool CanPay(std::string_view toast = "{}不足") const;
@@ -36,11 +34,9 @@ class Cost {
   // Returns a sentence that names what the player has too little of. It is empty if he can pay.
   std::string Lack(std::string_view text = "{}不足") const;
   int64_t Times() const;  // how often the player can pay this price
-  // Returns the whole price as one line. In `pattern`, {0} is the name of each part, {1} the
-  // amount, and {2} what the player has.
+  // Lists the parts. In `pattern`, {0} is a part's name, {1} the amount, {2} what the player has.
   std::string Line(std::string_view pattern = "{}x{}", std::string_view between = "、") const;
-  // Returns one line for each part of the price, with links to the items' details.
-  std::string Lines() const;
+  std::string Lines() const;  // with a line for each part, and links to the items' details
 
  private:
   struct Part {
@@ -51,7 +47,6 @@ class Cost {
   std::vector<Part> parts;
 };
 
-// Returns a text that opens the details of an item when the player taps it. Call LinkItems for each
-// label with such texts.
+// Returns a text that opens an item's details at a tap. Each label with such texts needs LinkItems.
 std::string ItemLink(int id, std::string_view text);
 void LinkItems(SceneObject& text);

@@ -4,8 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// The timer inside the class Countdown, which is a label. It updates the label's text every second,
-// and fires `over` when the time is up.
+// The timer of a Countdown. It updates the label every second, and fires `over` at the end.
 class CountdownClock final : public Component {
  public:
   void Start(int endTime, std::function<std::string(int)> showSeconds);
@@ -22,8 +21,7 @@ class CountdownClock final : public Component {
   std::function<std::string(int)> show;  // empty while the countdown is stopped
 };
 
-// A label that shows how long it takes until a certain server time. At that time it can call a
-// function:
+// A label that shows the time left until a certain server time, and can then call a function:
 //
 //   Countdown refresh{this, "timeText", &ShopPanel::AskForGoods};
 //   refresh.Start(player.refreshTime, "{}后刷新");          // 01:59:07后刷新

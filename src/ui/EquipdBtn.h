@@ -14,8 +14,7 @@ class EquipdBtn final : public Component {
   // Pass true as `isChakan` for the character of another player, whose equipment can't be changed.
   void SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
                         bool isChakan = false);
-  // Shows a mark on the slot if `canEquip` is true and the slot is empty. The mark means that the
-  // bag has equipment for this slot.
+  // Pass true if the bag has equipment for this slot. An empty slot then shows a mark.
   void SetCanEquip(bool canEquip) const;
   const Button& GetBtn() const { return button; }
 

@@ -30,6 +30,5 @@ class FlyText final : public Component {
   Tween seq;
 };
 
-// Lets XML templates contain the element <FlyText>, a short text that rises above a fighter. With
-// bursts="true", the text is large at first and shrinks quickly.
+// Lets XML templates contain <FlyText>. With bursts="true", the text is large at first and shrinks.
 void AddFlyText();

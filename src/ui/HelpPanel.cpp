@@ -31,8 +31,7 @@ void HelpPanel::Show(const std::string& title, const std::string& key, const std
   Open(highest);
 }
 
-// Shows a text of this type. For some types, `key` is the name of a text in the game's files, and
-// for the others it is the text itself.
+// Shows a text of this type. `key` is the text, or for some types its name in the game's files.
 void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextLoadType type) {
   using enum HelpTextLoadType;
   static const std::map<HelpTextLoadType, const char*> captions = {

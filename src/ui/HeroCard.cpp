@@ -3,6 +3,7 @@
 #include "config/character.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "ui/screen.h"
 
 void HeroCard::Show(const CharacterData& character) {
@@ -14,8 +15,7 @@ void HeroCard::Show(const CharacterData& character) {
 }
 
 void HeroCard::ShowHero(int id) {
-  const auto owned = Player().characterData.find(id);
-  if (owned != Player().characterData.end()) return Show(*owned->second);
+  if (const auto owned = Find(Player().characterData, id)) return Show(*owned);
   Show(Hero{.id = id});
   nameText.SetText(TextManager::SetColor(Tables().characterLocalInfo[id].name, ColorMySelf::Dark));
   SetCover("未激活");

@@ -14,11 +14,9 @@ class CharacterData;
 class HeroCard : public Component {
  public:
   void Show(const CharacterData& character);
-  // Shows the hero with this id. If the player doesn't have him yet, a text across the card says
-  // so.
+  // If the player doesn't have this hero yet, a text across the card says so.
   void ShowHero(int id);
-  // The values that a card shows. Use this type if a card must show other values than
-  // Show(character), for example in the line-up for a contest.
+  // The values on a card. In the line-up for a contest, they differ from those of the character.
   struct Hero {
     int id = 0;
     int level = 0, reborn = 0, rank = 0;  // 120级, 2转, 3阶
@@ -28,8 +26,7 @@ class HeroCard : public Component {
   void Clear();  // shows an empty place
 
   void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
-  // Covers the card with a text that says why the player can't choose this hero. An empty text
-  // uncovers the card.
+  // Covers the card with the reason why the player can't choose this hero. "" uncovers it.
   void SetCover(const std::string& text) const;
 
  private:

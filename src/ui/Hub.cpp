@@ -17,7 +17,7 @@ std::vector<Choice::Option> OptionsOf(const std::vector<Hub::Page>& pages) {
 // some layout files, the names of buttons begin with #.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
-  page.SetPlacement({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {}});  // it fills the hub
+  page.SetPlacement({.anchorMin = {0, 0}, .anchorMax = {1, 1}});  // it fills the hub
   for (const char* name : {"closeBtn", "#closeBtn", "backBtn", "#backBtn"})
     if (SceneObject* button = page.Find(name)) button->SetActive(false);
   const bool hasLayoutFile = !page.Get<MadeTree>();

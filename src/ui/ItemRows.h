@@ -2,8 +2,7 @@
 
 #include "ui/Rows.h"
 
-// Like Rows, but a tap passes the item itself to the handler, and not its position in the list. In
-// this example, the items are the ids of heroes:
+// Like Rows, but a tap passes the item itself to the handler (here a hero's id), not its position:
 //
 //   ItemRows<HeroCard, int> heroes{this, "heroes", &HuobanPanel::OnHeroTap, 4};
 //   heroes.Fill(ids, &HeroCard::ShowHero);

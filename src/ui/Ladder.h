@@ -4,8 +4,7 @@
 
 #include "core/TextManager.h"
 
-// A rank, and the lowest value that belongs to it. All values up to the next rank belong to it,
-// too.
+// A rank, and the lowest value that belongs to it. It reaches up to where the next rank begins.
 struct Rung {
   int64_t from;
   const char* name;
@@ -20,8 +19,7 @@ class Ladder {
  public:
   constexpr Ladder(std::span<const Rung> rungs) : rungs(rungs) {}
 
-  // Returns the rank to which a value belongs. Values below the lowest rank also belong to the
-  // lowest.
+  // Returns the rank to which a value belongs. A value below all ranks belongs to the lowest.
   const Rung& At(int64_t value) const;
   const Rung* Next(int64_t value) const;  // nullptr at the highest rung
   std::string Name(int64_t value) const;  // with its colour

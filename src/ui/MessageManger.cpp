@@ -25,23 +25,26 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     int change = 0;
   };
 
-  // Puts a text into the queue, unless the same one is waiting already or has just been shown.
+  // Puts a text into the queue, unless the same one is waiting already or has just been shown. An
+  // older toast with this text disappears: the text is now about something new, so the player must
+  // see it appear again. For example, he draws another lot with the same result.
   void Add(Note note) {
     const auto isSame = [&](const Note& other) {
       return other.text == note.text && other.isRed == note.isRed;
     };
     if (std::ranges::any_of(waiting, isSame)) return;
-    if (const auto shown = FindShown(note); shown != bands.end()) {
-      const bool isRepeatedQuickly = shown->age - shown->renewedAt <= timeToJoin;
-      if (isRepeatedQuickly) return shown->StayLonger();
-      // A new toast replaces it, because the text now belongs to something new. For example, the
-      // player draws another lot with the same result, and must see it beside the new prize.
+    if (const auto shown = FindToast(note); shown != toasts.end()) {
+      if (shown->HasJustCome()) {
+        shown->renewedAt = shown->age;  // the toast stays longer
+        return;
+      }
       shown->object->Destroy();
-      bands.erase(shown);
+      toasts.erase(shown);
     }
-    // A new toast makes older ones disappear sooner. A toast about a changed value doesn't do that.
+    // A new text makes older toasts disappear sooner, unless it is only about a changed value.
     if (!IsChange(note))
-      for (Band& band : bands) band.isBrief |= !band.IsNew();
+      for (Toast& toast : toasts)
+        if (!toast.IsNew()) toast.isBrief = true;
     Enqueue(std::move(note));
   }
   // Several changes of the same value are added up until a toast can be shown. It shows the sum.
@@ -59,19 +62,18 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
  private:
   static constexpr float room = 534;  // the width of a line
 
-  struct Band {
+  struct Toast {
     SceneObject* object;
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    // `age` is for how many seconds the toast has been visible. `renewedAt` is the age at which the
-    // same text came again. From then on, the toast stays visible for its full time once more.
-    float age = 0, renewedAt = 0;
+    float age = 0;        // for how many seconds the toast has been visible
+    float renewedAt = 0;  // the age at which the same text came again, so its full time began anew
     std::optional<float> goneAt;  // the age at which it has disappeared, once it has begun to fade
     bool isBrief = false;         // disappears soon, even if its text is long
 
-    void StayLonger() { renewedAt = age; }
     bool IsNew() const { return age <= timeToJoin; }  // other texts can still join it
+    bool HasJustCome() const { return age - renewedAt <= timeToJoin; }  // or come again
     bool IsGone() const { return goneAt && age >= *goneAt; }
     // Returns how many lines the text takes on the screen. A line that is too wide takes several.
     size_t Lines() const {
@@ -84,10 +86,9 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   static bool IsChange(const Note& note) { return !note.value.empty(); }
 
-  // Returns the toast that shows this text, or the end of `bands`.
-  std::vector<Band>::iterator FindShown(const Note& note) {
-    return std::ranges::find_if(bands, [&](const Band& band) {
-      return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
+  std::vector<Toast>::iterator FindToast(const Note& note) {
+    return std::ranges::find_if(toasts, [&](const Toast& toast) {
+      return toast.isRed == note.isRed && std::ranges::count(toast.notes, note.text) > 0;
     });
   }
 
@@ -111,16 +112,16 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Fades toasts whose time is over. While others are waiting, there is only time to read them.
   void OnFrame(float seconds) override {
-    for (Band& band : bands) {
-      band.age += seconds;
-      const float end = band.renewedAt + (waiting.empty() ? lifetime : band.TimeToRead());
-      if (!band.goneAt && band.age >= end - fade) {
-        band.goneAt = band.age + fade;
-        FadeTo(*band.object, 0, fade);
+    for (Toast& toast : toasts) {
+      toast.age += seconds;
+      const float end = toast.renewedAt + (waiting.empty() ? lifetime : toast.TimeToRead());
+      if (!toast.goneAt && toast.age >= end - fade) {
+        toast.goneAt = toast.age + fade;
+        FadeTo(*toast.object, 0, fade);
       }
-      if (band.IsGone()) Close(*band.object);
+      if (toast.IsGone()) Close(*toast.object);
     }
-    std::erase_if(bands, [](const Band& band) { return band.IsGone(); });
+    std::erase_if(toasts, [](const Toast& toast) { return toast.IsGone(); });
   }
 
   // Shows the waiting toasts. Now all texts of this frame are known, so they can share a toast.
@@ -132,33 +133,33 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Adds the text to the newest toast, unless that one is too old, is full or has another colour.
   bool Join(const Note& note) {
-    if (bands.empty()) return false;
-    Band& band = bands.back();
-    if (band.isRed != note.isRed || !band.IsNew()) return false;
-    const std::string before = band.text->Get(), beside = "　" + note.text;
+    if (toasts.empty()) return false;
+    Toast& toast = toasts.back();
+    if (toast.isRed != note.isRed || !toast.IsNew()) return false;
+    const std::string before = toast.text->Get(), beside = "　" + note.text;
     // The new text goes to the end of the last line if there is room for it. To measure that, the
     // toast gets only the last line and the new text for a moment.
-    band.text->Set(before.substr(before.rfind('\n') + 1) + beside);
-    const bool isWide = band.text->PreferredSize().x > widest;
-    band.text->Set(before + (isWide ? "\n" + note.text : beside));
+    toast.text->Set(before.substr(before.rfind('\n') + 1) + beside);
+    const bool isWide = toast.text->PreferredSize().x > widest;
+    toast.text->Set(before + (isWide ? "\n" + note.text : beside));
     if (Lines() > mostLines) {
-      band.text->Set(before);
+      toast.text->Set(before);
       return false;
     }
-    band.notes.push_back(note.text);
-    Fit(band);
+    toast.notes.push_back(note.text);
+    Fit(toast);
     return true;
   }
 
-  // Shows the note on a band of its own, if there is room for one more.
+  // Shows the note as a toast of its own, if there is room for one more.
   bool ShowIfRoom(const Note& note) {
     if (Lines() >= mostLines) return false;
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
-    Band& band = bands.emplace_back(Band{&object, object.GetBelow<Text>(), note.isRed});
-    band.notes = {note.text};
-    band.isBrief = IsChange(note);  // changed values are less important, so they go sooner
-    band.text->Set(note.text);
-    Fit(band);
+    Toast& toast = toasts.emplace_back(Toast{&object, object.GetBelow<Text>(), note.isRed});
+    toast.notes = {note.text};
+    toast.isBrief = IsChange(note);  // changed values are less important, so they go sooner
+    toast.text->Set(note.text);
+    Fit(toast);
     object.SetActive(true);
     object.SetAlpha(0);
     FadeTo(object, 1, 0.2f);
@@ -166,13 +167,13 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   // Makes a toast wide enough for its text.
-  static void Fit(const Band& band) {
+  static void Fit(const Toast& toast) {
     // The background is painted once for each width, so widths are rounded up to a few sizes.
     constexpr float step = 52, sides = 90;
-    const float text = std::min(room, band.text->PreferredSize().x);
-    Placement placement = band.object->GetPlacement();
+    const float text = std::min(room, toast.text->PreferredSize().x);
+    Placement placement = toast.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
-    band.object->SetPlacement(placement);
+    toast.object->SetPlacement(placement);
   }
 
   // Shrinks the toast before it is destroyed, so that the others move up smoothly.
@@ -187,7 +188,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   size_t Lines() const {
     size_t lines = 0;
-    for (const Band& band : bands) lines += band.Lines();
+    for (const Toast& toast : toasts) lines += toast.Lines();
     return lines;
   }
 
@@ -198,23 +199,27 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   Group rows{this, "rows"};
   Group row{this, "rows/row"};
   Group redRow{this, "rows/redRow"};
-  std::vector<Band> bands;
+  std::vector<Toast> toasts;
   std::deque<Note> waiting;
 };
 
-// Lists the items with their counts, such as 灵石x300. Items with the same name are added up, for
-// example the same sword in two qualities, which has two ids.
+// Lists the items with their counts, such as 灵石x300. Two ids can have the same name, for example
+// one sword in two qualities. The texts would look the same, so their counts are added up.
 std::vector<std::string> NamesAndCounts(const std::vector<GameServerMessage::ItemInfo>& items) {
-  // Ids and counts, by the text for a single item (灵石x1). It is equal if the names are equal.
-  tsl::ordered_map<std::string, std::pair<int, int64_t>> sums;
+  struct Sum {
+    int id = 0;  // one of the ids, because all have the same name
+    int64_t count = 0;
+  };
+  tsl::ordered_map<std::string, Sum> sums;
   for (const auto& item : items) {
-    auto& [id, count] = sums[GainName(item.id, /*count=*/1)];
-    id = item.id;
-    count += item.count;
+    const std::string nameOfOne = GainName(item.id, /*count=*/1);  // such as 灵石x1
+    if (nameOfOne.empty()) continue;                               // an unknown item
+    Sum& sum = sums[nameOfOne];
+    sum.id = item.id;
+    sum.count += item.count;
   }
   std::vector<std::string> texts;
-  for (const auto& [textOfOne, sum] : sums)
-    if (!textOfOne.empty()) texts.push_back(GainName(sum.first, sum.second));
+  for (const auto& [nameOfOne, sum] : sums) texts.push_back(GainName(sum.id, sum.count));
   return texts;
 }
 
@@ -229,7 +234,8 @@ void MessageManger::Show(std::string_view text) {
 }
 
 void ShowFailure(std::string_view text) {
-  Stage::IsThere() ? void(ToastPanel::Instance().failure = text) : MessageManger::Show(text);
+  if (!Stage::IsThere()) return MessageManger::Show(text);
+  ToastPanel::Instance().failure = text;
 }
 
 void MessageManger::ShowRed(std::string_view text) {

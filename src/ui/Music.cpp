@@ -106,8 +106,7 @@ class Musician {
     strings.emplace_back(pitch, strength, random);
   }
 
-  // Plays what belongs to the next step, which is half a beat. A phrase has 16 steps. In fights
-  // there is a drum at every second beat, and sometimes between them.
+  // Plays the next half beat. Fights have a drum at every second beat, and sometimes between them.
   void PlayStep() {
     const int step = count++ % stepsOfPhrase;
     if (isFight && (step % 4 == 0 || Chance(0.25f))) drum.Strike(step % 8 == 0 ? 1 : 0.6f);
@@ -126,8 +125,7 @@ class Musician {
     const bool isBetweenBeats = step % 2 == 1;
     const float chanceBetweenBeats = isFight ? 0.7f : 0.4f;
     if (isBetweenBeats && !Chance(chanceBetweenBeats)) return;
-    const bool isPause = !isFight && Chance(0.15f);
-    if (isPause) return;
+    if (!isFight && Chance(0.15f)) return;  // a pause
     Pluck(note, step % 4 == 0 ? 0.8f : 0.55f);
     constexpr int lowest = 7, highest = 18;
     note = std::clamp(note + std::uniform_int_distribution(-2, 2)(random), lowest, highest);

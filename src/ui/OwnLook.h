@@ -4,8 +4,7 @@
 
 class Component;
 
-// Builds a component's widgets from an XML template that only this component uses. Declare it
-// before the widgets:
+// Builds a component's widgets from an XML template of its own. Declare it before the widgets:
 //
 //   OwnLook look{this, "PlayerLine"};
 //   Label nameText{this, "PlayerLine/nameText"};

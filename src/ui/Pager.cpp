@@ -10,15 +10,11 @@ void Pager::Turn(bool forward) {
     if (!note.empty()) MessageManger::Show(note);
     return;
   }
-  if (forward)
-    ++page;
-  else
-    --page;
+  page = forward ? page + 1 : page - 1;
   onTurn();
 }
 
-// Shows the number of the page in a list of `count` entries, and the buttons if it has several
-// pages.
+// Shows the page's number, and the buttons if the list of `count` entries has several pages.
 void Pager::ShowPageOf(size_t count) {
   lastPage = count == 0 ? 0 : (count - 1) / perPage;
   page = std::min(page, lastPage);

@@ -24,8 +24,7 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
-  // Sets the toasts that appear when the player wants to turn back on the first page, or forward on
-  // the last.
+  // Sets the toasts for attempts to turn back on the first page, or forward on the last.
   void SayAtEnds(std::string atFirst, std::string atLast) {
     firstNote = std::move(atFirst);
     lastNote = std::move(atLast);

@@ -93,8 +93,7 @@ void PlayerLine::SetButton(int number, const std::string& caption, Callback<> on
 void PlayerLine::OnTap() {
   constexpr int profile = 1;  // the page that the reply opens
   if (actorID < 1) return;
-  // The server may reply that the character was deleted. If he was a friend of the player, the
-  // client then offers to remove him from the list of friends. For this it needs friendID.
+  // With this id, the client can offer to remove a friend whose character was deleted.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

@@ -33,12 +33,10 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
-  // Call these functions after Show, ShowFriend or ShowVacant, because those three make the sect
-  // the subtitle, and remove the note and the buttons.
+  // Call these functions after Show, ShowFriend or ShowVacant, which reset what they set.
   void SetSubtitle(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
-  // Shows the first or the second button. Pass false as `isReady` to make it pale. A tap calls
-  // `onTap` in any case.
+  // Shows button 1 or 2. If `isReady` is false, the button is pale, but a tap still calls `onTap`.
   void SetButton(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:

@@ -19,7 +19,7 @@ std::string NameOf(const PaihangItem& item, int type) {
 
 }  // namespace
 
-// Describes the reward for a place in a ranking.
+// Returns the reward that a player gets for a rank, or 无 (none).
 std::string RankRewardOf(int type, int pos) {
   const RankRewardAllData* rewards =
       type == Ranking::withoutRewards ? nullptr : Tables().rankReward.Find(type);
@@ -35,8 +35,7 @@ void ShowPlace(int place, Image& sign, Label& number) {
   number.SetText(hasPicture ? "" : std::to_string(place));
 }
 
-// Shows a player in the ranking of this type. The first types rank players by the floors of a
-// tower, and the others by a value in `unit`.
+// Shows a player with the floors of a tower that he has climbed, or with a value in `unit`.
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
   const bool isFloor = type > 0 && type <= lastFloorRanking;
   uid = item.uid;
@@ -65,7 +64,7 @@ int RankingPanel::PlaceOf(int actorID, const std::vector<PaihangItem>& places) {
   return place;
 }
 
-// Takes over a ranking. `own` describes this player's own value in it.
+// Sets the list. `own` is the result of the logged-in player as a text, such as 伤害：12万.
 void RankingPanel::SetRanks(std::vector<PaihangItem> places, int type, int ownPlace,
                             std::string own) {
   listData = std::move(places);

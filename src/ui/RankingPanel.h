@@ -13,7 +13,6 @@ namespace Ranking {
 constexpr int withinSect = -101, withoutRewards = -1;
 }
 
-// Returns the reward that a player gets for a rank, or 无 (none).
 std::string RankRewardOf(int type, int pos);
 
 // Shows a rank. The first three ranks are large Chinese numerals.
@@ -58,8 +57,6 @@ class RankingPanel : public Panel {
   static int PlaceOf(int actorID, const std::vector<PaihangItem>& places);
 
  protected:
-  // Sets the list and shows its first page. `own` is a text with the result of the logged-in
-  // player, such as 伤害：12万.
   void SetRanks(std::vector<PaihangItem> places, int type, int ownPlace, std::string own);
   void SetTitle(std::string text) { tips.SetText(std::move(text)); }
 

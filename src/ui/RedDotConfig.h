@@ -1,7 +1,6 @@
 #pragma once
 
-// Shows red dots on buttons to which the player should pay attention. Each reason for a dot has a
-// number, the key.
+// Shows red dots on buttons that need the player's attention. Each reason has its own key.
 class RedDotConfig {
  public:
   static void Init();  // call it when the tables are loaded
@@ -9,7 +8,5 @@ class RedDotConfig {
   static void Leave(int key);
   static bool Contains(int key);
   static void clear();
-
-  // Call this function when a panel has been opened, so that its buttons get their red dots.
-  static void PlaceMissing();
+  static void PlaceMissing();  // call it when a panel has been opened, so that it gets its dots
 };

@@ -2,16 +2,11 @@
 
 #include <functional>
 
-// Here each feature registers when a red dot is shown, for example while a finished task has a
-// reward.
+// Here each feature registers when a red dot is shown, for example while a reward waits.
 namespace RedDotRegister {
 
 void Add(int key, std::function<bool()> isDue);
-
 bool IsDue(int key);
-
-// Shows the red dots that are due, and removes the others. The main screen calls this function once
-// a second.
-void RegisterAll();
+void RegisterAll();  // the main screen calls it once a second
 
 }  // namespace RedDotRegister

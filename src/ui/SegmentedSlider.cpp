@@ -7,6 +7,6 @@ void SegmentedSlider::SetValue(float value) const {
   if (end == segmentProgress.end()) return Set(1);
   const float start = *(end - 1), partOfSegment = (value - start) / (*end - start);
   const auto fullSegments = static_cast<float>(end - segmentProgress.begin() - 1);
-  const auto allSegments = static_cast<double>(segmentProgress.size() - 1);
+  const auto allSegments = static_cast<float>(segmentProgress.size() - 1);
   Set((fullSegments + partOfSegment) / allSegments);
 }

@@ -3,8 +3,8 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// An object of this type exists as long as a request of the series. If the request is deleted
-// without a reply, the destructor tells the series, which would otherwise wait for it forever.
+// Each request of the series holds such an object. If the request is deleted without a reply, the
+// destructor ends the series, which would otherwise wait forever.
 struct Series::Asked {
   ~Asked() {
     if (series && !isAnswered) series->OnForgotten(number);
@@ -26,15 +26,17 @@ void Series::Await(std::optional<Request> request) {
   Start([request]() mutable { return std::exchange(request, std::nullopt); });
 }
 
-// Sends the next request. If it is deleted without a reply, so is `asked`, which ends the series.
+// Sends the next request, or ends the series if there is none. If the request is deleted without a
+// reply, the destructor of `endsSeriesIfLost` ends the series. By the request's number, OnAnswer
+// sees whether the series still waits for this reply.
 void Series::Go() {
   std::optional<Request> request;
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
   if (!request) return Finish(End::Done);
-  const auto asked = std::make_shared<Asked>(this, ++awaitedNumber);
-  const auto onReply = [this, asked] {
-    asked->isAnswered = true;
-    OnAnswer(asked->number);
+  const auto endsSeriesIfLost = std::make_shared<Asked>(this, ++awaitedNumber);
+  const auto onReply = [this, endsSeriesIfLost] {
+    endsSeriesIfLost->isAnswered = true;
+    OnAnswer(endsSeriesIfLost->number);
   };
   std::move(*request).ShowSign().Then({this, onReply});
 }

@@ -27,8 +27,8 @@ class Series : public Living {
       : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
   bool Start(Next requests);  // does nothing and returns false if it is running already
-  // Waits for the reply to a request that has already been sent, and then calls the handler `onEnd`
-  // that was passed to the constructor. If `request` is empty, calls the handler at once.
+  // Waits for the reply to a request that has already been sent, and then calls the handler. If
+  // `request` is empty, calls the handler at once.
   void Await(std::optional<Request> request);
   void Stop() { Finish(End::Stopped); }
   bool IsRunning() const { return static_cast<bool>(next); }

@@ -1,7 +1,6 @@
 #pragma once
 
-// The player can repeat a draw automatically until he gets certain skills: at least one of them
-// (NTo1), or all (NToAll).
+// A draw can repeat itself until it brings one of the wanted skills (NTo1), or all (NToAll).
 enum class ShaiXuanMode { NTo1, NToAll };
 
 struct ShaiXuanModeWrapper {

@@ -12,8 +12,7 @@ namespace {
 std::string PriceOf(const ShopItemData& offer, ShopCell cell) {
   const std::string money = MoneyIn(cell, offer);
   if (money.empty()) return "";
-  // Prices in spirit stones and in real money are shown in full, and others are shortened, as in
-  // 12万.
+  // Prices in spirit stones and in real money are shown in full, others shortened, as in 12万.
   const bool isExact =
       offer.saleType == ShopSaleType::Diamond || offer.saleType == ShopSaleType::Renminbi;
   return (isExact ? std::to_string(offer.price) : ToolManager::NumShow(offer.price)) + money;
@@ -26,8 +25,7 @@ void ShopItemUI::SetInfo(const ShopItemData* offer) {
   UpdateShow();
 }
 
-// Shows the offer. The first purchase of some offers brings more, so desc02 describes the later
-// ones.
+// Shows the offer. Some offers bring more the first time, so desc02 describes later purchases.
 void ShopItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   const bool isBoughtAgain = offer.type == ShopType::FirstTimesBuy && OfferLimit(offer).bought >= 1;
@@ -70,19 +68,13 @@ std::string ShopItemUITwo::PriceText() const {
 
 // Returns how often the player can still buy the offer.
 std::string ShopItemUITwo::LimitText() const {
-  const OfferLimit limit(*shopItemData);
-  switch (shopItemData->type) {
-    case ShopType::DayLimit:
-      return "今日可购买：" + limit.Left();
-    case ShopType::ForeverLimit:
-      return "永久可购买：" + limit.Left();
-    case ShopType::MonthLimit:
-      return "本月可购买：" + limit.Left();
-    case ShopType::Normal:
-      return TextManager::SetColor("无购买次数限制", ColorMySelf::Dark);
-    default:
-      return "";
-  }
+  const ShopType type = shopItemData->type;
+  const std::string left = OfferLimit(*shopItemData).Left();
+  if (type == ShopType::DayLimit) return "今日可购买：" + left;
+  if (type == ShopType::ForeverLimit) return "永久可购买：" + left;
+  if (type == ShopType::MonthLimit) return "本月可购买：" + left;
+  if (type != ShopType::Normal) return "";
+  return TextManager::SetColor("无购买次数限制", ColorMySelf::Dark);
 }
 
 std::string ShopItemUITwo::RefusalText() const {

@@ -7,8 +7,7 @@
 
 struct ShopItemData;
 
-// An offer in the list of a shop. When the player taps it, BuyPanel opens. A panel fills its list
-// of offers like this:
+// An offer in the list of a shop. A tap on it opens BuyPanel. A panel fills its list like this:
 //
 //   Rows<ShopItemUI> goods{this, "list"};
 //   goods.Fill(OffersOf(shopID), &ShopItemUI::SetInfo);

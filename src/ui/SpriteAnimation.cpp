@@ -6,7 +6,6 @@
 #include "engine/SceneObject.h"
 #include "ui/Template.h"
 
-// Lets the XML templates of panels contain animations, which show one picture after the other.
 void AddSpriteAnimation() {
   Template::AddComponent("SpriteAnimation", [](SceneObject& object, const pugi::xml_node& element) {
     auto& animation = object.Add<SpriteAnimation>();
@@ -60,8 +59,7 @@ bool SpriteAnimation::StartAgain() {
   isPlaying = Loop;
   if (!Loop) return false;
   if (pingpang) Foward = !Foward;
-  const int last = static_cast<int>(SpriteFrames.size()) - 1;
-  mCurFrame = Foward ? 0 : last;
+  mCurFrame = Foward ? 0 : static_cast<int>(SpriteFrames.size()) - 1;
   return true;
 }
 

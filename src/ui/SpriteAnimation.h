@@ -59,11 +59,10 @@ class XinShowAnimation final : public SpriteAnimation {
   void OnFrame(float seconds) override;
 };
 
-// Lets XML templates contain animations:
+// Lets XML templates contain animations, which show one picture after the other:
 //
 //   <SpriteAnimation frames="flash|burst" fps="8" auto="true" loop="true"/>
 //
-// `frames` has the names of the pictures. With `auto`, the animation starts by itself. Add
-// back="true" to play every second repetition backwards. Use once="true" in place of `loop` to
-// destroy the object after the last picture.
+// `frames` names the pictures, and `auto` starts the animation by itself. back="true" plays every
+// second repetition backwards. once="true" in place of `loop` destroys the object at the end.
 void AddSpriteAnimation();

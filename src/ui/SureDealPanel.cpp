@@ -27,6 +27,11 @@ constexpr Mode modes[] = {
     {"duociliandan", Takes::Number},
 };
 
+// Returns whether the text is a whole number from 0. ReadWhole also allows spaces and a plus sign.
+bool IsNumber(const std::string& typed) {
+  return typed.find_first_of(" +") == typed.npos && ReadWhole(typed).value_or(-1) >= 0;
+}
+
 }  // namespace
 
 void SureDealPanel::Show(const std::string& methodName, Callback<const std::string&> action,
@@ -56,8 +61,7 @@ void SureDealPanel::OnBtnClick() {
   if (mode->takes == Takes::Word && typed != mode->word)
     return MessageManger::Show(fmt::format("请输入 “{}” 方可操作", mode->word));
   Hide();
-  const bool hasSpaceOrPlus = typed.find_first_of(" +") != typed.npos;  // ReadWhole allows these
-  const bool isNumber = !hasSpaceOrPlus && ReadWhole(typed).value_or(-1) >= 0;
-  if (mode->takes == Takes::Number && !isNumber) return MessageManger::Show("请输入正确的字符");
+  if (mode->takes == Takes::Number && !IsNumber(typed))
+    return MessageManger::Show("请输入正确的字符");
   std::exchange(action, {})(typed);
 }

@@ -8,9 +8,8 @@
 //   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
-  // Opens the dialog, and runs `action` after the player has confirmed it. The action belongs to an
-  // object, which is Model() in the example above. If this object is destroyed before the player
-  // confirms, the action doesn't run.
+  // Runs `action` after the player has confirmed it, unless the object to which it belongs (Model()
+  // in the example above) is destroyed before.
   static void Show(const std::string& methodName, Callback<const std::string&> action,
                    const std::string& tips = {});
 

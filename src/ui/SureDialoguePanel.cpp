@@ -61,9 +61,8 @@ struct Locks {
 // Returns for how many seconds a new dialog ignores taps, which may be meant for something else.
 Locks LocksOf(const std::string& methodName) {
   const Answers* answers = Find(methodName);
-  const bool canAppearAtAnyMoment =
-      IsAboutConnection(methodName) || (answers && answers->isInvitation);
-  if (!canAppearAtAnyMoment) {
+  const bool isUnexpected = IsAboutConnection(methodName) || (answers && answers->isInvitation);
+  if (!isUnexpected) {
     // If the player has opened the dialog by a double tap, the second tap doesn't count.
     constexpr float timeOfSecondTap = 0.3f;
     return {.sure = Stage::Get().pointer.Tapped() ? timeOfSecondTap : 0};
@@ -73,11 +72,11 @@ Locks LocksOf(const std::string& methodName) {
   return {.sure = isHarmless ? 0 : timeToNotice, .cancel = timeToNotice};
 }
 
-// Shows the dialog's seal for the world where the player is now, the mortal or the immortal one.
-void ShowSealOfWorld(SceneObject& dialog) {
+// Decorates the dialog with a pale 凡 in the mortal world, and with 仙 in the immortal one.
+void DecorateForWorld(SceneObject& dialog) {
   const bool isImmortal = PlayerInfoForSocket::_instance && IsInImmortalWorld();
-  if (SceneObject* seal = dialog.Find("fanGo")) seal->SetActive(!isImmortal);
-  if (SceneObject* seal = dialog.Find("xianGo")) seal->SetActive(isImmortal);
+  if (SceneObject* mortal = dialog.Find("fanGo")) mortal->SetActive(!isImmortal);
+  if (SceneObject* immortal = dialog.Find("xianGo")) immortal->SetActive(isImmortal);
 }
 
 }  // namespace
@@ -154,7 +153,7 @@ void SureDialoguePanel::Open(Asked next) {
   PutBackInvitation();  // an invitation that this question replaces is shown again after it
   asked = std::move(next);
   ++questionNumber;  // callbacks of the previous question see by this that it is no longer open
-  ShowSealOfWorld(Object());
+  DecorateForWorld(Object());  // with 凡 or 仙
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
@@ -195,7 +194,8 @@ void SureDialoguePanel::OnFrame(float) {
 // Runs the question's action. The dialog stays open if this returns false or asks a new question.
 void SureDialoguePanel::OnSureBtnClick() {
   if (asked.methodName.empty()) return;  // the panel was opened without a question
-  if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);
+  const bool dontAskAgain = !asked.checkLoginKey.empty() && loginToggle.IsOn();
+  if (dontAskAgain) loginCheckDic.insert(asked.checkLoginKey);  // until the next login
   const Answers* answers = Find(asked.methodName);
   if (!answers) return Log::Error("the dialog {} has no action", asked.methodName);
   const unsigned answeredQuestion = questionNumber;

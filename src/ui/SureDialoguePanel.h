@@ -29,8 +29,7 @@ struct Question {
 //
 //   SureDialoguePanel::Show("出售", "确定出售吗？", {this, [this, item = it] { Sell(item); }});
 //
-// Capture the item by value. When the player taps OK, the panel that has opened the dialog may
-// already show another item.
+// Capture the item by value: when the player taps OK, the panel may already show another one.
 //
 // If several panels show the same dialog, give the dialog a name (methodName). Pass this name in
 // place of the function, and register with AddAction what OK does:
@@ -47,8 +46,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
-  // Zhuxiao asks the server to log the player out. ZhuxiaoRightNow does it without the server, and
-  // returns to the start screen after `seconds`.
+  // Zhuxiao asks the server to log the player out. ZhuxiaoRightNow does it without the server.
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 
@@ -57,14 +55,13 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
 
   using Action = std::function<bool(const Question& about)>;
   using Refusal = std::function<void(const Question& about)>;
-  // Registers what the buttons OK and Cancel do in the dialog with this name. The name is the
-  // `methodName` that panels pass to Show. If `sure` returns false, the dialog stays open.
+  // Registers what OK and Cancel do in the dialogs that panels show with this `methodName`. If
+  // `sure` returns false, the dialog stays open.
   template <class Sure>
   static void AddAction(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), false);
   }
-  // Registers what the buttons OK and Cancel do in dialogs that show an invitation by another
-  // player. Such a dialog waits until no other dialog is shown.
+  // The same for an invitation by another player. It waits until no other dialog is shown.
   template <class Sure>
   static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
@@ -80,8 +77,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   };
 
   static void Add(const std::string& methodName, Action sure, Refusal cancel, bool isInvitation);
-  // Actions may leave out the parameter or the result. This gives all of them the same form.
-  // Without a result, an action counts as successful, so the dialog closes.
+  // Gives all actions the same form. Some have no parameter, or no result, which counts as true.
   template <class Sure>
   static Action Wrap(Sure sure) {
     return [sure = std::move(sure)](const Question& about) {

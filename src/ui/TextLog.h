@@ -5,8 +5,7 @@
 #include "engine/ScrollView.h"
 #include "ui/Rows.h"
 
-// A list of messages about something that goes on, such as a fight. When it is full, the oldest
-// message disappears:
+// A list of the last messages about something that goes on, such as a fight:
 //
 //   TextLog log{this, "Scroll View/Content", 50};
 //   log.Add("你击中了妖狼");
@@ -15,8 +14,7 @@ class TextLog {
   using Lines = std::deque<std::string>;
 
   TextLog(Component* panel, std::string_view path, size_t most) : rows(panel, path), most(most) {}
-  // Keeps the lines in `kept`, which must exist longer than the panel. When the panel is created
-  // again, it shows them again.
+  // Keeps the lines in `kept`, which outlives the panel. A new panel then shows them again.
   TextLog(Component* panel, std::string_view path, size_t most, Lines& kept)
       : rows(panel, path), lines(kept), most(most) {
     Show();

@@ -3,8 +3,7 @@
 #include "ui/SinglePanel.h"
 
 // Reasons for a message: the client is too old, the account is banned, the server is closed for
-// maintenance, or something has failed and can be repeated. Only with RetryLoad, the last reason,
-// does the button run retryAction.
+// maintenance, or something has failed. Only the last one lets the button run retryAction.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
 // Shows a message above everything else, for example when the connection has failed.

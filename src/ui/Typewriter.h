@@ -9,8 +9,7 @@
 //   if (writer.IsTyping()) return writer.Finish();   // the player taps
 class Typewriter {
  public:
-  // Writes the text `world` into the label, letter by letter, with `speed` letters per second.
-  // `action` runs when the text is complete.
+  // Writes the text `world` with `speed` letters per second, and then runs `action`.
   void EnterTypeWriter(const Label& label, const std::string& world, Callback<> action = {},
                        int speed = 10);
   void Finish() { tween.Finish(); }

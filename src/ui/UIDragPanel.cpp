@@ -35,8 +35,7 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
   if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
 }
 
-// Moves all pages. Those near the middle are larger than the others, which have the size minScale.
-// The largest one is the chosen page, newRect.
+// Moves all pages, and enlarges those near the middle. The largest is the chosen page, newRect.
 void UIDragPanel::MovePages(float distance) {
   constexpr float growth = 0.34f;  // a page in the middle is larger by this part
   newRect = {};

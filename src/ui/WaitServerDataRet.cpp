@@ -12,13 +12,14 @@ namespace {
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:
-  // Covers the screen while the game waits for a reply. Most replies come so soon that the player
-  // never sees the cover. Between two requests in a row, it doesn't flicker.
+  // Blocks taps at once, but fades in a little later, because most replies come sooner. If it was
+  // visible until this frame, it just stays. A new fade between two requests would flicker.
   void Show() override {
     SceneObject& object = this->Object();
     constexpr int inFront = std::numeric_limits<int>::max();
     object.SetIndex(inFront);
-    if (!object.IsActive() && !justHidden.IsWaiting()) {
+    const bool wasVisible = object.IsActive() || justHidden.IsWaiting();
+    if (!wasVisible) {
       StopTweens(object);
       object.SetAlpha(0);
       FadeTo(object, alpha, 0.2f).SetDelay(0.3f);
@@ -27,8 +28,7 @@ class Blocker : public SinglePanel<T> {
   }
   void Hide() override {
     this->Object().SetActive(false);
-    // Marks that the overlay was just hidden. If Show is called now, it doesn't fade in again.
-    justHidden = NextFrame({this, [] {}});
+    justHidden = NextFrame({this, [] {}});  // IsWaiting() until the next frame
   }
 
  private:
@@ -52,23 +52,26 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
  private:
   // While the overlay is shown, counts the time in ticks of 0.3 seconds.
   void OnFrame(float seconds) override {
-    constexpr int leastTicks = 3, mostTicks = 20;
     timer += seconds;
     if (timer < time) return;
     timer -= time;
-    // Hides it when the reply has come (isClose), but not too soon, because it would flash.
+    HideIfAnswered();
+    if (isPauseOpen) LimitWaiting();
+  }
+  // Hides the overlay when the reply has come, but at the third tick at the earliest.
+  void HideIfAnswered() {
     ++closeIndex;
-    if (isClose && closeIndex >= leastTicks) {
-      isClose = false;
-      closeIndex = 0;
-      Hide();
-    }
-    // Some requests wait only for twenty ticks (isPauseOpen). Then the next tick hides the overlay.
-    if (isPauseOpen && ++selfCloseTimer >= mostTicks) {
-      selfCloseTimer = 0;
-      isClose = true;
-      isPauseOpen = false;
-    }
+    if (!isClose || closeIndex < 3) return;  // no reply yet, or the overlay would only flash
+    isClose = false;
+    closeIndex = 0;
+    Hide();
+  }
+  // After twenty ticks without a reply, lets the next tick hide the overlay as if it had come.
+  void LimitWaiting() {
+    ++selfCloseTimer;
+    if (selfCloseTimer < 20) return;
+    isPauseOpen = false;
+    isClose = true;
   }
 
   static constexpr float time = 0.3f;      // the length of a tick in seconds

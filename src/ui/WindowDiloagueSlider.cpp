@@ -5,21 +5,18 @@
 #include "ui/WindowDialogueData.h"
 #include "ui/shared.h"
 
-using namespace GameServerMessage;
-
 namespace {
 
 // The dialog with a slider on which the player chooses a number, for example of items to use.
 class WindowDiloagueSlider final : public BaseUI {
- private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
-  void OnSliderMove() { ShowCount(last); }
-  void ShowCount(int64_t of);
+  void OnSliderMove() { ShowCount(sliderEnd); }
+  void ShowCount(int64_t total);
   void Step(int by);
   void OnSureBtnClick();
 
-  static constexpr int mostOnSlider = 9999;
+  static constexpr int mostAtOnce = 9999;
 
   Label title{this, "Bg/Image/#title"};
   Label desc{this, "desc"};
@@ -31,7 +28,7 @@ class WindowDiloagueSlider final : public BaseUI {
   Button sureBtn{this, "#sureBtn", &WindowDiloagueSlider::OnSureBtnClick};
 
   WindowDialogueData data;
-  int last = 0;
+  int sliderEnd = 0;
 };
 
 void WindowDiloagueSlider::OnShow(Any param1, Any param2, Args args) {
@@ -47,28 +44,29 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
   title.SetText(data.title);
   desc.SetText(data.desc);
   sureBtn.SetText(data.btnName);
-  last = static_cast<int>(std::min<int64_t>(data.offer.most, mostOnSlider));
-  if (last < 1) {
+  const int64_t possible = data.offer.most;  // for example, as many as he can pay for
+  sliderEnd = static_cast<int>(std::min<int64_t>(possible, mostAtOnce));
+  if (sliderEnd < 1) {
     if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));  // why not even one
     return Hide();
   }
-  slider.SetRange(1, static_cast<float>(last), /*onlyWhole=*/true);
-  // Until he moves the slider, he sees how many he could have in all. If they are more than the
-  // slider allows, he can come back for the rest.
-  ShowCount(data.offer.most);
+  slider.SetRange(1, static_cast<float>(sliderEnd), /*onlyWhole=*/true);
+  // At first, the dialog shows him how many are possible in all, for example 1/12000. While he
+  // moves the slider, it shows how many he can have at once, for example 2/9999.
+  ShowCount(possible);
 }
 
-void WindowDiloagueSlider::ShowCount(int64_t of) {
+void WindowDiloagueSlider::ShowCount(int64_t total) {
   if (!data.offer.costLine) return;
   const int count = static_cast<int>(slider.Value());
   costText.SetText(data.offer.costLine(count));
-  valueText.SetText("进度：{}/{}", count, of);
+  valueText.SetText("进度：{}/{}", count, total);
 }
 
 void WindowDiloagueSlider::Step(int by) {
   const float before = slider.Value();
   slider.Set(before + static_cast<float>(by));
-  if (slider.Value() != before) ShowCount(last);
+  if (slider.Value() != before) ShowCount(sliderEnd);
 }
 
 // Sends the request for the chosen number of pieces, or tells the player what hinders it. In both

@@ -14,10 +14,13 @@ namespace {
 
 using enum ZRControllerType;
 
-// In the order of ZRControllerType.
-constexpr std::string_view kinds[] = {"Active",        "Image",      "TextColor",
-                                      "TextFontSize",  "ImageColor", "WidthAndHeight",
-                                      "WidgetPosition"};
+const std::map<std::string_view, ZRControllerType> kinds = {{"Active", Active},
+                                                            {"Image", Image},
+                                                            {"TextColor", TextColor},
+                                                            {"TextFontSize", TextFontSize},
+                                                            {"ImageColor", ImageColor},
+                                                            {"WidthAndHeight", WidthAndHeight},
+                                                            {"WidgetPosition", WidgetPosition}};
 
 std::vector<std::string> Split(const std::string& text, char separator) {
   std::vector<std::string> pieces;
@@ -56,12 +59,11 @@ void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& 
 // Reads a controller from a template. It has several states, and changes some widgets in each.
 void Read(SceneObject& object, const pugi::xml_node& element) {
   const std::string_view controls = element.attribute("controls").as_string("Active");
-  const auto kind = std::ranges::find(kinds, controls);
-  if (kind == std::end(kinds)) return Log::Error("a ZRController can't control {}", controls);
+  const auto kind = kinds.find(controls);
+  if (kind == kinds.end()) return Log::Error("a ZRController can't control {}", controls);
   auto& controller = object.Add<ZRController>();
   controller.ControllerName = element.attribute("name").as_string();
-  const auto number = kind - std::begin(kinds);  // `kinds` has the order of the enumeration
-  controller.controller = static_cast<ZRControllerType>(number);
+  controller.controller = kind->second;
   for (const pugi::xml_node& each : element.children("State")) {
     ControllerItem& state = controller.items.emplace_back();
     state.desc = each.attribute("desc").as_string();

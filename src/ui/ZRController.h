@@ -40,15 +40,13 @@ class ZRController final : public Component {
   ZRControllerType controller = ZRControllerType::Active;
   std::vector<ControllerItem> items;
 
-  // Both functions choose a state by its index, and throw if there is no state with this index.
-  // Only SelectIndex fires ChangedCall.
+  // Both choose a state by its index, and throw if there is none. Only the first fires ChangedCall.
   void SelectIndex(int index);
   void SetSelectIndex(int index);
   int SelectIndex() const { return selectIndex; }
   Event<ZRController&> ChangedCall;
 
-  // Begins with the state that the template names. If there is no such state, the widgets keep the
-  // look that they have in the template.
+  // Begins with this state. If there is none, the widgets keep their look from the template.
   void Begin(int index);
 
  protected:

@@ -30,13 +30,11 @@ inline constexpr Rung guijieNames[] = {
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// The player can draw new random bonuses for a partner. After many draws, the bonuses get a higher
-// grade. Returns how many draws are left until then, or 0 if there is no higher grade.
+// Returns after how many more draws the partner's bonuses get a higher grade, or 0 if never.
 int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 
 // Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%.
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Aptitudes are saved as whole numbers. Returns the number by which a saved value must be divided
-// to get the value that the player sees. For example, returns 1000 if 450 is shown as 0.450.
+// Returns the number by which AptitudeText divides a value, such as 1000 if it shows 450 as 0.450.
 double AptitudeUnit(const PassiveSkillData& kind);

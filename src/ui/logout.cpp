@@ -7,8 +7,7 @@
 
 // Ends the connection after `time` seconds, and returns to the login screen.
 void ToolManager::SaveDataExitGame(float time) {
-  // The timer belongs to the root of the scene, because the panel that calls this may be destroyed
-  // before the time is over.
+  // The timer belongs to the scene's root, because the panel that calls this may be gone by then.
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();

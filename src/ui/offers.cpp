@@ -33,46 +33,39 @@ struct Money {
   bool isReduced = false;  // the travelling merchant sells for less of it
 };
 
+using Wallet = PlayerInfoForSocket;  // it has a field for nearly every currency
+template <auto field>
+int64_t Owned(const Wallet& player) {
+  return player.*field;
+}
+
 using enum ShopSaleType;
 const Money moneys[] = {
-    {Coin, "金钱", "金钱不足，无法购买", [](auto& player) { return player.coin; }, everywhere,
-     true},
-    {Diamond, "灵石", "灵石不足，无法购买", [](auto& player) { return int64_t{player.diamond}; },
-     everywhere, true},
+    {Coin, "金钱", "金钱不足，无法购买", Owned<&Wallet::coin>, everywhere, true},
+    {Diamond, "灵石", "灵石不足，无法购买", Owned<&Wallet::diamond>, everywhere, true},
     {Exp, "经验", "经验不足，无法购买",
      [](auto& player) { return player.character01 ? player.character01->exp : 0; }, everywhere,
      true},
-    {Xiuwei, "修为", "修为不足，无法购买", [](auto& player) { return player.jingjieCurrentXiuwei; },
-     everywhere, true},
-    {Renminbi, "转移积分", "转移积分不足，无法兑换",
-     [](auto& player) { return int64_t{player.zhuanyiedu}; }, inPlain},
-    {WencaiZhi, "文采值", "文采值不足，无法购买",
-     [](auto& player) { return int64_t{player.wencaiValue}; }, everywhere, true},
-    {JiyuanValue, "机缘值", "机缘值不足，无法购买",
-     [](auto& player) { return int64_t{player.jiyuan}; }, everywhere, true},
-    {Gongxian, "贡献", "贡献不足，无法购买",
-     [](auto& player) { return int64_t{player.menpaiGongxian}; }, everywhere, true},
-    {ChongzhiJifen, "积分", "积分不足，无法兑换",
-     [](auto& player) { return int64_t{player.chongzhijifen}; }, 0},
-    {ShiDe, "师德", "师德不足，无法购买", [](auto& player) { return int64_t{player.shideValue}; },
-     inPlain, true},
-    {Zhanhun, "战魂", "战魂不足，无法购买",
-     [](auto& player) { return int64_t{player.zhanhunPoint}; }, inPlain, true},
-    {LeiTaiScore, "仙道积分", "仙道积分不足，无法兑换",
-     [](auto& player) { return int64_t{player.LeiTaiLocalScore}; }, inPlain},
+    {Xiuwei, "修为", "修为不足，无法购买", Owned<&Wallet::jingjieCurrentXiuwei>, everywhere, true},
+    {Renminbi, "转移积分", "转移积分不足，无法兑换", Owned<&Wallet::zhuanyiedu>, inPlain},
+    {WencaiZhi, "文采值", "文采值不足，无法购买", Owned<&Wallet::wencaiValue>, everywhere, true},
+    {JiyuanValue, "机缘值", "机缘值不足，无法购买", Owned<&Wallet::jiyuan>, everywhere, true},
+    {Gongxian, "贡献", "贡献不足，无法购买", Owned<&Wallet::menpaiGongxian>, everywhere, true},
+    {ChongzhiJifen, "积分", "积分不足，无法兑换", Owned<&Wallet::chongzhijifen>, 0},
+    {ShiDe, "师德", "师德不足，无法购买", Owned<&Wallet::shideValue>, inPlain, true},
+    {Zhanhun, "战魂", "战魂不足，无法购买", Owned<&Wallet::zhanhunPoint>, inPlain, true},
+    {LeiTaiScore, "仙道积分", "仙道积分不足，无法兑换", Owned<&Wallet::LeiTaiLocalScore>, inPlain},
     {XianJingSuiPian, "仙晶碎片", "仙晶碎片不足，无法兑换",
      [](auto& player) { return int64_t{player.XianJingCount()}; }, inPlain | inSecond},
-    {QiYuanDian, "奇缘点", "奇缘点不足，无法兑换",
-     [](auto& player) { return int64_t{player.qiyuandian}; }, inPlain},
-    {WuJinLianYu, "炼狱积分", "炼狱积分不足，无法兑换",
-     [](auto& player) { return int64_t{player.wujinlianyuscore}; }, inPlain},
+    {QiYuanDian, "奇缘点", "奇缘点不足，无法兑换", Owned<&Wallet::qiyuandian>, inPlain},
+    {WuJinLianYu, "炼狱积分", "炼狱积分不足，无法兑换", Owned<&Wallet::wujinlianyuscore>, inPlain},
     {FengShenDian, "封神点", "封神点数不足，无法兑换",
      [](auto& player) {
        return int64_t{player.arenaPlayerInfo ? player.arenaPlayerInfo->fengshenPoint : 0};
      },
      inPlain | inSecond},
-    {BuChangChongZhiJifen, "回馈积分", "回馈积分不足，无法兑换",
-     [](auto& player) { return int64_t{player.shenmiJifen}; }, inSecond},
+    {BuChangChongZhiJifen, "回馈积分", "回馈积分不足，无法兑换", Owned<&Wallet::shenmiJifen>,
+     inSecond},
 };
 
 const Money* MoneyOf(const ShopItemData& offer) {
@@ -149,18 +142,17 @@ void SetPriceInMooncakes(OfferPrice& price, const ShopItemData& offer) {
 
 }  // namespace
 
-// Finds out the price that the page shows (amount), how much of this money the player has (owned),
-// and how much he must have (needed).
+// Computes the price of `count` pieces: what the page shows (amount), and what the player has and
+// needs. The travelling merchant asks for `percent` of the usual price. In a currency that isn't
+// reduced, the player would need all of it, but so far the merchant sells nothing for these.
 OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
-  const int64_t full = offer.price * count;
-  amount = full * percent / 100;
-  if (const Money* known = MoneyOf(offer)) {
-    money = known->name;
-    refusal = known->refusal;
-    owned = known->owned(Player());
-    // The travelling merchant reduces the prices only in some currencies. So far, he sells nothing
-    // for the others, for which the page would show a lower price than the player needs.
-    needed = known->isReduced ? amount : full;
+  const int64_t usual = offer.price * count;
+  amount = usual * percent / 100;
+  if (const Money* currency = MoneyOf(offer)) {
+    money = currency->name;
+    refusal = currency->refusal;
+    owned = currency->owned(Player());
+    needed = currency->isReduced ? amount : usual;
     return;
   }
   refusal = "道具不足，无法兑换";
@@ -211,8 +203,9 @@ std::string WhySoldOut(const ShopItemData& offer) {
   return "剩余次数不足，无法购买";
 }
 
-// Returns whether the offer contains something that the player can't use any more. Then a toast
-// says why. In a pack, items at their limit are no reason: he may want it for the others.
+// Refuses an offer that the player can't use: returns true, and a toast says why. Either he has
+// reached the limit of an item, such as a pill, or he owns something that one needs only once, such
+// as a costume. In a pack, limits don't count, because he may want it for its other items.
 bool RefuseIfOwned(const ShopItemData& offer) {
   const bool isPack = offer.inventoryIDs.size() > 1;
   for (const int id : offer.inventoryIDs) {

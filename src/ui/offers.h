@@ -24,9 +24,8 @@ struct OfferPrice {
   std::string refusal;
 };
 
-enum class ShopCell { Plain, Second, Mystery };
-// A shop shows each offer in a cell. Returns the name of the currency that the offer costs, or an
-// empty text if this type of cell doesn't show the currency.
+enum class ShopCell { Plain, Second, Mystery };  // the types of cells in which shops show offers
+// Returns the name of the offer's currency, or an empty text if this type of cell doesn't show it.
 std::string MoneyIn(ShopCell cell, const ShopItemData& offer);
 
 // Some offers can be bought only a few times per day, per month or in total. This is such a limit.
@@ -43,10 +42,7 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// Returns the toast for a player who can't buy this offer again, because he has reached its limit.
 std::string WhySoldOut(const ShopItemData& offer);
-
-// Returns whether the offer would be useless for the player. Then a toast says why.
 bool RefuseIfOwned(const ShopItemData& offer);
 
 // Shows toasts about a purchase. `verb` is 兑换 (exchange) or 充值 (top-up). Pass true as `isFirst`

@@ -6,8 +6,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Short functions that nearly every panel uses. Include this header only in .cpp files, because it
-// includes several large headers.
+// Shortcuts for nearly all panels. Include this only in .cpp files: it includes large headers.
 
 inline const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;

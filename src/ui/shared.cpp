@@ -18,11 +18,12 @@ void OpenPage(const std::string& address) {
 
 namespace {
 
-// Sets what OK does in some confirm dialogs, by their keys. Those in the first list run the action
-// that they were given, and those in the second list only close.
+// Sets what OK does in some confirm dialogs, by their keys. Without an entry for its key, OK only
+// logs an error, and the dialog stays open.
 void RegisterConfirmActions() {
   for (const char* key : {"Action", "CheckLoginAction", "Escape", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
+  // Nothing in the game opens these dialogs yet. OK only closes them.
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
                           "linggenhuaxing", "xianyuan"})
     SureDialoguePanel::AddAction(key, [] {});
@@ -33,7 +34,7 @@ void RegisterConfirmActions() {
 
 }  // namespace
 
-// Registers the dialogs and widgets that pages of all kinds use.
+// Registers the dialogs and widgets that all features use. Call it before anything is shown.
 void RegisterShared() {
   RegisterToasts();
   RegisterOverlays();

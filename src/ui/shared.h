@@ -2,18 +2,15 @@
 
 #include <string>
 
-// Registers the panels and widgets that all features use. Call it before anything is shown.
 void RegisterShared();
 
 // Opens a web page in the browser, or shows a toast if that fails.
 void OpenPage(const std::string& address);
 
-// Shows a toast about a failed request at the end of the frame. If another toast has given the
-// reason by then, this one isn't shown.
+// Shows a toast about a failed request, unless another toast gives the reason in the same frame.
 void ShowFailure(std::string_view text);
 
-// Toasts wait until there is room for them on the screen. Deletes the waiting ones, except those
-// that tell how the hero's attributes have changed.
+// Deletes the toasts that still wait for room on the screen, except those about changed attributes.
 void DropWaitingNotes();
 
 // RegisterShared calls these.

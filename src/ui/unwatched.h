@@ -9,11 +9,9 @@ class SpiritServant {
  public:
   static SpiritServant* AtWork();  // nullptr while the panel is closed
 
-  // Returns whether the player's servant is working on a task of this type now, and fights against
-  // this monster.
+  // Returns whether the servant has a task of this type now, and fights against this monster.
   virtual bool TaskEquality(int type, int monsterID) const = 0;
-  // Gives the servant a list of bosses against which other players need help. Returns false if he
-  // is busy with something else.
+  // Tells him against which bosses other players need help. Returns false if he is busy.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
   // If the player has told his servant to fight against field bosses, chooses the next one for him.
   virtual void FindOneYewaiBossToAtk() {}
@@ -22,11 +20,10 @@ class SpiritServant {
   ~SpiritServant() = default;
 };
 
-// The page of a boss. Before a fight against the boss is shown, the client calls IsSkip. It returns
-// true if the player wants to see only the result.
+// The page of a boss.
 class BossPage {
  public:
-  virtual bool IsSkip() const = 0;
+  virtual bool IsSkip() const = 0;  // whether the player wants to see only the result of a fight
 
  protected:
   ~BossPage() = default;

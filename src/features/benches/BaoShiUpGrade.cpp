@@ -48,8 +48,7 @@ class BaoShiUpGrade final : public SinglePanel<BaoShiUpGrade> {
   const Inventory* inventory = nullptr;  // the gem that is used up
 };
 
-// Returns the gem of the next level, or nullptr if there is none. The levels of each kind of gem
-// have consecutive ids.
+// Returns the gem of the next level, which has the next id, or nullptr if there is none.
 const Inventory* BaoShiUpGrade::BetterGem() const {
   return inventory->lv < topLevel ? Tables().inventory.Find(inventory->id + 1) : nullptr;
 }
@@ -93,7 +92,6 @@ void BaoShiUpGrade::Merge(int64_t times) {
 void ShowGemMerge(int gemID) {
   BaoShiUpGrade::Instance().Show(gemID);
 }
-
 void RegisterGemMerge() {
   MyLauncher::Add<BaoShiUpGrade>("BaoShiUpGrade", "宝石升级");
 }

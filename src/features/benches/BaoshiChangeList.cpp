@@ -5,7 +5,6 @@
 #include "features/benches/Bench.h"
 #include "features/benches/gems.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
-#include "player/CharacterData.h"
 #include "player/textparts.h"
 #include "ui/ItemIcon.h"
 #include "ui/Pager.h"
@@ -55,22 +54,20 @@ class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Characters}); }
   bool MayHold(const InventoryItem& it, const Inventory& gem) const;
   void OnGemClick(int gem);
-  void OnTurn() {
-    list.ScrollToTop();
-    UpdateShow();
-  }
 
   Nested<EquipedBaoshiInfo> worn{this, "worn"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedBaoshiInfo> list{this, "list"};
-  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &BaoshiChangeList::OnTurn};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
+                list.ScrollToTop();
+                UpdateShow();
+              }};
 
   OwnedPiece piece;
   size_t indexPos = 0;  // the chosen hole
 };
 
-// Returns whether the gem fits into the chosen hole (indexPos). Each gem raises only one attribute,
-// and it doesn't fit if a gem in another hole already raises the same.
+// Returns whether the gem fits into the chosen hole. No other gem may raise the same attribute.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -96,8 +93,8 @@ void BaoshiChangeList::UpdateShow() {
   });
 }
 
-// Puts the gem into the chosen hole (indexPos), in place of the one that is there now. If the hole
-// is empty, the server puts it into the first empty one. `gem` is the gem's id.
+// Puts the gem with this id into the chosen hole (indexPos), in place of the one that is there now.
+// If the hole is empty, the server puts it into the first empty one.
 void BaoshiChangeList::OnGemClick(int gem) {
   Hide();
   const Shared<InventoryItem> it = piece.Find();
@@ -117,7 +114,6 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
 void ShowGemsFor(const OwnedPiece& piece, size_t hole) {
   BaoshiChangeList::Instance().Show(piece, hole);
 }
-
 void RegisterGemList() {
   MyLauncher::Add<BaoshiChangeList>("BaoshiChangeListBg");
 }

@@ -125,8 +125,7 @@ void BaoshiXiangqianPanel::Draw() {
                                   : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
 }
 
-// Shows the holes of the equipment with their gems, and what the gems add to the wearer's
-// attributes: first without the bonuses for sets of gems, then with them.
+// Shows the equipment's gems and their effect, first without the bonuses for sets, then with them.
 void BaoshiXiangqianPanel::ShowGems() {
   const std::vector<const Inventory*> gems = GemsOf(*it);
   holes.SetActive(!gems.empty());
@@ -194,7 +193,6 @@ bool DrillHole(const Question& about) {
 
 }  // namespace
 
-// Registers the panels for gems. The first one shares its layout with others that change equipment.
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", DrillHole);

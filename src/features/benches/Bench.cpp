@@ -44,12 +44,10 @@ void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
   factText.SetText("灵气：{}", soul->baseLingQi);
 }
 
-// Sets the title of a page that improves equipment. All such pages share one layout, so this hides
-// the parts that the page doesn't use.
+// Sets the page's title, and hides the parts of the shared layout that the page doesn't use.
 void FitOutBench(SceneObject& page, const std::string& title) {
   if (page.tag.empty()) page.tag = title;  // the status bar shows it
-  // In each group of the shared layout, the page's widgets are copies of the child "any". If there
-  // is no other child, this page doesn't use the group.
+  // A page's widgets are copies of the child "any". It doesn't use a group without such copies.
   const auto isWidget = [](const SceneObject* child) { return child->Name() != "any"; };
   for (const char* name :
        {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
@@ -62,7 +60,6 @@ void FitOutBench(SceneObject& page, const std::string& title) {
 Bench::Bench(std::string title, std::string prompt, std::string note)
     : title(std::move(title)), prompt(std::move(prompt)), note(std::move(note)) {}
 
-// Prepares what all pages for improving equipment have in common.
 void Bench::OnCreate() {
   titleText.SetText(title);
   FitOutBench(Object(), title);
@@ -115,7 +112,6 @@ int Bench::ChosenWay(const Many<Toggle>& ways) {
     if (ways[way].IsOn()) return way;
   return 0;
 }
-
 void Bench::SwitchOffOthers(const Many<Toggle>& ways, int chosen) {
   for (const int way : {1, 2, 3})
     if (way != chosen) ways[way].Set(false);
@@ -126,7 +122,6 @@ void Bench::OnCloseBtnClick() {
   Hide();
   if (prompt.empty() && from.it) GoBack(from);
 }
-
 void Bench::GoBack(const OwnedPiece& from) const {
   ShowPiece(from.it, from.character);
 }
@@ -157,7 +152,6 @@ void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
 int CountOf(int itemID) {
   return Player().ComputeInventoryNum(itemID);
 }
-
 std::string Priced(int itemID, int64_t amount) {
   return Cost().Item(itemID, amount).Lines();
 }

@@ -21,14 +21,7 @@ class PieceCard final : public Component {
   Label factText{this, "words/fact"};
 };
 
-// Base class of the panels where the player changes equipment, for example:
-//
-//   class JieFengPanel final : public Bench {
-//    public:
-//     JieFengPanel() : Bench("装备解封", "请选择要解封的装备") {}
-//    private:
-//     void OnSlotClick() override { Pick("解封", IsSealed); }
-//     void Draw() override;
+// Base class of the panels where the player changes equipment. JieFengPanel is a short example.
 class Bench : public BaseUI {
  public:
   using BaseUI::Show;
@@ -36,8 +29,7 @@ class Bench : public BaseUI {
   void Lay(const Shared<InventoryItem>& piece);  // Shows equipment that the player has chosen.
 
  protected:
-  // The panel shows `prompt` and `note` while no equipment is chosen. Without a prompt it closes
-  // instead.
+  // While no equipment is chosen, the panel shows `prompt` and `note`. Without a prompt, it closes.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
@@ -50,12 +42,11 @@ class Bench : public BaseUI {
   virtual void OnSlotClick() {}
   void SetTexts(const std::string& newTitle, const std::string& newPrompt,
                 const std::string& newNote);
-  // Called when the player closes a panel that has no prompt. Opens the equipment's details window
-  // again.
+  // Called when a panel without a prompt is closed. Opens the equipment's details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Returns a function that tells why the player can't use a button: `none` while no equipment is
-  // chosen, and otherwise the text from `obstacle`, which is empty if he can use it.
+  // Returns a function that tells why a button can't be used: `none` while no equipment is chosen,
+  // and otherwise the text from `obstacle`, which is empty if the player can use it.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -68,8 +59,8 @@ class Bench : public BaseUI {
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
-  // Some panels have three toggles, numbered from 1: for one thing, for another, and for both. The
-  // player can choose one of them. ChosenWay returns its number, or 0 if he has chosen none.
+  // Some panels have three toggles: for one thing, for another, and for both. The player can choose
+  // one of them. ChosenWay returns its number (1 to 3), or 0 if he has chosen none.
   static int ChosenWay(const Many<Toggle>& ways);
   static void SwitchOffOthers(const Many<Toggle>& ways, int chosen);
 
@@ -79,8 +70,7 @@ class Bench : public BaseUI {
   int CharIndex() const { return piece.WearerIndex(); }
   const OwnedPiece& Piece() const { return piece; }
   Nested<PieceCard> card{this, "slot"};
-  // Set this to keep the chosen equipment when the panel is closed and opened again.
-  bool keepsPiece = false;
+  bool keepsPiece = false;  // the equipment stays chosen when the panel is closed and opened again
 
  private:
   void OnCloseBtnClick();
@@ -94,14 +84,12 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Sets the page's title, and hides the parts of the shared layout that the page doesn't use.
 void FitOutBench(SceneObject& page, const std::string& title);
 
 // Asks the server to change a piece of equipment. The meaning of `args` depends on the operation.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType operation,
              std::vector<int> args = {});
-// Asks the server to change an item. Pass two operations: `equip` is sent if the item is equipment,
-// and `part` if it is a treasure or a part of one.
+// Sends the operation `equip` for equipment, and `part` for a treasure or a part of one.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args = {});
 

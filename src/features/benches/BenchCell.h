@@ -14,8 +14,7 @@ class BenchCell final : public Component {
   const ItemIcon& Icon() const { return icon; }
 
  private:
-  // Shrinks the cell while the player presses it. Otherwise he might see no reaction until the
-  // server replies.
+  // Without this, the player might see no reaction to his tap until the server replies.
   void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
 
   ItemIcon icon{this, "icon"};

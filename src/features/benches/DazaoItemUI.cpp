@@ -44,8 +44,7 @@ std::string DazaoItemUI::WhyNoDungeonPiece() {
 
 // Returns why the player can't forge this item now, or an empty text.
 std::string DazaoItemUI::WhyNoForging() const {
-  const bool isDungeonPiece = !shopItemData;  // a random piece, which isn't in the table of offers
-  if (isDungeonPiece) return WhyNoDungeonPiece();
+  if (!shopItemData) return WhyNoDungeonPiece();  // it isn't in the table of offers
   const ShopItemData& row = *shopItemData;
   if (const OfferLimit limit(row); !limit.MayBuy())
     return fmt::format("{}剩余次数不足，无法打造", limit.span);

@@ -8,8 +8,7 @@ struct ShopItemData;
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Shows the offer to forge a random piece of dungeon equipment.
-  void SetDungeonPiece();
+  void SetDungeonPiece();  // shows the offer to forge a random piece of dungeon equipment
   static std::string WhyNoDungeonPiece();
 
  private:

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "config/magicweapon.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -22,8 +21,7 @@ using namespace Inheritance;
 
 namespace {
 
-// Returns a text with the additional attributes of a treasure's part: those called hidden
-// (隐藏属性), and those from reforging.
+// Returns a text with the hidden attributes of a treasure's part, and those from reforging.
 std::string PartText(const InventoryItem& it) {
   std::string hidden;
   for (const int id : it.magicWeaponPartItem->extraProIDs)
@@ -68,7 +66,8 @@ class EquipChuanCheng final : public Bench {
   OwnedPiece target;  // the heir, which gets the enhancement level or the inscription
 };
 
-// Shows what the equipment can pass on, and the heir (target) that the player has chosen.
+// Shows what the equipment can pass on, the chosen heir (target), and the price. Parts of treasures
+// have no inscription (签名). They pass on their enhancement (淬炼) for free.
 void EquipChuanCheng::Draw() {
   const bool isPart = IsPart(*it->invetory);
   title.SetText(isPart ? "可传承淬炼属性：" : "可传承签名属性：");
@@ -76,7 +75,6 @@ void EquipChuanCheng::Draw() {
                                   : ToolManager::GetQianmingSpecialSkillStr(
                                         *it, Piece().character.get(), Player().playerName);
   proText.SetText(text.empty() ? "无" : text);
-
   target.it = target.Find();  // the heir may have been sold since
   targetCard.SetActive(true);
   targetCard->Show(target.it.get(), "请选择接受传承的装备");
@@ -85,8 +83,7 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Price(), ToolManager::NumShow(Player().coin));
 }
 
-// Returns the equipment that can take over the enhancement level or the inscription, the best
-// first. It can lie in the bag, or a character can wear it.
+// Returns the equipment that can be the heir, in the bag or worn by a character, the best first.
 std::vector<Shared<InventoryItem>> EquipChuanCheng::PossibleHeirs() const {
   const Inventory& source = *it->invetory;
   std::vector<Shared<InventoryItem>> heirs =
@@ -108,8 +105,7 @@ void EquipChuanCheng::ChooseHeir(const Shared<InventoryItem>& heir) {
   UpdateShow();
 }
 
-// Returns why the equipment can't pass on to the chosen heir (target) what the player wants: its
-// inscription, its enhancement or both. Returns an empty text if it can.
+// Returns why the equipment can't pass on to the heir (target) what the player has chosen, or "".
 std::string EquipChuanCheng::WhyNoInheritance() const {
   if (!target.it) return "请选择接受传承的装备";
   const int way = ChosenWay(ways);
@@ -121,8 +117,7 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
     return isFurtherEnhanced ? "" : "淬炼不及对方，无可传承";
   }
   if (Player().coin < Price()) return "金钱不足，无法传承";
-  const bool wantsInscription = way == Inscription || way == Both;
-  const bool wantsEnhancement = way == Enhancement || way == Both;
+  const bool wantsInscription = way != Enhancement, wantsEnhancement = way != Inscription;
   if (wantsInscription && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
   if (wantsEnhancement && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
   const bool isInscribed = it->specialSkillLv >= 1;
@@ -131,8 +126,7 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
   return isInscribed || isFurtherEnhanced ? "" : "尚未签名与淬炼，无可传承";
 }
 
-// Passes the enhancement, the inscription or both on to the chosen heir (target). Parts of
-// treasures can only pass on their enhancement, so their request names no choice.
+// Passes on to the heir (target) what the player has chosen. Parts of treasures have no choice.
 void EquipChuanCheng::OnChuanChengBtnClick() {
   const auto passOn = [this, way = ChosenWay(ways)] {
     if (!it || !target.it) return;  // one of them may be gone since the question

@@ -82,14 +82,13 @@ int SoulLevel(const InventoryItem& it, int soul) {
 // Returns how many stones this holy soul's next level costs, or nothing if it has the highest one.
 std::optional<int> SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, soul);
-  if (level < 1) return Inscribing::soulsToWake[soul];
+  if (level < 1) return Inscribing::stonesToWake[soul];
   const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
   if (!row || !Tables().shenghunLvData.Find(level + 1)) return {};
   return row->num;
 }
 
-// Returns how much a holy soul of this level strengthens the inscription. If the levels of all
-// souls are high, each of them does `bonus` percent more.
+// Returns how much a soul of this level strengthens the inscription, plus `bonus` percent of that.
 std::string SoulEffect(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -195,9 +194,8 @@ void EquipQianming::OnCreate() {
     // This page may be gone by then.
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
-    constexpr int withoutToast = 0;
-    // Only saves the offline game on this device. The online game is saved by the server.
-    PlayerInfoManager::Instance().SaveData(withoutToast);
+    // Saves the offline game on this device, without a toast. The server saves the online game.
+    PlayerInfoManager::Instance().SaveData(/*manner=*/0);
   });
 }
 
@@ -229,8 +227,7 @@ void EquipQianming::Draw() {
     UpDateShowShengHun();
 }
 
-// Draws the tab where the player inscribes the equipment, and then improves the inscription step by
-// step. Both cost the same. With xishouToggle, he buys ten steps at once.
+// Draws the tab for the inscription. With xishouToggle, the player improves it ten steps at once.
 void EquipQianming::UpDateShow() {
   pinji.SetText(GradeText(*it));
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, it->specialSkillLv);
@@ -265,8 +262,7 @@ std::string EquipQianming::WhyNoBreakthrough() const {
   const bool canPay = Player().character01->exp >= row->rate * Inscribing::expPerRate &&
                       Player().coin >= row->rate * Inscribing::coinsPerRate;
   const bool hasAllStars = it->specialSkillLv >= StarCap(*it);
-  if (canPay && hasAllStars) return "";
-  return PriceOfLimit(*row) + "。";  // this text names everything that a breakthrough needs
+  return canPay && hasAllStars ? "" : PriceOfLimit(*row) + "。";  // it names all that is needed
 }
 
 // Draws the tab with the three holy souls, and the price of the chosen one's next level.

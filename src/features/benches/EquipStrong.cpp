@@ -24,18 +24,14 @@ int MostLevel() {
   return GameParamNumber(highestEnhancement);
 }
 
-int CapOf(const InventoryItem& it) {
-  return CapOf(it, *it.invetory);
-}
-
 // Returns the factor by which this enhancement level increases an attribute.
 float BonusAt(int level) {
   const StrongData* row = level >= 1 ? Tables().strongData.Find(level) : nullptr;
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// The panel has room for one attribute of an item: the average attack, or else the last one that
-// the item's row lists. Returns its name, or "" if there is none, and its value if not enhanced.
+// Returns the name of the attribute that the panel shows, or "" if there is none, and its value
+// without enhancement: a weapon's average attack, or the last attribute in another item's row.
 std::pair<std::string, float> ShownAttribute(const InventoryItem& it) {
   if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
@@ -43,8 +39,8 @@ std::pair<std::string, float> ShownAttribute(const InventoryItem& it) {
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
-  // The first number is then the highest attack, which is about 25% above the average.
-  if (HasAttackRange(row)) return {"攻击", float(row.proNums[0]) / 1.25f};
+  constexpr float highestPerAverage = 1.25f;  // the row of a weapon begins with its highest attack
+  if (HasAttackRange(row)) return {"攻击", float(row.proNums[0]) / highestPerAverage};
   const size_t last = row.proTypes.size() - 1;
   return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
@@ -60,9 +56,8 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
 
 // Returns the row for the item's next enhancement level, or nullptr if it has reached its limit.
 const StrongData* NextStep(const InventoryItem& it) {
-  return it.strengthLevel < std::min(CapOf(it), MostLevel())
-             ? Tables().strongData.Find(it.strengthLevel + 1)
-             : nullptr;
+  const int limit = std::min(CapOf(it, *it.invetory), MostLevel());
+  return it.strengthLevel < limit ? Tables().strongData.Find(it.strengthLevel + 1) : nullptr;
 }
 
 int StonesLeft(int stone, bool onlyBound) {
@@ -90,12 +85,11 @@ struct Expense {
   }
 };
 
-// Returns the highest enhancement level that the player can pay for now. If onlyBound is true, he
-// uses only stones that are bound to him.
+// Returns the highest level that the player can pay for. With onlyBound, only bound stones count.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   Expense expense;
   int level = it.strengthLevel;
-  for (; level < CapOf(it); ++level) {
+  for (; level < CapOf(it, *it.invetory); ++level) {
     const StrongData* step = Tables().strongData.Find(level + 1);
     if (!step) break;
     expense.Add(*step, *it.invetory);
@@ -113,8 +107,7 @@ std::string WhyNoReset(const InventoryItem& it) {
                               : Cost().Item(Goods::originStone, 1).Lack("{}不足，无法归元");
 }
 
-// Returns a text that names the realm which the player needs to reforge an item once more. `times`
-// is how often it was reforged. After twenty times, this takes a higher realm.
+// Returns which realm the player needs to reforge an item again that was reforged `times` times.
 std::string NeededRealm(int times) {
   constexpr int firstTwenty = 2 * Reforging::timesPerStage;
   const std::string realm = ToolManager::GetBigJingJieStr(Reforging::LeastRealm(times));
@@ -148,8 +141,7 @@ std::string WhyNoReforge(const InventoryItem& it) {
 std::string ReforgeQuestion(const InventoryItem& it) {
   using namespace Reforging;
   const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
-  const bool isFirstStage = it.chongzhuTimes < timesPerStage;
-  if (isFirstStage)
+  if (it.chongzhuTimes < timesPerStage)
     return fmt::format(
         "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
         "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
@@ -176,13 +168,13 @@ class EquipStrong final : public Bench {
   EquipStrong() : Bench("淬炼") {}
 
  private:
-  // For the first 40 enhancement levels, the player can choose to pay only with bound materials.
-  static constexpr int levelsWithChoice = 40;
+  // Below this enhancement level, the player can choose to pay only with bound materials.
+  static constexpr int choiceEndsAt = 40;
 
   void OnOpen(Any, Any) override { toggle.Set(false); }
   void Draw() override;
   void ShowPrice(const StrongData* step);
-  bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < levelsWithChoice; }
+  bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < choiceEndsAt; }
   void Enhance(std::vector<int> args) {
     AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
   }
@@ -221,16 +213,17 @@ class EquipStrong final : public Bench {
 
 // Shows the item's enhancement level, and what the next one costs.
 void EquipStrong::Draw() {
-  const int level = it->strengthLevel, cap = CapOf(*it);
+  const int level = it->strengthLevel, cap = CapOf(*it, *it->invetory);
   const StrongData* step = NextStep(*it);
   const std::string next = step ? fmt::format("→{}", level + 1) : "";
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   ShowPrice(step);
-  // Equipment with a low cap shows its chance of success in place of the choice of materials.
-  const bool offersChoice = cap >= levelsWithChoice;
-  rateText.SetActive(!offersChoice);
-  toggle.SetActive(offersChoice && level < levelsWithChoice);
+  // With the toggle, the player pays only with bound materials. Items that can reach level 40 have
+  // it until then. The others show their chance of success instead.
+  const bool hasToggle = cap >= choiceEndsAt;
+  rateText.SetActive(!hasToggle);
+  toggle.SetActive(hasToggle && level < choiceEndsAt);
   chongzhuBtn.SetText(it->chongzhuTimes < Reforging::timesPerStage ? "重铸" : "重铸Ⅱ");
 }
 
@@ -269,7 +262,6 @@ void EquipStrong::YiJianCuiLianBtnClick() {
 // Sets the enhancement to 0, after the player has confirmed. Returns whether the dialog closes.
 bool ResetEnhancement(const Question& about) {
   if (const std::string why = WhyNoReset(*about.it); !why.empty()) return Refuse(why);
-  // The server gets the first request for equipment, and the second one for a part of a treasure.
   AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN);
   return true;
 }

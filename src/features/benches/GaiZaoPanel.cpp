@@ -12,11 +12,9 @@ namespace {
 
 using Reforging::Added, Reforging::Hidden;
 
-// Below this enhancement level, attributes from reforging have no effect and can't be changed.
-constexpr int leastLevelToChange = Reforging::activeFrom;
-
+// Below the level activeFrom, attributes from reforging have no effect and can't be changed.
 std::string TooLow() {
-  return fmt::format("淬炼等级{}级以下不可改造！", leastLevelToChange);
+  return fmt::format("淬炼等级{}级以下不可改造！", Reforging::activeFrom);
 }
 
 // The panel that gives reforged equipment new random attributes.
@@ -62,7 +60,7 @@ std::string GaiZaoPanel::WhyNoChange() const {
   const bool lacksHidden = changesHidden && !it->chongzhuExtraProid;
   const bool lacksAdded = changesAdded && !it->chongzhuProAddID;
   if (lacksHidden || lacksAdded) return "该装备没有此类重铸属性，无法改造！";
-  if (it->strengthLevel < leastLevelToChange) return TooLow();
+  if (it->strengthLevel < Reforging::activeFrom) return TooLow();
   return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
 }
 
@@ -77,21 +75,19 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
       {.args = {ChosenWay(ways), doubleTog.IsOn()}, .it = it, .character = Piece().character});
 }
 
-// Reforged items can have a hidden attribute and an added one. Replaces those that the player has
-// chosen by random ones, after he has confirmed. If he pays double, the two are sure to differ from
-// each other. Returns false if the dialog should stay open.
+// Replaces attributes from reforging (hidden, added or both) by random ones. For a double price,
+// the hidden one is certain to differ from the added one. Returns whether the dialog closes.
 bool ChangeAttributes(const Question& about) {
-  if (about.args.size() != 2) return true;
-  const int attributes = about.args[0];  // Hidden, Added or Both
-  const int paysDouble = about.args[1];  // 1 if he does
+  if (about.args.size() != 2) return true;  // only a safeguard, since there are always two
+  const int attributes = about.args[0];     // Hidden, Added or Both
+  const int paysDouble = about.args[1];     // 1 if he does
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
                                  Reforging::StonesToChange(paysDouble == 1));
   if (!price.CanPay("{}不足，无法改造")) return false;
-  if (about.it->strengthLevel < leastLevelToChange) return Refuse(TooLow());
-  // With fewer than three parameters, this request would reset the enhancement level.
-  constexpr int withoutMeaning = 1;
+  if (about.it->strengthLevel < Reforging::activeFrom) return Refuse(TooLow());
+  // The same request resets the enhancement, unless it has three parameters.
   AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-          {withoutMeaning, attributes, paysDouble});
+          {/*unused=*/1, attributes, paysDouble});
   return true;
 }
 

@@ -7,7 +7,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/benches/Bench.h"
 #include "features/benches/DazaoItemUI.h"
 #include "features/benches/benches.h"
 #include "features/benches/smelting.h"
@@ -101,24 +100,24 @@ bool IsForFurnace(const InventoryItem& it) {
 
 // Returns a text that names the pieces which the player may want to keep, or "" if there are none.
 std::string WarningBefore(const std::vector<Shared<InventoryItem>>& smelted) {
-  std::vector<std::string> improved, better;
+  std::vector<std::string> outgrown, better;
   for (const auto& it : smelted) {
     const std::string level = it->strengthLevel >= 1 ? fmt::format("+{}", it->strengthLevel) : "";
-    const bool isImproved = !IsSpare(*it);  // the player has enhanced it or put gems into it
-    if (isImproved) improved.push_back(it->invetory->name + level);
+    // The furnace takes improved pieces (not IsSpare) only if the hero has outgrown them.
+    if (!IsSpare(*it)) outgrown.push_back(it->invetory->name + level);
     if (IsBetterThanWorn(*it)) better.push_back(it->invetory->name);
   }
   std::string text;
-  if (!improved.empty())
+  if (!outgrown.empty())
     text += fmt::format("{}是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。",
-                        fmt::join(improved, "、"));
+                        fmt::join(outgrown, "、"));
   if (!better.empty())
     text += fmt::format("{}比自己或道侣所穿的评分更高。", fmt::join(better, "、"));
   return text;
 }
 
 // Locks a button for half a second, so that a double tap doesn't smelt or pay twice.
-void Rest(const Button& key) {
+void LockBriefly(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
   After(0.5f, {area, [area] { area->isLocked = false; }});
@@ -159,7 +158,7 @@ class RonglianPanel final : public SinglePanel<RonglianPanel> {
   void OnDaZaoEquipBtnClick() {
     if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
     if (Model().Awaits<TosRefreshDaZao>()) return MessageManger::Show("请稍候……");
-    Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
+    Model().CTosDaZao().Then({this, [this] { LockBriefly(dazaoEquipBtn); }});
   }
   void ShowOffers();
 
@@ -247,15 +246,14 @@ void RonglianPanel::ShowSmelting() {
                                      : "炉中自取背包里最次的六件，点一下便可取出");
 }
 
-// Returns the equipment in the furnace, without pieces that were improved since they were put in.
+// Returns the equipment in the furnace. Leaves out pieces that were improved since, with a toast.
 std::vector<Shared<InventoryItem>> RonglianPanel::PiecesToSmelt() const {
   std::vector<Shared<InventoryItem>> pieces;
   for (const int64_t index : itList_choose) {
     const auto it = Find(Player().inventoryItemlist, index);
-    if (!it) continue;
-    if (IsForFurnace(*it))
+    if (it && IsForFurnace(*it))
       pieces.push_back(it);
-    else
+    else if (it)
       MessageManger::Show("淬炼过的装备无法炼化！");
   }
   return pieces;
@@ -269,7 +267,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
   std::vector<int64_t> indexes;
   for (const auto& it : pieces) indexes.push_back(it->index);
   const auto smelt = [this, indexes] {
-    Model().CTosEquipRongLian(indexes).Then({this, [this] { Rest(lianhuaBtn); }});
+    Model().CTosEquipRongLian(indexes).Then({this, [this] { LockBriefly(lianhuaBtn); }});
   };
   const std::string warning = WarningBefore(pieces);
   if (warning.empty()) return smelt();
@@ -284,8 +282,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   offerIcon.Clear();
   nameText.SetText("");
   buweiText.SetText("");
-  // A request for new equipment can cost spirit stones. So the panel sends none while it awaits the
-  // reply to another one, or during a reconnect (bDaunWangChongLian).
+  // Another offer may cost spirit stones. So the panel doesn't request one while it still awaits a
+  // reply, nor during a reconnect (bDaunWangChongLian).
   if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian) Model().CTosRefreshDaZao();
 }
 
@@ -318,7 +316,7 @@ void RonglianPanel::OnShuaXinBtnClick() {
   const bool isRed = !offers.empty() && offers[0]->invetory->quality >= Quality::Red;
   if (isRed && Player().dazaoFreeShuaxinTimes < 1)
     return SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
-  Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
+  Model().CTosRefreshDaZao().Then({this, [this] { LockBriefly(shuaxinBtn); }});
 }
 
 std::string RonglianPanel::WhyNoForging() const {
@@ -344,8 +342,7 @@ void RonglianPanel::ShowOffers() {
   });
 }
 
-// Returns whether `it` is better for this character than his own piece, and the bag has nothing
-// better for him.
+// Returns whether `it` is better for this character than what he wears, and the best in the bag.
 bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
   const EquipType place = it.invetory->EquipType;
   const auto fits = [&](const InventoryItem& piece) {
@@ -353,11 +350,12 @@ bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
            piece.CheckCanEquipByJob(&wearer);
   };
   // Partners wear only a weapon and clothes.
-  const bool hasPlace = &wearer == Player().character01.get() || place == EquipType::Weapon ||
-                        place == EquipType::Cloth;
+  const bool isHero = &wearer == Player().character01.get();
+  const bool hasPlace = isHero || place == EquipType::Weapon || place == EquipType::Cloth;
   const Shared<InventoryItem>* worn = hasPlace ? wearer.SlotOf(place) : nullptr;
   const int power = it.ComputePower();
-  if (!worn || !fits(it) || (*worn && power <= (*worn)->ComputePower())) return false;
+  if (!worn || !fits(it)) return false;
+  if (*worn && power <= (*worn)->ComputePower()) return false;
   return std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
     return fits(*entry.second) && entry.second->ComputePower() > power;
   });
@@ -420,7 +418,6 @@ void ShowFurnace(Furnace view) {
   RonglianPanel::Instance().Choose(view);
 }
 
-// Registers the furnace, and what the player can confirm there.
 void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   // Instead of the red equipment that he could forge, the player wants another offer.

@@ -49,7 +49,6 @@ class ShenBingZhuanShengPanel final : public Bench {
   void ChooseMaterial(int place);
   bool CanBeUsedUp(const InventoryItem& piece) const;
   void EmptyPlaces() { given.assign(unbornPerRebirth, nullptr); }
-  void ForgetLostWeapons();
   void ShowGiven();
   void Draw() override;
   bool IsGiven(const InventoryItem& piece) const {
@@ -120,26 +119,20 @@ void ShenBingZhuanShengPanel::ChooseMaterial(int place) {
 // Shows the rules for the rebirth (转生) of a divine weapon, the weapons to use up, and the price.
 void ShenBingZhuanShengPanel::Draw() {
   const bool isForFirstRebirth = zhuanshengParam == OnlyFirstRebirth;
-  constexpr int weaponsToUseUp = unbornPerRebirth;
   rules.SetText(
       "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
       "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      isForFirstRebirth ? "未转生" : "已转生", leastCapForRebirth, weaponsToUseUp);
-  ForgetLostWeapons();
+      isForFirstRebirth ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+  // Chosen weapons that the player has sold disappear. Bench has already checked the main one (it).
+  const bool hasMainWeapon = it != nullptr;  // otherwise, the places for the others become empty
+  for (auto& piece : given) piece = hasMainWeapon ? OwnedPiece{.it = piece}.Find() : nullptr;
   ShowGiven();
-  const InventoryItem* weapon = it.get();  // nullptr while none is chosen
   std::string price;
-  if (weapon)
-    for (const auto& [id, count] : RebirthCost(*weapon->invetory))
-      price += "\n" + Priced(id, count);
+  if (hasMainWeapon)
+    for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
   costText.SetText("所需材料：" + price);
-  Object().At("cost").SetActive(weapon != nullptr);
-}
-
-// Empties the places of weapons that were sold since, and all places if the main one (it) was sold.
-void ShenBingZhuanShengPanel::ForgetLostWeapons() {
-  for (Shared<InventoryItem>& piece : given) piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;
+  Object().At("cost").SetActive(hasMainWeapon);
 }
 
 // Shows the weapons that the player has chosen to use up for the rebirth.

@@ -58,16 +58,16 @@ void SoulSlots::ShowCell(BenchCell& cell, int element) const {
   cell.Set(TextManager::SetQualityColor(name, soul->quality));
 }
 
-// Shows the soul that the player has chosen, but not put into the equipment yet. The frame's colour
-// shows the equipment's quality, and the name's colour the soul's quality.
+// Shows the soul that the player has chosen, but not put into the equipment yet.
 void SoulSlots::ShowBox() const {
   if (!chosen) {
     boxIcon.Clear();
     return boxText.SetText(TextManager::SetColor("点此放入灵魄", ColorMySelf::Dark));
   }
   const Inventory& soul = *chosen->invetory;
+  // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
   const int frameQuality = equipment ? equipment->invetory->quality : soul.quality;
-  boxIcon.SetItem(ElementName(soul.param2), frameQuality);
+  boxIcon.SetItem(ElementName(/*element=*/soul.param2), frameQuality);
   boxText.SetText(TextManager::SetQualityColor(soul.name, soul.quality) +
                   fmt::format("　灵气：{}", soul.baseLingQi));
 }
@@ -109,8 +109,7 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
-// Returns why the chosen soul can't be put into the equipment, or an empty text. Equipment can hold
-// souls after a blood sacrifice: one for each element, as long as its spirit is enough for them.
+// Equipment can hold one soul for each element, as long as its spirit (灵气) is enough for them.
 std::string SoulSlots::WhyNotSettable() const {
   if (!equipment) return "请先选择装备！";
   if (!HadBloodSacrifice(*equipment)) return needsBloodSacrifice;

@@ -33,6 +33,5 @@ class SoulSlots final : public Component {
   Shared<InventoryItem> chosen;     // the soul in the box
 };
 
-// Returns the equipment's soul for this element, or nullptr if there is none. 0 is metal, 1 wood, 2
-// water, 3 fire and 4 earth.
+// Returns the soul for an element (0 metal, 1 wood, 2 water, 3 fire, 4 earth), or nullptr.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

@@ -7,7 +7,6 @@
 #include "ui/MyLauncher.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/screen.h"
 
 namespace {
 
@@ -58,8 +57,8 @@ class XianLianpanel final : public Bench {
                     Unless(&XianLianpanel::WhyNoRefining)};
 };
 
-// Refining (仙炼) gives the equipment a new enhancement limit, new holes and new attributes. The
-// player can add one of two other stones.
+// Refining (仙炼) gives equipment a new enhancement limit, new holes and new attributes. Shows the
+// present ones, and the price. The player can add one of two special stones.
 void XianLianpanel::Draw() {
   std::string cost = "消耗：\n" + Priced(immortalStone, 1);
   if (strongTog.IsOn()) cost += "\n" + Priced(strongStone, 1);
@@ -69,8 +68,7 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
-// Returns why the equipment can't be refined (仙炼) now, or an empty text. The player can add one
-// of two special stones, but not if it would have no effect.
+// Returns why the equipment can't be refined (仙炼) now, or "". Added stones must have an effect.
 std::string XianLianpanel::WhyNoRefining() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   if (strongTog.IsOn() && !MayRaiseCap(*it->invetory))
@@ -93,8 +91,7 @@ std::string XianLianpanel::Losses() const {
   return text;
 }
 
-// Refining can lower a high enhancement limit. So the player must type a confirmation first if the
-// limit has reached fullEnhancementCap.
+// Refining can lower the enhancement limit. If it is full, the player must type a confirmation.
 void XianLianpanel::OnShengjiBtnClick() {
   if (it->strengthMax >= fullEnhancementCap)
     return SureDealPanel::Show(

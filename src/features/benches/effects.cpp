@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/elixir.h"
 #include "config/enhancement.h"
 #include "config/itemnames.h"
 #include "config/skill.h"
@@ -58,8 +57,7 @@ int CountIn(const Dictionary<int, int>& counters, int key) {
 // By forging equipment, the player earns choices of effects, and the right to pass effects on.
 constexpr bool forChoice = true, forPassing = false;
 
-// Returns how many pieces of equipment of this realm the player has forged. Elixirs have recipes as
-// well, but don't count for choices.
+// Returns how much equipment of this realm the player has forged. Elixirs don't count for choices.
 int ForgedIn(int realm, bool isForChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata)
@@ -160,8 +158,7 @@ void EquipFengYinSkillPanel::Draw() {
       skill ? TextManager::SetColor(skill->name + "：" + skill->desc, ColorMySelf::Blue) : "");
 }
 
-// Returns the rules for choosing a special effect, and how often the player can still do that. He
-// earns these choices by forging equipment.
+// Returns the rules for choosing a special effect, and how often the player can still do that.
 std::string EquipFengYinSkillPanel::RulesOfChoice() const {
   const std::string rule =
       "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"
@@ -175,8 +172,7 @@ std::string EquipFengYinSkillPanel::RulesOfChoice() const {
          fmt::format("剩余可注入次数：（{}/{}）", left, EarnedChoices());
 }
 
-// Returns why the equipment can't get a special effect now, or an empty text. Usually the effect is
-// random. To choose one himself, the player must have forged enough equipment.
+// Returns why the equipment can't get a random or the chosen special effect now, or an empty text.
 std::string EquipFengYinSkillPanel::WhyNoInjection() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
   if (const TeXiaoData* effect = WantedEffect()) {
@@ -298,9 +294,7 @@ void EquipJiChengTeXiaoSkillPanel::ShowTerms(const Inventory& heir) {
                      SpecialEffects::priceOfPassing, CountOf(Goods::effectMovingStone));
 }
 
-// Returns why the special effects can't be passed on to the chosen piece (target), or an empty
-// text. The price consists of spirit stones, a stone for passing effects on, and stones of the
-// target's realm. The number of these depends on the effects.
+// Returns why the special effects can't be passed on to the chosen piece (target), or "".
 std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
   if (!HasEffect(*it)) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";

@@ -21,21 +21,26 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Returns why the player can't reforge this item now, or an empty text. It must be enhanced up to
-// its limit, which each reforging raises by 1: the first ten times from 30 to 40, and the next ten,
-// for golden immortals, to 50.
+// Returns whether reforging can't raise the item's enhancement limit further. The first ten times
+// raise it from 30 to 40, and the next ten to 50.
+bool HasHighestLimit(const InventoryItem& it) {
+  const int stages = it.chongzhuTimes < Reforging::timesPerStage ? 1 : 2;
+  const int highest = fullEnhancementCap + stages * Reforging::timesPerStage;
+  // strengthMax tells the limit of equipment. For a treasure's part, only the reached level does.
+  return it.strengthMax >= highest || it.strengthLevel >= highest;
+}
+
+// Returns why the player can't reforge this item now, or "". For the first reforging, it must be
+// enhanced to level 30, and for each later one to 1 level more, until its limit can't rise further.
 std::string WhyNoReforging(const InventoryItem& it) {
   using namespace Reforging;
   const int level = it.strengthLevel, times = it.chongzhuTimes;
-  if (level < fullEnhancementCap)
+  if (level < fullEnhancementCap)  // too low even for the first reforging
     return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullEnhancementCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
-  const bool isInFirstTen = times < timesPerStage;
-  if (!isInFirstTen && Player().jingjieLevel < GreatRealm::goldenImmortal)
+  if (times >= timesPerStage && Player().jingjieLevel < GreatRealm::goldenImmortal)
     return "金仙期方可进行二次重铸！";
-  const int highestLimit = fullEnhancementCap + (isInFirstTen ? timesPerStage : 2 * timesPerStage);
-  const int limit = std::max(it.strengthMax, level);  // strengthMax isn't the limit of parts
-  if (limit >= highestLimit) return "重铸达到上限，无法继续重铸";
+  if (HasHighestLimit(it)) return "重铸达到上限，无法继续重铸";
   const int ownStones = Player().GetIsSatisfyNumber(Stone(*it.invetory));
   return ownStones < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
@@ -53,8 +58,7 @@ void CopyAttribute(const Question& about) {
 // Registers what OK does in these dialogs. It also closes them, unless the function returns false.
 void RegisterGearQuestions() {
   On("equipChongzhu", [](const Question& about) {
-    const std::string obstacle = WhyNoReforging(*about.it);
-    if (!obstacle.empty()) return Refuse(obstacle);
+    if (const std::string why = WhyNoReforging(*about.it); !why.empty()) return Refuse(why);
     AskWork({about.it, about.character}, VQEQUIPOPPTYPE_CHONGZHU,
             VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU);
     return true;

@@ -117,7 +117,6 @@ void ChongZhuAddPanel::DealChongZhu() {
     Model().CTosMagicWeaponOp(CharIndex(), *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
-// A panel that takes equipment apart, or adds an attribute to it. `type` says which.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -240,11 +239,10 @@ void XueJiPanel::OnSlotClick() {
   });
 }
 
-// Shows the blood sacrifice, which prepares equipment to hold souls. This is also called when the
-// player has lost the chosen equipment. Then there is nothing to sacrifice any more.
+// Shows the blood sacrifice, which prepares equipment to hold souls.
 void XueJiPanel::Draw() {
   const bool isChosen = it != nullptr;
-  if (!isChosen) NoXueJiClick();  // ends the sacrifice
+  if (!isChosen) NoXueJiClick();  // ends the sacrifice, because the player has lost the equipment
   card.SetActive(!isChosen);      // asks the player to choose equipment
   summary.SetActive(isChosen);
   if (isChosen) summary->Show(*it);
@@ -271,8 +269,7 @@ void XueJiPanel::OnFrame(float seconds) {
     ++number;
     ShowProgress();
   }
-  const bool isDone = number >= steps;
-  if (!isDone || !IsServerReachable()) return;  // without a connection the request would be lost
+  if (number < steps || !IsServerReachable()) return;  // offline, the request would be lost
   bTrue = false;
   if (it)
     Model()
@@ -315,7 +312,6 @@ bool BreakSeal(const Question& about) {
 
 }  // namespace
 
-// Registers the panels where smiths break seals, and change equipment whose seal is broken.
 void RegisterSeals() {
   SureDialoguePanel::AddAction("jiefeng", BreakSeal);
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");

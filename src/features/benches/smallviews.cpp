@@ -2,7 +2,6 @@
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/SoulSlots.h"
 #include "features/benches/benches.h"
@@ -54,20 +53,19 @@ class XianPanel final : public Bench {
   Button btn04{this, "main/btn04", [this] { Open("JieFengPanel"); }, "解封"};
 };
 
-// Shows the equipment with its souls, and the buttons for what hasn't been done with it yet. While
-// no equipment is chosen, all buttons are there, and a tap on them says that it is missing.
+// Shows the chosen equipment with its souls, and a button for each thing that it lacks. While none
+// is chosen, all buttons are there, and a tap on one says that the equipment is missing.
 void XianPanel::Draw() {
-  card.SetActive(!it);
-  summary.SetActive(it != nullptr);
-  if (it) summary->Show(*it);
+  const InventoryItem* chosen = it.get();
+  card.SetActive(!chosen);  // asks the player to choose equipment
+  summary.SetActive(chosen != nullptr);
+  if (chosen) summary->Show(*chosen);
   souls.SetActive(true);
-  souls->Show(Piece());
-  box.SetActive(false);  // no button here would move a soul from the box into the equipment
-  const bool offersSacrifice = !it || it->xueJiFlag == 0;
-  const bool offersUnsealing = !it || it->fengYinFlag == Seal::Closed;
-  btn01.SetActive(offersSacrifice);
-  btn04.SetActive(offersUnsealing);
-  propertyText.SetText(it ? StateOf(*it) : "暂无属性");
+  souls->Show(Piece());  // the chosen equipment and who wears it; empty if none is chosen
+  box.SetActive(false);  // other panels use it to add a soul, but this one only shows them
+  btn01.SetActive(!chosen || chosen->xueJiFlag == 0);               // for the blood sacrifice
+  btn04.SetActive(!chosen || chosen->fengYinFlag == Seal::Closed);  // for breaking the seal
+  propertyText.SetText(chosen ? StateOf(*chosen) : "暂无属性");
 }
 
 // A short details window of equipment. Nothing opens it yet.

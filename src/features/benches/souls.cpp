@@ -1,5 +1,4 @@
-// The panels where the player puts souls (lingpo) into equipment, and where he converts a soul from
-// yin to yang or back.
+// The panels that put souls (lingpo) into equipment, and turn yin souls into yang souls or back.
 
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
@@ -19,8 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player puts souls (lingpo) into a piece of equipment. If he wears the
-// equipment, he must take it off first.
+// The panel where the player puts souls (lingpo) into equipment that nobody wears.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -57,10 +55,6 @@ class LingPoChangePanel final : public Bench {
                                        }});
   }
   void Draw() override;
-  void Clear() {
-    soul = {};
-    UpdateShow();
-  }
   void OnChuanChengBtnClick();
 
   Nested<PieceCard> to{this, "target"};
@@ -91,8 +85,8 @@ void LingPoChangePanel::Draw() {
 void LingPoChangePanel::OnChuanChengBtnClick() {
   if (Model().Awaits<TosCastleNpcOP>()) return;
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
-  // Otherwise the slot would offer the next soul of the same stack.
-  Clear();
+  soul = {};  // otherwise the slot would offer the next soul of the same stack
+  UpdateShow();
 }
 
 }  // namespace

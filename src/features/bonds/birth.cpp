@@ -77,6 +77,12 @@ void HireMidwife() {
 
 using namespace Examination;
 
+std::string WhyNoDoctor(int /*examination*/) {
+  if (!HasHadRite()) return "请先行夫妻之礼";
+  const bool isParent = Player().children && Player().children->index > 0;
+  return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
+}
+
 // The page where a doctor tells a married couple whether the wife is pregnant.
 class ShenYiPanel final : public Component {
  public:
@@ -85,7 +91,6 @@ class ShenYiPanel final : public Component {
 
  private:
   void OnCreate() override { price.SetText("神医坐诊，每次问诊{}万金钱", doctorsPrice / 10'000); }
-  static std::string WhyNoDoctor(int /*examination*/);
   void Examine(int number);
   void ShowWhetherPregnant(const HuaiYunInfo* birth);
   void LookAtWife(const HuaiYunInfo* birth);
@@ -93,7 +98,6 @@ class ShenYiPanel final : public Component {
   void AskAboutChild(const HuaiYunInfo* birth);
   void FeelHerPulse(const HuaiYunInfo* birth);
   void Say(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
-  static int Chance();
 
   enum Finding {
     IsPregnant = 1,
@@ -110,12 +114,6 @@ class ShenYiPanel final : public Component {
   Many<Button> keys{
       this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, WhyNoDoctor};
 };
-
-std::string ShenYiPanel::WhyNoDoctor(int /*examination*/) {
-  if (!HasHadRite()) return "请先行夫妻之礼";
-  const bool isParent = Player().children && Player().children->index > 0;
-  return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
-}
 
 // Asks whether to pay the doctor, who examines by looking, listening, asking or feeling the pulse.
 void ShenYiPanel::Examine(int number) {
@@ -134,7 +132,7 @@ void ShenYiPanel::Examine(int number) {
                           offer.key, {.parama = offer.index});
 }
 
-int ShenYiPanel::Chance() {
+int Chance() {
   const auto lover = Couple::Lover();
   const int own = Player().jingjieLevel;
   return ChanceOfChild(RealmOfBoth(own, lover ? lover->jingjielv : own));
@@ -165,6 +163,7 @@ void ShenYiPanel::ShowWhetherPregnant(const HuaiYunInfo* birth) {
 
 // If the wife isn't pregnant, `birth` is nullptr, and the doctor can't judge her health.
 void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
+  ShowWhetherPregnant(birth);
   if (!birth) {
     Texts[WifesHealth].SetText("妻子健康：未知");
     return Say(
@@ -176,6 +175,7 @@ void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
 
 // Shows how the unborn child grows. `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
+  ShowWhetherPregnant(birth);
   if (!birth) {
     Texts[ChildsGrowth].SetText("胎儿成长：未知");
     return Say("未见平平，不知异常，道友，似乎你并没有怀孕？");
@@ -189,6 +189,7 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
 
 // Shows how healthy the unborn child is. The doctor then warns or comforts the couple by chance.
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
+  ShowWhetherPregnant(birth);
   if (!birth) {
     Texts[ChildsHealth].SetText("胎儿健康：未知");
     return Say("道友，你这胎不一般，要不，我们先把脉一测？");
@@ -200,12 +201,10 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
 
 // Shows how likely a pregnancy and a hard birth are. `birth` is nullptr without a pregnancy.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
-  constexpr int lowestChance = 1;  // in percent, for all couples of a high realm
   const int chance = Chance();
-  const bool isFertile = chance > lowestChance;
-  // The lowest chance is always shown as a bare number.
-  const std::string shownChance = std::to_string(chance) + (isFertile ? "%" : "");
-  Texts[ChanceOfPregnancy].SetText("怀孕概率：" + shownChance);
+  const bool isFertile = chance > 1;  // couples of a high realm only have 1%
+  // The lowest chance is shown without a percent sign, because players know it like that.
+  Texts[ChanceOfPregnancy].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
   // The weaker the wife is, the harder the birth will be.
   Texts[Difficulty].SetText(
       "难产概率：{}", birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
@@ -217,20 +216,11 @@ void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
 // Shows what an examination has found, and what the doctor says about it.
 void ShenYiPanel::UpdataShow(int examination) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (examination == Look || examination == Listen || examination == Ask)
-    ShowWhetherPregnant(birth);
-  switch (examination) {
-    case Nothing:
-      return ForgetFindings();
-    case Look:
-      return LookAtWife(birth);
-    case Listen:
-      return ListenToChild(birth);
-    case Ask:
-      return AskAboutChild(birth);
-    case FeelPulse:
-      return FeelHerPulse(birth);
-  }
+  if (examination == Nothing) ForgetFindings();
+  if (examination == Look) LookAtWife(birth);
+  if (examination == Listen) ListenToChild(birth);
+  if (examination == Ask) AskAboutChild(birth);
+  if (examination == FeelPulse) FeelHerPulse(birth);
 }
 
 // --- The page of the wife, who gives birth ---
@@ -244,11 +234,9 @@ class ShengChanPanel final : public Component {
   }
 
  private:
-  // Connects the button that the player holds down during the birth.
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // If the connection breaks while the panel awaits a reply, this reply may never come. So after
-    // the reconnect ("all anew"), the player does the current step again.
+    // The awaited reply may be lost with the connection. After a reconnect, the step begins again.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -326,9 +314,8 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// The player holds a button down while a bar fills up. `zone` is the part of the bar that was
-// reached when he released the button. Each step of the birth wants certain zones, one after the
-// other. The server hears when the player has reached them all, or as soon as he misses one.
+// The player has filled a bar up to this zone. Each step of the birth wants certain zones in turn.
+// The server hears when he has reached them all, or as soon as he misses one.
 void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
@@ -477,20 +464,20 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = DoctorsPage;
 };
 
-// What the doctor has found while his page was closed. It is shown when the page opens again.
-OfRole<int> pendingFinding;
+// An examination whose result came while the doctor's page was closed, so nobody has read it yet.
+OfRole<int> unseenExamination;
 
-// Opens the page of the doctor, of the wife, who gives birth, or of the husband, who helps her.
+// Opens the page of the doctor, of the wife, who gives birth, or of the husband, who helps her. The
+// doctor's page opens without earlier findings, except for one that the player hasn't seen yet.
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
   const bool wasOpenBefore = IsShown() && shown == page;
   shown = page;
   tabs.Choose(page);
   Panel::Show();
   if (wasOpenBefore || page != DoctorsPage) return;
-  doctorsPage->ForgetFindings();  // those of the last visit
-  // What the server has answered while the page was closed is told now.
-  const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
-  if (answeredMeanwhile != Nothing) doctorsPage->UpdataShow(answeredMeanwhile);
+  doctorsPage->ForgetFindings();
+  const int unseen = std::exchange(*unseenExamination, Nothing);
+  if (unseen != Nothing) doctorsPage->UpdataShow(unseen);
 }
 
 // Updates the chosen page. The doctor's page keeps what he has said until he is asked again.
@@ -561,7 +548,7 @@ void TellFinding(int examination) {
   if (isAtDoctor)
     panel->doctorsPage->UpdataShow(examination);
   else
-    *pendingFinding = examination;
+    *unseenExamination = examination;
 }
 
 // The wife has begun the birth, or has done one of its steps. Now the next step begins.
@@ -592,25 +579,26 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   TellFinding(reply.index);
 }
 
-// Sent to both after each step of the birth, and when the wife has taken the child.
+// Sent to both when the birth begins, after each step, and when the wife has taken the child. The
+// message doesn't say which of these it is, but the state of the pregnancy shows it.
 void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
   const auto& panel = HuaiTaiShiYuePanel::_instance;
   if (panel) panel->wifesPage->ResetIndex();  // the next step begins with its first zone
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  const bool isLastStep = reply.actionID > 0;  // when the birth begins, this number is 0
-  if (reply.bYaoZhe) {                         // the wife had no strength left
+  const bool wasLastStep = reply.actionID > 0 && IsBorn(pregnancy);  // 0: the birth only begins
+  if (reply.bYaoZhe) {  // the wife had no strength left, and the child has died
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
     if (panel && panel->IsShown()) panel->Show();
-  } else if (!pregnancy) {
+  } else if (!pregnancy) {  // it has ended because the wife has taken the child
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
     if (panel) panel->Hide();
-  } else if (isLastStep && IsBorn(pregnancy)) {
+  } else if (wasLastStep) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     Redraw();
   } else if (reply.bSuccess) {
     GoToNextStep(*pregnancy);
-  } else if (Couple::IsWife()) {
+  } else if (Couple::IsWife()) {  // she has made a mistake in this step
     Redraw();
     MessageManger::Show("操作失败，请重新从头操作！");
   }
@@ -633,7 +621,6 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   Redraw();
 }
 
-// Registers the panel for a pregnancy and the birth.
 void RegisterBirth() {
   MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
   // The wife has missed the time for a step of the birth, so she begins this step again.

@@ -4,12 +4,9 @@
 
 namespace {
 
-// The player holds a button to fill a bar, which has seven zones:
-//
-//   ends     the pixels where the zones 1 to 7 end
-//   speeds   the points per second: speeds[3] in zone 3, speeds[0] when the bar is full
-//   most     how many points the full bar has
+// The player holds a button to fill a bar. These are the pixels where its zones 1 to 7 end.
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
+// The points per second in each zone. speeds[0] is for the full bar, which has `most` points.
 constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};
 constexpr float most = 20;
 
@@ -34,11 +31,9 @@ void XuLiButton::OnPointerDown() {
 }
 
 // While the player holds the button, its bar fills up, in some zones faster than in others.
-// `interval` is how much is filled, and `most` the full bar.
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // The button doesn't notice when the player lifts his finger outside it, so this checks the
-  // finger in each frame.
+  // The button doesn't notice when the player lifts his finger outside it, but this does.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

@@ -8,8 +8,7 @@ class XuLiButton final : public Component {
  public:
   Event<int> released;  // Called with the zone of the bar when the player lets go.
 
-  // The bar has seven zones. Returns the zone in which `value` lies, from 1 to 7, or 0 if the bar
-  // is full and all zones are passed.
+  // Returns the bar's zone in which `value` lies, from 1 to 7, or 0 if the bar is full.
   static int CheckInArea(float value);
 
  private:

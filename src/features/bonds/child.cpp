@@ -41,8 +41,7 @@ struct Talent {
   int value, most;
 };
 
-// The child's `proValues` contain first the talents that the player can train, and then its
-// manners.
+// The child's `proValues` are first the talents that the player can train, and then its manners.
 std::vector<Talent> TalentsOf(const ChildrenInfo& child) {
   std::vector<Talent> talents;
   const auto add = [&](const std::string& name, int most) {
@@ -69,7 +68,6 @@ class ZiNvSkillItemUi final : public Component {
   Bar slider{this, "slider"};
 };
 
-// Shows all talents of the child, and how fast it grows.
 class ZiNvInfoPanel final : public Component {
  public:
   // Shows the child's talents, and how fast it grows.
@@ -161,14 +159,13 @@ class PeiYangPanel final : public Component {
 std::string PeiYangPanel::WhyNoTraining(int times) const {
   if (!baby || !Child()) return "你当前没有子女！";
   const std::vector<int32_t>& talents = Child()->proValues;
-  const size_t place = size_t(baby->id) - 1;
+  const size_t place = size_t(baby->id) - 1;  // the ids count from 1
   if (place < talents.size() && talents[place] >= talentAtMost) return baby->name + "天赋已满";
   const bool hasEnough = Player().ComputeInventoryNum(ItemToGive()) >= times;
   return hasEnough ? "" : Tables().inventory[ItemToGive()].name + "不足";
 }
 
 // Lists the talents that a child can train, and the items that train the chosen talent (baby).
-// `index` is the place of the chosen item.
 void PeiYangPanel::UpdataShow() {
   std::vector<const BaBySkillData*> rows;
   for (const auto [id, row] : Tables().babyskilldata) rows.push_back(row);
@@ -211,11 +208,10 @@ class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
   Nested<PeiYangPanel> culture{this, "culture"};
 };
 
-// Shows the couple's child. The panel has two tabs: one for what the child is like, and one for its
-// training.
+// Shows the couple's child: its picture with some facts, and below them the page of the chosen tab.
 void ZiNvPanel::UpdateShow() {
-  enum { Particulars, Training };
-  UpdateParticulars();
+  enum { Talents, Training };  // the tabs
+  UpdateParticulars();         // shows the picture and the facts, which belong to both tabs
   const bool hasChild = HasTalents(Child()), isTraining = views.Chosen() == Training;
   noneText.SetActive(!hasChild);
   workBtn.SetReady(false);  // there is no work for children yet

@@ -20,8 +20,7 @@ Relation Stands();
 int LoverID();  // 0 if the player has no lover
 // Returns nullptr if the lover isn't in the player's list of friends.
 Shared<GameServerMessage::FriendInfo> Lover();
-// NameOf and LoverName only know the names of the player's friends. For other players, they return
-// an empty text.
+// NameOf and LoverName return an empty text if the other player isn't a friend.
 std::string NameOf(int actorID);
 std::string LoverName();
 bool IsHusband();
@@ -37,8 +36,7 @@ const GameServerMessage::HuaiYunInfo* Pregnancy();
 
 }  // namespace Couple
 
-// Toasts about an accepted (Yes) or declined (No) invitation, for the player who invited and for
-// the other one. Empty texts aren't shown.
+// What both players read when an invitation is accepted (Yes) or declined (No). Can be empty.
 struct Agreement {
   std::string askerYes = {}, askerNo = {}, otherYes = {}, otherNo = {};
 

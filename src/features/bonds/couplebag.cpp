@@ -11,7 +11,6 @@ using GameServerMessage::ItemInfo;
 
 namespace {
 
-// The details window of an item in the bag that a couple shares.
 class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPanel> {
  public:
   using Panel::Show;

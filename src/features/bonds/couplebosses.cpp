@@ -38,8 +38,8 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
   }
   void OnAtkBtnClick();
   void ShowBoss(const TongXinSuoBossInfo& info);
-  const TongXinSuoBossInfo* Chosen() const {
-    const auto boss = std::ranges::find(info, chosen, &TongXinSuoBossInfo::bossConfigID);
+  const TongXinSuoBossInfo* InfoOf(int id) const {
+    const auto boss = std::ranges::find(info, id, &TongXinSuoBossInfo::bossConfigID);
     return boss == info.end() ? nullptr : &*boss;
   }
   std::string WhyNoFight() const;
@@ -62,10 +62,9 @@ void FuQiBossPanel::UpdateShow() {
     if (Tables().bossData.Find(each.bossConfigID)) ids.push_back(each.bossConfigID);
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfFuQiBossMenuToggleItemUI& row, int id) {
-    row.SetInfo(Tables().bossData[id],
-                *std::ranges::find(info, id, &TongXinSuoBossInfo::bossConfigID), id == chosen);
+    row.SetInfo(Tables().bossData[id], *InfoOf(id), id == chosen);
   });
-  const TongXinSuoBossInfo* boss = Chosen();
+  const TongXinSuoBossInfo* boss = InfoOf(chosen);
   atkBtn.SetActive(boss);
   tiaozhanTips.SetActive(boss);
   if (boss)
@@ -88,7 +87,7 @@ void FuQiBossPanel::ShowBoss(const TongXinSuoBossInfo& info) {
 }
 
 std::string FuQiBossPanel::WhyNoFight() const {
-  const TongXinSuoBossInfo* entry = Chosen();
+  const TongXinSuoBossInfo* entry = InfoOf(chosen);
   if (!entry) return "首领尚未现身";
   if (entry->bossLeftHp < 1) return "首领已经死亡";
   return Affinity() < Tables().bossData[chosen].qingyuanValue ? "情缘值太低，无法挑战首领" : "";

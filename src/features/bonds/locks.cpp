@@ -1,6 +1,5 @@
 #include "config/monster.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
@@ -101,8 +100,7 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// When a player asks his lover to hang up a padlock with him, both get this message. Only the lover
-// sees the dialog.
+// A player has asked his lover for a padlock. Both get this message, but only the lover answers.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",
@@ -116,12 +114,11 @@ void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
   // If the couple already has a padlock, nothing happens, even if both agree.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
-  const bool hasAsked = reply.reqID == Player().actorID;
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",
             .otherYes = "同心锁挂锁成功",
             .otherNo = "您拒绝了对方的同心锁请求"}
-      .Tell(hasAsked, reply.bAgree);
+      .Tell(reply.reqID == Player().actorID, reply.bAgree);
   const auto& page = TongXinSuoPaiHangPanel::_instance;
   if (reply.bAgree && page && page->IsShown())  // requests the list with the new padlock
     Model().CTosOnGetTongXinSuoData(Player().mapID);

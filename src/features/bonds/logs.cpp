@@ -19,19 +19,10 @@ std::string When(int time) {
 
 // Returns the line about a pupil in the log of a school, or an empty text for other events.
 std::string TextOf(const ShiTuEvent& event) {
-  const auto line = [&](const char* what) {
-    return When(event.opTime) + PlayerName(event.opName) + what;
-  };
-  switch (event.type) {
-    case VQShiTuOpTYPE_JOIN:
-      return line("加入了师门\n");
-    case VQShiTuOpTYPE_LEAVE:
-      return line("离开了师门\n");
-    case VQShiTuOpTYPE_CHUSHI:
-      return line("出师了\n");
-    default:
-      return "";
-  }
+  const std::string pupil = When(event.opTime) + PlayerName(event.opName);
+  if (event.type == VQShiTuOpTYPE_JOIN) return pupil + "加入了师门\n";
+  if (event.type == VQShiTuOpTYPE_LEAVE) return pupil + "离开了师门\n";
+  return event.type == VQShiTuOpTYPE_CHUSHI ? pupil + "出师了\n" : "";
 }
 
 // Returns the line about a new bond in the player's log, or an empty text for other events.
@@ -59,25 +50,17 @@ std::string PoemLine(int stage, const std::string& lover, const std::string& poe
   return isMine ? "你取消与" + lover + "的诗词吟诵" : lover + "取消与你吟诵《" + poem + "》";
 }
 
-// Returns the line about something that the couple did together. The text is empty for events that
-// the log doesn't tell.
+// Returns the line about what the couple did together, or "" for events that the log doesn't tell.
 std::string EventLine(const LoverEvent& event) {
   const std::string lover = Couple::LoverName();
   const KangLiData* activity = Tables().kangliData.Find(event.param);
   const std::string name = activity ? activity->name : "";
   const bool isMine = event.actorID == Player().actorID;
-  switch (event.eventType) {
-    case Outing:
-      return OutingLine(event.flagParam, lover, name, isMine);
-    case Poem:
-      return PoemLine(event.flagParam, lover, name, isMine);
-    case Rite:
-      return event.flagParam == Begun ? lover + "与你进行了夫妻之礼" : "";
-    case SweetTalk:
-      return event.flagParam == Begun ? lover + "与你进行了情话" : "";
-    default:
-      return "";
-  }
+  if (event.eventType == Outing) return OutingLine(event.flagParam, lover, name, isMine);
+  if (event.eventType == Poem) return PoemLine(event.flagParam, lover, name, isMine);
+  if (event.flagParam != Begun) return "";
+  if (event.eventType == Rite) return lover + "与你进行了夫妻之礼";
+  return event.eventType == SweetTalk ? lover + "与你进行了情话" : "";
 }
 
 template <class Event>

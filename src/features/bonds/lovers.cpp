@@ -95,8 +95,7 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// In this panel the player finds a lover, marries or separates. Its menu opens the other panels for
-// couples.
+// Here the player finds a lover, marries or separates. A menu opens the other panels for couples.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override {
@@ -266,8 +265,7 @@ std::string LastSeen(int offlineTime) {
   return TextManager::SetColor(since, ColorMySelf::Dark);
 }
 
-// Lists the friends who could become the player's lover. He can only choose those who are close
-// enough to him.
+// Lists the friends who could become the player's lover. He can only choose close ones.
 void AddLoverPanel::UpdateShow() {
   std::vector<Shared<FriendInfo>> suited;
   for (const auto& [id, info] : Player().friendInfoDic)
@@ -372,18 +370,15 @@ void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation&
                             "JieWeiLianRen", {.parama = reply.reqId});
 }
 
-// A player has answered another one who wants to become his lover or to marry him. Both get this
-// message.
+// A player has answered another one who wants to be his lover or to marry him. Both get this.
 void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   const std::string what = reply.askType == ToMarry ? "夫妻" : "恋人";
-  const bool isAsker = reply.actorID == Player().actorID;
   Agreement{.askerNo = "对方拒绝了你的" + what + "请求！",
             .otherNo = "你拒绝了" + PlayerName(reply.repName) + "的" + what + "请求！"}
-      .Tell(isAsker, reply.bAgree);
+      .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // If both players have proposed to each other, the panel with this player's own proposal is still
-  // open.
+  // If both have proposed to each other, the panel for this player's own proposal is still open.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   MessageManger::Show("结为" + what + "成功！");
   MessageManger::Show("祝你们从黑发，走向白头");
@@ -410,7 +405,6 @@ void RegisterLovers() {
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
-  // Some items can only be used by lovers or by married players.
   const auto requireRelation = [](Couple::Relation relation, InfoType item, const char* refusal) {
     HinderItemUse(item, [=](const auto&) { return Couple::Stands() >= relation ? "" : refusal; });
   };

@@ -1,6 +1,7 @@
 // What a couple can do together: the wedding night, sweet talk, outings and poems.
 
 #include "battle/Dice.h"
+#include "config/columns.h"
 #include "config/couple.h"
 #include "config/guide.h"
 #include "core/Main.h"
@@ -33,16 +34,9 @@ constexpr const char* kindNames[] = {"", "游玩", "吟诗", "夫妻之礼", "�
 
 // Returns a text that says what the couple is doing together now.
 std::string NowDoing(const KangLiData& activity) {
-  switch (activity.type) {
-    case Outing:
-      return "当前正在游玩" + activity.name;
-    case Poem:
-      return "当前正在吟诵" + activity.name;
-    case Rite:
-      return "当前正在行夫妻之礼";
-    default:
-      return "当前正在双修";
-  }
+  if (activity.type == Outing) return "当前正在游玩" + activity.name;
+  if (activity.type == Poem) return "当前正在吟诵" + activity.name;
+  return activity.type == Rite ? "当前正在行夫妻之礼" : "当前正在双修";
 }
 
 std::string WhyNoActivity(const KangLiData& activity) {
@@ -117,7 +111,6 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
-// The list of places for outings, or of poems that the couple can recite.
 class YouWanPanel final : public SinglePanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {
@@ -248,11 +241,7 @@ void ShowSweetTalk() {
   if (found == Tables().qinghuaData.end() || found->second.empty()) return;
   const auto& phrases = found->second;
   const std::string& phrase = phrases[size_t(Dice().Draw(0, int(phrases.size())))]->word;
-  for (size_t begin = 0; begin <= phrase.size();) {
-    const size_t end = std::min(phrase.find('#', begin), phrase.size());
-    MessageManger::Show(phrase.substr(begin, end - begin));
-    begin = end + 1;
-  }
+  for (const std::string_view line : config::Split(phrase, '#')) MessageManger::Show(line);
 }
 
 // Returns what both players read when their activity begins.
@@ -289,16 +278,10 @@ void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply
     SureDialoguePanel::Show(title, PlayerName(reply.reqName) + "希望与您" + text + "，是否同意？",
                             answer, {.parama = reply.shiwuID});
   };
-  switch (row->type) {
-    case Outing:
-      return ask("请求游玩", "qingqiuyouwan", "在" + row->name + "地图游玩");
-    case Poem:
-      return ask("请求吟诗", "qingqiuyinshi", "吟诵《" + row->name + "》");
-    case Rite:
-      return ask("夫妻之礼", "qingqiufuqizhili", "行" + row->name);
-    case SweetTalk:  // the game also calls it shuangxiu (双修)
-      return ask("请求情话", "qingqiushuangxiu", row->name);
-  }
+  if (row->type == Outing) ask("请求游玩", "qingqiuyouwan", "在" + row->name + "地图游玩");
+  if (row->type == Poem) ask("请求吟诗", "qingqiuyinshi", "吟诵《" + row->name + "》");
+  if (row->type == Rite) ask("夫妻之礼", "qingqiufuqizhili", "行" + row->name);
+  if (row->type == SweetTalk) ask("请求情话", "qingqiushuangxiu", row->name);
 }
 
 // A player has answered his lover's invitation, for example to an outing.
@@ -322,20 +305,13 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   if (!row) return;
   const bool isDone = reply.isSuccess;
   // If one of the two has ended it too early, targetID is the one who hasn't.
-  const bool endedByPlayer = !isDone && reply.targetID != Player().actorID;
-  if (endedByPlayer)
+  if (!isDone && reply.targetID != Player().actorID)
     return MessageManger::Show("您已结束了" + row->name + "事务，没有获得任何奖励");
   const std::string result = isDone ? "奖励已下发" : "没有获得任何奖励";
-  switch (row->type) {
-    case Outing:
-      return MessageManger::Show("游玩《" + row->name + "》地图已结束，" + result);
-    case Poem:
-      return MessageManger::Show("吟诵《" + row->name + "》诗词已结束，" + result);
-    case Rite:
-      return MessageManger::Show(EndOfRite(*row, isDone, result));
-    case SweetTalk:
-      return MessageManger::Show(EndOfSweetTalk(*row, isDone, result));
-  }
+  if (row->type == Outing) MessageManger::Show("游玩《" + row->name + "》地图已结束，" + result);
+  if (row->type == Poem) MessageManger::Show("吟诵《" + row->name + "》诗词已结束，" + result);
+  if (row->type == Rite) MessageManger::Show(EndOfRite(*row, isDone, result));
+  if (row->type == SweetTalk) MessageManger::Show(EndOfSweetTalk(*row, isDone, result));
 }
 
 void RegisterOutings() {

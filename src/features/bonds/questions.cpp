@@ -33,8 +33,7 @@ constexpr auto OnAnswer = [](const char* methodName, auto answer) {
       [=](const Question& about) { answer(about, /*agrees=*/false); });
 };
 
-// Registers how the player answers an invitation to watch the stars. The answer contains the names
-// that both players will see. The server itself fills in the player's sex.
+// The player answers an invitation to watch the stars. The server itself fills in his sex.
 void AddStargazing() {
   OnAnswer("GuanXingYaoQing", [](const Question& about, bool agrees) {
     if (const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj))
@@ -173,7 +172,7 @@ void AddCoupleBoss() {
 
 }  // namespace
 
-// Registers what happens when the player confirms a dialog about his pupils, lover or child.
+// Registers what OK and Cancel do in all dialogs about the player's master, pupils and lover.
 void AddBondQuestions() {
   AddStargazing();
   AddSchool();

@@ -8,7 +8,6 @@
 #include "core/typed.h"
 #include "core/words.h"
 #include "features/bonds/bonds.h"
-#include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
 #include "features/bonds/shitu.h"
 #include "features/bosses/attack.h"
@@ -33,15 +32,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-bool IsFreeToPart(int lastSeen) {
-  return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
-}
-
-// Returns the question that the player must confirm before he leaves his master or pupil. He pays
-// only if the other player has logged in during the last days.
+// Returns the question before the player leaves his master or pupil. He pays only if the other one
+// has logged in during the last days.
 std::string PriceOfParting(const char* who, int lastSeen) {
+  const int secondsAway = Main::_instance->GetCurrentTime() - lastSeen;
   const std::string days = Numeral(daysUntilFreeParting);
-  return IsFreeToPart(lastSeen)
+  return secondsAway >= daysUntilFreeParting * 24 * 3600
              ? fmt::format("你的{}{}天没有上线了，可免费解除师徒关系？", who, days)
              : fmt::format("你的{}近{}天有上线过，如果单方面解除，需要花费{}灵石，是否愿意？", who,
                            days, partingPrice);
@@ -58,11 +54,10 @@ TocGetActorShiTuInfo lastTold;
 // Requests the master and the pupils of a player. If the player has asked about two people,
 // `lastTold` may contain the reply about the other one, so this checks whom it is about.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
-  Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
-                                                 const auto& who = lastTold.selfInfo;
-                                                 if (who && who->actorID == actorID)
-                                                   whoAsked(lastTold);
-                                               }});
+  const auto passOn = [=] {
+    if (lastTold.selfInfo && lastTold.selfInfo->actorID == actorID) whoAsked(lastTold);
+  };
+  Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), passOn});
 }
 
 // --- Dismissing a pupil ---
@@ -98,9 +93,8 @@ void JieChuShiTuPanel::UpdateShow() {
 void JieChuShiTuPanel::OnBtnClick() {
   const std::string& typed = inputField.GetText();
   if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
-  constexpr int longest = 8;
-  // This shows a toast if the text is too long or contains signs. Letters get another toast below.
-  if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longest, "徒弟ID")) return;
+  // Shows a toast if the text is too long or contains signs. Letters get another toast below.
+  if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, /*iMaxLong=*/8, "徒弟ID")) return;
   const auto id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("徒弟ID不能为0！");
@@ -256,15 +250,13 @@ void ShiTuPanel::Refresh() {
   UpdateShow();
 }
 
-// Shows the player's master, or on the other tab the player's own pupils.
 void ShiTuPanel::UpdateShow() {
   const bool showsMaster = tabs.Chosen() == Shimen;
   const bool hasGraduated = HasMaster() && SchoolOfPlayer()->bSelfChuShi;
   panel_shimen.SetActive(showsMaster && !hasGraduated);
   shichengPanel.SetActive(showsMaster && hasGraduated);
   panel_tudi.SetActive(!showsMaster);
-  const bool pupilNeedsHelp = Player().shituBossNum > 0;
-  SetAllActive({&tips02, &tips03}, pupilNeedsHelp);
+  SetAllActive({&tips02, &tips03}, Player().shituBossNum > 0);  // a pupil needs help
   if (showsMaster)
     UpdateShimen();
   else
@@ -273,8 +265,7 @@ void ShiTuPanel::UpdateShow() {
 
 // Shows the player's master, and the master's pupils.
 void ShiTuPanel::UpdateShimen() {
-  icon.SetActive(HasMaster());
-  shifuBtn.SetActive(HasMaster());
+  SetAllActive({&icon, &shifuBtn}, HasMaster());
   if (!HasMaster()) return UpdateShowScrollView({}, /*isMeShifu=*/false);
   const ShiTuInfo& shifu = *SchoolOfPlayer()->shifuInfo;
   const int grade = Player().GetMingshiLv(shifu.leijishide);
@@ -285,8 +276,7 @@ void ShiTuPanel::UpdateShimen() {
   taoliNumText.SetText("真传弟子：{}", shifu.taoliValue);
   // The master's pupils are requested when the panel opens, and arrive later.
   const bool hasArrived = masterSchool.selfInfo && masterSchool.selfInfo->actorID == shifu.actorID;
-  std::vector<ShiTuInfo> pupils;
-  if (hasArrived) pupils = masterSchool.tudiInfo;
+  const auto pupils = hasArrived ? masterSchool.tudiInfo : std::vector<ShiTuInfo>();
   tudiNumText.SetText(hasArrived ? fmt::format("徒弟：{}/{}", pupils.size(), PupilsOf(grade)) : "");
   UpdateShowScrollView(pupils, /*isMeShifu=*/false);
 }
@@ -297,8 +287,7 @@ void ShiTuPanel::UpdateShow02() {
   const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
   const int grade = Player().GetMingshiLv(Player().shideValue);
   shideText.SetText("当前师德：{}\n累计获得：{}", Player().shideValue, Player().shideLeijiValue);
-  shifuBtn.SetActive(true);
-  icon.SetActive(true);
+  SetAllActive({&shifuBtn, &icon}, true);
   icon.SetPicture("head " + Player().GetPlayerIconName());
   nameText.SetText(PlainText(Player().playerName));
   lvText.SetText("{}级 {}修士", MainLevel(), ToolManager::RealmName(Player().jingjieLevel));
@@ -308,8 +297,7 @@ void ShiTuPanel::UpdateShow02() {
   UpdateShowScrollView(pupils, /*isMeShifu=*/true);
 }
 
-// Among pupils of one master, the player calls only himself an elder (师兄 or 师姐). A master sees
-// all of them called so.
+// A master sees all his pupils called elders (师兄 or 师姐). A pupil sees only himself called so.
 std::string TitleAmongPupils(const ShiTuInfo& pupil, bool isMeShifu) {
   const bool isElder = isMeShifu || pupil.actorID == Player().actorID, isWoman = pupil.sex == 1;
   if (isElder) return isWoman ? "师姐" : "师兄";
@@ -373,8 +361,8 @@ void ShiTuPanel::OnChushiBtnClick() {
                           "sureshitushouling");
 }
 
-// Asks whether the player wants to leave his master. This is free if the master has been away for
-// some days. Until the client knows when he was last seen, the question names the price.
+// Asks whether the player wants to leave his master. This costs something, unless the master hasn't
+// logged in for some days. Until the client knows when he did, the question assumes that it costs.
 void ShiTuPanel::OnTudiJiechuBtnClick() {
   const bool isKnown = masterSchool.selfInfo && masterSchool.selfInfo->actorID == MasterID();
   const int lastSeen = isKnown ? masterSchool.selfLogoutTime : Main::_instance->GetCurrentTime();
@@ -429,14 +417,15 @@ void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
 void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string pupil = PlayerName(reply.tudiName);
+  // The player himself can only ignore an invitation, not refuse it. So here he is the master.
+  if (!reply.bAgree) return MessageManger::Show(pupil + "拒绝了你的请求！");
   const bool isMaster = reply.shifuID == Player().actorID;
-  Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
-            .askerNo = pupil + "拒绝了你的请求！",
-            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！",
-            .otherNo = pupil + "拒绝了你的请求！"}
-      .Tell(/*hasAsked=*/isMaster, reply.bAgree);
-  if (!reply.bAgree) return;
-  if (isMaster) MessageManger::Show(pupil + "成为了你的徒弟！");
+  if (isMaster) {
+    MessageManger::Show(pupil + "答应了你的收徒邀请！");
+    MessageManger::Show(pupil + "成为了你的徒弟！");
+  } else {
+    MessageManger::Show("恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！");
+  }
   RefreshSchool();
 }
 
@@ -473,7 +462,6 @@ void LogicModel::STocShiTuMoBai(const TocShiTuMoBai& reply) {
   RefreshSchool();
 }
 
-// Registers the panels for masters and pupils, and the red dot for a pupil who needs help.
 void RegisterSchool() {
   MyLauncher::Add<ShiTuPanel>("ShiTuPanel", "师徒");
   MyLauncher::Add<JieChuShiTuPanel>("JieChuShituPanel", "解除师徒关系");

@@ -55,14 +55,15 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
   ShiTuBossInfo l;  // the boss that is shown
 };
 
-// The school's bosses have changed. If the boss on this page is among them, takes over its new
-// state. Closes the page of the player's own boss when he has graduated.
+// Shows the boss's new state. If it is the player's own, and he has graduated, closes the page.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
   const ShiTuBossInfo& shown = l;
   const bool hasGraduated = school->bSelfChuShi;
   if (IsShown() && hasGraduated && shown.actorID == Player().actorID) return Hide();
+  // The player can have summoned several bosses, and `own` is only the last one. But of each pupil,
+  // he always sees a single boss, so a new one replaces the old one on this page.
   const auto& own = school->selfBossInfo;
   if (own && own->actorID == shown.actorID && own->bossConfigID == shown.bossConfigID)
     return TakeOver(*own);

@@ -4,13 +4,11 @@
 
 #include "battle/Dice.h"
 #include "config/item.h"
-#include "config/menpai.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
 #include "features/bonds/bonds.h"
-#include "features/bonds/couple.h"
 #include "features/cultivation/Portrait.h"
 #include "protocol/friends.h"
 #include "protocol/lines.h"
@@ -63,9 +61,8 @@ class HaoYouYaoQingPanel final : public BaseUI {
   int realmOfDreamer = 1;  // a new one each time the list opens
 };
 
-// Lists whom the player can invite to watch the stars: his friends who are online, and an NPC.
+// Lists whom the player can invite: the dreamer, who is an NPC, and his friends who are online.
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
-  // First comes the dreamer, a demon whom the computer controls. She always has time.
   std::vector<FriendInfo> online{
       {.actorID = dreamer, .name = dreamerName, .sex = sexOfDemons, .jingjielv = realmOfDreamer}};
   for (const auto& [id, info] : Player().friendInfoDic)
@@ -126,7 +123,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
   Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机",
                          &GuanXingYaoQingPanel::TooLittleSand};
 
-  Guest guest;  // the chosen friend
+  Guest chosenFriend;  // the last one whom the player has chosen from the list
 };
 
 void GuanXingYaoQingPanel::OnMode(int mode) {
@@ -135,10 +132,10 @@ void GuanXingYaoQingPanel::OnMode(int mode) {
                                   SandFor(mode), mode == SevenInARow ? "七星连珠" : "大满贯"));
 }
 
-// Opens a list of the player's friends. The one whom he chooses there becomes the guest.
+// Opens a list of the player's friends. His choice fills in the field for the guest's id.
 void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
   const auto choose = [this](const Guest& chosen) {
-    guest = chosen;
+    chosenFriend = chosen;
     InputField_InputField.SetText(std::to_string(chosen.actorID));
   };
   const auto showFriends = [this, choose] {
@@ -155,14 +152,15 @@ std::optional<int> ReadPlayerId(const std::string& typed) {
   return hasOnlyDigits && typed.size() >= fewestDigits ? ReadWhole(typed) : std::nullopt;
 }
 
-// Invites the player whose id was typed, or chosen from the list of friends.
+// Invites the player whose id stands in the field. The request also tells his name, if the client
+// knows it: it knows that of a friend from the list, but not that of somebody whose id was typed.
 void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
   const auto id = ReadPlayerId(InputField_InputField.GetText());
   if (!id) return MessageManger::Show("请输入正确的数字ID");
   if (*id == Player().actorID) return MessageManger::Show("不能邀请自己！");
   const bool isDreamer = *id == dreamer;  // a person of the game, who always accepts
   std::string name = isDreamer ? dreamerName : "";
-  if (*id == guest.actorID) name = guest.name;
+  if (*id == chosenFriend.actorID) name = chosenFriend.name;
   Invite(isDreamer ? Dreamer : Chosen, KeyOf(*id), name);
 }
 
@@ -216,7 +214,7 @@ class GuanXingPanel final : public BaseUI {
   void ShowPatterns();
   void ShowText();
   void OnButton_backBtnClick() {
-    if (l.sendKey == Player().actorKey()) TellFinds(l.Items);
+    if (night.sendKey == Player().actorKey()) TellFinds(night.Items);
     BaseUI::Hide();
   }
 
@@ -228,7 +226,7 @@ class GuanXingPanel final : public BaseUI {
   Label Text_desc{this, "Text_desc"};
   Button Button_backBtn{this, "backBtn", &GuanXingPanel::OnButton_backBtnClick, "离开"};
 
-  TocResponseInviteGuanXing l;
+  TocResponseInviteGuanXing night;  // who watches the stars, what they see, and what they find
   Typewriter writer;
 
   void OnCreate() override {
@@ -237,40 +235,36 @@ class GuanXingPanel final : public BaseUI {
   }
 };
 
-// The dreamer is an NPC, a female demon, whom the player can invite to watch the stars. She always
-// accepts, and the server doesn't send her answer. So this creates it from the invitation.
+// The dreamer, an NPC, always accepts. The server doesn't send her answer, so this creates it.
 TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitation) {
   return {.type = invitation.type,
           .key = invitation.key,
           .sendKey = invitation.sendKey,
           .name = invitation.name.empty() ? dreamerName : invitation.name,
           .sendName = invitation.sendName,
-          .bSuccess = invitation.bSuccess,
           .param = invitation.param,
           .Items = invitation.Items,
-          .reqID = invitation.reqID,
           .sex = sexOfDemons,
-          .sendSex = Player().sexIndex,
-          .rateGuanXIng = invitation.rateGuanXIng};
+          .sendSex = Player().sexIndex};
 }
 
-// Shows two players who watch the stars together. `param1` is the guest's answer, or the invitation
-// itself if the guest is the dreamer, an NPC who doesn't answer.
+// A guest has accepted an invitation to watch the stars, and `param1` is his answer. Only the
+// dreamer, an NPC, sends none. If she was invited, `param1` is the invitation itself.
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
   const auto* invitation = std::any_cast<TocResqInviteGuanXing>(&param1);
-  l = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
+  night = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
   writer.LeaveTypeWriter();
   Text_desc.SetText("");
   Button_backBtn.SetActive(false);
-  left->Show(/*costume=*/0, l.sendSex);
-  right->Show(/*costume=*/0, l.sex);
+  left->Show(/*costume=*/0, night.sendSex);
+  right->Show(/*costume=*/0, night.sex);
   ShowNames();
   ShowPatterns();
 }
 
 // Lights up one pattern of stars, or all of them, and then writes the verse.
 void GuanXingPanel::ShowPatterns() {
-  const int chosen = l.param;
+  const int chosen = night.param;
   const bool showsAll = chosen == Stars::allPatterns;
   for (const auto& item : listItem) {
     item.SetActive(false);
@@ -286,19 +280,18 @@ void GuanXingPanel::ShowPatterns() {
 
 // Shows the names of both players. They begin with the players' servers if these can differ.
 void GuanXingPanel::ShowNames() const {
-  const TocResponseInviteGuanXing& pair = l;
   const auto name = [&](const std::string& key, const std::string& who) {
     const std::string server =
-        pair.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
+        night.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
     return server + PlayerName(who);
   };
-  Text_name01.SetText(name(pair.sendKey, pair.sendName));
-  Text_name02.SetText(name(pair.key, pair.name));
+  Text_name01.SetText(name(night.sendKey, night.sendName));
+  Text_name02.SetText(name(night.key, night.name));
 }
 
 void GuanXingPanel::ShowText() {
   const char* verse =
-      l.param == allPatterns ? fullVerse : verses[std::clamp(l.param, 0, patternCount - 1)];
+      night.param == allPatterns ? fullVerse : verses[std::clamp(night.param, 0, patternCount - 1)];
   writer.EnterTypeWriter(Text_desc, verse, {this, [this] { Button_backBtn.SetActive(true); }});
 }
 
@@ -317,42 +310,35 @@ void PostInChat(const TocResqInviteGuanXing& call) {
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
 }
 
-// Asks the player whether he wants to watch the stars with the one who has invited him.
-void ShowInvitation(const TocResqInviteGuanXing& invitation) {
-  SureDialoguePanel::Show("观星邀请",
-                          PlayerName(invitation.sendName) + "邀请你一起观星，是否接受？",
-                          "GuanXingYaoQing", {.obj = invitation});
-}
-
 }  // namespace
 
-// When a player invites another one to watch the stars, both get this message.
+// The server confirms the player's invitation to watch the stars, or passes on somebody else's.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
-  const bool hasAsked = reply.sendKey == Player().actorKey();
-  if (hasAsked && !reply.bSuccess) return;
-  const bool isForEverybody =
-      reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
-  if (isForEverybody) {
+  const bool isOwn = reply.sendKey == Player().actorKey();
+  if (isOwn && !reply.bSuccess) return;  // a toast has already said why
+  // With AllServers but without bSuccess, somebody from another server invites only this player.
+  const bool isForAll = reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
+  const bool isForOnePlayer = !isForAll && reply.type != Dreamer;
+  // The panel for inviting stays open: if the guest declines, the player can choose another one.
+  if (isOwn && isForOnePlayer) return MessageManger::Show("发送邀请成功");
+  if (isForAll) {
     PostInChat(reply);
-  } else if (reply.type == Dreamer) {  // a person of the game, who accepts at once
-    if (HasPlayerLeft()) return TellFinds(reply.Items);  // the panel would disturb him
+  } else if (reply.type == Dreamer) {  // an NPC, who accepts at once, so the night sky opens
+    if (HasPlayerLeft()) return TellFinds(reply.Items);  // it would disturb him on another page
     MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-  } else if (hasAsked) {  // the invited player will answer later
-    return MessageManger::Show("发送邀请成功");
-  } else {
-    ShowInvitation(reply);
+  } else {  // somebody else invites this player
+    SureDialoguePanel::Show("观星邀请", PlayerName(reply.sendName) + "邀请你一起观星，是否接受？",
+                            "GuanXingYaoQing", {.obj = reply});
   }
-  MyLauncher::HideUi("GuanXingYaoQingPanel");
+  MyLauncher::HideUi("GuanXingYaoQingPanel");  // the panel for inviting
 }
 
 // A player has answered an invitation to watch the stars. Both get this message.
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool hasAsked = reply.sendKey == Player().actorKey();
   if (!reply.agree)
-    return Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
-        hasAsked, /*agrees=*/false);
-  // The one who has asked may be in a ruin by now, where the night sky would disturb him. He then
-  // only sees toasts with his finds.
+    return MessageManger::Show(hasAsked ? "对方拒绝你的邀请" : "你拒绝了对方的邀请");
+  // In a ruin, the night sky would disturb the one who has asked. So he only reads what he finds.
   const bool isInRuin = Player().TilePlayerPosInfo.enterYiJiID != 0;
   if (hasAsked && isInRuin) return TellFinds(reply.Items);
   if (HasPlayerLeft()) return;  // the guest has gone to another page since his answer

@@ -28,8 +28,7 @@ DamageTiers::DamageTiers(const BossInfo& info, const DamageShares& shares)
 }
 
 bool DamageTiers::IsClaimed(int tier) const {
-  const auto place = static_cast<size_t>(tier);
-  return place < info.rewardStatus.size() && info.rewardStatus[place];
+  return size_t(tier) < info.rewardStatus.size() && info.rewardStatus[size_t(tier)];
 }
 
 std::string DamageTiers::ShareLine() const {

@@ -8,8 +8,7 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// Three rewards for a boss that many players fight. A player gets each of them for taking a certain
-// share of the boss's hit points.
+// Three rewards for players who take certain shares of a boss's hit points.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
@@ -27,9 +26,7 @@ class DamageTiers {
   float rate = 0;
 };
 
-// Returns the boss's full hit points, which can be a multiple of the value in the table of
-// monsters.
+// Returns the boss's full hit points, which can be a multiple of those in the table of monsters.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// Marks one of the boss's three rewards as claimed. `tier` is from 0 to 2. Call this when the
-// server has given the reward to the player.
+// Marks a reward (`tier` 0 to 2) as claimed. Call this when the server has given it.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

@@ -6,6 +6,7 @@
 // The panel of encounters (qiyu), with pages for a daily quiz, bosses and exchanges.
 class QiyuPanel final : public SinglePanel<QiyuPanel> {
  public:
+  QiyuPanel();
   void Show() override;  // Opens the page of worship.
 
   void OpenDaTi() { pages.Choose(1); }
@@ -20,7 +21,4 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
 
   Hub pages;
   Button backBtn{this, "backBtn", [this] { Hide(); }};
-
- public:
-  QiyuPanel();
 };

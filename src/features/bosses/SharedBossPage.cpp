@@ -4,7 +4,6 @@
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/bosses/DamageTiers.h"
 #include "protocol/marriage.h"
 #include "rules/demons.h"
@@ -19,7 +18,7 @@ namespace {
 // Returns the rules for the bosses that all players attack together.
 std::string Rules() {
   return fmt::format(
-      "\n\n\n玩法介绍：\n"
+      "\n\n\n玩法介绍：\n"  // below the boss's own description
       "1、每轮魔神都会检测玩家的最高福缘状态进行记录，总福缘越高，出现超稀有魔神的几率就越高！\n"
       "2、超稀有魔神，会给所有参与此轮魔神的玩家额外奖励{}个高级淬炼石头以及{}万金钱！\n"
       "3、超稀有魔神的气血值特别高，需要大家一起配合！\n"
@@ -30,7 +29,6 @@ std::string Rules() {
       Demons::stonesOfRare, Demons::coinsOfRare / 10'000, Demons::soonSeconds / 60);
 }
 
-// Returns one more rule, which only the demons have.
 std::string LastRule() {
   using namespace Demons;
   static_assert(step == 5);  // The text below says 五分钟 (five minutes).
@@ -63,7 +61,7 @@ int SharedBossPage::SecondsSinceAttack() const {
   return Main::_instance->GetCurrentTime() - info.lastChallengeTime;
 }
 
-std::string SharedBossPage::CoolDown(const char* what, int secondsLeft) {
+std::string CoolDown(const char* what, int secondsLeft) {
   const int seconds = std::max(secondsLeft, 0);
   return TextManager::SetColor(fmt::format("{}冷却时间：{}秒", what, seconds),
                                seconds ? ColorMySelf::Red : ColorMySelf::Green);
@@ -77,8 +75,7 @@ std::string SharedBossPage::RefreshLine() {
   return fmt::format("刷新时间：{}小时{}分", nextHour - 1 - now.hour, 60 - now.minute);
 }
 
-// Called each second. Shortly after each full and half hour, requests the boss's state again,
-// because a new one may have come.
+// Requests the boss's state shortly after each full and half hour, when a new one may have come.
 void SharedBossPage::LookForNext() {
   constexpr int halfHour = 1800, untilItIsThere = 2;
   const int look = (Main::_instance->GetCurrentTime() - untilItIsThere) / halfHour;

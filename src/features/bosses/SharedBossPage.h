@@ -5,38 +5,29 @@
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
 
-struct BossData;
-
-// Base class of the panels about bosses that many players fight together. `info` is the state of
-// the boss, which the server sends.
+// Base class of the panels about bosses that many players fight together.
 class SharedBossPage : public BaseUI, public CatchesUp {
  protected:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnSetInfo(Any param1, Any param2) override;
+  void CatchUp() override { lastLook = isDue; }  // LookForNext then requests the boss again.
 
   const BossData* Row() const;
-  // Returns how many times as many hit points the boss has as in the table of monsters.
-  double Strength() const { return info.hPTimes + 1.0; }
-  int SecondsSinceAttack() const;  // the player's own last attack
-  static std::string CoolDown(const char* what, int secondsLeft);
-  // Returns a line with the time until the next demon appears, at 12 or 21 o'clock Chinese time.
-  static std::string RefreshLine();
+  double Strength() const { return info.hPTimes + 1.0; }  // multiplies the hit points in the table
+
+  int SecondsSinceAttack() const;     // the player's own last attack
+  static std::string RefreshLine();   // the time until the next demon comes
   void ShowRules(bool isLast) const;  // Pass true for demons, which have one rule more.
-  // Requests new data after each full and half hour, because a boss may have appeared then. Call it
-  // every second.
-  void LookForNext();
+  void LookForNext();                 // Call it every second.
 
-  // Called after a reconnect. `isDue` tells LookForNext, which runs every second, to request the
-  // boss's data again.
-  void CatchUp() override { lastLook = isDue; }
-
-  GameServerMessage::BossInfo info;
+  GameServerMessage::BossInfo info;  // the boss's state, which the server sends
 
  private:
   static constexpr int isDue = -1;
   int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Gives new data to a panel if it exists, even while it is hidden. The data can be, for example, a
-// reward that the player has claimed.
+// Returns a line with the seconds until the player can do this (`what`) again.
+std::string CoolDown(const char* what, int secondsLeft);
+// Gives a panel new data, such as a claimed reward, if it exists. It can be hidden.
 void PassToPanel(const char* uiName, const std::any& what);

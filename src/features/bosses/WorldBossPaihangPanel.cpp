@@ -16,24 +16,19 @@ std::string DamageLine(int64_t damage) {
 
 // Returns the title of a boss's ranking, or an empty text for bosses that belong to one player.
 std::string TitleOf(const BossData& boss) {
-  const char* event = "";
+  const auto title = [&](const char* event) { return event + boss.name + "挑战伤害排行信息"; };
   switch (boss.type) {
     using enum BossType;
     case WorldBoss:
-      event = "魔神来袭-";
-      break;
+      return title("魔神来袭-");
     case YewaiBoss:
-      event = "野外首领-";
-      break;
+      return title("野外首领-");
     case TianGouBoss:
-      event = "天狗活动-";
-      break;
+      return title("天狗活动-");
     case RoomBoss:
-      event = "雷劫-";
-      break;
+      return title("雷劫-");
     case MenPaiBoss:
-      event = "门派首领-";
-      break;
+      return title("门派首领-");
     case SelfBoss:
     case Zhuzai:
     case YuanzhuBoss:
@@ -41,13 +36,11 @@ std::string TitleOf(const BossData& boss) {
     default:
       return "伤害排行信息";
   }
-  return event + boss.name + "挑战伤害排行信息";
 }
 
 }  // namespace
 
-// Sets the ranking of the players by their damage to this boss. `myIndex` is the player's own
-// place in it.
+// Sets the players' ranking by damage to this boss. `myIndex` is the player's own place in it.
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, int bossId) {
   const BossData* boss = Tables().bossData.Find(bossId);
@@ -66,7 +59,6 @@ void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listDa
   SetTitle(titleName);
 }
 
-// Opens the ranking of the players by their damage to this boss.
 void WorldBossPaihangPanel::Open(const std::vector<WorldBossPaiHangBangInfo>& infos,
                                  int64_t myDamage, int bossId) {
   std::vector<PaihangItem> places(infos.size());
@@ -84,8 +76,7 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
     Model().CTosActorWorldBossRankData({bossID}).ShowWait();
 }
 
-// If nobody has hit the boss yet, the reply is empty. This then shows an empty ranking for the
-// requested boss.
+// If nobody has hit the boss yet, the reply is empty, and so is the ranking that this shows.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
                            ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}

@@ -4,8 +4,6 @@
 #include "ui/RankingPanel.h"
 #include "ui/SinglePanel.h"
 
-struct BossData;
-
 namespace GameServerMessage {
 struct WorldBossPaiHangBangInfo;
 }
@@ -13,8 +11,7 @@ struct WorldBossPaiHangBangInfo;
 // The ranking of players by the damage that they have done to a boss.
 class WorldBossPaihangPanel final : public SinglePanel<WorldBossPaihangPanel, RankingPanel> {
  public:
-  // Call one of these functions before Show. With `bossId`, the panel also shows the rewards for
-  // the ranks.
+  // Call one of these before Show. With `bossId`, the panel also shows the rewards for the ranks.
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,
                             int bossId);
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,

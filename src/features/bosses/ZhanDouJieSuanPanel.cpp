@@ -4,7 +4,6 @@
 #include <span>
 
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "config/ruinsrows.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
@@ -41,7 +40,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
-// Adds up the rewards of all fights in a dungeon.
+// Adds up the rewards of all fights in a dungeon. Other gains don't occur there, or aren't shown.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -83,8 +82,7 @@ void ZhanDouJieSuanPanel::TellBoss(const TocChallengeBoss& fight) {
   Tell(HeadingOfBoss(fight.bossID), damage, fight.fightRewards, fight.canyuRewards, isWon);
 }
 
-// Shows the result of a team's fights in a dungeon, which are over now. The team has won if it has
-// won all of them.
+// Shows the result of a team's fights in a dungeon. The team must have won all of them.
 void ZhanDouJieSuanPanel::TellDungeon(const TocFightDuoRenFuBen& dungeon) {
   if (!dungeon.fightInfo) return;
   Model().isFightingDuorenFuben = false;
@@ -95,8 +93,7 @@ void ZhanDouJieSuanPanel::TellDungeon(const TocFightDuoRenFuBen& dungeon) {
   Tell(HeadingOf(dungeon), /*damage=*/0, Sum(all.fightRewards), all.paramRewards, isWon);
 }
 
-// Adds the result of a fight below the results that the panel already shows. `reward` is for the
-// victory, and `taking` for taking part in the fight.
+// `reward` is for the victory, and `taking` for taking part in the fight.
 void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
                                const Maybe<TocFightReward>& reward,
                                const Maybe<TocFightReward>& taking, bool isWon) {

@@ -10,8 +10,7 @@ struct TocFightDuoRenFuBen;
 struct TocFightReward;
 }  // namespace GameServerMessage
 
-// Shows the result of a fight that the player didn't watch. The number says where the result comes
-// from:
+// Shows the result of a fight that the player didn't watch. The number says what `reply` is:
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen

@@ -5,16 +5,15 @@
 
 class StartedFight;
 
+// A reason why the player can't do something now.
 struct Obstacle {
   bool isThere;
   std::string toast;
 };
 
-// An obstacle is a reason why the player can't do something now. Returns the toast of the first
-// obstacle that applies, or "" if he can do it.
+// Returns the toast of the first obstacle that applies, or "" if there is none.
 std::string FirstOf(std::initializer_list<Obstacle> obstacles);
-// Returns true if one of these obstacles keeps the player from what he wants to do. A toast then
-// tells him which one.
+// Returns whether one of these obstacles applies. If so, its toast tells the player.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
 int MainLevel();  // the hero's level, or 0 until it is known

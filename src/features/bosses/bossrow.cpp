@@ -36,6 +36,5 @@ std::vector<int> KnownBosses(BossType type) {
 }
 
 int ChosenOf(const std::vector<int>& ids, int chosen) {
-  if (ids.empty() || std::ranges::count(ids, chosen) > 0) return chosen;
-  return ids.front();
+  return ids.empty() || std::ranges::count(ids, chosen) > 0 ? chosen : ids.front();
 }

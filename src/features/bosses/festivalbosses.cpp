@@ -46,15 +46,12 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   bool IsSkip() const override { return TogSkip.IsOn(); }
 
  private:
-  static constexpr int event = 104;
-
   void OnCreate() override { TogSkip.Set(true); }
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   void ShowDamage();
   void UpdateEvent();
   std::string UntilVulnerable(bool isFirstDay) const;
-  bool IsWounded() const;
   DamageTiers Tiers() const { return {info, sharesOfDog}; }
   void Claim(int number) { Tiers().Claim(number - 1, firstDog); }
   std::string WhyNoFight() const;
@@ -92,7 +89,7 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
   card->Show(*row, {.hp = info.leftHP,
                     .hpFactor = Strength(),
                     .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
-  OnSecond();
+  OnSecond();  // shows the countdowns
 }
 
 // Shows the player's damage to the dog, and the rewards for three shares of its hit points.
@@ -118,6 +115,7 @@ void TianGouPanel::OnSecond() {
 
 // Shows how long the festival lasts, and how long it takes until players can wound its boss.
 void TianGouPanel::UpdateEvent() {
+  constexpr int event = 104;
   const Period period(event);
   if (!period.IsOpen())
     leftTime.SetText("活动已结束");
@@ -137,24 +135,22 @@ std::string UntilDogComes(int seconds) {
          fmt::format("{}分{}秒", seconds / 60 % 60, seconds % 60);
 }
 
+// The client knows a boss's full hit points only roughly, so a difference of 5% means nothing.
+bool IsWounded(const BossInfo& boss) {
+  return double(boss.leftHP) <= 0.95 * double(FullHpOf(boss));
+}
+
 // Returns a countdown until players can wound the dog, or "" if they can do it now. Each evening of
 // the festival a new dog comes, which can't be wounded in its first minutes.
 std::string TianGouPanel::UntilVulnerable(bool isFirstDay) const {
   const int second = SecondOfDay(Now());
-  if (second < dogComes)  // From the second day on, yesterday's dog is still there.
+  if (second < dogComes)  // from the second day on, players can still wound yesterday's dog
     return isFirstDay ? UntilDogComes(dogComes - second) : "";
   const int left = dogComes + protectedSeconds - second;
-  // The new dog is unhurt. Until the server has sent it, the page shows yesterday's.
-  const bool isYesterdaysDog = IsWounded();
-  if (left <= 0 || isYesterdaysDog) return "";
+  // A wounded dog is yesterday's. The page shows it until the server has sent the new one.
+  if (left <= 0 || IsWounded(info)) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
-}
-
-// The dog's full hit points are only known roughly.
-bool TianGouPanel::IsWounded() const {
-  constexpr double nearlyAll = 0.95;
-  return static_cast<double>(info.leftHP) <= nearlyAll * static_cast<double>(FullHpOf(info));
 }
 
 std::string TianGouPanel::WhyNoFight() const {
@@ -163,7 +159,6 @@ std::string TianGouPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// Tells the legend of the heavenly dog.
 void TianGouPanel::OnInfoBtnClick() {
   const BossData* row = Row();
   if (!row) return;
@@ -206,7 +201,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
   PassToPanel("XueRenPanel", info.leftHP);
-  OnSecond();
+  OnSecond();  // shows the countdowns
 }
 
 void DaXueGuaiPanel::OnSecond() {
@@ -219,8 +214,7 @@ void DaXueGuaiPanel::OnSecond() {
 
 // The monster comes each evening. Shows until when it can't lose hit points.
 void DaXueGuaiPanel::ShowProtection() {
-  constexpr int endOfProtection = snowMonsterComes + protectedSeconds;
-  const int second = SecondOfDay(Now()), left = endOfProtection - second;
+  const int second = SecondOfDay(Now()), left = snowMonsterComes + protectedSeconds - second;
   if (left <= 0)
     TextBaoHuTime.SetText("保护时间结束");
   else if (second < snowMonsterComes)
@@ -248,9 +242,6 @@ void DaXueGuaiPanel::OnButton_atkBtnClick() {
 // --- The beast of the New Year, which comes to the player's home ---
 
 class LongMenJinShuPanel final : public BaseUI {
- private:
-  static constexpr int restSecondsOfBeast = 8;
-
   void OnShow(Any param1, Any param2, Args args) override {
     if (const auto* given = std::any_cast<JinShuBossInfo>(&param1)) _info = *given;
     OnUpdateShow(param2, args);
@@ -305,7 +296,7 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
                     .desc = map ? map->desc : "",
                     .size = static_cast<float>(starsOfBeast + star) / (2 * starsOfBeast)});
   reward01.SetText("怪物奖励：\n" + row->desc);
-  OnSecond();
+  OnSecond();  // shows the countdowns
 }
 
 int LongMenJinShuPanel::SecondsLeft() const {
@@ -318,12 +309,12 @@ int LongMenJinShuPanel::SecondsLeft() const {
 // Shows when the beast runs away, and when the player can attack again.
 void LongMenJinShuPanel::OnSecond() {
   if (!Tables().bossData.Find(_info.bossid)) return;
-  const int left = SecondsLeft();
-  const bool hasAppeared = _info.createrTime > 0;
-  const char* label = hasAppeared ? "逃跑倒计时：" : "逃跑时间：";
-  taopaotimeTips.SetText(left < 1 ? "已逃走" : label + ToolManager::GetCommonTimeStateStr(left));
-  const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
-  timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
+  const int untilEscape = SecondsLeft();
+  const char* label = _info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：";
+  taopaotimeTips.SetText(untilEscape < 1 ? "已逃走"
+                                         : label + ToolManager::GetCommonTimeStateStr(untilEscape));
+  const auto untilFight = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
+  timeTips.SetText(untilFight > 0 ? fmt::format("{}秒后可挑战", untilFight) : "");
 }
 
 std::string LongMenJinShuPanel::WhyNoFight() const {
@@ -335,7 +326,7 @@ std::string LongMenJinShuPanel::WhyNoFight() const {
 void LongMenJinShuPanel::OnButton_fightBtnClick() {
   const auto fight = Fights::OnJinShuBossBtnClick(_info.bossid, Player().actorID);
   if (!fight) return;
-  startTime = Clock::now() + std::chrono::seconds(restSecondsOfBeast);
+  startTime = Clock::now() + std::chrono::seconds(8);  // The party rests for as long.
   Hide();
   fight.Watch();
 }

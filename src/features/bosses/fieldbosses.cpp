@@ -6,6 +6,7 @@
 #include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
+#include "features/bosses/SharedBossPage.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/bosses/bossrow.h"
@@ -123,7 +124,6 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
 }
 
-// Returns the seconds until a dead boss comes back.
 int SecondsUntilReturn(const BossItem& boss) {
   return boss.deadTime + boss.bossData->missSecond - Main::_instance->GetCurrentTime();
 }
@@ -152,9 +152,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
 
 // Shows how long the player must rest after an attack, and when a dead boss comes back.
 void YewaiShouLingPanel::OnSecond() {
-  const int left = std::max(Player().GetLengQueLeftTime(), 0);
-  lengqueTime.SetText(TextManager::SetColor(fmt::format("挑战冷却时间：{}秒", left),
-                                            left ? ColorMySelf::Red : ColorMySelf::Green));
+  lengqueTime.SetText(CoolDown("挑战", Player().GetLengQueLeftTime()));
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return;
   card->SetNote(NoteOf(*boss));

@@ -205,9 +205,8 @@ void YuanzhuSerchPanel::UpdateShow() {
 
 // Reads a number that the player has typed. There may be spaces around it.
 std::optional<int> ParseNumber(std::string_view text) {
-  const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
-  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+  while (text.starts_with(' ') || text.starts_with('\t')) text.remove_prefix(1);
+  while (text.ends_with(' ') || text.ends_with('\t')) text.remove_suffix(1);
   if (text.starts_with('+')) text.remove_prefix(1);
   int value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
@@ -225,7 +224,6 @@ std::optional<std::pair<int, int>> ParseId(std::string_view text) {
   return std::pair(*actor, *boss);
 }
 
-// Searches for the boss whose id was typed, such as 12_2001: its owner's id and its number.
 void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
   const std::string& text = InputField.GetText();
   if (text.empty()) return MessageManger::Show("请输入对方的援助挑战ID");
@@ -259,8 +257,7 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
 
 // Attacks the boss that the player has searched for, to help its owner.
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
-  // He is on a far map, to which a charm or a task of his sect has brought him. He must leave it
-  // first. The toasts only name the most usual one, the sword cliff (试剑崖).
+  // He must first leave the far map where he is. The toasts only name the usual one (试剑崖).
   if (Player().chuansongMapID != 0) {
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");
@@ -319,8 +316,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
                     .name = fmt::format("{}的{}，剩余血量：{}", PlayerName(boss.createrName),
                                         row->name, ToolManager::NumShow(boss.hp))});
   }
-  const bool isForServant = LetServantHelp(list);
-  if (!isForServant) TuijianPanel::Instance().Show(std::move(list));
+  if (!LetServantHelp(list)) TuijianPanel::Instance().Show(std::move(list));
 }
 
 // The server doesn't know a boss, and doesn't say which. It may have nothing to do with these
@@ -332,7 +328,6 @@ static void OnBossMissing() {
     YuanzhuSerchPanel::_instance->ShowNotExit();
 }
 
-// Registers the panels for bosses against whom players help each other.
 void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuPanel>("YuanZhupanel", "援助首领");
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");

@@ -11,7 +11,6 @@
 #include "config/monster.h"
 #include "config/vip.h"
 #include "core/Main.h"
-#include "core/ToolManager.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/bosses/bossrow.h"
@@ -100,7 +99,6 @@ void SelfBossPanel::PlayerInfoUpdateShow() const {
                   ownBossFightsToBuy);
 }
 
-// Returns why the player can't attack the chosen boss now, or an empty text.
 std::string SelfBossPanel::WhyNoFight() const {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return "还没有首领现身";
@@ -185,10 +183,9 @@ class TianDiRewardItem : public Component {
 // Shows the items with these ids in the cells, and how many (nums) the player gets of each.
 void FillRewards(Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
                  const std::vector<int32_t>& nums) {
-  const auto show = [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
+  lists.Fill(Counted(ids, nums), [](TianDiRewardItem& cell, const auto& item) {
     cell.onSetInfo(/*id=*/item.first, /*count=*/item.second);
-  };
-  lists.Fill(Counted(ids, nums), show);
+  });
 }
 
 // --- The treasury of heaven and earth, where a boss guards a chest ---
@@ -337,7 +334,6 @@ void QiZongZuiPanel::UpdateShow() {
                        Player().ComputeInventoryNum(Goods::sinCharm));
 }
 
-// Returns why the player can't attack this month's boss now. Each attack needs a charm.
 std::string QiZongZuiPanel::WhyNoFight() const {
   const QiZongZuiData* data = Sin();
   const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
@@ -371,7 +367,6 @@ void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBos
   if (SureDialoguePanel::Asks("SelfBossTimesAdd")) SureDialoguePanel::Instance().Hide();
 }
 
-// Registers the panels for bosses whom each player fights alone.
 void RegisterOwnBosses() {
   MyLauncher::Add<SelfBossPanel>("SelfBossPanel", "个人首领");
   MyLauncher::Add<ZhuzaiPanel>("ZhuzaiPanel", "主宰");

@@ -2,7 +2,6 @@
 
 #include "rules/quiz.h"
 
-#include "config/csvmanager.h"
 #include "config/guide.h"
 #include "config/story.h"
 #include "core/MessageManger.h"
@@ -40,9 +39,7 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   void UpdateShow() override;
 
  private:
-  void OnCreate() override {
-    UpdateOn({PlayerChange::Quiz, GameServerMessage::VQPROPTYPE_WENCAIVALUE});
-  }
+  void OnCreate() override { UpdateOn({PlayerChange::Quiz, VQPROPTYPE_WENCAIVALUE}); }
   static bool IsOver() { return Player().datiFinishCount >= questionsOfDay; }
   std::string WhyNoAnswer() const;
   void OnTijiaoBtnClick();
@@ -85,19 +82,18 @@ void DatiPanel::UpdateShow() {
   ShowQuestion(*currentDatiItem->question, place + 1);
 }
 
-// Marks the answer that the player has given to the last question of the day. For a new question,
-// removes the mark. Otherwise he may have chosen an answer without sending it, so the mark stays.
+// Decides which of the four answers is marked when the page is drawn.
 void DatiPanel::UpdateChoice() {
   const QuestionAnswer* question = currentDatiItem ? currentDatiItem->question : nullptr;
   const bool isNew = question != shown;
   shown = question;
-  if (IsOver())
+  if (IsOver())  // the last question of the day stays on the page, with the player's answer
     Choose(currentDatiItem ? currentDatiItem->selfAnswer : noAnswer);
   else if (isNew)
     Choose(noAnswer);
+  // Otherwise the mark stays, because the player may have chosen an answer without sending it.
 }
 
-// Shows a question of the daily quiz with its four answers, and who has written it.
 void DatiPanel::ShowQuestion(const QuestionAnswer& question, int number) {
   titleText.SetText("第{}题", number);
   questionDescText.SetText(question.title);
@@ -122,7 +118,6 @@ void DatiPanel::OnTijiaoBtnClick() {
   Model().CTosDaTi(Player().datiFinishCount, currentDatiItem->id, ansIndex).ShowMask();
 }
 
-// Shows the rules of the daily quiz.
 void DatiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "答题",
@@ -143,7 +138,7 @@ void TellRight() {
   MessageManger::Show("额外奖励会员卡一张");
 }
 
-// --- Worshipping the strongest player, who is called the war god ---
+// --- Worshipping the war god, who is the first player in the ranking by power ---
 
 class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
  public:
@@ -171,7 +166,6 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// This panel shows the first player in the ranking by power, who is called the war god.
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(
@@ -181,8 +175,7 @@ void MobaiPanel::OnCreate() {
                   }});
 }
 
-// Shows the war god, and what the player gets for worshipping him once a day. From a certain level
-// on, the experience is a fixed amount instead of a share of the level.
+// From a certain level on, worship brings a fixed experience instead of a share of the level.
 void MobaiPanel::UpdateShow() {
   const std::string name = PlainText(paihangItem.name);
   icon.SetPicture(paihangItem.uid == Player().actorID ? Portrait::OfPlayer()
@@ -233,7 +226,6 @@ void LogicModel::STocMoBai(const TocMoBai& reply) {
   RedDotConfig::Leave(worshipDot);
 }
 
-// Registers the panels for the daily quiz and for worshipping the war god, the strongest player.
 void RegisterQuizAndWorship() {
   MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
   MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");

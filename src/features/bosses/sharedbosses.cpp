@@ -25,7 +25,6 @@ namespace {
 // --- The demon, which appears twice a day ---
 
 class WorldBossPanel final : public SharedBossPage {
- private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
@@ -75,14 +74,13 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   const bool isSuperRare = info.bXiyou >= 1;
   pinzhi01.SetActive(row && !isSuperRare);
   pinzhi02.SetActive(row && isSuperRare);
-  // The chance of a very rare demon. xiyouRate is in thousandths.
-  chance.SetText("{}%", info.xiyouRate / 10);
+  chance.SetText("{}%", info.xiyouRate / 10);  // of a very rare demon, from thousandths
   rest.SetActive(row);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
                     .hpFactor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
-  OnSecond();
+  OnSecond();  // shows the countdowns
 }
 
 // In the first minutes after its arrival, the demon is protected: it can't lose hit points. Shows
@@ -97,8 +95,7 @@ void WorldBossPanel::OnSecond() {
                  left / 60, left % 60);
   else
     tips.SetText("");
-  const bool isDead = info.leftHP < 1;
-  leftTime.SetText(isDead || !isProtected ? RefreshLine() : "");
+  leftTime.SetText(info.leftHP < 1 || !isProtected ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
   LookForNext();  // requests the next boss when it may have come
 }
@@ -116,7 +113,6 @@ void WorldBossPanel::OnShenMiBtnClick() {
 // --- The tribulation cloud, which appears at the same times as the demon ---
 
 class RoomBossPanel final : public SharedBossPage {
- private:
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   std::string WhyNoFight() const;
@@ -151,7 +147,7 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   leftTime.SetText(RefreshLine());
   PassToPanel("ShangHaiJiangliPanel", info);
-  OnSecond();
+  OnSecond();  // shows the countdown
 }
 
 void RoomBossPanel::OnSecond() {
@@ -168,7 +164,6 @@ std::string RoomBossPanel::WhyNoFight() const {
 // --- The rewards for damage ---
 
 class WorldBossShanghaiRewardPanel final : public SharedBossPage {
- private:
   void OnUpdateShow(Any, Args) override;
   DamageTiers Tiers() const { return {info, sharesOfDemon}; }
   void Claim(int number) { Tiers().Claim(number - 1, info.bossID); }

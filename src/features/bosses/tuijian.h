@@ -9,12 +9,10 @@
 
 // A boss that another player needs help with.
 struct TuiJianItem {
-  int pos = 0;          // position in the list, from 1
-  std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
-  std::string name;     // the text of its row
-  // The second text in the boss's row. If it is empty, the row shows the id with which players can
-  // search for the boss.
-  std::string caption = {};
+  int pos = 0;               // position in the list, from 1
+  std::string serchId;       // for the search, such as 12_2001: owner's id and boss's id
+  std::string name;          // the text of its row
+  std::string caption = {};  // the row's second text, or "" to show serchId there
   Callback<> chosen = {};
 };
 
@@ -50,6 +48,5 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
   std::vector<TuiJianItem> listData;
 };
 
-// Writes a boss's id, such as 12_2001, into the search field of the panel where the player helps
-// others against their bosses.
+// Writes a boss's id, such as 12_2001, into the search field of the panel for helping others.
 void ChooseHelpBoss(const std::string& searchId);

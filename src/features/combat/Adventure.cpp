@@ -16,7 +16,6 @@
 #include "net/reachable.h"
 #include "player/LocalCacheData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
-#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
@@ -28,8 +27,7 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// How many seconds the player sees the result of a fight before another panel covers it.
-constexpr float resultSeconds = 1.2f;
+constexpr float resultSeconds = 1.2f;  // how long a result is seen before a page covers it
 
 // The toasts for a player who starts a fight while one of the type `manner` is running or prepared.
 struct MannerTexts {
@@ -119,7 +117,6 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   return false;
 }
 
-// Prepares the reactions to computed fights, to refusals, and to the player's leaving a far map.
 void Adventure::OnCreate() {
   static CombatManager fights;  // one for the whole run, also after another login
   CombatManager::_instance = &fights;
@@ -169,12 +166,15 @@ void Adventure::CountDownSearch() {
   changed.Fire();
 }
 
-// Counts down the seconds while the client awaits a fight from the server.
+// Writes to the log that the party waits for the server. The next such line replaces this one.
+static void TellWhileAsking(const std::string& text) {
+  CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
+}
+
 void Adventure::CountDownRequest() {
   if (Model().bDaunWangChongLian) return;  // the client is reconnecting
   --secondsLeft;
-  CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
-                               WaitShowMode::ConnectServer);
+  TellWhileAsking(fmt::format("正在尝试请求服务器数据...({})", secondsLeft));
   if (secondsLeft > 0) return;
   // Fights without `ask` can't be requested again, nor those that the server may have refused.
   const bool asksAgain = plan.ask && !mayBeRefused;
@@ -259,7 +259,6 @@ void Adventure::SetLocalCombatPointData() {
                                             map->mapID, keepsWounds);
 }
 
-// Begins to show this fight to the player.
 void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
   awaited = Prize::None;
@@ -275,31 +274,30 @@ void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
 // Begins the log of a fight in an arena. Until now, the player has read that it is being prepared.
 static void TellFightInArena(const std::string& textBefore) {
   constexpr std::string_view preparing = "准备";
-  if (textBefore.starts_with(preparing))
-    CombatInfoTextShow::WaitShow(textBefore.substr(preparing.size()), WaitShowMode::ConnectServer);
+  if (textBefore.starts_with(preparing)) TellWhileAsking(textBefore.substr(preparing.size()));
   Tell("你发起了攻击");
 }
 
 // Tells the player whom his party attacks. `isOwn` is false if he only watches others in an arena.
 void Adventure::SetFindCombatpointText(bool isOwn) {
+  // The log may end with a countdown, for the search or for the server. The new line replaces it if
+  // it is of the kind that is given here.
+  constexpr auto ofSearch = WaitShowMode::WaitTime, ofRequest = WaitShowMode::ConnectServer;
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
-  // A line of one of these modes replaces the countdown that the log may end with.
-  constexpr auto replacesRequest = WaitShowMode::ConnectServer;
-  constexpr auto replacesSearch = WaitShowMode::WaitTime;
   switch (plan.manner) {
     case Pk:
-      CombatInfoTextShow::WaitShow("准备斗法", replacesRequest);
+      CombatInfoTextShow::WaitShow("准备斗法", ofRequest);
+      return Tell(found(OpponentName()));
+    case TianjiZhizheng:  // in this contest, fights can follow one another, each after a search
+      CombatInfoTextShow::WaitShow("天机之争，争夺天机", ofSearch);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
       if (isOwn) TellFightInArena(plan.text);
       return;
-    case TianjiZhizheng:
-      CombatInfoTextShow::WaitShow("天机之争，争夺天机", replacesSearch);
-      return Tell(found(OpponentName()));
     default:
       if (plan.dungeon)
         CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", plan.dungeon->name, fubenIndex + 1));
-      if (combatpoint) TellWaiting(found(PointName()), replacesRequest);
+      if (combatpoint) TellWaiting(found(PointName()), ofRequest);
   }
 }
 
@@ -321,7 +319,6 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-// Returns how long the party rests before its next fight.
 float Adventure::RestSeconds() const {
   const auto usual = static_cast<float>(Player().waitTime);
   switch (Mode()) {
@@ -342,7 +339,6 @@ float Adventure::RestSeconds() const {
   }
 }
 
-// Returns how many seconds the party rests after a fight against a boss.
 float Adventure::RestAfterBoss() const {
   constexpr float usual = 2;
   constexpr float afterBeast = 8;  // the beast's page also makes the player wait for so long
@@ -358,9 +354,10 @@ float Adventure::RestAfterBoss() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // Before the next fight begins, `wayBack` opens another panel. This takes up to 1.2 seconds.
-  const int shortestRest = wayBack.IsWaiting() ? 2 : 1;
-  secondsLeft = std::max(shortestRest, static_cast<int>(RestSeconds()));
+  // When the player has read the result, the page opens from which he started the last fight
+  // (wayBack). Until then no other fight may begin, or he would see it for a moment.
+  const float shortestRest = wayBack.IsWaiting() ? std::ceil(resultSeconds) : 1;
+  secondsLeft = static_cast<int>(std::max(shortestRest, RestSeconds()));
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
@@ -410,21 +407,22 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// The party gets a new fight: the player has started it, or the server has sent it.
+// Makes a new fight the party's `plan`. The caller then requests it from the server, or shows it.
 void Adventure::Enter(FightPlan newFight) {
   wayBack.Stop();  // doesn't open the page from which the last fight was started
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
-  // The party may have waited for this fight, since it has requested one of this type.
-  const bool isAwaited = plan.manner == newFight.manner && stage != Stage::Fighting;
-  if (isAwaited) return EnterNext(std::move(newFight));
-  // Otherwise it leaves its old fight, and tells whoever has started that one.
-  const Callback<FightEnd> tellEndOfOldFight = std::move(plan.ended);
-  plan = {std::move(newFight)};
-  tellEndOfOldFight(FightEnd::Left);
+  // While no fight is shown, `plan` is for the next one. If the new fight has the same type, it is
+  // that one, so EnterNext only updates the plan.
+  const bool isPlanned = stage != Stage::Fighting && newFight.manner == plan.manner;
+  if (isPlanned) return EnterNext(std::move(newFight));
+  // Otherwise the new fight replaces the old plan. Whoever has started that one hears of it.
+  const Callback<FightEnd> tellEndOfOldPlan = std::move(plan.ended);
+  plan = Plan{std::move(newFight)};
+  tellEndOfOldPlan(FightEnd::Left);
 }
 
-// Begins the fight for which the party has waited, for example the next one of a series.
+// Updates `plan` for the fight for which the party has waited, such as the next one of a series.
 void Adventure::EnterNext(FightPlan newPlan) {
   // If the server has started this fight, only the old plan says how to request the next one.
   if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
@@ -440,8 +438,9 @@ void Adventure::Begin(FightPlan newPlan) {
   paramRewards = {};
   UIAction::Forget();
   Enter(std::move(newPlan));
-  TellBegin(/*breaksOffFight=*/stage != Stage::Searching, plan.text, plan.title);
-  RequestFight();
+  const bool breaksOffFight = stage != Stage::Searching;  // `stage` is still that of the old fight
+  TellBegin(breaksOffFight, plan.text, plan.title);
+  RequestFight();  // changes the stage
   changed.Fire();
 }
 
@@ -476,20 +475,18 @@ bool Adventure::IsSeries() const {
   }
 }
 
-// The party gives up what it is doing: the search for an enemy, or a fight. The result of most
-// fights is fixed before the player sees them, so he can only skip the rest.
+// The player wants to get away. The result of most fights is fixed before he sees them, so he can
+// only skip the rest. On a far map, CombatPanel doesn't call this, but lets him leave the map.
 void Adventure::Escape() {
   const MannerTexts* manner = TextsOf(plan.manner);
-  // On a far map, the party stays there and goes on searching, so Flee handles this search, too.
-  if (stage == Stage::Searching && plan.manner != ChuansongMap)
-    StopSearch();
+  if (stage == Stage::Searching)
+    StopSearch();  // gives up the next fight before it begins
   else if (stage == Stage::Fighting && manner && manner->canOnlySkip)
-    SkipToEnd();
+    SkipToEnd();  // shows the result at once
   else
-    Flee();
+    Flee();  // gives up the fight, also while the party still waits for it, or for its reward
 }
 
-// Flees between two fights.
 void Adventure::StopSearch() {
   Tell("寻怪中止，你逃跑了！");
   // For the server, this is a defeat. The dungeon then begins again at its first fight.
@@ -516,7 +513,7 @@ void Adventure::ReportDefeat() const {
 }
 
 // Breaks off the current fight. In a team's dungeon, the player leaves his team. Any other fight is
-// lost. He can also break off a change of his map, which runs like a fight but can't be lost.
+// lost. A change of his map (ChangeMap) runs like a fight, so he can break it off, but not lose it.
 void Adventure::Flee() {
   const bool isInTeamDungeon =
       plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam;
@@ -524,16 +521,17 @@ void Adventure::Flee() {
     Tell("你离开了副本！");
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
-    Tell("挑战失败，你逃跑了！");
+    Tell("挑战失败，你逃跑了！");  // also if he has won and only awaits his reward
     // In the stage Rewarding, the client has already reported the result of this fight. A second
     // report could cost the player another attempt.
     if (stage != Stage::Rewarding) ReportDefeat();
   }
   stopReplay();
-  // Against the usual monsters of a map, the party soon fights again. Any other fight ends here.
   const bool isAgainstUsualMonsters = plan.manner == Normal || plan.manner == ChuansongMap;
-  if (!isAgainstUsualMonsters) ChongzhiMap(FightEnd::Left);
-  SetWaitNextCombat();
+  if (isAgainstUsualMonsters)
+    SetWaitNextCombat();  // the party rests, and meets the next monsters of this map
+  else
+    EndFight(FightEnd::Left);  // the party returns to the usual monsters of its map
 }
 
 // Leaves the player's team in a dungeon, a team of his own server or of all servers (kuaFu).
@@ -559,46 +557,41 @@ void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
 
-// The player has come to another map. The party breaks off its fight against the old map's monsters
-// and meets the new ones. But it first finishes any other fight, for example in a dungeon.
+// The player has come to another map. The party now fights against the monsters there. But it first
+// finishes a fight that doesn't depend on the map, for example in a dungeon.
 void Adventure::OnMapChanged() {
-  // If the player has asked for this map, that has run like a fight. It ends like a won one.
-  if (plan.manner == ChangeMap)
-    ChongzhiMap(FightEnd::Won);
-  else if (plan.manner != Normal)
-    return;
-  stopReplay();              // breaks off the old fight
-  SetFightCombatToServer();  // begins the new one
+  if (plan.manner != Normal && plan.manner != ChangeMap) return;
+  // A change that he has asked for was planned like a fight. It has succeeded, so it is "won".
+  if (plan.manner == ChangeMap) ChongzhiMap(FightEnd::Won);
+  stopReplay();              // breaks off the fight on the old map
+  SetFightCombatToServer();  // begins one on the new map
   changed.Fire();
   TellEnd();  // Whoever has asked for this map may now start another fight, so this comes last.
 }
 
-// Returns whether the server has refused what the party is waiting for. While it waits for a fight,
-// a refused reward belongs to the previous one.
+// While the party waits for a fight, a refused reward belongs to the previous one.
 static bool IsAwaited(GameServerMessage::CmdCommonFightFailType refused, Adventure::Stage stage) {
   const bool isReward = refused == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         refused == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   return stage == Adventure::Stage::Rewarding || (stage == Adventure::Stage::Asking && !isReward);
 }
 
-// In a contest, the server refuses the fight if the player has no opponent. So he has won.
-static void TellWalkover() {
-  CombatInfoTextShow::Add("战斗轮空，胜利。");
-  MessageManger::Show("战斗轮空，直接获胜");
-}
-
 // The server has refused a fight or the reward for one. `code` is its reason.
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
-  // After some number of monsters in a day, the player gets no more rewards for them.
-  const bool isLimitReached = code == 1528;
+  constexpr int enoughMonstersToday = 1528;  // the player gets no more rewards for them today
+  const bool isLimitReached = code == enoughMonstersToday;
   if (isLimitReached) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  if (!IsAwaited(what, stage)) return;
-  // In a fight that the client computes, the party can go on without rewards.
+  if (!IsAwaited(what, stage)) return;  // this is about an earlier fight
+  // The party goes on with fights that the client computes, though they bring no more rewards.
   if (isLimitReached && IsComputedByClient(plan.manner)) {
-    UIAction::Call();  // opens the page from which the player has started this fight
-    return SetWaitNextCombat();
+    UIAction::Call();            // as after any fight, opens the page where the player started it
+    return SetWaitNextCombat();  // the party rests before its next fight
   }
-  if (plan.manner == MenpaiDiweiPk) TellWalkover();
+  // In a contest, any refusal means that the player has no opponent, so that he wins.
+  if (plan.manner == MenpaiDiweiPk) {
+    CombatInfoTextShow::Add("战斗轮空，胜利。");
+    MessageManger::Show("战斗轮空，直接获胜");
+  }
   EndRefused();
 }
 
@@ -615,7 +608,8 @@ void Adventure::OnBye() {
   EndFight(FightEnd::Won);
 }
 
-// Shows new fights from the server, and drops earlier ones that haven't been shown yet.
+// Shows new fights from the server, and drops earlier ones that haven't been shown yet. `rewards`
+// has one for each fight. `paramReward` is an extra one for all of them, shown after the last.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopReplay();
@@ -653,7 +647,6 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const TeamPlace place = PlaceOf(reply);
   const bool isInside = plan.manner == place.manner && Model().isFightingDuorenFuben;
   if (isInside && !IsFirstPart(part, place)) return AddPart(part);
-
   // The party leaves its search for monsters, or another fight, and enters this place.
   Enter({.manner = place.manner, .dungeon = place.dungeon});
   Model().isFightingDuorenFuben = true;

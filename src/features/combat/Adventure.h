@@ -86,13 +86,11 @@ class Adventure final : public Component {
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& reply);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
-  // Called when the server has sent a reward. `prize` says which request the server has answered.
-  // `list` contains the usual reward, and paramReward is a bonus, for example for clearing a whole
-  // dungeon.
+  // The server has sent a reward, as the reply to the request `prize`. `list` contains the usual
+  // reward, and paramReward is a bonus, for example for clearing a whole dungeon.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
-  // Called when another panel has shown the fight's result.
-  void OnSeenElsewhere(bool isWon);
+  void OnSeenElsewhere(bool isWon);  // Called when another panel has shown the fight's result.
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();
@@ -177,8 +175,7 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the current fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback for the end of a fight, and how the fight has ended. TellEnd runs the callback
-  // after everything else, because the callback may start another fight.
+  // The callback for the end of a fight, which TellEnd will run, and how the fight has ended.
   std::pair<Callback<FightEnd>, FightEnd> unreportedEnd;
 
   const CombatPoint* combatpoint = nullptr;

@@ -66,7 +66,6 @@ void CombatPanel::AddGuides() {
   guide(YinDaoBtnName::KuaFu, dongfuInfoBtn, &CombatPanel::OnDongfuInfoBtnClick);
 }
 
-// Fits the page to the screen, and chooses what is shown first.
 void CombatPanel::OnFirstFrame() {
   // On a tall screen, the fight stays at the top. The log and the buttons fill the rest.
   constexpr int atTop = 1, fillsScreen = 0;
@@ -96,7 +95,6 @@ void CombatPanel::UpdateMusic() {
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > moment;
   const bool goesOn = hasMusic && !isLongRest && secondsElsewhere <= moment;
-
   const bool needsMusic = isSpecialFight && (seesFight || goesOn);
   if (needsMusic == hasMusic) return;
   hasMusic = needsMusic;
@@ -124,8 +122,7 @@ void CombatPanel::CheckYinDaoGameOb() {
   ShowBossMark();
 }
 
-// By defeating the boss of his last map, the player gets to a new one. A mark on the boss's button
-// says so, as long as there is no other fight.
+// Marks the boss's button if the player can get to a new map by defeating this boss.
 void CombatPanel::ShowBossMark() {
   const bool hasBoss = !IsInImmortalWorld() && Player().mapID == Player().maxMapID;
   yindaoGameOb.SetActive(Adventure::Manner() == Normal && hasBoss && panel_combatInfo.IsActive() &&
@@ -139,8 +136,7 @@ void CombatPanel::ShowEscapeButton() {
   const bool canLeave = manner != Normal;
   if (!canLeave && SureDialoguePanel::Asks(escapeQuestion)) SureDialoguePanel::Instance().Hide();
   const bool losesFight = manner == Fuben || adventure->IsSeries();
-  const char* caption = losesFight ? "逃跑" : "跳过";
-  escapeBtn.SetText(manner == ChuansongMap ? "离开" : caption);
+  escapeBtn.SetText(manner == ChuansongMap ? "离开" : losesFight ? "逃跑" : "跳过");
   // For beginners, the button only appears when the fight has lasted for some seconds.
   const bool isBeginner = Player().maxMapID < firstMapWithEscape;
   const bool mustWait = isBeginner && secondsBusy < secondsToEscape;

@@ -59,7 +59,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   Button tongxinsuoBtn{this, "CombatInfoBg/tongxinsuoBtn", &CombatPanel::OnTongXinSuoClick};
   Button mengxinBtn{this, "CombatInfoBg/mengxinBtn",
                     [] { MyLauncher::Show("MengXinGongLvePanel"); }};
-
   Button battleInfoBtn{this, "CombatInfoBg/menuBtnList/battleInfoBtn",
                        &CombatPanel::OnBattleInfoShowBtnClick};
   Button dujieInfoBtn{this, "CombatInfoBg/menuBtnList/dujieInfoBtn"};
@@ -83,7 +82,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
                      &CombatPanel::OnChatInfoShowBtnClick};
   Button bigerrBtn{this, "CombatInfoBg/menuBtnList/biggerBtn", &CombatPanel::OnBigerrBtnClick};
   Label bigerrBtnImg{this, "CombatInfoBg/menuBtnList/biggerBtn/Image"};
-
   Button fightBossBtn{this, "CombatInfoBg/menuBtnList/tiaozhanBtn"};
   Image yindaoGameOb{this, "CombatInfoBg/menuBtnList/tiaozhanBtn/yindao"};
   Button xianjieTanSuoBtn{this, "CombatInfoBg/menuBtnList/mapBtn",

@@ -27,15 +27,15 @@ const char* InkOf(int pos) {
   return IsOwnSide(pos) ? "" : "red-";
 }
 
-// What a fighter does to his target. `Miss` also stands for attacks that take no hit points.
-enum class Blow { Hit, Miss, Help };
+// What a fighter does to his target: he takes hit points from him, takes none, or helps him.
+enum class Blow { Damage, NoDamage, Help };
 Blow BlowOf(const RoundInfo& step) {
   using enum CombatReultType;
-  if (step.dHPdamged > 0) return Blow::Hit;
+  if (step.dHPdamged > 0) return Blow::Damage;
   // Charmed fighters attack their own side, and can miss there, too.
   const bool hasMissed = step.damageType == NoHit || step.damageType == Mianyi;
   const bool isOnOwnSide = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
-  return isOnOwnSide && !hasMissed ? Blow::Help : Blow::Miss;
+  return isOnOwnSide && !hasMissed ? Blow::Help : Blow::NoDamage;
 }
 
 // The fight is silent while another page covers it.
@@ -54,7 +54,6 @@ void CombatUI::OnCreate() {
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
-// Creates the figure that shows whoever fights at this position.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
   const int number = (pos - 1) % fightersOfSide + 1;
@@ -80,7 +79,6 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   InitCombatCharacterShow();
 }
 
-// Shows the fighters at the places where they begin the fight.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos))
@@ -98,8 +96,7 @@ void CombatUI::PlaceAll() {
   Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// Places the fighters of one side below each other. The middle one of three stands closer to the
-// opponents. `first` is the side's first position.
+// Places one side's fighters in a column. The middle one of three stands closer to the opponents.
 void CombatUI::Place(int first, int count) {
   constexpr float toMiddle = 174, fartherAtEnds = 40, lineHeight = 156, top = -20;
   const float middle = static_cast<float>(std::clamp(count, 1, fightersOfSide) - 1) / 2;
@@ -122,15 +119,14 @@ float CombatUI::Interval() const {
 
 // Returns whether the fight is shown quickly, without blows.
 bool CombatUI::IsQuick() const {
-  const PlayerInfoForSocket& player = Player();
   switch (combatMode) {
     case CombatMode::Fuben:
     case CombatMode::FubenHuodong:
       return true;
     case CombatMode::Challenge:
-      return IsQuickWanted(player.kuaisuTiaozhanTequan);
+      return IsQuickWanted(Player().kuaisuTiaozhanTequan);
     case CombatMode::SelfBoss:
-      return IsQuickWanted(player.kuaisubosstequan);
+      return IsQuickWanted(Player().kuaisubosstequan);
     default:
       return false;
   }
@@ -218,20 +214,17 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
                        InkOf(step.sPos));
 }
 
-// Counts the hits of the next action, its targets, and the hits on each of them. An action consists
-// of adjacent steps with the same actionID, one for each hit. `first` is its first hit.
+// Counts the hits and the targets of an action. Adjacent steps with the same actionID are its hits.
 void CombatUI::CountHits(const RoundInfo& first) {
-  int hits = 0;
+  showTimes = 0;
   std::set<int> targets;
   for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
-    const bool isHit = !step.IsLost();  // in a lost step, the fighter couldn't act
-    if (step.actionID != first.actionID || !isHit) break;
-    ++hits;
+    if (step.actionID != first.actionID || step.IsLost()) break;  // lost: he couldn't act
+    ++showTimes;
     targets.insert(step.dPos);
   }
-  showTimes = hits;
   targetNums = static_cast<int>(targets.size());  // at least 1, the target of the first hit
-  skill_param_AtkTimes = hits / targetNums;
+  skill_param_AtkTimes = showTimes / targetNums;
 }
 
 // At the start of a round, fighters regain hit points, or lose some by poison.
@@ -281,17 +274,18 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   }
 }
 
-// Shows how a fighter attacks an opponent, or helps someone of his own side.
+// Shows an attack or help: the fighter leaps forward, and a stroke of ink flies to his target. The
+// target recoils from any attack, but only flashes if it has lost hit points or was helped.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const Blow blow = BlowOf(step);
-  const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::Miss;
+  const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::NoDamage;
   from.ShowAttack();
   if (&from != &to) {
     constexpr float edgeOfPortrait = 34;
-    const char* ink = isHelp ? "jade-" : InkOf(step.sPos);  // help is green, in the colour of jade
-    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(), ink,
-                    ForceOf(step, hasEffect));
+    constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
+    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(),
+                    isHelp ? greenInk : InkOf(step.sPos), ForceOf(step, hasEffect));
   }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   if (!isHelp) to.ShowDamaged();
@@ -332,17 +326,18 @@ void CombatUI::SkipCombatShowResult() {
   Finish();
 }
 
-// Ends the replay, and shows who has won.
+// Shows how the fight has ended. If the player flees, the replay breaks off without this.
 void CombatUI::Finish() {
-  // The start of a round is shown with its first attack, or here if poison has ended the fight.
-  if (const auto& rounds = combatinfo->roundAllCharInfos;
-      !rounds.empty() && rounds.back().roundnum > wave)
-    ShowRoundStart(rounds.back().roundnum);
+  // The start of a round is shown with its first attack. If poison has ended the fight before that,
+  // the last round is shown here. `wave` is the latest one that was shown.
+  const auto& rounds = combatinfo->roundAllCharInfos;
+  if (!rounds.empty() && rounds.back().roundnum > wave) ShowRoundStart(rounds.back().roundnum);
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
   const bool hasSurvivor = stands(1) || stands(2) || stands(3);  // in the party on the left
-  if (hasSurvivor && !combatinfo->IsSuccess)                     // so it has needed too many rounds
-    CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
-  SetEscapeInCobatUIShow();
+  // A fight ends when one side has fallen, or after a certain number of rounds, which is a defeat.
+  const bool isOutOfRounds = hasSurvivor && !combatinfo->IsSuccess;
+  if (isOutOfRounds) CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
+  SetEscapeInCobatUIShow();  // stops the replay
   if (!IsQuick()) ShowVerdict();
   finished(combatinfo);
 }

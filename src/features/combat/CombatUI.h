@@ -18,7 +18,6 @@ class CombatUI final : public Component {
   void SetEscapeInCobatUIShow();  // Breaks off the replay.
   void PlaceAll();                // Call it when the size of the stage has changed.
   bool IsRunning() const { return isAttackStarted; }
-
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;
@@ -44,14 +43,12 @@ class CombatUI final : public Component {
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
   void ShowVerdict() const;
-
   float Interval() const;
-  bool IsQuick() const;  // whether only bars, effects and the log are shown, and no blows
+  bool IsQuick() const;
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
   Nested<FightEffects> effects{this, "effects"};
-
   std::array<Ref<PlayerCharacterUI>, 7> units;  // by position, from 1
 
   Shared<CombatInfo> combatinfo;

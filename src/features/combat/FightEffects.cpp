@@ -1,7 +1,5 @@
 #include "features/combat/FightEffects.h"
 
-#include <cmath>
-
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
@@ -44,13 +42,11 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Returns a point in the middle of the object, or in its left or right half.
 Vec2 MiddleOf(const SceneObject& object, FightEffects::Side side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{static_cast<float>(side) * 0.3f * ground.size.x, 0};
 }
 
-// Waits, then lets the object fade, and destroys it.
 void Vanish(SceneObject& object, float wait, float fade) {
   After(wait, {&object, [&object, fade] {
                  FadeTo(object, 0, fade).Then({&object, [&object] { object.Destroy(); }});

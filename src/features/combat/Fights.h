@@ -31,8 +31,6 @@ class StartedFight {
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Shows the fight. After it, the panel `back` opens and receives `param`. Then openNext is
-  // called, for example to open one of its tabs.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> openNext = {}) const;
   // Calls the function after the fight. In a series, such as a tower, this is after the last fight.
@@ -59,7 +57,6 @@ struct FightPlan {
 namespace Fights {
 
 StartedFight Start(FightPlan plan);
-// Returns whether such a fight can start now. If not, and if returnMsg is true, a toast says why.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
 // Fights against bosses.
@@ -87,7 +84,6 @@ std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
 // Starts a quick fight, which gives the rewards of two hours at once. If isSure is true, the player
 // is first asked whether he is sure, and told the current price. Otherwise it costs `cost` stones.
 void OnSaodangBtnClick(int cost, bool isSure);
-// Sends the request for a quick fight, or shows why it isn't possible and returns nothing.
 std::optional<Request> AskQuickFight(int cost);
 std::string WhyNoQuickFight();
 

@@ -60,9 +60,8 @@ std::string GearLines(const std::vector<ItemInfo>& found, const std::vector<Item
 
 // The points of cultivation (xiuwei) are green if the party has won more than one in each fight.
 std::string CultivationText(int64_t points, int fights) {
-  const bool isMuch = points > fights;
   return TextManager::SetColor(std::to_string(points),
-                               isMuch ? ColorMySelf::Green : ColorMySelf::Dark);
+                               points > fights ? ColorMySelf::Green : ColorMySelf::Dark);
 }
 
 // Returns a line for each kind of gain, which is empty after the colon if there was none.
@@ -108,7 +107,6 @@ std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
          TextManager::SetQualityColor(floor, Quality::Green) + " 层" + end;
 }
 
-// Returns a line for each quality of which the game has sold equipment.
 std::string SoldGearLines(const std::vector<ItemInfo>& sold) {
   std::string text;
   int quality = Quality::White;
@@ -134,7 +132,6 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& reply) {
   add("经验", reply.charExp1, Quality::Green);
   add("阅历", props.Exp, Quality::Green);
   add("修为", props.JingjieCurrentXiuwei, Quality::Violet);
-  // At most one of these two gains has a line.
   if (props.MenpaiGongxian >= 1)
     add("门派贡献", props.MenpaiGongxian, Quality::Orange);
   else if (props.Jiyuan >= 1)

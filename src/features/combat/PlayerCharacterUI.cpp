@@ -27,13 +27,11 @@ std::string PortraitOf(const CharData& fighter) {
                      isPlayer ? fighter.combatIcon : hero->name);
 }
 
-// Lets the icon of an effect blink, because the effect ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
 
-// Adds the icon of an effect to the list. It shows the first character of the effect's name, in
-// purple if the effect is bad for the fighter, and in green if it is good.
+// Adds an icon for an effect: the first character of its name, in purple if it is bad, or in green.
 SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
   SceneObject& icon = list.Make("buff");
   const char* kind = buff.ConTainTag(BuffTag::Harmful) ? "bad " : "good ";
@@ -64,20 +62,19 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
-  const CharData& charData = *fighter;
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
-  headIcon.SetPicture(PortraitOf(charData));
-  bossTips.SetActive(charData.monsterType > 0);
+  headIcon.SetPicture(PortraitOf(*fighter));
+  bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
-  hp = charData.hp;
+  hp = fighter->hp;
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
-  hpMax = charData.hpMax * (trial ? trial->Strength() : 1);
-  magicMax = charData.magicMax;
-  xianyuanMax = charData.xianyuanMax;
-  magicSlider.Set(Share(charData.magic, magicMax));
-  xianyuanSlider.Set(Share(charData.xianyuan, xianyuanMax));
+  hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
+  magicMax = fighter->magicMax;
+  xianyuanMax = fighter->xianyuanMax;
+  magicSlider.Set(Share(fighter->magic, magicMax));
+  xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hpSlider.Set(Share(hp, hpMax));
   ShowHp();
   // Nothing stays from the previous fight: no effects, no name of a skill and no waiting texts.
@@ -95,7 +92,7 @@ std::string PlayerCharacterUI::Caption() const {
   return rank + " " + PlainText(fighter->name);
 }
 
-// Shows what a step of the fight has changed about this fighter.
+// Shows what a step has changed. If it ends his turn, the effects on him have one turn less left.
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
                                    bool endsTurn) {
   hasFought = true;
@@ -163,7 +160,6 @@ std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
   return rows;
 }
 
-// Each effect on the fighter has one turn less left. Removes those that are over.
 void PlayerCharacterUI::UpdateBuffTimes() {
   for (auto& [index, buff] : buffs) {
     if (buff.times > 0) --buff.times;
@@ -238,9 +234,9 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
   }
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
-  constexpr float invisible = 0.004f, partPerSecond = 9;
-  const bool isNear = std::abs(gap) < invisible;
-  hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, partPerSecond * seconds)));
+  constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
+  const float part = std::abs(gap) < invisible ? 1 : std::min(1.0f, speed * seconds);
+  hpSlider.Set(hpSlider.Value() + gap * part);
 }
 
 // Lets the next text fly up, but not too soon after the previous one, which it would cover.

@@ -24,7 +24,6 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Shows a step of the fight. If endsTurn is true, the fighter's buffs have one turn less left.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
@@ -89,7 +88,6 @@ class PlayerCharacterUI final : public Component {
   Vec2 origin;
   std::span<const Stop> movement;  // empty while he stands still
   float moved = 0;                 // seconds since the movement began
-  // Texts about regained points. They would cover each other, so they appear one after the other.
-  std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
+  std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };

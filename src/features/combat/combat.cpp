@@ -28,6 +28,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   }
   void UpdateShow() override;
   void Turn(int pages);
+  static size_t Pages() { return std::max<size_t>(1, (Record().size() + maxCount - 1) / maxCount); }
 
   Rows<Text> gameList{this, "gameList"};
   Label none{this, "none"};
@@ -38,14 +39,10 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   size_t page = 0;
 };
 
-// Shows one page of the log.
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  // The log of the new fight may have fewer pages than the one before.
-  const size_t lastPage = lines.empty() ? 0 : (lines.size() - 1) / maxCount;
-  page = std::min(page, lastPage);
-  const size_t from = page * maxCount;
-  const size_t to = std::min(from + maxCount, lines.size());
+  page = std::min(page, Pages() - 1);  // the log of a new fight may have fewer pages
+  const size_t from = page * maxCount, to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
   none.SetActive(lines.empty());
   const bool hasPages = lines.size() > maxCount;
@@ -55,9 +52,7 @@ void ComBatRecor::UpdateShow() {
 }
 
 void ComBatRecor::Turn(int pages) {
-  const size_t lines = Record().size();
-  const size_t count = std::max<size_t>(1, (lines + maxCount - 1) / maxCount);
-  page = (page + count + pages) % count;
+  page = (page + Pages() + pages) % Pages();
   UpdateShow();
 }
 
@@ -81,7 +76,6 @@ class SetChuzhanCharsPanel final : public BaseUI {
 
 }  // namespace
 
-// Registers the panels about fights, and the invitation to a team.
 void RegisterCombat() {
   SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith(gameScene);

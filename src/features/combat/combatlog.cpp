@@ -27,7 +27,6 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
   _instance->Write(std::move(text));
 }
 
-// Adds a line to the log of the fights, which keeps only the newest lines.
 void CombatInfoTextShow::Write(std::string text) {
   if (lines.size() >= maxChatNums) {
     // The other lines will move up. If the player is reading them, the view must move with them.
@@ -49,8 +48,8 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, /*isNewWaitShow=*/false);
 }
 
-// Tells the player that a new fight begins. `text` is for the log, and `title` for the status bar,
-// which shows `text` if `title` is empty. If another fight is broken off, the bar only says that.
+// Tells the player that a new fight begins. The log shows `text`. If another fight is broken off,
+// the status bar says only that. Otherwise it shows `title`, or `text` if `title` is empty.
 void TellBegin(bool breaksOffFight, const std::string& text, const std::string& title) {
   if (breaksOffFight) {
     for (const char* line : {"战斗中断", "", text.c_str()}) CombatInfoTextShow::Add(line);
@@ -93,14 +92,12 @@ std::string CriticalDeed(const RoundInfo& info, const std::string& target) {
          "点伤害[暴击]" + LostXianYuan(info);
 }
 
-// Returns what a fighter has done to his target with this skill. What the numbers of a skill
-// (intParam1 to intParam3) mean depends on its type.
+// Returns what this skill has done to the target. What its intParams mean depends on its type.
 std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& target) {
   using enum ActiveSkillType;
   const std::string damage =
       "对" + target + "造成" +
       TextManager::SetColor(Number(info.dHPdamged), ColorMySelf::Battle_Base) + "点伤害";
-  const std::string lost = LostXianYuan(info);
   switch (skill.activeSkillType) {
     case SingeleTime:
     case RepeatedTimes:
@@ -108,7 +105,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
     case ValueAddKongzhiBuff:
     case MonsterValueAddKongzhiBuff:
     case RandomTimesAttack:
-      return damage + lost;
+      return damage + LostXianYuan(info);
     case AddBuff: {
       const Buff* buff = Tables().buffData.Find(std::atoi(skill.stringParam.c_str()));
       return "给" + target + "添加了" +
@@ -158,8 +155,7 @@ std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState)
 // Returns the log line about one step of a fight, or an empty text if there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info) {
   const Skill* skill = Tables().skillData.Find(info.skill);
-  const bool couldAct = !info.IsLost();
-  if (!skill || !couldAct) return {};
+  if (!skill || info.IsLost()) return {};  // lost: the fighter couldn't act
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
   const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);

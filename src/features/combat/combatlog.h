@@ -37,7 +37,6 @@ void TellWaiting(const std::string& text, WaitShowMode mode);
 void TellBegin(bool breaksOffFight, const std::string& text, const std::string& title);
 void TellInterrupted(bool breaksOffFight, const std::string& text = {});
 
-// Returns the log line for one step of a fight, or an empty text if the step isn't logged.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
 std::string WhoWon(const CombatInfo& fight);

@@ -29,8 +29,7 @@ using namespace GameServerMessage;
 void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = {},
             const Maybe<TocFightReward>& paramReward = {}) {
   if (!fight || !Adventure::_instance) return;
-  std::vector<TocFightReward> rewards;
-  if (reward) rewards.push_back(*reward);
+  auto rewards = reward ? std::vector{*reward} : std::vector<TocFightReward>();
   Adventure::_instance->SetFightInfos({*fight}, std::move(rewards), paramReward);
 }
 
@@ -50,8 +49,7 @@ void ReplayOrShowResult(const TocChallengeBoss& fight) {
 }
 
 void Reward(Adventure::Prize prize, const Maybe<TocFightReward>& reward) {
-  std::vector<TocFightReward> rewards;
-  if (reward) rewards.push_back(*reward);
+  const auto rewards = reward ? std::vector{*reward} : std::vector<TocFightReward>();
   if (Adventure::_instance) Adventure::_instance->OnReward(prize, rewards);
 }
 

@@ -14,8 +14,7 @@
 
 namespace {
 
-// A map that the player can only reach with a transfer charm.
-constexpr int practiceCliff = 101;
+constexpr int practiceCliff = 101;  // a map that the player only reaches with a transfer charm
 constexpr int firstMapWithWorld = 1021;
 constexpr float shrunkScale = 0.68f;  // of the fight while the lower half has more room
 
@@ -66,15 +65,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
 
 // Shows the buttons for fights or, if the player has switched to chats, an input field.
 void CombatPanel::ShowButtonsOrChatInput() {
-  // The chat of all servers (menPaiChatShow) has a field of its own, which is always there.
-  ShowFightButtons(!isUIShowChat && !menPaiChatShow.IsActive());
+  const bool isChatOfAllServers = menPaiChatShow.IsActive();  // always has an input field
+  const bool isChat = chatShow.IsActive() || isChatOfAllServers;
+  ShowFightButtons(!isUIShowChat && !isChatOfAllServers);
   chatShow.Object().Get<ChatShow>()->ShowInput(isUIShowChat);
-  // The other tabs have no input field. In its place, they have buttons that lead to the chats.
-  const bool hasField = chatShow.IsActive() || menPaiChatShow.IsActive();
-  panel_pindaoBtnList.SetActive(isUIShowChat && !hasField);
+  panel_pindaoBtnList.SetActive(isUIShowChat && !isChat);  // buttons that lead to the chats
 }
 
-// Shows or hides the buttons for fights. The immortal world has other ones than the mortal world.
 void CombatPanel::ShowFightButtons(bool isShown) {
   const bool isImmortal = IsInImmortalWorld();
   combatBtnListPanel.SetActive(isShown && !isImmortal);

@@ -28,13 +28,8 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
 }
 
 // Returns whether the party fights the usual monsters of its map, or changes to another map.
-bool IsOnItsMap(CombatManner manner) {
+bool IsUsualFight(CombatManner manner) {
   return manner == Normal || manner == ChuansongMap || manner == ChangeMap;
-}
-
-const char* AdviceToBeaten() {
-  return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
-                                : "打不过时，不妨翻翻“攻略”";
 }
 
 }  // namespace
@@ -42,33 +37,30 @@ const char* AdviceToBeaten() {
 // Called when the player has seen a fight to its end. Goes on with his victory or defeat.
 void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   if (stage != Stage::Fighting) return;
-  const bool isContest = plan.manner == MenpaiDiweiPk;
   isWon = fight->IsSuccess;
-  if (isContest && !fight->isOwn) {  // he has only watched a fight between others
+  const bool isContest = plan.manner == MenpaiDiweiPk;
+  if (isContest && !fight->isOwn) {  // the player has only watched a fight between others
     Tell(WhoWon(*fight));
-    return EndFight(FightEnd::Won);  // Won, because he has seen all of it
+    return EndFight(FightEnd::Won);  // as after his own victories, he has time to read the result
   }
   // In a contest, the server can choose the opponent. Then only `fight` has his name.
   if (isContest && plan.opponent.empty() && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
-  // A defeat ends the party's run through a dungeon, so the server must know of it. If the client
-  // has computed the fight, it reports the defeat with the request for a reward.
+  // A defeat ends the party's run through a dungeon, so the server must know of it. It doesn't yet
+  // if the client has computed the fight.
   const bool mustReportDefeat = plan.manner == Fuben && isLocalCombat;
   if (!mustReportDefeat) return SetFailedResult();
   awaited = Prize::OfDungeon;
-  AskReward();
+  AskReward();  // this request tells the server whether the fight was won
 }
 
 // Returns which reward the client must request, or None if the server has already sent it.
 Adventure::Prize Adventure::PrizeOfFight() const {
-  const bool isOfTheMap =
+  // The server sends a fight with its reward. Only on the map, it may leave that for later.
+  const bool mayLackReward =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
-  if (!isLocalCombat) {
-    // The server sends a fight with its reward. Only on the map, it may leave that for later.
-    const bool isMissing = isOfTheMap && rewardInfos.empty();
-    return isMissing ? Prize::OfServer : Prize::None;
-  }
+  if (!isLocalCombat) return mayLackReward && rewardInfos.empty() ? Prize::OfServer : Prize::None;
   switch (plan.manner) {
     case ChuansongMap:
       return Prize::OfTransferMap;
@@ -81,28 +73,26 @@ Adventure::Prize Adventure::PrizeOfFight() const {
   }
 }
 
-// Requests the reward for this fight (`awaited`) from the server.
 void Adventure::AskReward() {
-  LogicModel& model = Model();
   const int point = combatpoint ? combatpoint->id : 0;
   Await(Stage::Rewarding);
   beatenBefore = Player().todayDaguaiNum;  // shows OnReconnected whether the reward has come
   switch (awaited) {
     case Prize::OfServer:
-      model.CTosFightReward();
+      Model().CTosFightReward();
       break;
     case Prize::OfMap:
-      model.CTosNewFightReward(point);
+      Model().CTosNewFightReward(point);
       break;
     case Prize::OfTransferMap:
-      model.CTosNewChuanSongMapFightReward(point);
+      Model().CTosNewChuanSongMapFightReward(point);
       break;
     case Prize::OfNpc:
-      model.CTosNpcFightReward(plan.map ? plan.map->mapID : 0, point);
+      Model().CTosNpcFightReward(plan.map ? plan.map->mapID : 0, point);
       break;
     case Prize::OfDungeon:
-      model.CTosNewSingleInstanceReward(plan.dungeon ? plan.dungeon->fubenid : 0,
-                                        /*combatpointnum=*/1, isWon);
+      Model().CTosNewSingleInstanceReward(plan.dungeon ? plan.dungeon->fubenid : 0,
+                                          /*combatpointnum=*/1, isWon);
       break;
     case Prize::None:
       break;
@@ -146,7 +136,6 @@ void Adventure::OnReconnected() {
   if (wasReportingDefeat) return SetFailedResult();
   // If the number of monsters beaten today is unchanged, the server hasn't given the reward yet.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
-  // The player has his reward already, so only the fight must be ended.
   Tell("战斗胜利!");
   EndWonFight({});
   SetWaitNextCombat();
@@ -189,23 +178,22 @@ void Adventure::TellParamReward(const TocFightReward& reward, const char* headin
   TellItems(reward);
 }
 
-// Called after a fight against the map's boss. Lets the party return to the usual monsters. If the
-// player has chosen a series of ten such fights, it returns after the last one.
+// Lets the party leave the map's boss, unless the player has chosen a series of fights against him.
 void Adventure::CountSeries(FightEnd how) {
   if (lianXuFightBoss < 1) return ChongzhiMap(how);
   --lianXuFightBoss;
 }
 
-// Called after a victory. Lets the party return to the usual monsters of its map (ChongzhiMap),
-// unless another fight of a series comes first.
+// Decides whom the party fights after a victory. If `plan` stays as it is, a fight of the same type
+// follows. ChongzhiMap changes it, so that the party fights the usual monsters of its map again.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
-  if (IsOnItsMap(plan.manner)) return;
-  // The player may have chosen to fight this boss ten times.
-  if (plan.manner == FightBoss) return CountSeries(FightEnd::Won);
+  if (IsUsualFight(plan.manner)) return;
+  const bool isAgainstBossOfMap = plan.manner == FightBoss;
+  if (isAgainstBossOfMap) return CountSeries(FightEnd::Won);  // there may be ten such fights
   const bool isInDungeon = plan.manner == Fuben || plan.manner == DuorenFuben;
   if (isInDungeon) return EndWonFightInDungeon(paramReward);  // it usually has several fights
   TellVictory(paramReward);
-  if (!ClimbsOn()) ChongzhiMap(FightEnd::Won);  // otherwise a tower's next floor follows
+  if (!ClimbsOn()) ChongzhiMap(FightEnd::Won);  // unless a tower's next floor follows
 }
 
 // Tells the player that he has won. Only some fights have an additional reward (paramReward).
@@ -260,8 +248,7 @@ void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
   // The reward for all fights comes with the last one.
   const bool hasNext = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
-  // The server has sent several fights at once, and the player hasn't seen all of them yet.
-  const bool hasUnseen = !fightInfos.empty();
+  const bool hasUnseen = !fightInfos.empty();  // the server can send several fights at once
   if (hasNext || hasUnseen) {
     ++fubenIndex;
     return;
@@ -274,30 +261,28 @@ void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   ChongzhiMap(FightEnd::Won);
 }
 
-// Tells the player which floor of a tower he has cleared.
 void Adventure::TellFloor() const {
   const ChallengeData* tower = Tables().challengeData.Find(plan.challengeID);
   Tell(fmt::format("战斗胜利，挑战 {} {} 成功", tower ? tower->name : "", PointName()));
   const auto state = Find(Player().challengeServerData, plan.challengeID);
   if (!tower || tower->type != ChallengeType::Tianjizhizheng || !state) return;
-  // Each floor of such a tower brings fortune (jiyuan), the higher ones more.
-  constexpr int fortune = 10, morePerFloor = 4;
+  constexpr int fortune = 10, morePerFloor = 4;  // the jiyuan that a floor brings
   Tell(TextManager::SetColor(fmt::format("机缘 + {}", fortune + morePerFloor * state->currentFloor),
                              SkyBlue));
 }
 
-// Called after a defeat. Lets the party return to the usual monsters of its map (ChongzhiMap),
-// unless it fights against the same boss again.
+// Decides whom the party fights after a defeat. If `plan` stays as it is, a fight of the same type
+// follows. ChongzhiMap changes it, so that the party fights the usual monsters of its map again.
 void Adventure::EndLostFight() {
   TellDefeat();
-  if (IsOnItsMap(plan.manner)) return;
-  // The player may have chosen to fight this boss ten times. A defeat doesn't end this series.
-  if (plan.manner == FightBoss) return CountSeries(FightEnd::Lost);
-  plan.isPersistent = plan.manner == SelfBoss && KeepsAttackingBoss();
-  if (!plan.isPersistent) ChongzhiMap(FightEnd::Lost);
+  if (IsUsualFight(plan.manner)) return;
+  const bool isAgainstBossOfMap = plan.manner == FightBoss;
+  if (isAgainstBossOfMap) return CountSeries(FightEnd::Lost);  // doesn't end a series
+  const bool attacksAgain = plan.manner == SelfBoss && KeepsAttackingBoss();
+  plan.isPersistent = attacksAgain;  // shows IsSeries that the same boss follows
+  if (!attacksAgain) ChongzhiMap(FightEnd::Lost);
 }
 
-// Tells the player that he has lost, and what he gets for the damage that he has done.
 void Adventure::TellDefeat() {
   switch (plan.manner) {
     case ChangeMap:
@@ -307,7 +292,8 @@ void Adventure::TellDefeat() {
       return Tell("战斗失败，敌人获胜，一无所获！");
     case FightBoss:
       Tell("战斗失败，敌人获胜，一无所获！");
-      return Tell(AdviceToBeaten());
+      return Tell(JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
+                                         : "打不过时，不妨翻翻“攻略”");
     case Fuben:
     case DuorenFuben:
       TellRewardForDamage();
@@ -362,8 +348,8 @@ bool Adventure::KeepsAttackingBoss() const {
 void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
   if (plan.manner == FightBoss)
-    CountSeries(how);  // the player may have chosen to fight this boss ten times
-  else if (!IsOnItsMap(plan.manner))
+    CountSeries(how);  // the player may have chosen to fight the map's boss ten times in a row
+  else if (!IsUsualFight(plan.manner))
     ChongzhiMap(how);  // the party returns to the usual monsters of its map
   SetWaitNextCombat();
 }

@@ -51,11 +51,8 @@ int GrowthOfTreasures(const GameServerMessage::TocFightReward& reward) {
 std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightReward& reward) {
   using namespace GameServerMessage;
   const ActorProps props = reward.props ? *reward.props : ActorProps{};
-  // propTypes lists the kinds of rewards for this fight. They are shown even with "+0", but those
-  // with GainIfAny only if the player gets some.
-  const auto brings = [&props](CmdPropType type) {
-    return std::ranges::count(props.propTypes, type) > 0;
-  };
+  const auto& kinds = props.propTypes;  // what this fight can bring, even if it is 0 this time
+  const auto brings = [&](CmdPropType kind) { return std::ranges::count(kinds, kind) > 0; };
   std::vector gains{GainIfAny("经验", reward.charExp1, Battle_Green)};
   const auto add = [&](CmdPropType type, const std::string& gain) {
     if (brings(type)) gains.push_back(gain);
@@ -94,7 +91,6 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
                GainIfAny("修为", reward.extraXiuWei, Red)});
 }
 
-// Returns the lines that tell the player which items he has won, and how many of each.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
   // Items with the same name share a line, which stands where the first of them is.
   tsl::ordered_map<std::string, int64_t> counts;
@@ -105,9 +101,8 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
   return lines;
 }
 
-// Returns a line for each item that the game has sold, and the reason: the player has chosen to
-// sell this quality, or his bag was full. The log of running fights uses onlyWithSetting, which
-// leaves out the qualities for which he can't choose that. Reports list all items.
+// Returns a line for each item that the game has sold, and why: the player has chosen that for its
+// quality, or his bag was full. onlyWithSetting leaves out qualities for which he can't choose it.
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyWithSetting) {
   std::vector<std::string> lines;

@@ -9,21 +9,16 @@ struct TocFightReward;
 }  // namespace GameServerMessage
 
 namespace ToolManager {
-// Returns a text with all rewards of a fight except the items.
 std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& reward);
 }  // namespace ToolManager
 
 // Gives the party's treasures (fabao) their experience. Call it after a victory.
 void GrowTreasures(const GameServerMessage::TocFightReward& reward);
-
-// Returns a text with the rewards that the player gets even after a defeat.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 
 // The message for a player who has helped his team but gets no reward.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// Return a line of text for each item. onlyWithSetting leaves out items of a quality for which the
-// player can't choose whether the game sells it automatically.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyWithSetting = false);

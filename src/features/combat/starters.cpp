@@ -32,11 +32,11 @@ std::string WhyNotExplored(const MapData& map) {
   return explored < row->tansuoTime ? "请等待探索100%" : "";
 }
 
-// Some maps are places of the world map, which the player must explore before he can attack their
-// boss. Returns why he can't attack such a boss now, or an empty text.
+// Returns why the player can't attack the boss of his map now, or an empty text. In a place on the
+// world map, he must have explored the place, and have attempts left.
 std::string WhyNoBossOfPlace() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
-  if (!map || map->type != MapType::WoldPoints) return "";
+  if (!map || map->type != MapType::WoldPoints) return "";  // other maps have no such conditions
   if (const std::string why = WhyNotExplored(*map); !why.empty()) return why;
   // If the party already fights the boss, the player asks for no new fight, but for a series.
   if (Adventure::Manner() == FightBoss) return "";
@@ -53,18 +53,17 @@ std::string WhyNoLord() {
 
 // Requests a fight against this boss. If it belongs to a single player, `actorID` is his id.
 void AskForBoss(int boss, int menpaiID, int actorID) {
-  LogicModel& model = Model();
   const bool isBeast = newYearBeasts.Contain(boss);
   if (isBeast || helpBosses.Contain(boss))  // they share a request, and jinshuFlag marks the beast
-    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/isBeast ? 1 : 0);
+    Model().CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/isBeast ? 1 : 0);
   else if (mentorBosses.Contain(boss))
-    model.CtosFightShiTuBoss(actorID);
+    Model().CtosFightShiTuBoss(actorID);
   else if (coupleBosses.Contain(boss))
-    model.CTosFightTongXinSuoBoss(boss);
+    Model().CTosFightTongXinSuoBoss(boss);
   else if (heavenlyDogs.Contain(boss))
-    model.CTosChallengeBoss(firstDog, /*menpaiID=*/0);  // the server knows the dog's present stage
+    Model().CTosChallengeBoss(firstDog, /*menpaiID=*/0);  // the server knows the present stage
   else
-    model.CTosChallengeBoss(boss, sectGuardians.Contain(boss) ? menpaiID : 0);
+    Model().CTosChallengeBoss(boss, sectGuardians.Contain(boss) ? menpaiID : 0);
 }
 
 StartedFight StartBoss(int boss, int menpaiID, int actorID, const char* text,

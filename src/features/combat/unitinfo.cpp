@@ -22,7 +22,6 @@ class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
   void Add(const char* label, std::integral auto value) { Add(label, fmt::format("{}", value)); }
-  // Adds a line with a number that is rounded to seven digits.
   void Add(const char* label, float value) { Add(label, fmt::format("{:.7g}", value)); }
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
@@ -58,7 +57,6 @@ std::string TypeOf(int type) {
   return type >= 0 && type < static_cast<int>(std::size(types)) ? types[type] : "";
 }
 
-// Adds the monster's combat values, as they are in the table of monsters.
 void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("气血:", std::llround(monster.hp));
   sheet.Add("攻击:", monster.atk);
@@ -117,7 +115,6 @@ void DescribeControl(Sheet& sheet, const Monster& monster) {
               i < resistances.size() ? resistances[i] : resistances[0]);
 }
 
-// Adds the monster's attributes, its skills and its abilities.
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
@@ -149,7 +146,6 @@ void DescribePressure(Sheet& sheet, const Monster& monster) {
   add("抗性", resistance);
 }
 
-// Adds a character's attributes for fights, rounded to whole numbers.
 void DescribeAttributes(Sheet& sheet, const BattleProperty& stats) {
   const std::pair<const char*, double> attributes[] = {{"气血:", stats._hpMax},
                                                        {"攻击:", stats._atkMax},
@@ -188,19 +184,12 @@ std::vector<const Skill*> SkillsOf(const CharacterData& character) {
   return skills;
 }
 
-// Returns the abilities of the main character, or a partner's talents.
 std::vector<const Ability*> AbilitiesOf(const CharacterData& character) {
   if (character.IsMainCharacter()) return character.abilityList;
   std::vector<const Ability*> talents;
   for (const auto& [slot, talent] : character.huobanAbilityDic)
     if (talent) talents.push_back(talent);
   return talents;
-}
-
-void DescribeOwn(Sheet& sheet, const CharacterData& character) {
-  DescribeAttributes(sheet, character.battleProperty);
-  sheet.AddRows("技能:", SkillsOf(character));
-  sheet.AddRows("能力:", OfCombat(AbilitiesOf(character)));
 }
 
 // Returns whether the player owns this character. His teammates' characters fight on the same side
@@ -217,10 +206,11 @@ void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
   sheet.Add("类型:", isMain ? "主角" : "道侣");
   sheet.Add("等级:", fighter.level);
   if (fighter.jingJieLv > 0) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  if (const auto own = IsOwn(unit) ? Find(Player().characterData, fighter.id) : nullptr)
-    DescribeOwn(sheet, *own);
-  else
-    sheet.Add("气血:", std::llround(unit.Hp()));
+  const auto own = IsOwn(unit) ? Find(Player().characterData, fighter.id) : nullptr;
+  if (!own) return sheet.Add("气血:", std::llround(unit.Hp()));
+  DescribeAttributes(sheet, own->battleProperty);
+  sheet.AddRows("技能:", SkillsOf(*own));
+  sheet.AddRows("能力:", OfCombat(AbilitiesOf(*own)));
 }
 
 // Returns the text that the player reads when he taps a fighter.

@@ -44,7 +44,6 @@ class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public 
 
  private:
   void OnCreate() override;
-  static void OnBaomingBtnClick();
   static std::string WhyNoEntry();
   static void OnRecordBtnClick();
 
@@ -52,8 +51,10 @@ class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public 
   Label Text_explain{this, "GameObject/rules/#explain"};
   Label Text_people{this, "GameObject/peopleImg/#people"};
   Countdown Text_time{this, "GameObject/timeImg/#time", &LeiTaiBaoMingPanel::UpdateShow};
-  Button Button_baomingBtn{this, "GameObject/#baomingBtn", [] { OnBaomingBtnClick(); }, "报名",
-                           WhyNoEntry};
+  Button Button_baomingBtn{
+      this, "GameObject/#baomingBtn",
+      [] { LeiTaiZhenRongPanel::Instance().Show({}, ZhenRongCharUIType::LeiTaiSai); }, "报名",
+      WhyNoEntry};
   Button Button_record{this, "GameObject/#record", [] { OnRecordBtnClick(); }, "上届战况",
                        [] { return Player().LeiTaiFall ? "" : "暂无上届信息"; }};
   Button Button_shopBtn{this, "GameObject/#shopBtn", [] { OpenShop(); }, "仙道兑换"};
@@ -108,10 +109,6 @@ std::string LeiTaiBaoMingPanel::WhyNoEntry() {
   if (Player().LeiTaiApply == 1) return "当前已报名";
   if (!ContestList()) return fmt::format("{}级至{}级方可报名", firstContestLevel, lastContestLevel);
   return ThisContestWeek().TakesEntries() ? "" : "尚未到活动时间";
-}
-
-void LeiTaiBaoMingPanel::OnBaomingBtnClick() {
-  LeiTaiZhenRongPanel::Instance().Show({}, ZhenRongCharUIType::LeiTaiSai);
 }
 
 void LeiTaiBaoMingPanel::OnRecordBtnClick() {
@@ -290,8 +287,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves the player's bet on a match of the finals, because he can place only one in each stage. The
-// server has confirmed the bet, and returns the list of numbers that the client had sent with it.
+// Saves a bet that the server has confirmed, because players can place only one in each stage.
 void RememberBet(const std::vector<int32_t>& bet) {
   enum { Group, Stage, FirstPlayer, SecondPlayer, Winner, Size };
   if (bet.size() < Size) return;  // an incomplete reply
@@ -316,17 +312,14 @@ void OnSignedUp() {
 // The server has done what the player requested for the weekly contest.
 void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   if (!reply.isSuccess) return;
-  const auto& entryPage = LeiTaiBaoMingPanel::_instance;
   switch (reply.type) {
     case ContestOp::Bet:
       RememberBet(reply.params);
-      return MessageManger::Show("操作成功");
+      return MessageManger::Show("操作成功");  // this reply doesn't contain the player's heroes
     case ContestOp::SignUp:
-      if (entryPage) entryPage->SetInfo(/*entrants=*/reply.param);
-      OnSignedUp();
-      break;
     case ContestOp::AskForOwn:
-      if (entryPage) entryPage->SetInfo(/*entrants=*/reply.param);
+      if (const auto& page = LeiTaiBaoMingPanel::_instance) page->SetInfo(/*entrants=*/reply.param);
+      if (reply.type == ContestOp::SignUp) OnSignedUp();
       break;
     case ContestOp::ChangeHeroes:
       MessageManger::Show("更换成功");

@@ -3,7 +3,6 @@
 #include "features/combat/Adventure.h"
 #include "ui/MenuBtn.h"
 
-// Registers the panels for all contests between players.
 void RegisterContests() {
   RegisterDuel();
   RegisterLadder();
@@ -13,15 +12,16 @@ void RegisterContests() {
   RegisterPalacePosts();
 }
 
-// Shows a fight that the player has requested, unless his party has begun another one by now.
+// Shows a fight that the player has requested, unless his party is in another important one by now.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight) {
   const auto& adventure = Adventure::_instance;
   if (!adventure) return;
-  const bool isAwaited =
+  // The request has set the party's manner, and the party waits. After a long wait, it gives up and
+  // fights the usual monsters of its map again, which can be interrupted.
+  const bool isStillWaiting =
       Adventure::Manner() == manner && adventure->Now() != Adventure::Stage::Fighting;
-  // After a long wait, the party fights on its map again. Only such fights can be interrupted.
-  if (!isAwaited) {
-    if (!Fights::CheckCurrentFight(manner, /*returnMsg=*/false)) return;
+  if (!isStillWaiting) {
+    if (!Fights::CheckCurrentFight(manner, /*returnMsg=*/false)) return;  // it can't be interrupted
     adventure->SetManner(manner);
   }
   adventure->SetFightInfos({fight});

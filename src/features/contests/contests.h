@@ -6,9 +6,7 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-void RegisterContests();
-
-// Called by RegisterContests.
+void RegisterContests();  // calls the other Register functions
 void RegisterDuel();
 void RegisterLadder();
 void RegisterChallenges();
@@ -16,6 +14,4 @@ void RegisterFinals();
 void RegisterEveningPosts();
 void RegisterPalacePosts();
 
-// Shows a fight that the player has requested. Does nothing if his party has begun or prepared
-// another fight by now.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight);

@@ -13,7 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int forDuels = 2;  // marks the replies that are for this panel
+constexpr int forDuels = 2;  // marks the replies for this panel: others request profiles, too
 
 // The panel where the player enters the id of another player to fight him.
 class PKPanel final : public SinglePanel<PKPanel> {
@@ -81,8 +81,6 @@ void PKPanel::OnFightBtnClick() {
 
 }  // namespace
 
-// The panel for duels searches for a player by his id. Other pages request such profiles, too, so
-// `forDuels` tells which of the replies are for this panel.
 void RegisterDuel() {
   MyLauncher::Add<PKPanel>("PKPanel", "斗法");
   Answers<TocViewOtherInfo>::On({forDuels}, [](const TocViewOtherInfo& reply) {

@@ -54,8 +54,7 @@ std::string WhyNoFight(int lastChallenge) {
   return left > 0 ? RestText(left) : "";
 }
 
-// Shows an office for which players fight in the evening, and who holds it. `lastChallenge` is when
-// the player last fought for one.
+// Shows an office and who holds it. `lastChallenge` is when the player last fought for an office.
 void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, int lastChallenge) {
   const bool isVacant = holder.id == 0;
   if (isVacant)
@@ -131,7 +130,6 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
   bool couldFight = false;
 };
 
-// Shows the offices for which players fight in the evening, and who holds them.
 void ZhiWeiFightPanel::UpdateShow() {
   couldFight = MayFight();
   SetTimeTextInfo();
@@ -141,17 +139,15 @@ void ZhiWeiFightPanel::UpdateShow() {
     const auto& row = buttons[index + 1];  // the rows are counted from 1, the offices from 0
     row->SetInfo(holders[size_t(index)], index, known.myLastChallengeTime);
   }
-  const bool holdsPost = Player().yushiJobFlag == 1;
-  clearBtn.SetActive(holdsPost);  // with this button he gives it up
+  clearBtn.SetActive(Player().yushiJobFlag == 1);  // gives up the office that the player holds
 }
 
 // Returns how long the fights for the offices go on. They end at the full hour.
 std::string ZhiWeiFightPanel::GetEndTimeStr() {
   const DateTime now = Now();
   if (!IsOpen(now)) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);
-  const bool isLastMinute = now.minute == 59;
-  const std::string left =
-      isLastMinute ? fmt::format("{}秒", 60 - now.second) : fmt::format("{}分", 60 - now.minute);
+  const std::string left = now.minute == 59 ? fmt::format("{}秒", 60 - now.second)
+                                            : fmt::format("{}分", 60 - now.minute);
   return TextManager::SetColor("争夺赛活动" + left + "后结束", ColorMySelf::Green);
 }
 

@@ -116,7 +116,6 @@ class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
 // Returns a finalist's match in the present stage, or nothing if he has lost before.
 std::optional<LeiTaiSaiFightInfo> CurrentMatchOf(int finalist) {
   const size_t stage = CurrentStage();
-  // firstMatchOfStage contains the number of each stage's first match.
   for (size_t number = firstMatchOfStage[stage - 1]; number < firstMatchOfStage[stage]; ++number) {
     const LeiTaiSaiFightInfo match = MatchAt(number);
     if (match.id01 == finalist || match.id02 == finalist) return match;
@@ -150,8 +149,7 @@ void LeiTaiCaiCePanel::UpdateShow() {
     stakes[level].SetText("{}积分", StakeOf(level));
 }
 
-// Asks whether to bet this stake on the finalist. The bet says in which group and stage, and in
-// which match (its two players) he will win.
+// Asks whether to bet this stake on the finalist. `about` says which match he is to win.
 void LeiTaiCaiCePanel::OnStake(int level) {
   const int group = GroupOnPage(), stage = Player().LeiTaiState, winner = _info.id;
   const std::vector<int32_t> about{group, stage, match.id01, match.id02, winner};
@@ -165,7 +163,6 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 // A match in the diagram of the finals. Shows the winner's starting number.
 class LeiTaiIndexItem final : public Component {
  public:
-  // Shows which finalist has won this match, or a question mark while nobody has.
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
     const int winner = GetSuccessIndex(match.successId);
     indexText.SetText(winner < 0 ? "?" : std::to_string(winner));
@@ -270,7 +267,7 @@ void LeiTaiJinJieSaiPanel::UpdateShow() {
     JInjiItems[place].SetText(PlayerName(EntrantAt(place).name));
   for (int number = 1; number <= int(contestMatches); ++number)
     IndexItem[number]->SetInfo(MatchAt(static_cast<size_t>(number) - 1));
-  Text_NoOneText.SetText(GetSuccessName(MatchAt(contestMatches - 1).successId));
+  Text_NoOneText.SetText(GetSuccessName(MatchAt(contestMatches - 1).successId));  // the final
 }
 
 // Requests the finals that the player has chosen in the dropdowns.
@@ -279,9 +276,8 @@ void LeiTaiJinJieSaiPanel::OnEditionOrList() {
   const bool isEdition = edition >= 0 && edition <= Player().LeiTaiFall;
   const bool isGroup = group >= 0 && group < groups;
   if (!isEdition || !isGroup) return MessageManger::Show("索引错误");
-  // The server counts the groups from 1, and the dropdown counts them from 0.
   Model()
-      .CTosUpdateLeiTaiSaiAllInfos(group + 1, edition)
+      .CTosUpdateLeiTaiSaiAllInfos(group + 1, edition)  // the server counts groups from 1
       .WhenSlow({this, &LeiTaiJinJieSaiPanel::Clear});
 }
 
@@ -297,11 +293,10 @@ int FavouriteOfPlayer() {
 
 // Lets the player bet on a finalist, once in each stage and only before its matches have begun.
 void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
-  constexpr int sunday = 0, saturday = 6;
+  constexpr int sunday = 0, saturday = 6;  // the days of the finals
   const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
   if (!entrant.id || AwaitsAnswer()) return;
   const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
-  // The finals take place on these two days.
   if (day != saturday && day != sunday) return MessageManger::Show("非猜测时间");
   const LeiTaiSaiFightInfo firstMatch = MatchAt(firstMatchOfStage[CurrentStage() - 1]);
   if (!firstMatch.fightResults.empty()) return MessageManger::Show("比赛已经开始");
@@ -329,7 +324,6 @@ std::string TimeOfStage(int stage) {
                      hour, hour + 1);
 }
 
-// Shows the rules for the finals of the weekly contest and for the bets on them.
 void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",

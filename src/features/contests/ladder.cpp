@@ -1,7 +1,6 @@
 #include "features/contests/ladder.h"
 
 #include "config/guide.h"
-#include "config/shop.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
@@ -36,7 +35,6 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows who holds a rank of the ladder.
 void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   // With an actorKey, the row also shows the server. Only players of other servers need that.
@@ -76,7 +74,7 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   static inline Ref<FengShenBangPanel> _instance;
 
   void OnTiaozhanBtnClick();
-  void UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders);
+  void UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders);
   void UpdateShowTiaoZhanPanel(std::vector<ArenaPaiHangBangInfo> holders);
 
  private:
@@ -177,9 +175,9 @@ void FengShenBangPanel::OnTiaozhanBtnClick() {
       .WhenSlow({this, &FengShenBangPanel::Clear});
 }
 
-// Shows who holds which rank. The list always begins with the first rank, even if nobody holds it.
-// Other vacant ranks are left out.
-void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
+// Shows who holds which rank. Vacant ranks are left out, except for the first: players can worship
+// its holder, and FillRanking expects him in the first row.
+void FengShenBangPanel::UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders) {
   if (menuBtnList.Chosen() != Ranking) return;
   ranked.clear();
   for (const ArenaPaiHangBangInfo& holder : holders) {
@@ -192,17 +190,15 @@ void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> hol
 
 // The player can worship who holds the first rank, unless he is that himself.
 void FengShenBangPanel::FillRanking() {
+  paimingPanel.Fill(ranked, &JingjichangrankItemUI::SetData);
+  const bool hasLeader = !ranked.empty() && ranked.front().id > 0;
+  const bool isPlayerLeader = Own().index == 0;  // the ladder counts its ranks from 0
+  if (!hasLeader || isPlayerLeader) return;
   const auto worship = [] {
     Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), /*param=*/0, /*charIDs=*/{});
   };
-  paimingPanel.Fill(ranked, [&](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
-    row.SetData(info);
-    // Players of different servers can have the same id, so this compares the places in the list.
-    const bool isLeader = info.id > 0 && &info == &ranked.front();
-    const bool isPlayerLeader = Own().index == 0;  // the ladder counts its ranks from 0
-    if (isLeader && !isPlayerLeader)
-      row.Line().SetButton(/*number=*/1, "膜拜", {this, worship}, /*isReady=*/!Own().mobaiFlag);
-  });
+  paimingPanel[0].Line().SetButton(/*number=*/1, "膜拜", {this, worship},
+                                   /*isReady=*/!Own().mobaiFlag);
 }
 
 void FengShenBangPanel::UpdateShowTiaoZhanPanel(std::vector<ArenaPaiHangBangInfo> holders) {
@@ -221,7 +217,6 @@ void FengShenBangPanel::FillOpponents() {
       });
 }
 
-// Fights for a rank, or takes it without a fight if nobody holds it.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
   const bool isVacant = info.id == 0;
@@ -265,8 +260,7 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// If the ranking has changed since the player chose his opponent, the server refuses the fight and
-// sends no fightInfo.
+// If the ranking has changed meanwhile, the server refuses the fight and sends no fightInfo.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

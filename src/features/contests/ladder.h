@@ -1,5 +1,4 @@
 #pragma once
 
-// Players are ranked in four separate lists, depending on their realm of cultivation. Returns the
-// number of the player's list (1 to 4).
+// Returns in which of the four rankings (1 to 4) the player is. His realm of cultivation decides.
 int LadderOfPlayer();

@@ -35,8 +35,7 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// A small portrait of a hero. The main character looks different for each player, so `himself` is
-// the name of his picture. For other heroes, `himself` isn't used.
+// A small portrait of a hero. `himself` is the picture for a main character: his look can change.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

@@ -35,10 +35,6 @@ Request Ask(PostOp::Type what, std::vector<int32_t> params = {}) {
   return Model().CtosXianZhiOP(Player().actorID, what, std::move(params));
 }
 
-std::string NameOf(const GameServerMessage::XianZhiInfo& post) {
-  return PlayerName(post.name);
-}
-
 std::string PortraitOf(const GameServerMessage::XianZhiInfo& post) {
   return "head " + PlayerInfoForSocket::GetSexIndexIconName(post.shizhuangID, post.sexID);
 }
@@ -105,7 +101,11 @@ class XianZhiItem final : public Component {
     action = std::move(onTap);
     hindrance = why;
   }
-  std::string WhyNoAppointment() const;
+  std::string WhyNoAppointment() const {
+    if (!superior) return "操作失败";
+    if (!IsOwn(superior)) return "权限不足";
+    return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
+  }
   std::string WhyNoFight() const;
   void OnTap() { MyLauncher::BaseCreatorShow("XianZhiPanel", 3, castle->id); }
   void OnChiFengBtnClick() { MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id); }
@@ -126,8 +126,7 @@ class XianZhiItem final : public Component {
   std::string hindrance;
 };
 
-// Shows an office of a palace: its lord (`place` 0) or one of his guardians (1 or 2). `higher` is
-// whoever holds the next higher office.
+// Shows a palace's lord (`place` 0) or guardian (1 or 2). `higher` holds the next higher office.
 void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& higher,
                           int place) {
   castle = &palace;
@@ -144,7 +143,7 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
 // challenge the lord of a palace for which players fight. Otherwise the button stays hidden.
 void XianZhiItem::ShowHolder() {
   icon.SetPicture(PortraitOf(*holder));
-  playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
+  playerName.SetText("{}\n·\n{}", TitleOf(*holder), PlayerName(holder->name));
   const bool isLord = holder->lv < LeftGuardian;  // higher offices have lower numbers
   const bool isByAppointment = castle->IsGiven();
   if (IsOwn(holder))
@@ -171,12 +170,6 @@ void XianZhiItem::ShowVacant() {
     SetButton("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
-std::string XianZhiItem::WhyNoAppointment() const {
-  if (!superior) return "操作失败";
-  if (!IsOwn(superior)) return "权限不足";
-  return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
-}
-
 std::string XianZhiItem::WhyNoFight() const {
   if (Player().MyXianZhiInfo) return "您已有仙职";
   if (castle->IsGiven()) return "当前仙职属于敕封职位";
@@ -184,16 +177,15 @@ std::string XianZhiItem::WhyNoFight() const {
   return place ? WhyLocked(*place) : "";
 }
 
-// Fights the lord of a palace for his office. Returns false if the player can't fight now.
-bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
+// Fights the lord of a palace for his office.
+void ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   if (!Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺仙职", .opponent = lord.name}))
-    return false;
+    return;
   MyLauncher::HideUi("XianZhiPanel");
   Model()
       .CTosZhiWeiFight(lord.actorID, /*type=*/0, /*isNpc=*/false, PostFight::OfPalaces)
       .ShowMask();
-  return true;
 }
 
 void XianZhiItem::OnFightBtnClick() {
@@ -221,8 +213,15 @@ class XianZhiPanel final : public BaseUI {
     action = std::move(onTap);
   }
   std::string WhyNoAction() const;  // for the button at the top of the page
-  void OnTiaoZhanClick();
-  void OnRuZhuBtnClick();
+  void OnTiaoZhanClick() {
+    if (!_info) return MessageManger::Show("无人入驻此仙职，无法挑战");
+    ChallengeLord(*_info);
+  }
+  void OnRuZhuBtnClick() {
+    const int major = Tables().worldMapDatas[Player().newworldID].major;
+    if (HolderOf(major)) return MessageManger::Show("请先击败当前仙职玩家");
+    Ask(Settle, {major}).ShowMask();
+  }
 
   Image icon{this, "GameObject/bg/#icon"};
   Label name{this, "GameObject/bg/#bag/#name"};
@@ -275,7 +274,7 @@ void XianZhiPanel::ShowOwnPost() {
   const Post& own = Player().MyXianZhiInfo;
   MyGo.SetActive(bool(own));
   Hint.SetActive(!own);
-  if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
+  if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), PlayerName(own->name));
 }
 
 // Shows the lord of this world, or of the chosen palace, at the top of the page.
@@ -284,7 +283,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   leave.SetActive(IsOwn(_info));
   if (!_info) return ShowVacantHead(realm);
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
-  name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
+  name.SetText("{}主 {}", palace ? palace->name : "", PlayerName(_info->name));
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
   daohang.SetText("道行：{}载",
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
@@ -331,17 +330,6 @@ std::string XianZhiPanel::WhyNoAction() const {
   if (IsOwn(_info)) return WhyNoPay();
   if (!Player().MyXianZhiInfo) return "";
   return _info ? "你已经拥有有仙职，无法挑战" : "您已有仙职";
-}
-
-void XianZhiPanel::OnTiaoZhanClick() {
-  if (!_info) return MessageManger::Show("无人入驻此仙职，无法挑战");
-  ChallengeLord(*_info);
-}
-
-void XianZhiPanel::OnRuZhuBtnClick() {
-  const int major = Tables().worldMapDatas[Player().newworldID].major;
-  if (HolderOf(major)) return MessageManger::Show("请先击败当前仙职玩家");
-  Ask(Settle, {major}).ShowMask();
 }
 
 // The panel where the lord of a world appoints another player as lord of a palace.
@@ -461,8 +449,7 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
   }
   // The first message about a world lists everybody who has an office there. If the player is still
   // among them, Keep saves his office again.
-  const bool isFirst = !player.XianZhiInfos.contains(world);
-  if (isFirst) ForgetOwnPostIn(world);
+  if (!player.XianZhiInfos.contains(world)) ForgetOwnPostIn(world);
   player.XianZhiInfos.try_emplace(world);  // it is known now, even if nobody has an office there
   for (const GameServerMessage::XianZhiInfo& info : reply.infos) Keep(info, world);
   Notifier::Notify(PlayerChange::Castles);

@@ -1,7 +1,5 @@
 #include "features/contests/week.h"
 
-#include <algorithm>
-
 #include "core/Main.h"
 #include "engine/Preferences.h"
 #include "features/bosses/attack.h"
@@ -10,8 +8,7 @@
 
 namespace {
 
-// KeepContestList saves the number of a contest and the player's group in it as a single number.
-// For example, contest 27 and group 3 become 273.
+// The contest and the player's group are saved as one number: 273 for group 3 of contest 27.
 constexpr int perEdition = 10;
 
 // Two keys alternate, so that last week's list is kept.

@@ -21,8 +21,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     ChooseWorn();
     SinglePanel::Show();
   }
-  // After the player has taken off a costume, shows what he wears now, unless he is already looking
-  // at another costume.
+  // Shows what the player wears now, unless he is already looking at another costume.
   void OnTakenOff(int id) {
     if (shown == id) ChooseWorn();
   }
@@ -50,7 +49,6 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     if (owned != Player().shizhuangItem.end()) return *owned->second;
     return {.id = id, .isActive = id == ShizhuangItem::standard};
   }
-
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
 
   static std::vector<int> Wardrobe() {

@@ -42,7 +42,6 @@ void MoveEquipment(SceneObject& page, float distance) {
 
 }  // namespace
 
-// Creates the slots that show the character's equipment.
 void CharacterPanelUI::OnCreate() {
   using enum EquipType;
   const std::pair<const char*, EquipType> places[] = {
@@ -64,8 +63,7 @@ void CharacterPanelUI::OnCreate() {
       {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title});
 }
 
-// Lets the tutorial point at some buttons. The last two are locked for new players. Once they are
-// unlocked, a tap opens the given panel.
+// Lets the tutorial point at some buttons. The last two open a panel once they are unlocked.
 void CharacterPanelUI::AddGuides() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(EquipType::Weapon)->GetBtn());
   const auto open = [this](const char* panel) {
@@ -138,18 +136,18 @@ void CharacterPanelUI::UpdateShowEquip() {
 void CharacterPanelUI::SpreadOut() {
   const float additional =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
-  constexpr float shareOfGap = 0.17f;  // there are three gaps between the rows of equipment
-  const float perGap = shareOfGap * additional, forAllGaps = 3 * perGap;
+  constexpr float shareOfGap = 0.17f;  // The equipment has four rows, with three gaps between them.
+  const float perGap = shareOfGap * additional, forEquipment = 3 * perGap;
   MoveEquipment(Object(), perGap);
-  // The portrait grows by the same height, and keeps its proportions.
-  Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forAllGaps; });
+  // The portrait becomes higher, too. The picture in it keeps its proportions.
+  Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forEquipment; });
   Arrange(Object().At("charPhoto/photo"),
-          [=](Placement& place) { place.size = place.size * (1 + forAllGaps / place.size.y); });
-  // The background of the attributes is stretched with the page, so it has already grown by all of
-  // the additional height. Its upper edge moves down to make room for the equipment.
+          [=](Placement& place) { place.size = place.size * (1 + forEquipment / place.size.y); });
+  // The background of the attributes stretches with the page, so it has grown by all of the
+  // additional height. Its upper edge moves down, to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {
-    place.size.y -= forAllGaps;
-    place.position.y -= forAllGaps / 2;
+    place.size.y -= forEquipment;
+    place.position.y -= forEquipment / 2;  // the position of its centre
   });
   PlaceStats();
 }

@@ -24,15 +24,21 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
     toggle.Set(Player().isAotoUpgrade);
     SinglePanel::Show();
   }
-  void Hide() override;
+  void Hide() override {
+    if (Player().character01 && Character().lv >= firstLevelByHand)
+      Model().CTosSetMainCharAutoLevelUp(toggle.IsOn()).InBackground();
+    SinglePanel::Hide();
+  }
   void UpdateShow() override;
 
  private:
   static const CharacterData& Character() { return *Player().character01; }
-
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
   static std::string WhyNot();
-  void OnZhuanShengBtnClick();
+  void OnZhuanShengBtnClick() {
+    Hide();
+    MyLauncher::BaseCreatorShow("CharacterZhuanShengPanel", 0);
+  }
 
   Image photoIcon{this, "Info/InventoryIcon/equipIcon"};
   Label nameText{this, "Info/inventoryName"};
@@ -76,17 +82,6 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-void CharacterShengjiPanel::Hide() {
-  if (Player().character01 && Character().lv >= firstLevelByHand)
-    Model().CTosSetMainCharAutoLevelUp(toggle.IsOn()).InBackground();
-  SinglePanel::Hide();
-}
-
-void CharacterShengjiPanel::OnZhuanShengBtnClick() {
-  Hide();
-  MyLauncher::BaseCreatorShow("CharacterZhuanShengPanel", 0);
-}
-
 // Returns why the server has refused to raise a level, or an empty text for other errors.
 std::string Refusal(int errCode) {
   static const std::map<int, const char*> reasons = {
@@ -112,8 +107,7 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (const std::string why = Refusal(reply.errCode); !why.empty()) MessageManger::Show(why);
     return;
   }
-  // Drops the toasts that still wait to be shown, because the player can gain many levels within
-  // seconds.
+  // The player can gain many levels within seconds, so toasts that still wait are dropped.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   // Before some realms, the player must first survive a tribulation: a storm of thunder.
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();

@@ -20,8 +20,7 @@ std::string InCostume(const ShizhuangData* row, int costume, int sex) {
 
 }  // namespace
 
-// Shows a character in this costume. If the costume has a model, it moves, otherwise it is a still
-// picture.
+// Shows a character in this costume: animated if the costume has a model, or else a still picture.
 void Portrait::Show(int costume, int sex) {
   const ShizhuangData* row = Tables().shizhuangData.Find(costume);
   constexpr char none[] = "0";  // what the table says for a missing model or title

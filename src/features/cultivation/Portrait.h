@@ -11,8 +11,7 @@ class Portrait final : public Component {
   void ShowPartner(const std::string& name);
 
   static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
-  // Returns the name of the standard picture of a man (0), a woman (1) or a person of neither sex
-  // (2).
+  // Returns the name of the standard picture for a man (0), a woman (1) or neither (2).
   static std::string OfSex(int sex);
 
  private:

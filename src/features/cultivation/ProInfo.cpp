@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "core/Main.h"
@@ -93,10 +91,9 @@ std::string EventBonuses() {
 // Returns the first part of the hero's profile: his levels, his reputation and today's deeds.
 std::string Identity(const CharacterData& hero) {
   using enum ColorMySelf;
-  const CsvManager& tables = Tables();
-  const UpGradeData* level = tables.upGradeData.Find(hero.lv);
-  const XiuweiData* insight = tables.xiuweiData.Find(Player().level);
-  const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
+  const UpGradeData* level = Tables().upGradeData.Find(hero.lv);
+  const XiuweiData* insight = Tables().xiuweiData.Find(Player().level);
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / secondsPerYear;
   constexpr int large = 26;
   std::string text = TextManager::SetQualityColor(

@@ -81,8 +81,7 @@ void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MyUiManger::CloseBtnClick("FaZhiPanel");  // the dialog in which the player names his palace
   if (!reply.bSuccess) return;
   if (reply.otherType == Renamed::Dojo) return MessageManger::Show("修改成功！");
-  const bool isSexChanged = reply.type == VQMODIFYUSERINFOTYPE_HEAD;  // the head depends on it
-  if (isSexChanged) {
+  if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {  // the head depends on the sex
     MyUiManger::CloseBtnClick("ChangeSex");
     return MessageManger::Show("修改性别成功");
   }

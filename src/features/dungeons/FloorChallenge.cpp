@@ -121,7 +121,6 @@ std::string FloorChallenge::WhyNothingSwept() const {
   return !why.empty() || CanSweep() ? why : "已扫荡到历史最高层";
 }
 
-// Returns why the player can't begin the tower anew now, or an empty text.
 std::string FloorChallenge::WhyNoReset() const {
   if (State().currentFloor <= 1) return "尚在第一层，无需重置";
   return State().leftChongzhiTimes < 1 ? "可重置次数不足，无法重置" : "";
@@ -134,8 +133,8 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // A reset far below the player's best floor is a waste, so he must type a word to confirm it. A
-  // single missing floor doesn't matter.
+  // A reset far below the player's best floor is a waste, so he is asked to type a word before it.
+  // The dialog doesn't check what he types.
   const bool isFarBelowBest = State().currentFloor < State().historyFloor - 1;
   if (!isFarBelowBest) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";

@@ -15,13 +15,6 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
-namespace {
-
-// A dungeon's id grows by 1000 with each of its three difficulties.
-constexpr int stepToHarder = 1000;
-
-}  // namespace
-
 std::string NoRoomForSweep() {
   constexpr int needed = 30;
   const auto room = Player().inventoryNumMax - std::ssize(Player().inventoryItemlist);
@@ -39,7 +32,7 @@ void FubenBtn::Choose(int difficulty) {
 }
 
 const FubenData* FubenBtn::Row() const {
-  return Tables().fubendata.Find(fubenid + std::max(hardIndex - 1, 0) * stepToHarder);
+  return Tables().fubendata.Find(IdOf(std::max(hardIndex, 1)));
 }
 
 const FubenListData* FubenBtn::State() const {
@@ -76,7 +69,7 @@ void FubenBtn::Draw() {
 void FubenBtn::ShowDifficulties() {
   const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
-    const int id = fubenid + (difficulty - 1) * stepToHarder;
+    const int id = IdOf(difficulty);
     const Toggle& toggle = *toggles[difficulty - 1];
     toggle.SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
     toggle.Set(difficulty == hardIndex);
@@ -87,10 +80,9 @@ bool FubenBtn::IsRealmEnough() const {
   return Player().jingjieLevel >= Tables().fubendata[fubenid].jingJieLv;
 }
 
-// Returns why the player can't fight in the chosen dungeon now, or an empty text. hardIndex is the
-// difficulty, or 0 if he hasn't chosen one.
+// Returns why the player can't fight in the chosen dungeon now, or an empty text.
 std::string FubenBtn::WhyNoFight() const {
-  if (hardIndex == 0) return "请先选择难度";
+  if (hardIndex == 0) return "请先选择难度";  // no difficulty is chosen
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Without attempts, he can still join a team to help the others. Such dungeons need no realm.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
@@ -99,15 +91,15 @@ std::string FubenBtn::WhyNoFight() const {
                   {!IsRealmEnough(), "境界不足，无法挑战！"}});
 }
 
-// Starts the fight. For a dungeon that needs a team, requests the list of teams of all servers
-// (bKuaFu) instead.
+// Starts the fight. For a dungeon that needs a team, lists the teams of all servers instead.
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
-  const FubenData& row = *Row();
-  if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
-    Model().CTosActorMultipleInstanceTeamData(row.fubenid, /*bKuaFu=*/true, TeamFor::Dungeon);
+  const FubenData& chosen = *Row();
+  const FubenData& easiest = Tables().fubendata[fubenid];  // its type holds for all difficulties
+  if (easiest.type == FubenData::OfTeam)
+    Model().CTosActorMultipleInstanceTeamData(chosen.fubenid, /*bKuaFu=*/true, TeamFor::Dungeon);
   else
-    Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
+    Fights::OnFigthFubenBtnClick(chosen.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
 }
 
 // Returns why the player can't get the dungeon's rewards without a fight now, or an empty text.
@@ -141,8 +133,7 @@ void FubenBtn::OnSaodangBtnClick() {
       "HuodongFubenSaodang", {.action = {this, sweep}});
 }
 
-// Asks whether to buy an attempt. The player's VIP level limits how many he can buy. If he agrees,
-// the dialog "buyFubenTimes" checks this limit again, and then runs BuyAttempt.
+// Asks whether to buy an attempt. The action "buyFubenTimes" checks the limit and runs BuyAttempt.
 void FubenBtn::OnAddFightTimesClick() {
   const VipData& vip = Tables().vipData[Player().vipLevel];  // without it, the button is disabled
   const int limit = vip.fubenTimes, left = limit - Player().fubenBuyTimes;

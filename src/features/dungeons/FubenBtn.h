@@ -12,6 +12,8 @@ class FubenBtn : public Component {
 
  private:
   void Choose(int difficulty);
+  // A dungeon's id grows by 1000 with each of its three difficulties.
+  int IdOf(int difficulty) const { return fubenid + (difficulty - 1) * 1000; }
   const FubenData* Row() const;  // for the chosen difficulty, or else for the easiest one
   const FubenListData* State() const;
   int TimesLeft() const;
@@ -46,6 +48,6 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// A sweep clears a dungeon at once, without its fights. Returns a message if the bag has too little
-// room for the rewards, or an empty text.
+// A sweep takes a dungeon's rewards without a fight. Returns a message if the bag has too little
+// room for them, or an empty text.
 std::string NoRoomForSweep();

@@ -23,16 +23,13 @@ class FubenPanel final : public SinglePanel<FubenPanel> {
   Rows<FubenBtn> cards{this, "list"};
 };
 
-int KindOfToday() {
-  return DungeonKindOn(Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0);
-}
-
 // Lists the dungeons that are open to the player, with today's special ones first.
 void FubenPanel::UpdateShow() {
   // Higher ids belong to harder versions of the dungeons, which share a card with the easiest one.
   constexpr int lastEasy = 1999;
   std::vector<Shared<FubenListData>> dungeons;
-  for (const int kind : {KindOfToday(), int{FubenData::Ordinary}})
+  const int today = Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0;
+  for (const int kind : {DungeonKindOn(today), int{FubenData::Ordinary}})
     for (const auto [id, row] : Tables().fubendata) {
       if (row->type != kind || id > lastEasy) continue;
       if (const auto state = Find(Player().fubenListData, id)) dungeons.push_back(state);

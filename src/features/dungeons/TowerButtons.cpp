@@ -18,8 +18,7 @@ void TowerButtons::Show(const FloorChallenge& shown) {
   paihangBtn.SetActive(tower.HasRanking());
 }
 
-// Requests the ranking of the players who have climbed this tower. For the tower of immortals, this
-// works only once in two seconds.
+// Requests this tower's ranking. For the tower of immortals, this works only once in two seconds.
 void TowerButtons::OnPaihangClick() {
   if (tower.IsOfImmortals()) {
     if (pause.IsWaiting()) return MessageManger::Show("操作频繁");

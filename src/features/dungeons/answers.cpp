@@ -1,5 +1,4 @@
-// Handles replies about dungeons and towers. Most handlers only show the result, because the server
-// has already sent the changed data.
+// Shows the replies about dungeons and towers. The server has already sent the changed data.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -47,8 +46,7 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// The player has reset a tower and starts again on its first floor. This function collects the
-// rewards of all floors that he has beaten before, without a fight.
+// After the reset of a tower, takes the rewards of all floors that the player has beaten before.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

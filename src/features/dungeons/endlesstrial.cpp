@@ -1,4 +1,4 @@
-// The endless trial, a tower in four parts with a stronger demon on each floor.
+// The endless trial: four towers, each with a stronger demon on every floor.
 
 #include "rules/endlesstrial.h"
 
@@ -31,10 +31,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* storedLadder = "wuJinShiLianType";  // the part in which the player fights
+constexpr const char* storedTower = "wuJinShiLianType";  // the tower in which the player fights
 
-int FloorOf(int ladder) {  // The parts are counted from 0.
-  const auto known = Player().wujinlianyufloors.find(ladder);
+int FloorOf(int tower) {  // The towers are counted from 0.
+  const auto known = Player().wujinlianyufloors.find(tower);
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
@@ -45,16 +45,16 @@ std::string StageOf(int realm) {
   return name.substr(0, name.size() - std::min(level, name.size()));
 }
 
-const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
-  const MapData& map = Tables().mapData[ladder.mapID];
+const Monster& DemonOf(const WuJinShiLianAddAttribute& tower) {
+  const MapData& map = Tables().mapData[tower.mapID];
   const CombatPoint& point = Tables().combatPoint[map.combatPointIDs.at(0)];
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
 // Returns the realm of the demon on this floor. It rises by one after each jingjieStep floors.
-int RealmOfDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
-  const int risen = ladder.jingjieStep ? floor / ladder.jingjieStep : 0;
-  return std::min(ladder.jingjiemin + risen, ladder.jingjiemax);
+int RealmOfDemon(const WuJinShiLianAddAttribute& tower, int floor) {
+  const int risen = tower.jingjieStep ? floor / tower.jingjieStep : 0;
+  return std::min(tower.jingjiemin + risen, tower.jingjiemax);
 }
 
 std::string Percent(auto hundredths) {  // the tables contain hundredths of a percent
@@ -63,49 +63,49 @@ std::string Percent(auto hundredths) {  // the tables contain hundredths of a pe
 
 // Returns the demon's attributes with what this floor adds to them. For speed and block (化解值),
 // this depends on his attack. For the others, it is a step for each floor below him.
-std::string DescribeAdditions(const WuJinShiLianAddAttribute& ladder, int floor) {
-  const Monster& demon = DemonOf(ladder);
+std::string DescribeAdditions(const WuJinShiLianAddAttribute& tower, int floor) {
+  const Monster& demon = DemonOf(tower);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
   const auto grown = [floorsBelow = static_cast<float>(floor - 1)](int step) {
     return static_cast<float>(step) * floorsBelow;
   };
   std::string text =
       fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
-  text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
+  text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(tower.xianyuanliAdd));
   text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
-                      grown(ladder.skillRateAdd));
+                      grown(tower.skillRateAdd));
   text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", Percent(demon.hitRate),
-                      Percent(demon.critRate), Percent(grown(ladder.specialPro01Add)));
+                      Percent(demon.critRate), Percent(grown(tower.specialPro01Add)));
   text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", Percent(demon.dodgeRate),
-                      Percent(demon.toughRate), Percent(grown(ladder.specialPro02Add)));
+                      Percent(demon.toughRate), Percent(grown(tower.specialPro02Add)));
   text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", Percent(demon.critDmgUp),
-                      Percent(demon.critDmgDown), Percent(grown(ladder.specialPro03Add)));
+                      Percent(demon.critDmgDown), Percent(grown(tower.specialPro03Add)));
   text += fmt::format("穿透 {} 额外提升 {}\n", Percent(demon.damagedeepen),
-                      Percent(grown(ladder.dmgDeepAdd)));
+                      Percent(grown(tower.dmgDeepAdd)));
   text += fmt::format("伤害减免 {} 额外提升 {}\n", Percent(demon.physicalDamageDown),
-                      Percent(grown(ladder.dmgDownAdd)));
+                      Percent(grown(tower.dmgDownAdd)));
   // The table has no step for the chance to block (化解率), so it uses that of the line above.
   text += fmt::format("化解率 0% 额外提升 {}\n化解值  0% 额外增加 {:.0f}",
-                      Percent(grown(ladder.dmgDownAdd)), BlockOfFloor(row, demon.atk));
+                      Percent(grown(tower.dmgDownAdd)), BlockOfFloor(row, demon.atk));
   return text;
 }
 
 // Returns a text with the attributes of a floor's demon and the reward for defeating it.
-std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
-  const Monster& demon = DemonOf(ladder);
+std::string DescribeDemon(const WuJinShiLianAddAttribute& tower, int floor) {
+  const Monster& demon = DemonOf(tower);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
   const float times = row.Times();
-  std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, ladder.floorJifen);
+  std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, tower.floorJifen);
   text += "——————————————————————\n属性提升:\n";
   text += fmt::format("攻击、防御、气血、真元提升 {}\n", Percent(row.baseRate));
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
-  return text + DescribeAdditions(ladder, floor);
+  return text + DescribeAdditions(tower, floor);
 }
 
 int Weight() {
-  return TrialWeight(Tables(), [](int32_t ladder) {
-    return Player().wujinlianyufloors.contains(ladder - 1) ? FloorOf(ladder - 1) : 0;
+  return TrialWeight(Tables(), [](int32_t tower) {
+    return Player().wujinlianyufloors.contains(tower - 1) ? FloorOf(tower - 1) : 0;
   });
 }
 
@@ -123,17 +123,29 @@ std::string WhyNoReward() {
 // The panel of the endless trial, where the player fights and gets a daily reward.
 class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
  public:
-  void Show() override;
+  void Show() override {
+    list.Choose(Preferences::Get(storedTower));
+    SinglePanel::Show();
+  }
   void UpdateShow() override;
 
  private:
-  void OnCreate() override;
+  void OnCreate() override {
+    std::vector<std::string> names;
+    for (const auto [id, row] : Tables().WuJinShiLianAddAttributes) names.push_back(row->name);
+    list.SetOptions(std::move(names));
+    UpdateOn({PropCouple::trialFloors, PropCouple::trialReward, PropCouple::wujinlianyuscore});
+  }
   void OnChoose() {
-    Preferences::Set(storedLadder, list.Chosen());
+    Preferences::Set(storedTower, list.Chosen());
     UpdateShow();
   }
   void SetInfo() const;
-  std::string WhyNoFight() const;
+  std::string WhyNoFight() const {
+    if (coolDown.IsWaiting()) return "挑战冷却中";
+    const auto* row = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
+    return row && Player().jingjieLevel < row->jingjiemin ? "境界不足，无法挑战" : "";
+  }
   void OnZuduiBtnClick();
   void OnPaihangBtnClick();
 
@@ -162,29 +174,17 @@ class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
   Delay coolDown;
 };
 
-void WuJianLianYuPanel::OnCreate() {
-  std::vector<std::string> names;
-  for (const auto [id, row] : Tables().WuJinShiLianAddAttributes) names.push_back(row->name);
-  list.SetOptions(std::move(names));
-  UpdateOn({PropCouple::trialFloors, PropCouple::trialReward, PropCouple::wujinlianyuscore});
-}
-
-void WuJianLianYuPanel::Show() {
-  list.Choose(Preferences::Get(storedLadder));
-  SinglePanel::Show();
-}
-
-// Shows the demon on the player's floor, in the part of the trial that is chosen in the list.
+// Shows the demon on the floor that the player has reached in the tower chosen in the list.
 void WuJianLianYuPanel::UpdateShow() {
-  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
-  if (!ladder) return;
+  const auto* tower = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
+  if (!tower) return;
   const int floor = FloorOf(list.Chosen());
-  tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
-  const std::string stage = StageOf(RealmOfDemon(*ladder, floor));
+  tips.SetText("{}-{}境界可挑战", StageOf(tower->jingjiemin), StageOf(tower->jingjiemax));
+  const std::string stage = StageOf(RealmOfDemon(*tower, floor));
   const float hpFactor = RateOfFloor(Tables(), floor).Times();  // demons of higher floors have more
   // PlainText keeps the angle brackets. Otherwise they would be read as a tag.
-  card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", stage, floor)),
-             DescribeDemon(*ladder, floor), hpFactor);
+  card->Show(DemonOf(*tower), PlainText(fmt::format("<{}>第{}层心魔", stage, floor)),
+             DescribeDemon(*tower, floor), hpFactor);
   score.SetText("炼狱积分：{}", Player().wujinlianyuscore);
   SetInfo();  // shows the daily reward
 }
@@ -197,22 +197,18 @@ void WuJianLianYuPanel::SetInfo() const {
   hadGet.SetActive(Player().wujinlianyuRewardFlag);
 }
 
-std::string WuJianLianYuPanel::WhyNoFight() const {
-  if (coolDown.IsWaiting()) return "挑战冷却中";
-  const auto* row = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
-  return row && Player().jingjieLevel < row->jingjiemin ? "境界不足，无法挑战" : "";
-}
-
-// Fights the demon on the player's floor, and opens this panel again after the fight.
+// Fights the demon on the floor that the player has reached in the chosen tower. After the fight,
+// this panel opens again.
 void WuJianLianYuPanel::OnZuduiBtnClick() {
-  const auto ask = [ladder = list.Chosen()] {
-    // The server counts the parts of the trial from 1.
-    Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
+  const auto ask = [tower = list.Chosen()] {
+    // The server counts the towers from 1.
+    Model().CTosFightWuJinShiLian(FloorOf(tower), tower + 1);
   };
   const StartedFight fight =
       Fights::Start({.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = ask});
   if (!fight) return;
-  coolDown = Pause(/*seconds=*/1, this);  // WhyNoFight refuses fights until then
+  // Until this pause is over, WhyNoFight keeps a second tap from asking for another fight.
+  coolDown = Pause(/*seconds=*/1, this);
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
@@ -289,16 +285,15 @@ void WujinshilianPaiHangPanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
-// Shows the ranking for one part of the trial, either of this server or of all servers.
+// Shows the ranking for one tower of the trial, either of this server or of all servers.
 void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
-  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
+  const auto* tower = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
   const char* kind = IsAcrossServers() ? "跨服" : "本服";
   cutBtn.SetText(kind);
   // PlainText keeps the angle brackets. Otherwise they would be read as a tag.
   tips.SetText(
-      PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
-  const int number = ranking.wujinID - 1;  // wujinID counts the parts of the trial from 1
-  floor.SetText("层数：{}", FloorOf(number));
+      PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, tower ? tower->name : "")));
+  floor.SetText("层数：{}", FloorOf(ranking.wujinID - 1));  // wujinID counts the towers from 1
   const auto own = std::ranges::find_if(ranking.infos, [this](const auto& place) {
     return IsAcrossServers() ? place.actorKey == Player().actorKey()
                              : place.actorID == Player().actorID;
@@ -317,10 +312,8 @@ void WujinshilianPaiHangPanel::updateList() {
 }
 
 std::string WujinshilianPaiHangPanel::getPaiMingReward(int index) const {
-  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
-  const int group = !ladder             ? 0
-                    : IsAcrossServers() ? ladder->rankRewardID02
-                                        : ladder->rankRewardID01;
+  const auto* tower = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
+  const int group = !tower ? 0 : IsAcrossServers() ? tower->rankRewardID02 : tower->rankRewardID01;
   return Tables().rankReward.Find(group) ? RankRewardOf(group, index) : "";
 }
 

@@ -210,8 +210,8 @@ void RanshaoJindanPanel::ShowUnits(const CombatPoint* monsters) const {
   }
 }
 
-// Asks whether to begin again at the first floor. This uses up one of the day's resets. The button
-// checks WhyNoReset before, but its answer can change while the question is open.
+// Asks whether to begin again at the first floor, which uses up one of the day's resets. The button
+// calls this only if WhyNoReset allows it. That can change while the question is open.
 void RanshaoJindanPanel::OnChongzhiBtnClick() {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");

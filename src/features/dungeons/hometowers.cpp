@@ -22,8 +22,16 @@ class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
   void UpdateShow() override;
 
  private:
-  void OnCreate() override;
-  std::string WhyNoFight() const;
+  void OnCreate() override {
+    for (int i = 0; i < homeTowers; ++i)
+      if (const ChallengeData* row = Tables().challengeData.Find(i + 1))
+        towers[static_cast<size_t>(i)].SetText(row->name);
+    UpdateOn({PlayerChange::Challenge});
+  }
+  std::string WhyNoFight() const {
+    const int needed = levelsOfHomeTowers[towers.Chosen()];
+    return MainLevel() < needed ? fmt::format("该活动{}级开放", needed) : Tower().WhyNoFight();
+  }
   void UpdateShowRankInfo() const;
   FloorChallenge Tower() const { return FloorChallenge(towers.Chosen() + 1); }
 
@@ -44,13 +52,6 @@ class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
                      [this] { Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge); },
                      "挑战", &TiaozhanPanel::WhyNoFight};
 };
-
-void TiaozhanPanel::OnCreate() {
-  for (int i = 0; i < homeTowers; ++i)
-    if (const ChallengeData* row = Tables().challengeData.Find(i + 1))
-      towers[static_cast<size_t>(i)].SetText(row->name);
-  UpdateOn({PlayerChange::Challenge});
-}
 
 // Shows the chosen tower, how far the player has climbed it, and the rewards of its next floor.
 void TiaozhanPanel::UpdateShow() {
@@ -81,12 +82,7 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own, leader);
 }
 
-std::string TiaozhanPanel::WhyNoFight() const {
-  const int needed = levelsOfHomeTowers[towers.Chosen()];
-  return MainLevel() < needed ? fmt::format("该活动{}级开放", needed) : Tower().WhyNoFight();
-}
-
-// The ranking of the week.
+// The ranking of who has climbed most floors of a tower this week.
 class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, RankingPanel> {
  public:
   void Show(const TocGetRankInfo& reply);
@@ -95,7 +91,6 @@ class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, Rank
   using Panel::Show;
 };
 
-// Shows who has climbed most floors of a tower this week.
 void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   std::vector<PaihangItem> places(std::min(reply.rankDatas.size(), reply.viewInfos.size()));
   for (size_t i = 0; i < places.size(); ++i)
@@ -111,7 +106,6 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
 
 }  // namespace
 
-// Registers the panels of the towers. When the server sends the ranking for a tower, it is shown.
 void RegisterHomeTowers() {
   MyLauncher::Add<TiaozhanPanel>("TiaozhanPanel", "挑战");
   MyLauncher::Add<TiaozhanPaihangPanel>("TiaozhanPaihangPanel").LooksLike("WorldBossPaihangPanel");

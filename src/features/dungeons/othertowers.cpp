@@ -1,7 +1,5 @@
 // The towers on the world map and in the player's palace.
 
-#include <numeric>
-
 #include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/monster.h"
@@ -72,7 +70,11 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   void UpdateShowPage();
-  void _onButton_fightBtnClick();
+  void _onButton_fightBtnClick() {
+    const StartedFight fight = FloorChallenge(challengeID).Fight();
+    fight.Watch(UIActionPanelCallType::BackSingleChallenge, challengeID);
+    if (fight) Hide({});
+  }
 
   Button closeBtn{this, "Bg/#closeBtn", &ChallengeSinglePanel::Panel::Hide};
   Label nameText{this, "info/#nameText"};
@@ -119,18 +121,12 @@ void ChallengeSinglePanel::OnUpdateShow(Any, Args) {
 void ChallengeSinglePanel::UpdateShowPage() {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
-  std::vector<int> floors(static_cast<size_t>(tower.Floors()));
-  std::iota(floors.begin(), floors.end(), 1);
+  std::vector<int> floors;
+  for (int number = 1; number <= tower.Floors(); ++number) floors.push_back(number);
   itemUIs.Fill(pages.Of(floors), [&tower](RewardFloorItemUI& row, int number) {
     row.SetInfo(tower.Point(number), tower.State().historyFloor >= number, number);
   });
   indexText.SetText("第{}/{}页", pages.Number(), pages.Count());
-}
-
-void ChallengeSinglePanel::_onButton_fightBtnClick() {
-  const StartedFight fight = FloorChallenge(challengeID).Fight();
-  fight.Watch(UIActionPanelCallType::BackSingleChallenge, challengeID);
-  if (fight) Hide({});
 }
 
 void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
@@ -155,7 +151,11 @@ class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, Base
     BaseUI::OnShow(param1, param2, args);
   }
   void OnUpdateShow(Any param1, Args args) override;
-  void _onButton_atkBtnClick();
+  void _onButton_atkBtnClick() {
+    const StartedFight fight = FloorChallenge(challengeID).Fight();
+    fight.Watch(UIActionPanelCallType::XJ_HomeChallenge, challengeID);
+    if (fight) Hide({});
+  }
 
   Button closeBtn{this, "Bg/#closeBtn", &ChallengeCommonPanel::Panel::Hide};
   Label name{this, "Bg/name"};
@@ -174,18 +174,12 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   if (!tower.Exists()) return;
   name.SetText(tower.Row().name);
   ShowGuard(*card, tower, InfoOf(tower));
-  constexpr int twins = 401;  // a tower with two guards, who revive each other
+  constexpr int twins = 401;  // its guards revive each other, which the table doesn't say
   constexpr const char* adviceForTwins =
       "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
       "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。";
   descText.SetText("玩法描述：" + (challengeID == twins ? adviceForTwins : tower.Row().desc));
   keys->Show(tower);
-}
-
-void ChallengeCommonPanel::_onButton_atkBtnClick() {
-  const StartedFight fight = FloorChallenge(challengeID).Fight();
-  fight.Watch(UIActionPanelCallType::XJ_HomeChallenge, challengeID);
-  if (fight) Hide({});
 }
 
 // The panel of the tower of immortals, a building that the player can upgrade.
@@ -196,8 +190,17 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
   void OnUpdateShow(Any param1, Args args) override;
   void ShowBuilding();
   std::string WhyNotRaised() const { return building ? building->WhyNotRaised() : ""; }
-  std::string WhyNoFight() const;
-  void OnButton_atkBtnClick();
+  std::string WhyNoFight() const {
+    constexpr int toldRealm = 73;
+    return Player().jingjieLevel < tower.Row().jingjieLv
+               ? "该活动" + ToolManager::RealmName(toldRealm) + "开放"
+               : tower.WhyNoFight();
+  }
+  void OnButton_atkBtnClick() {
+    const StartedFight fight = tower.Fight();
+    fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);
+    if (fight) Hide({});
+  }
 
   const FloorChallenge tower{towerOfImmortals};
 
@@ -225,8 +228,7 @@ void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
-// Shows the tower of immortals and the player's place in its ranking. Once he has built the tower
-// in his palace, he can also upgrade it.
+// Shows the tower of immortals and the player's rank. He can upgrade the tower after building it.
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
   if (building) building = Grounds::Find(building->id);  // each change creates a new object
   ShowGuard(*guard, tower, InfoOf(tower));
@@ -251,19 +253,6 @@ void WanXianLouPanel::ShowBuilding() {
   page.SetText("*升级建筑可以提高战利品掉落几率\n万仙楼当前等级：{}  当前产出加成效率：{}",
                TextManager::SetColor(fmt::format("{}级", level->lv), ColorMySelf::Green),
                TextManager::SetColor(fmt::format("{}%", bonus), ColorMySelf::Green));
-}
-
-std::string WanXianLouPanel::WhyNoFight() const {
-  constexpr int toldRealm = 73;
-  return Player().jingjieLevel < tower.Row().jingjieLv
-             ? "该活动" + ToolManager::RealmName(toldRealm) + "开放"
-             : tower.WhyNoFight();
-}
-
-void WanXianLouPanel::OnButton_atkBtnClick() {
-  const StartedFight fight = tower.Fight();
-  fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);
-  if (fight) Hide({});
 }
 
 }  // namespace

@@ -1,8 +1,5 @@
 #include "features/equipment/EquipChangeList.h"
 
-#include <algorithm>
-#include <functional>
-
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "ui/screen.h"
@@ -44,7 +41,6 @@ void EquipChangeList::UpdateShow() {
     return std::pair(MayWear(*it, *character),
                      IsForTreasures() ? it->invetory->orderIndex : it->ComputePower());
   });
-
   ShowWorn();
   noneText.SetActive(itemList.empty());
   noneText.SetText(IsForTreasures() ? "没有可换的，个人首领与野外首领会掉落"
@@ -61,11 +57,6 @@ void EquipChangeList::ShowWorn() const {
   equipShow.SetActive(hasWorn);
   noEquipText.SetActive(!hasWorn);
   if (hasWorn) equipShow->Show(**worn);
-}
-
-void EquipChangeList::OnTurn() {
-  rows.ScrollToTop();
-  UpdateShow();
 }
 
 // Puts the chosen piece on the character. If that makes it untradable, asks the player first.

@@ -21,13 +21,15 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
   std::vector<Shared<InventoryItem>> PiecesForSlot() const;
   void ShowWorn() const;
   void OnEquipBtnClick(const Shared<InventoryItem>& piece);
-  void OnTurn();
 
   Nested<XueJiBtnUI> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
-  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &EquipChangeList::OnTurn};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
+                rows.ScrollToTop();
+                UpdateShow();
+              }};
 
   Shared<CharacterData> character;
   EquipType type{};  // the slot

@@ -79,7 +79,7 @@ std::string EquipInofo::AgainstSelling() const {
   if (it->isSuoding) return "无法出售，装备已经锁定";
   if (it->chongzhuTimes >= 1) return "该装备具有重铸次数，请先传承走再出售！";
   if (it->strengthLevel >= fullEnhancementCap)
-    return "该装备淬炼等级达到了30级，请先传承走再出售！";
+    return fmt::format("该装备淬炼等级达到了{}级，请先传承走再出售！", fullEnhancementCap);
   return it->specialSkillLv >= 1 ? "该装备已经被签名，请先传承走再出售！" : "";
 }
 

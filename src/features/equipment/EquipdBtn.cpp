@@ -59,10 +59,9 @@ void EquipdBtn::SetCanEquip(bool canEquip) const {
   kezhuangbeiBg.SetActive(canEquip && !PieceAt(character, type));
 }
 
-// Shows the item in this slot, or a list of what fits if the slot is empty. The player can only
-// look at the equipment of others (isChakan).
+// Shows the item in this slot, or a list of what fits if the slot is empty.
 void EquipdBtn::OnButtonClick() {
-  if (isChakan) return OnChaKanBtnClick();
+  if (isChakan) return OnChaKanBtnClick();  // another player's equipment can only be looked at
   if (!character) return MessageManger::Show("尚未激活该道侣");
   if (const Shared<InventoryItem> it = PieceAt(character, type))
     ShowPiece(it, character);

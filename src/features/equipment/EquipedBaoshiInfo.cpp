@@ -25,7 +25,7 @@ void EquipedBaoshiInfo::Show(const Shared<InventoryItem>& piece, size_t hole,
 void EquipedBaoshiInfo::OnXiexiaBtnClick() {
   Model().CTosEquipOP(character ? character->index : 0, *it,
                       GameServerMessage::VQEQUIPOPPTYPE_XIEXIA, 0, {it->holeIDs.at(indexPos)});
-  // Closes the list of gems at once, because the player may open the list again for another socket
-  // before the server replies.
+  // Closes the list of gems at once. When the server replies, the player may have opened it again
+  // for another socket.
   MyUiManger::CloseBtnClick("BaoshiChangeListBg");
 }

@@ -1,8 +1,5 @@
 #include "features/equipment/LingPoPanel.h"
 
-#include <iterator>
-#include <utility>
-
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
@@ -86,11 +83,6 @@ void LingPoPanel::UpdateShow() {
   list.Fill(pages.Of(listItem), [this](LingPoItemUI& cell, const auto& stack) {
     cell.SetInfo(stack, {this, &LingPoPanel::CallAction});
   });
-}
-
-void LingPoPanel::OnTurn() {
-  list.ScrollToTop();
-  UpdateShow();
 }
 
 void LingPoPanel::Hide() {

@@ -41,13 +41,15 @@ class LingPoPanel final : public SinglePanel<LingPoPanel> {
  private:
   using Panel::Show;
   void OnCreate() override;
-  void OnTurn();
   void CallAction(const Shared<InventoryItem>& it);
 
   Label tileText{this, "title"};
   Label noneText{this, "noneText"};
   Rows<LingPoItemUI> list{this, "list"};
-  Pager pages{this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", &LingPoPanel::OnTurn};
+  Pager pages{this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", [this] {
+                list.ScrollToTop();
+                UpdateShow();
+              }};
 
   Fits fits;
   Action action;

@@ -125,7 +125,6 @@ void PieceSheet::OnShareBtnClick() {
     const MapData& last = Tables().mapData[firstMapToChat - 1];
     return MessageManger::Show(fmt::format("通关地图{}-{}才允许聊天", last.index, last.name));
   }
-  // The player must wait `sharePause` seconds before he can share another item.
   if (PauseLeft() > 0 || Model().Awaits<TosTextInfos>()) return;
   const auto onShared = [this] {
     *lastTimerShare = Main::_instance->GetCurrentTime();

@@ -10,7 +10,6 @@ class CharacterData;
 class PieceSheet : public Panel {
  public:
   using Panel::Show;
-  // `wearer` is the character who wears the item, or nullptr if it is in the bag.
   void Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer);
   void UpdateShow() final;
 

@@ -1,7 +1,6 @@
 #include "features/equipment/UnEquipedInfoInChangeList.h"
 
 #include "config/cultivationrows.h"
-#include "config/enhancement.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
@@ -32,17 +31,18 @@ std::string BaseProText(const InventoryItem& it) {
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 
-// Returns the random attributes of this equipment. An empty place (the id 0) hides those before it.
+// Returns the random attributes of this equipment for a row in a list, which shows the first six.
+// Usually no place is empty (the id 0). If one is, the game's rule is to show only those after it.
 std::string ExtraProText(const InventoryItem& it) {
-  constexpr size_t most = 6;
+  const size_t count = std::min<size_t>(it.extraProIDs.size(), 6);
   std::string text;
-  for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
+  for (size_t i = 0; i < count; ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (row)
+    if (!row)
+      text.clear();  // begins again after an empty place
+    else
       text +=
           fmt::format("{}+{} ", row->desc, itemtext::Value(it.extraProValues.at(i), row->units));
-    else
-      text.clear();
   }
   return text;
 }

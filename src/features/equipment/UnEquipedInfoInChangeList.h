@@ -4,8 +4,7 @@
 
 struct MagicWeaopnItem;
 
-// Shows the rating and the attributes of an item, so that the player can compare items. In spite of
-// its name, it isn't a button.
+// Shows the rating and the attributes of an item. In spite of its name, it isn't a button.
 class XueJiBtnUI final : public Component {
  public:
   void Show(const InventoryItem& it);

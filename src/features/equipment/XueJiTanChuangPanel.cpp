@@ -1,8 +1,5 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "player/InventoryItem.h"
 
 // Lets the player choose one of these pieces of equipment. Then calls `action` with it.
@@ -21,11 +18,6 @@ void XueJiTanChuangPanel::UpdateShow() {
   rows.Fill(pages.Of(itemDic), [this](UnEquipedInfoInChangeList& row, const auto& piece) {
     row.Show(piece, {this, &XueJiTanChuangPanel::OnChoose});
   });
-}
-
-void XueJiTanChuangPanel::OnTurn() {
-  rows.ScrollToTop();
-  UpdateShow();
 }
 
 void XueJiTanChuangPanel::Hide() {

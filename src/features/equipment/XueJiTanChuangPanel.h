@@ -23,14 +23,15 @@ class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
 
  private:
   using Panel::Show;
-  void OnTurn();
   void OnChoose(const InventoryItem& piece);
 
   Label tileText{this, "title"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
-  Pager pages{
-      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &XueJiTanChuangPanel::OnTurn};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
+                rows.ScrollToTop();
+                UpdateShow();
+              }};
 
   Pieces itemDic;
   Action action;

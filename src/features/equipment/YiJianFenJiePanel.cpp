@@ -1,8 +1,5 @@
 #include "features/equipment/YiJianFenJiePanel.h"
 
-#include <algorithm>
-#include <tuple>
-
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"
 #include "player/InventoryItem.h"

@@ -12,29 +12,17 @@ void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }
 
-// Does what the button with this number says, or returns false if nothing changes. Equipment is
-// chosen by an attribute (ShuXing), its enhancement (QiangHua) or its inscription (QianMing).
+// Does what the button with this number says, or returns false if nothing changes.
 bool YiJianHuanZhuangPanel::Dress(int number) {
+  enum { Power = 1, Strength, Agility, Body, Luck, TakeAllOff, Enhancement, Inscription };
   using ToolManager::OneKeyAttribute;
-  constexpr const char* noAttribute = "非附加";  // the last two types need none
-  switch (number) {
-    case 1:
-      return ToolManager::OneKeyMost();  // the equipment with the most power
-    case 2:
-      return OneKeyAttribute("臂力", PriorityType::ShuXing);
-    case 3:
-      return OneKeyAttribute("身法", PriorityType::ShuXing);
-    case 4:
-      return OneKeyAttribute("体魄", PriorityType::ShuXing);
-    case 5:
-      return OneKeyAttribute("福缘", PriorityType::ShuXing);
-    case 6:
-      return ToolManager::Unload();
-    case 7:
-      return OneKeyAttribute(noAttribute, PriorityType::QiangHua);
-    case 8:
-      return OneKeyAttribute(noAttribute, PriorityType::QianMing);
-    default:
-      return false;
-  }
+  constexpr const char* noAttribute = "非附加";  // for the last two buttons
+  if (number == Power) return ToolManager::OneKeyMost();
+  if (number == Strength) return OneKeyAttribute("臂力", PriorityType::ShuXing);
+  if (number == Agility) return OneKeyAttribute("身法", PriorityType::ShuXing);
+  if (number == Body) return OneKeyAttribute("体魄", PriorityType::ShuXing);
+  if (number == Luck) return OneKeyAttribute("福缘", PriorityType::ShuXing);
+  if (number == TakeAllOff) return ToolManager::Unload();
+  if (number == Enhancement) return OneKeyAttribute(noAttribute, PriorityType::QiangHua);
+  return number == Inscription && OneKeyAttribute(noAttribute, PriorityType::QianMing);
 }

@@ -20,10 +20,8 @@ bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
 // Takes an item off. Returns false if the item is a treasure and the bag for treasures is full.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 
-// Runs an action. If the action makes the equipment untradable, asks the player first whether he
-// wants that.
+// Runs an action. If this makes the equipment untradable, asks the player first.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// If wearing the item makes it untradable, asks the player first whether he wants that. Then runs
-// `action`, which must put the item on by calling PutOn.
+// Does the same for an action that puts the item on. The action must call PutOn.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

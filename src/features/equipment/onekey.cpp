@@ -2,12 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <functional>
-#include <optional>
-
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/gearstats.h"
@@ -33,8 +28,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the lowest enhancement level that makes `candidate` better than `worn`, or nothing. Tries
-// no level above that of `worn`, because a beginner couldn't pay for it.
+// Returns the lowest enhancement level at which `candidate` beats `worn`, or nothing. Tries no
+// level above that of `worn`, because a beginner couldn't pay for it.
 std::optional<int> LevelToSurpass(const InventoryItem& candidate, const InventoryItem& worn) {
   const double powerOfWorn = PowerOf(worn);
   auto isBetterAt = [&, enhanced = candidate](int level) mutable {
@@ -42,13 +37,14 @@ std::optional<int> LevelToSurpass(const InventoryItem& candidate, const Inventor
     return PowerOf(enhanced) > powerOfWorn;
   };
   const int highest = std::min(candidate.strengthMax, worn.strengthLevel);
-  int level = candidate.strengthLevel + 1;
+  int level = candidate.strengthLevel;
   if (level > highest || !isBetterAt(highest)) return {};
   while (!isBetterAt(level)) ++level;  // ends at `highest`, or earlier
   return level;
 }
 
-// Returns the pieces in the bag that the hero can wear at this place.
+// Returns the pieces in the bag that the hero can wear at this place. The place for weapons is for
+// two types: common and divine ones.
 std::vector<Shared<InventoryItem>> PiecesFor(EquipType place) {
   CharacterData& hero = *Player().character01;
   std::vector<Shared<InventoryItem>> pieces;
@@ -174,17 +170,17 @@ bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
 }
 
 // Returns by what OneKeyAttribute compares equipment: the enhancement level, the stars of the
-// inscription, or the attribute with the name `str`.
+// inscription, or the attribute with the name `str`. If a piece has this attribute several times,
+// the last one counts.
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
                                     PriorityType type) {
   if (type == PriorityType::QiangHua) return it.strengthLevel;
   if (type == PriorityType::QianMing) return it.specialSkillLv;
-  double value = 0;  // if the equipment has the attribute several times, the last one counts
-  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
+  for (size_t i = std::min(it.extraProIDs.size(), it.extraProValues.size()); i-- > 0;) {
     const PassiveSkillData* attribute = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (attribute && attribute->desc == str) value = ShownValue(*attribute, it.extraProValues[i]);
+    if (attribute && attribute->desc == str) return ShownValue(*attribute, it.extraProValues[i]);
   }
-  return value;
+  return 0;
 }
 
 // Takes off all equipment of the hero, unless this would fill the bag. From a full bag, worse

@@ -27,8 +27,7 @@ std::string Direction(const MagicWeaopnItem* owned) {
 
 }  // namespace
 
-// Returns the enhancement level of equipment with its limit, such as 3/12. Enhancing ends at the
-// limit. If the server should send a higher level all the same, it is dark.
+// Returns the enhancement level with its limit, such as 3/12. A level above the limit is dark.
 std::string GetStrongMaxText(const InventoryItem& it) {
   if (it.strengthLevel > it.strengthMax)
     return TextManager::SetColor(std::to_string(it.strengthLevel), ColorMySelf::Dark) +

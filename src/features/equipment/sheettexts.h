@@ -10,7 +10,6 @@ struct MagicWeaopnItem;
 
 // Texts for the details windows of equipment and treasures. Unmet requirements are red.
 
-// Returns the enhancement level and its cap, such as 12/30.
 std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 
@@ -19,11 +18,8 @@ std::string TreasureName(const InventoryItem& it);
 // Returns the name of one of a treasure's nine properties, from 0 for attack.
 std::string_view PropertyName(size_t property);
 
-// Returns lines of text that describe a treasure to the player, such as its owner, its level and
-// its price. `owned` is nullptr if the treasure has no owner.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned);
 
-// A treasure (fabao) has parts. Returns the name of a part with its enhancement level, such as
-// 秘笈（淬炼+3）.
+// Returns the name of a treasure's part with its enhancement level, such as 秘笈（淬炼+3）.
 std::string PartName(const InventoryItem& it);
 std::vector<std::string> PartFacts(const Inventory& kind);

@@ -48,11 +48,18 @@ class TreasureSheet : public PieceSheet {
                             methodName, {.it = it});
     Hide();
   }
+  // Adds whether the item is bound, below the first of its facts.
+  Texts WithBinding(Texts texts) const {
+    texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
+    return texts;
+  }
 };
 
 class FabaoInfo final : public SinglePanel<FabaoInfo, TreasureSheet> {
- private:
-  Texts Describe() const override;
+  Texts Describe() const override {
+    return WithBinding({TreasureName(*it), TreasureFacts(*it->invetory, it->magicWeaponItem.get()),
+                        ToolManager::GetFabaoProDescText(*it, character.get())});
+  }
 
   Button juqiBtn{this, "btnList/juqiBtn", [this] { GoTo("FabaoJuqiPanel"); }, "聚气"};
   Button guanmoBtn{this, "btnList/guanmoBtn", [this] { GoTo("FabaoGuanmoPanel"); }, "灌魔"};
@@ -64,17 +71,12 @@ class FabaoInfo final : public SinglePanel<FabaoInfo, TreasureSheet> {
                    AgainstFenJie("法宝")};
 };
 
-PieceSheet::Texts FabaoInfo::Describe() const {
-  Texts texts{TreasureName(*it), TreasureFacts(*it->invetory, it->magicWeaponItem.get()),
-              ToolManager::GetFabaoProDescText(*it, character.get())};
-  texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
-  return texts;
-}
-
 // The details window of a part for a treasure.
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
- private:
-  Texts Describe() const override;
+  Texts Describe() const override {
+    return WithBinding({PartName(*it), PartFacts(*it->invetory),
+                        ToolManager::GetMagicWeaponProDescText(*it, character.get())});
+  }
   void ShowButtons() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
   void GoTo(const char* bench) { TreasureSheet::GoTo(bench, OpenBench); }
 
@@ -93,15 +95,7 @@ class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
   Button selloutBtn{this, "btnList/selloutBtn", &FabaoPartInfo::AskSelling, "卖出"};
 };
 
-PieceSheet::Texts FabaoPartInfo::Describe() const {
-  Texts texts{PartName(*it), PartFacts(*it->invetory),
-              ToolManager::GetMagicWeaponProDescText(*it, character.get())};
-  texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
-  return texts;
-}
-
-// Tells the player what he has got. The message contains the id of the item that was taken apart,
-// and the stones that come back if it was enhanced.
+// Tells the player what he has got. `values` are the stones that come back for an enhanced item.
 void OnTakenApart(const TocMagicWeaponOp& reply) {
   if (reply.params.empty()) return;
   const Inventory& takenApart = Tables().inventory[reply.params[0]];
@@ -114,7 +108,7 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
 }
 
 // Registers what happens when the player answers this question with OK: the item is taken apart.
-void TakeApartAfter(const char* question, CmdMagicWeaponOpType operation) {
+void TakeApartIfConfirmed(const char* question, CmdMagicWeaponOpType operation) {
   SureDialoguePanel::AddAction(question, [operation](const Question& about) {
     const int takenApart = about.it->invetory->id;  // comes back in the reply, for OnTakenApart
     // Nobody wears the item, because the player must take it off first. So charIndex is 0.
@@ -124,13 +118,13 @@ void TakeApartAfter(const char* question, CmdMagicWeaponOpType operation) {
 
 }  // namespace
 
-// Registers the details windows of treasures and their parts, and how the player takes them apart.
-// The windows look like EquipInofo, the one for common equipment.
+// Registers the details windows of treasures and their parts, which look like that of equipment
+// (EquipInofo), and what happens when the player takes such an item apart there.
 void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
-  TakeApartAfter("fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE);
-  TakeApartAfter("peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
+  TakeApartIfConfirmed("fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE);
+  TakeApartIfConfirmed("peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
   Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},
                                 OnTakenApart);
 }

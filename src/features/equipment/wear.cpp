@@ -1,5 +1,4 @@
 #include "config/magicweapon.h"
-#include "core/MessageManger.h"
 #include "core/words.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"

@@ -58,24 +58,21 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// The calendar lists the activities group by group.
-enum Group { Running, Monthly, Coming, Ended };
+enum Group { Running, Monthly, Coming, WithoutDates, Ended };  // in the order of the calendar
 
 Group GroupOf(const HuoDongData& activity) {
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
   if (activity.bOpen == everyMonth) return Monthly;
   if (now < activity.startTime) return Coming;
-  return activity.endTime < now ? Ended : Running;
+  if (now <= activity.endTime) return Running;
+  return activity.bOpen == fixedDates ? Ended : WithoutDates;  // those are always open
 }
 
-// Returns the activities in the order of the calendar, without those that have ended. Activities
-// that are always open have no dates. They seem to have ended, too, but are kept and come last.
+// Returns the activities in the order of the calendar, without those that have ended.
 std::vector<const HuoDongData*> SortedActivities() {
   std::vector<const HuoDongData*> activities;
-  for (const auto [id, row] : Tables().huodongdata) {
-    const bool isOver = row->bOpen == fixedDates && GroupOf(*row) == Ended;
-    if (row->bShow && !isOver) activities.push_back(row);
-  }
+  for (const auto [id, row] : Tables().huodongdata)
+    if (row->bShow && GroupOf(*row) != Ended) activities.push_back(row);
   std::ranges::stable_sort(activities, {}, [](const HuoDongData* activity) {
     const Group group = GroupOf(*activity);
     // Monthly activities stay in the order of the table.
@@ -90,17 +87,12 @@ std::string TimeOf(const DateTime& time) {
 
 std::string TimesOf(const HuoDongData& row) {
   const Period period(row);
-  switch (row.bOpen) {
-    case fixedDates:
-      return "活动开始时间:" + TimeOf(period.start) + "\n活动结束时间:" + TimeOf(period.end);
-    case everyMonth:  // from 6 o'clock, when the game's day begins
-      return "活动开启时间：" + period.start.DayText() + "6时0分0秒-" + period.end.DayText() +
-             "5时59分59秒";
-    case always:
-      return "活动开始时间:永久开放";
-    default:
-      return "";
-  }
+  if (row.bOpen == fixedDates)
+    return "活动开始时间:" + TimeOf(period.start) + "\n活动结束时间:" + TimeOf(period.end);
+  if (row.bOpen == everyMonth)  // from 6 o'clock, when the game's day begins
+    return "活动开启时间：" + period.start.DayText() + "6时0分0秒-" + period.end.DayText() +
+           "5时59分59秒";
+  return row.bOpen == always ? "活动开始时间:永久开放" : "";
 }
 
 // Shows the calendar of activities, and describes the chosen one.
@@ -160,24 +152,13 @@ void ActivityEntry::OpenPageOf(UITransformType activity) {
     HomePanel::Instance().OnLibaoBtnClick();
     LibaoPanel::Instance().Open(page);
   };
-  switch (activity) {
-    case YueGong:
-      return openEncounter(&QiyuPanel::YueGongKuiZeng);
-    case XinKe:
-      return openEncounter(&QiyuPanel::OpenDaTi);
-    case GouNian:
-      return openEncounter(&QiyuPanel::OpenGouNian);
-    case MoBai:
-      return PagesAbove::Open("QiyuPanel");
-    case LiBao:
-      return openGift("HuoDongZhuanXiangPanel");
-    case RenWu:
-      return openGift("GuoQinHuoDongPanel");
-    case HongBao:
-      return PagesAbove::Open("TianZunHongBaoPanel");
-    default:
-      return;
-  }
+  if (activity == YueGong) openEncounter(&QiyuPanel::YueGongKuiZeng);
+  if (activity == XinKe) openEncounter(&QiyuPanel::OpenDaTi);
+  if (activity == GouNian) openEncounter(&QiyuPanel::OpenGouNian);
+  if (activity == MoBai) PagesAbove::Open("QiyuPanel");
+  if (activity == LiBao) openGift("HuoDongZhuanXiangPanel");
+  if (activity == RenWu) openGift("GuoQinHuoDongPanel");
+  if (activity == HongBao) PagesAbove::Open("TianZunHongBaoPanel");
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "core/words.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
@@ -38,12 +37,12 @@ bool HasRacedToday() {
   return BetToday() >= BullRace::raced;
 }
 
-RaceHours Now() {
+RaceHours RaceClock() {
   return RaceHours(DateTime::InChina(Main::_instance->GetCurrentTime()));
 }
 
 std::string CountdownLine() {
-  const int left = Now().ToNext();
+  const int left = RaceClock().ToNext();
   return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
 }
 
@@ -51,11 +50,10 @@ constexpr float sumY = 590;  // the length of a segment
 constexpr float raceLength = sumY * segments, startLine = -2955;
 
 struct JinNiuData {
-  std::vector<float> speeds;
+  std::vector<float> speeds;  // in spite of its name, the seconds that each segment takes
 
   float FinishTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // Returns how far the bull is after so many seconds. Each segment of the track has the length
-  // sumY. In spite of its name, `speeds` contains the seconds that the bull needs for each of them.
+  // Returns how far the bull is after so many seconds.
   float DistanceAt(float seconds) const {
     float distance = 0;
     for (const float secondsOfSegment : speeds) {
@@ -79,7 +77,7 @@ class JinNiuItemUI final : public Component {
   void PlaceAt(float distance) {
     constexpr float stride = 23;  // the distance after which the bull's picture changes
     Object().SetPosition({startLine + distance, Object().GetPlacement().position.y});
-    const int picture = static_cast<int>(distance / stride) % boundPictures;
+    const int picture = static_cast<int>(distance / stride) % picturesPerLeap;
     niu.SetPicture(fmt::format("bull {} {}", index, picture));
   }
 
@@ -96,27 +94,52 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   // After a reconnect, requests the race if the message about its start was lost.
   void CatchUp() override {
-    if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
+    if (RaceClock().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
   }
   void OnShow(Any justStarted, Any, Args) override;
   void OnUpdateShow(Any, Args) override { UpdateTime(); }
-  void OnSecond() override;
-  void OnFrame(float seconds) override;
+  // Requests the race when it starts. The server sends it unasked only to players with a bet.
+  void OnSecond() override {
+    UpdateTime();
+    if (std::exchange(hasBegunByClock, RaceClock().HasBegun()) || !hasBegunByClock) return;
+    Model().CTosMiaoHuiOP(WatchRace, {0});
+  }
+  void OnFrame(float seconds) override {
+    if (!isMove) return;
+    raceTime += seconds;
+    if (raceTime >= winnerTime) return EndMoveGo();
+    ShowAt(raceTime);
+  }
 
   bool LoadTimes();
   float FinishTimeOf(int bull) const { return listGo[bull]->Data().FinishTime(); }
-  int FindWinner() const;
+  int FindWinner() const {
+    int winner = 1;
+    for (int number = 2; number <= bulls; ++number)
+      if (FinishTimeOf(number) < FinishTimeOf(winner)) winner = number;
+    return winner;
+  }
   float SecondsIntoRace() const;
   void ShowAt(float time);
-  void EndMoveGo();
+  void EndMoveGo() {
+    isMove = false;
+    ShowAt(winnerTime);
+    MessageManger::Show(fmt::format("恭喜金牛{}号获得胜利", rewardID));
+    MessageManger::Show("奖励稍后发放");
+  }
   void UpdateTime();
   void OnCanyuBtnClick() {
-    if (Now().IsOn())
+    if (RaceClock().IsOn())
       Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait();
     else
       MyLauncher::BaseCreatorShow("JinNiuSaiPaoPanel");
   }
-  void OnButton_ChongBoClick();
+  void OnButton_ChongBoClick() {
+    if (isMove || !hasRace) return;
+    isMove = true;
+    raceTime = 0;
+    ShowAt(0);
+  }
 
   Group content{this, "Scroll View/Viewport/Content"};
   Many<Nested<JinNiuItemUI>> listGo{this, "Scroll View/Viewport/Content/niu1", bulls};
@@ -129,8 +152,8 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool hasRace = false, isMove = false;
-  bool hasBegun = false;  // whether the race of this hour has started
-  int rewardID = 1;       // the bull that wins
+  bool hasBegunByClock = false;  // whether this hour's race has started by the client's clock
+  int rewardID = 1;              // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
 
@@ -147,23 +170,23 @@ void JinNiuSaiPaoFuBen::OnCreate() {
 float JinNiuSaiPaoFuBen::SecondsIntoRace() const {
   // The server sends only whole seconds. Small differences are ignored, so that no bull jumps.
   constexpr float tolerance = 2;
-  const auto sinceStart = static_cast<float>(std::max(Now().SinceStart(), 0));
+  const auto sinceStart = static_cast<float>(std::max(RaceClock().SinceStart(), 0));
   const bool isInTime = isMove && std::abs(raceTime - sinceStart) <= tolerance;
   return isInTime ? raceTime : sinceStart;
 }
 
-// Shows the running race, or how the last one ended. With `justStarted`, the bulls run even if the
-// race hasn't begun by the client's clock.
+// Shows the running race or, until the next one starts, where the bulls were when the last one was
+// won. `justStarted` means that the server has just started a race. If the client's clock is late,
+// the page then shows the race from its beginning.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
-  // A player who has already taken part today can still watch.
-  if (HasRacedToday()) MessageManger::Show("今日已参与过金牛快跑比赛");
+  if (HasRacedToday()) MessageManger::Show("今日已参与过金牛快跑比赛");  // he can still watch
   hasRace = LoadTimes();
   rewardID = FindWinner();
   winnerTime = FinishTimeOf(rewardID);
   raceTime = SecondsIntoRace();
-  hasBegun = Now().HasBegun();
-  const bool isOver = raceTime > winnerTime;
-  isMove = hasRace && !isOver && (Param<bool>(justStarted) || hasBegun);
+  hasBegunByClock = RaceClock().HasBegun();
+  const bool hasBegun = hasBegunByClock || Param<bool>(justStarted);
+  isMove = hasRace && hasBegun && raceTime <= winnerTime;
   ShowAt(isMove ? raceTime : winnerTime);
   UpdateTime();
 }
@@ -173,17 +196,12 @@ bool JinNiuSaiPaoFuBen::LoadTimes() {
   const std::vector<float>& times = Player().jinNiuTime;
   const bool isKnown = std::ssize(times) >= bulls * segments;
   for (int number = 1; number <= bulls; ++number) {
-    const auto first = times.begin() + std::ptrdiff_t{segments} * (number - 1);
-    listGo[number]->SetInfo(number, isKnown ? JinNiuData{{first, first + segments}} : JinNiuData{});
+    JinNiuData data;
+    const int first = segments * (number - 1);
+    if (isKnown) data.speeds.assign(times.begin() + first, times.begin() + first + segments);
+    listGo[number]->SetInfo(number, std::move(data));
   }
   return isKnown;
-}
-
-int JinNiuSaiPaoFuBen::FindWinner() const {
-  int winner = 1;
-  for (int number = 2; number <= bulls; ++number)
-    if (FinishTimeOf(number) < FinishTimeOf(winner)) winner = number;
-  return winner;
 }
 
 // Shows where the bulls are after `time` seconds, with the leading one in the middle.
@@ -201,31 +219,9 @@ void JinNiuSaiPaoFuBen::ShowAt(float time) {
   chongboBtn.SetActive(hasRace && !isMove);
 }
 
-void JinNiuSaiPaoFuBen::OnFrame(float seconds) {
-  if (!isMove) return;
-  raceTime += seconds;
-  if (raceTime >= winnerTime) return EndMoveGo();
-  ShowAt(raceTime);
-}
-
-void JinNiuSaiPaoFuBen::EndMoveGo() {
-  isMove = false;
-  ShowAt(winnerTime);
-  MessageManger::Show(fmt::format("恭喜金牛{}号获得胜利", rewardID));
-  MessageManger::Show("奖励稍后发放");
-}
-
-// Requests the race when it starts, because the server sends it unasked only to players with a bet.
-void JinNiuSaiPaoFuBen::OnSecond() {
-  UpdateTime();
-  if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
-  Model().CTosMiaoHuiOP(WatchRace, {0});
-}
-
-// Shows when the next race starts. Until then, the player can back a bull. In the hour of a race
-// (IsOn), the bulls first get ready, and then they run (HasBegun).
+// Says when the next race starts. In its hour (IsOn), the bulls get ready, then run (HasBegun).
 void JinNiuSaiPaoFuBen::UpdateTime() {
-  const RaceHours now = Now();
+  const RaceHours now = RaceClock();
   hint.SetActive(now.IsOn());
   canyuBtn.SetActive(!now.HasBegun());
   canyuBtn.SetText(now.IsOn() ? "参与玩家" : "报名");
@@ -233,13 +229,6 @@ void JinNiuSaiPaoFuBen::UpdateTime() {
   if (now.HasBegun()) return textStartTime.SetText("比赛进行中");
   const int secondsToStart = -now.SinceStart(), minutesToStart = (secondsToStart + 59) / 60;
   textStartTime.SetText("选手准备中，{}分后开始比赛", minutesToStart);
-}
-
-void JinNiuSaiPaoFuBen::OnButton_ChongBoClick() {
-  if (isMove || !hasRace) return;
-  isMove = true;
-  raceTime = 0;
-  ShowAt(0);
 }
 
 // A bull in the list from which the player chooses.
@@ -270,7 +259,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     UpdateTime();
   }
   void OnSecond() override { UpdateTime(); }
-  void UpdateTime() { textStartTime.SetText(Now().IsOn() ? "比赛进行中" : CountdownLine()); }
+  void UpdateTime() { textStartTime.SetText(RaceClock().IsOn() ? "比赛进行中" : CountdownLine()); }
   // Chooses the bull in this row of the list. The rows count from 0, the bulls from 1.
   void SetSelect(int index) {
     lastIndex = index;
@@ -282,7 +271,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   static std::string WhyNoEntry() {
     if (BetToday() != 0) return "您已参加过比赛";
     if (!HasTicket()) return "庙会门票不足";
-    return Now().IsOn() ? "比赛进行中，无法报名" : "";
+    return RaceClock().IsOn() ? "比赛进行中，无法报名" : "";
   }
 
   Label textStartTime{this, "GameObject/huodongTimeText/#TextStartTime"};
@@ -309,15 +298,15 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
   for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
 }
 
-// The race on which the player has bet has started. Asks whether he wants to watch it. If its page
-// is open already, or if the client doesn't know of his bet yet, shows the race without asking.
+// A race has started. Shows it or, if its page is closed, asks whether the player wants to watch.
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const bool isPageOpen = MyLauncher::isShow("JinNiuSaiPaoFuBen");
-  const bool isBetKnown = BetToday() > 0 && !HasRacedToday();
-  if (isPageOpen || !isBetKnown) return OpenView(/*justStarted=*/true);
+  // The question speaks of the player's bet, so without an open one he sees the race at once.
+  const bool hasOpenBet = BetToday() > 0 && !HasRacedToday();
+  if (isPageOpen || !hasOpenBet) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }
 

@@ -1,7 +1,6 @@
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "features/festivals/festivals.h"
-#include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "ui/Rows.h"

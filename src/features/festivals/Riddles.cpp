@@ -10,7 +10,6 @@
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
-#include "protocol/bag.h"
 #include "protocol/kinds.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
@@ -28,8 +27,7 @@ bool IsOwn(const DengMiInfo& lantern) {
   return lantern.actorKey == Player().actorKey();
 }
 
-// --- The lanterns ---
-
+// A lantern in the list.
 class DengMiItemUI final : public Component {
  public:
   // Shows the lantern's number, and the player who has grabbed it.
@@ -113,8 +111,7 @@ void QiangDengMiPanel::QiangDengMi(int place) {
     MessageManger::Show(fmt::format("您抢到的{}号灯谜，尚未解密", own->index + 1));
 }
 
-// --- The riddle ---
-
+// An answer from which the player can choose.
 class DengMiOptionItemUI final : public Component {
  public:
   void SetInfo(const std::string& answer) { value.SetText(answer); }
@@ -161,9 +158,8 @@ void CaiDengMiPanel::OnShow(Any lantern, Any, Args) {
     return Hide();
   }
   constexpr int ordinary = 1;
-  const bool isOrdinary = riddle->quality == ordinary;
   textDesc.SetText(riddle->title);
-  textDengLong.SetText(isOrdinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
+  textDengLong.SetText(riddle->quality == ordinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
   listItems.Fill(riddle->answer, &DengMiOptionItemUI::SetInfo);
   SetSelect(0);
   textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门票，获得{}张庙会凭证。",
@@ -172,8 +168,6 @@ void CaiDengMiPanel::OnShow(Any lantern, Any, Args) {
     return fmt::format("猜谜倒计时：{:02}分{:02}秒", left / 60, left % 60);
   });
 }
-
-// --- Messages from the server ---
 
 void KeepRiddles(const TocMiaoHuiOP& reply) {
   if (!reply.dengmis.empty() && MyLauncher::GetBaseUI("QiangDengMiPanel"))
@@ -197,16 +191,14 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Requests the riddles and opens their page after the reply. The page repeats the request every few
-// seconds, but those replies don't open it again if the player has closed it.
+// Opens the page with the riddles when the server has sent them. Later replies don't reopen it.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   const auto open = [] { MyLauncher::BaseCreatorShow("QiangDengMiPanel"); };
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), open});
 }
 
-// Registers the pages with the riddles. All parts of the temple fair get the same type of reply
-// (TocMiaoHuiOP), so each part says here for which operations it is responsible.
+// All parts of the fair get replies of the type TocMiaoHuiOP, so each names its own operations.
 void RegisterRiddles() {
   MyLauncher::Add<QiangDengMiPanel>("QiangDengMiPanel", "灯谜会");
   MyLauncher::Add<CaiDengMiPanel>("CaiDengMiPanel", "猜灯谜");

@@ -13,7 +13,6 @@
 #include "features/festivals/festivals.h"
 #include "login/texts.h"
 #include "net/IfDone.h"
-#include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "ui/CatchesUp.h"
@@ -125,9 +124,20 @@ class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex, PropCouple::hedengTime}); }
   void OnSecond() override { ShowTime(); }
-  void ShowWork(int step);
+  // Shows which part of the lantern the player makes in this step, and what it costs.
+  void ShowWork(int step) {
+    const char* work = step < Frame ? "制作托盘" : step < Finishing ? "制作河灯骨架" : "完善河灯";
+    stepText.SetText("步骤({}/6){}", step, work);
+    makeBtn.SetText("花费{}，{}{}", StepPrice(), StepTime(), work);
+  }
   void ShowTime();
-  static std::string WhyNoWork();
+  static std::string WhyNoWork() {
+    if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
+    // After the festival the player can finish his lantern, but not begin a new one.
+    const bool isNew = Player().hedengIndex == Tray;
+    if (isNew && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
+    return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
+  }
 
   Many<Image> icons{this, "icon01", 3};
   Label stepText{this, "stepText"};
@@ -145,13 +155,6 @@ class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
   Button completeBtn{this, "completeBtn", [] { NextStep(); }, "完成"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
-
-// Shows which part of the lantern the player makes in this step, and what it costs.
-void HeDengTanChuangPanel::ShowWork(int step) {
-  const char* work = step < Frame ? "制作托盘" : step < Finishing ? "制作河灯骨架" : "完善河灯";
-  stepText.SetText("步骤({}/6){}", step, work);
-  makeBtn.SetText("花费{}，{}{}", StepPrice(), StepTime(), work);
-}
 
 // Shows how far the player has made his river lantern, and what he does next.
 void HeDengTanChuangPanel::UpdateShow() {
@@ -183,13 +186,6 @@ void HeDengTanChuangPanel::ShowTime() {
                       : fmt::format("制作时间：{}/{}秒", passed, RiverLantern::secondsOfStep));
 }
 
-std::string HeDengTanChuangPanel::WhyNoWork() {
-  if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
-  // After the festival the player can finish his lantern, but not begin a new one.
-  if (Player().hedengIndex == Tray && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
-  return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
-}
-
 // A lantern of another player, which drifts across the page.
 class HeDengItemUI final : public Component {
  public:
@@ -219,7 +215,11 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
   }
   void UpdateShow() override { myhedeng.SetActive(Player().hedengIndex == Done); }
 
-  void SetWishes(const TocGetHeDengJiYuList& all);
+  void SetWishes(const TocGetHeDengJiYuList& all) {
+    dicstr.clear();
+    for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
+      dicstr.emplace(all.names[i], all.words[i]);  // of a player's wishes, keeps only the first
+  }
   void SetWish(const std::string& name, const std::string& wish) { dicstr[name] = wish; }
 
  private:
@@ -230,10 +230,19 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
     if (time > secondsToDrift) SendLantern();
   }
   void SendLantern();
-  void ShowWishOf(const std::string& name);
-  static std::string WhyUnmade();
-  static std::string WhyUnwritten();
-  static std::string WhyAshore();
+  void ShowWishOf(const std::string& name) {
+    if (const auto found = dicstr.find(name); found != dicstr.end())
+      PlayerJiYuPanel::Instance().Show(name, found->second);
+  }
+  static std::string WhyUnmade() { return Player().hedengIndex > Wish ? "河灯已制作完成" : ""; }
+  static std::string WhyUnwritten() {
+    if (Player().hedengIndex < Wish) return "请先制作完河灯";
+    return Player().hedengIndex >= Done ? "寄语已经填写完毕" : "";
+  }
+  static std::string WhyAshore() {
+    if (Player().hedengIndex < Float) return "河灯尚未完成";
+    return Player().hedengIndex >= Done ? "今天已经点燃过河灯" : "";
+  }
   void OnThrowBtnClick() {
     ActivityDialogPanel::Instance().Show("河灯祈福", "点击确定将你制作的河灯放入河中，祈福平安！",
                                          &ActivityDialogPanel::FloatLantern);
@@ -257,13 +266,6 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
   float time = 0;                                     // how many seconds the lantern has drifted
 };
 
-void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
-  dicstr.clear();
-  for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
-    // If a player has several wishes, only the first is kept.
-    dicstr.emplace(all.names[i], all.words[i]);
-}
-
 // Lets the lantern of another player, chosen at random, drift down the river.
 void HeDengQiFuPanel::SendLantern() {
   time = 0;
@@ -274,25 +276,6 @@ void HeDengQiFuPanel::SendLantern() {
   if (others.empty()) return;
   const int chosen = ToolManager::RandomRange(0, static_cast<int>(others.size()));
   drifting->SetInfo(others[static_cast<size_t>(chosen)], secondsToDrift);
-}
-
-void HeDengQiFuPanel::ShowWishOf(const std::string& name) {
-  if (const auto found = dicstr.find(name); found != dicstr.end())
-    PlayerJiYuPanel::Instance().Show(name, found->second);
-}
-
-std::string HeDengQiFuPanel::WhyUnmade() {
-  return Player().hedengIndex > Wish ? "河灯已制作完成" : "";
-}
-
-std::string HeDengQiFuPanel::WhyUnwritten() {
-  if (Player().hedengIndex < Wish) return "请先制作完河灯";
-  return Player().hedengIndex >= Done ? "寄语已经填写完毕" : "";
-}
-
-std::string HeDengQiFuPanel::WhyAshore() {
-  if (Player().hedengIndex < Float) return "河灯尚未完成";
-  return Player().hedengIndex >= Done ? "今天已经点燃过河灯" : "";
 }
 
 // Tells the player what he gets for the lantern that he has put on the river.

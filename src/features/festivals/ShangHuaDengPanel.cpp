@@ -5,12 +5,12 @@
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
-#include "protocol/bag.h"
 #include "protocol/treasure.h"
 #include "rules/lanternstreet.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -38,7 +38,7 @@ class HuaDengItemUI final : public Component {
 };
 
 // A puzzle with lanterns that must all be lit. A tap switches a lantern and its neighbours.
-class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
+class ShangHuaDengPanel final : public SinglePanel<ShangHuaDengPanel, BaseUI>, public CatchesUp {
  public:
   void OpenNextBtn() {
     isSolved = true;
@@ -52,14 +52,23 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void CatchUp() override { HandInAgain(); }
-  void HandInAgain();
+  // Claims the reward of a solved puzzle if it is still due, for example for lack of a ticket.
+  void HandInAgain() {
+    UpdateShow();
+    if (IsLit() && !isSolved && HasTicket()) HandIn();
+  }
   void Begin(const HuaDengData& puzzle);
   void GetHuaDeng(int index);
   bool IsLit() const { return !dicItems.empty() && std::ranges::count(dicItems, Out) == 0; }
   void HandIn() {
     Model().CTosMiaoHuiOP(SolveStage, {NextLanternStreet(Player().huadengStartID)}).ShowMask();
   }
-  void Turn(int index);
+  // Switches the lantern in this cell on or off, if the grid has such a cell.
+  void Turn(int index) {
+    if (index < 0 || index >= std::ssize(dicItems)) return;
+    HuaDengItemUI::Light& light = dicItems[static_cast<size_t>(index)];
+    if (light != Gap) light = light == Lit ? Out : Lit;
+  }
   void ShowLanterns();
 
   Label huodongTimeText{this, "#huodongTimeText"};
@@ -89,12 +98,6 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   const bool isToClaim = IsLit() && !isSolved && NextPuzzle();
   if (!isToClaim) shownID = 0;
   HandInAgain();
-}
-
-// Claims the reward of a solved puzzle if it is still due, for example for lack of a ticket.
-void ShangHuaDengPanel::HandInAgain() {
-  UpdateShow();
-  if (IsLit() && !isSolved && HasTicket()) HandIn();
 }
 
 // Returns 关卡进度：1/30关卡 for the first puzzle, 关卡进度：第2/30关卡 for the second, and so on.
@@ -151,13 +154,6 @@ void ShangHuaDengPanel::ShowLanterns() {
   });
 }
 
-// Switches the lantern in this cell on or off, if the grid has such a cell.
-void ShangHuaDengPanel::Turn(int index) {
-  if (index < 0 || index >= std::ssize(dicItems)) return;
-  HuaDengItemUI::Light& light = dicItems[static_cast<size_t>(index)];
-  if (light != Gap) light = light == Lit ? Out : Lit;
-}
-
 // Switches the tapped lantern and its neighbours on or off. When all are lit, claims the reward.
 void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (isSolved || dicItems.at(static_cast<size_t>(index)) == Gap) return;
@@ -177,15 +173,13 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
 
 }  // namespace
 
-// Registers the page with the puzzles, and what follows an accepted solution or the ranking.
 void RegisterLanternStreet() {
   MyLauncher::Add<ShangHuaDengPanel>("ShangHuaDengPanel", "赏花灯");
   using Fair = Answers<TocMiaoHuiOP>;
   Fair::On({SolveStage}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::ShowInventory(reply.items);
-    if (auto* page = dynamic_cast<ShangHuaDengPanel*>(MyUiManger::GetUI("ShangHuaDengPanel")))
-      page->OpenNextBtn();
+    if (auto& page = ShangHuaDengPanel::_instance) page->OpenNextBtn();
   });
   Fair::On({RankStages}, [](const TocMiaoHuiOP& reply) {
     constexpr FairRanking ranking{"HuaDengPaiHangPanel", "赏花灯排行", "关"};

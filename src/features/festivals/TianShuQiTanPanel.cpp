@@ -58,13 +58,27 @@ class TianShuQiTanPanel final : public BaseUI {
     return progress ? progress->value : 0;
   }
 
-  std::string WhyUnlit() const;
+  std::string WhyUnlit() const {
+    if (!data) return noPage;
+    if (PointsSoFar() >= PointsOf(*data)) return "此页字帖已全部点亮";
+    if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
+    return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
+                       data->costNum);
+  }
   void OnDianLiangClick() { Model().CTosTianshuqitanOp(CopybookOp::LightOne, data->id).ShowMask(); }
-  void OnEnterClick();
+  void OnEnterClick() {
+    constexpr int inkPool = 14;
+    if (!data) return MessageManger::Show(noPage);
+    Hide();
+    Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, inkPool}, {});
+  }
 
   enum Offer { Title, Costume, Copybook };
   std::string WhyNotSold(Offer which) const;
-  void BuyOffer(Offer which);
+  void BuyOffer(Offer which) {
+    const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
+    if (!RefuseIfOwned(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
+  }
 
   bool HasCostume() const {
     const auto costume = Find(Player().shizhuangItem, data->shizhuangID);
@@ -202,34 +216,25 @@ std::string AttributeName(int type) {
   return name;
 }
 
-// Returns by how much this page improves attributes, such as 攻击防御+8.00%,气血+4.00%. The page's
-// rate, here 8%, grows with each character that the player colours. 气血 gets only 5 tenths of it.
+// Groups the attributes by their share of the page's rate, in tenths. 10: 攻击防御, 5: 气血.
+tsl::ordered_map<int, std::string> NamesByShare(const TianShuQiTanData& page) {
+  tsl::ordered_map<int, std::string> names;
+  for (size_t i = 0; i < std::min(page.proTypeArr.size(), page.proNumArr.size()); ++i)
+    names[page.proNumArr[i]] += AttributeName(page.proTypeArr[i]);
+  return names;
+}
+
+// Returns by how much this page improves attributes, such as 攻击防御+8.00%,气血+4.00%. The player
+// fills the page's Chinese characters with colour. Each full one raises the rate, here 8%, of which
+// 气血 gets only 5 tenths. Nothing is in force before the first one is full.
 std::string TianShuQiTanPanel::CopybookLine() const {
-  tsl::ordered_map<int, std::string> namesByTenths;  // 10 tenths: 攻击防御, 5 tenths: 气血
-  for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i)
-    namesByTenths[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
   const float rate = static_cast<float>(CopybookRate(*data, PointsSoFar()));
   std::vector<std::string> parts;
-  for (const auto& [tenths, names] : namesByTenths)
+  for (const auto& [tenths, names] : NamesByShare(*data))
     parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(tenths) / 10));
   const char* whose = IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣";
-  const bool isInForce = PointsSoFar() >= pointsOfCopybook;
-  return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isInForce);
-}
-
-std::string TianShuQiTanPanel::WhyUnlit() const {
-  if (!data) return noPage;
-  if (PointsSoFar() >= PointsOf(*data)) return "此页字帖已全部点亮";
-  if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
-  return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
-                     data->costNum);
-}
-
-void TianShuQiTanPanel::OnEnterClick() {
-  constexpr int inkPool = 14;
-  if (!data) return MessageManger::Show(noPage);
-  Hide();
-  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, inkPool}, {});
+  const bool isFirstFull = PointsSoFar() >= pointsOfCopybook;
+  return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), /*isActive=*/isFirstFull);
 }
 
 // Returns why the player can't buy this offer of the open page, or an empty text if he can.
@@ -240,11 +245,6 @@ std::string TianShuQiTanPanel::WhyNotSold(Offer which) const {
   if (offer.type == ShopType::DayLimit) return "今日购买次数已达到上限！";
   if (offer.type == ShopType::MonthLimit) return "本月购买次数已达到上限！";
   return "购买次数已达到上限！";
-}
-
-void TianShuQiTanPanel::BuyOffer(Offer which) {
-  const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
-  if (!RefuseIfOwned(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 }
 
 }  // namespace

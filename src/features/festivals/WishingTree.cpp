@@ -4,13 +4,11 @@
 
 #include <array>
 
-#include "config/item.h"
 #include "config/itemnames.h"
 #include "config/ruinsrows.h"
 #include "core/MessageManger.h"
 #include "features/bosses/QiyuPanel.h"
 #include "features/festivals/festivals.h"
-#include "protocol/bag.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
@@ -71,8 +69,7 @@ const XuYuanData* RewardOf(int wish) {
   return Tables().xuYuandata.Find(wish);
 }
 
-// --- The tree ---
-
+// A fruit on the tree. If the player taps it, he picks it.
 class XuYuanGuoShiItem final : public Component {
  public:
   void SetInfo(int wish) {
@@ -101,8 +98,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     count.SetText("累计许愿");
   }
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
-  // Shows the player's tree. While it is bare, he can make a wish. Then its fruits grow, and when
-  // they are ripe, he can pick one. Below the tree are wishes of other players that came true.
+  // While the tree is bare, the player can make a wish. When its fruits are ripe, he can pick one.
   void OnUpdateShow(Any, Args) override {
     const int ownWish = Tree().mainID;  // 0 if he hasn't made one
     xuyuanBtn.SetActive(StateOfTree() == Bare);
@@ -113,15 +109,14 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   }
   // Counts down to the time at which the fruits will be ripe.
   void ShowRipening(int end) {
-    const bool hasFruits = StateOfTree() != Bare;
-    reward.SetActive(hasFruits);
-    ripening.SetActive(hasFruits);
-    if (hasFruits && StateOfTree() != Ripe) return ripening.Start(end);
+    const int state = StateOfTree();
+    reward.SetActive(state != Bare);
+    ripening.SetActive(state != Bare);
+    if (state != Bare && state != Ripe) return ripening.Start(end);
     ripening.Stop();
     ripening.SetText("已成熟");
   }
-  // Shows the player's wish and its chance. Blessings by other players bring points (`rate`), and
-  // 100 points raise the chance by 1%. The last line shows the points.
+  // Blessings by other players bring points (`rate`), and 100 points raise the chance by 1%.
   void ShowWish(int id) {
     const auto fruit = std::ranges::find(Fruits(), id, &XuYuanShuYuanWangInfo::id);
     const XuYuanData* item = fruit == Fruits().end() ? nullptr : RewardOf(id);
@@ -165,8 +160,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   Button rewardBtn{this, "keys/#rewardBtn", [] { Open("XuYuanShuRewardListPanel"); }, "奖励预览"};
 };
 
-// --- Making a wish ---
-
+// The dialog in which the player makes a wish.
 class XuYuanPanel final : public BaseUI {
   static const XuYuanData* Offer(int number) {
     const size_t place = static_cast<size_t>(number) - 1;
@@ -217,8 +211,7 @@ class XuYuanPanel final : public BaseUI {
   std::array<const XuYuanData*, fruitsPerTree> offered{};
 };
 
-// --- The wishes of all players ---
-
+// A wish in the list. The player can bless those of others.
 class xuyuanInfoItem final : public Component {
  public:
   void SetInfo(const Shared<XuYuanShuWishYuanWangInfo>& wish) {
@@ -266,8 +259,6 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
 
   Whose whose = Here;
 };
-
-// --- The storehouse, and the list of all rewards ---
 
 // An item that the player can get from the wishing tree.
 class xuyuanshuReardItem final : public Component {
@@ -370,8 +361,6 @@ class XuYuanShuRewardListPanel final : public RewardPage {
   std::vector<const XuYuanData*> rewards;
   const XuYuanData* tapped = nullptr;  // the reward that the text describes
 };
-
-// --- Messages from the server ---
 
 void Redraw(const char* page) {
   if (Panel* panel = MyUiManger::GetUI(page); panel && panel->IsShown()) panel->UpdateShow();

@@ -7,7 +7,6 @@
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
-#include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "rules/days.h"
@@ -29,7 +28,6 @@ const char* NameOf(int snowman) {
 
 // An event where players throw snowballs at two snowmen, and fight a monster in the evening.
 class XueRenPanel final : public BaseUI, public CatchesUp {
- private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
@@ -54,13 +52,24 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   }
   void ShowWinnerOfYesterday();
   void OnUpdateTitle();
-  void ShowMonster() const;
+  // Shows the monster if it's there and OnSecond has requested its hit points (wasOut).
+  void ShowMonster() const {
+    const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
+    xueguaiBtn.SetActive(isOut);
+    hpSlider.SetActive(isOut && MonsterHp() > 0);
+  }
   static bool IsMonsterOut() {
     constexpr int evening = 18, half = 30;
     const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
     return now.hour >= evening && now.minute >= half;
   }
-  void SetXueRenHpInfo();
+  void SetXueRenHpInfo() {
+    const float full = MonsterHp();
+    if (full <= 0) return;
+    hpSlider.Set(static_cast<double>(_info.curHp), full);
+    hpText.SetText(ToolManager::NumShow(_info.curHp) + "/" +
+                   ToolManager::NumShow(static_cast<int64_t>(full)));
+  }
   void Throw(Snowman which);
   void OnButton_rewardBtnClick();
   void OnButton_XueGuaiClick() {
@@ -106,8 +115,7 @@ void XueRenPanel::ShowWinnerOfYesterday() {
     title01.SetText("昨日获胜雪人:无\n收益加成:0%");
 }
 
-// All players throw snow at two snowmen, and the bigger one brings a bonus the next day. Shows how
-// big both are.
+// Shows how big both snowmen are. The bigger one brings a bonus the next day.
 void XueRenPanel::OnUpdateShow(Any, Args) {
   ShowWinnerOfYesterday();
   infoText.SetText("投掷雪球:{}\n雪球数量:{}\n领先雪人:{}", Player().XueRenValue,
@@ -127,22 +135,6 @@ void XueRenPanel::OnUpdateTitle() {
   const auto left = int(DawnOf(DayOf(now) + 1) - now);  // seconds until the day ends
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
   ShowMonster();
-}
-
-// Shows the monster if it's there. When it appears, OnSecond requests its hit points and sets
-// `wasOut`, so that it is shown a second later.
-void XueRenPanel::ShowMonster() const {
-  const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
-  xueguaiBtn.SetActive(isOut);
-  hpSlider.SetActive(isOut && MonsterHp() > 0);
-}
-
-void XueRenPanel::SetXueRenHpInfo() {
-  const float full = MonsterHp();
-  if (full <= 0) return;
-  hpSlider.Set(static_cast<double>(_info.curHp), full);
-  hpText.SetText(ToolManager::NumShow(_info.curHp) + "/" +
-                 ToolManager::NumShow(static_cast<int64_t>(full)));
 }
 
 // Asks whether to put a snowball on this snowman, or many at once if `togSkip` is ticked.
@@ -168,8 +160,7 @@ void XueRenPanel::OnButton_rewardBtnClick() {
 }
 
 void OpenSnowmen(const TocMiaoHuiOP& reply) {
-  if (!reply.xueren) return;
-  MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
+  if (reply.xueren) MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
 }
 
 }  // namespace

@@ -17,7 +17,6 @@ namespace {
 // The panel for a ranking of the temple fair, for example of solved riddles.
 class FairRankingPanel final : public RankingPanel {
  public:
-  // Shows the players whom the server has sent for this ranking.
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
     std::vector<PaihangItem> places;
     int ownRank = 0;
@@ -66,8 +65,6 @@ void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }
 
-// Registers the pages of the temple fair. The rankings of riddles and lanterns share the layout of
-// another ranking (LooksLike).
 void RegisterFair() {
   MyLauncher::Add<FairRankingPanel>("JinNiuBaoMingPanel");  // Opens as a window above the race.
   for (const char* name : {"DengMiPaiHangPanel", "HuaDengPaiHangPanel"})

@@ -14,8 +14,7 @@ bool HasTicket();
 // Returns the line with the dates of an activity, such as 1：活动时间：2026年1月5日到2026年1月10日.
 std::string FairPeriod(int activityID);
 
-// These functions send a request to the server, and open the page with the riddles or the race when
-// the reply comes.
+// Both request what their page shows, and open the page when the server has sent it.
 void OpenRiddles();
 void OpenRace();
 

@@ -19,7 +19,7 @@ float SmoothDamp(float from, float to, float& speed, float seconds) {
   const float change = (speed + stiffness * stretch) * seconds;
   const float next = rest + (stretch + change) * decay;
   speed = (speed - stiffness * change) * decay;
-  const bool hasArrived = to > from ? next > to : next <= to;
+  const bool hasArrived = to > from ? next > to : next <= to;  // `<=` also covers from == to
   if (!hasArrived) return next;
   speed = 0;
   return to;
@@ -126,8 +126,7 @@ void Guide::Flash(float seconds) {
 // Darkens the screen except for a round hole with the radius `current`.
 void Guide::OnDraw(Screen& screen, float alpha) {
   // `share` is the radius of the hole in the picture "spotlight", as a share of the picture's side.
-  constexpr float side = 512, share = 0.4f;
-  constexpr float darkness = 0.72f;
+  constexpr float side = 512, share = 0.4f, darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);

@@ -8,9 +8,7 @@ class XinShowAnimation;
 // Darkens the screen around the button that the player should tap. Not used yet.
 class Guide final : public Component {
  public:
-  // Points at the button that the player should tap in the step `id` of a tutorial. In spite of its
-  // name, stepID is the id of the tutorial.
-  void Show(int id, int stepID);
+  void Show(int id, int tutorial);
   void Hide();
 
  private:
@@ -35,9 +33,8 @@ class Guide final : public Component {
   int stepID = 0;
   float current = 0, yVelocity = 0;  // the radius of the hole, and how fast it changes
   float A = 0;                       // the brightness of the flash; full from 1 on
-  // While bTrueTime is true, `target` flashes. It becomes brighter while bTrue is true, and
-  // otherwise darker.
-  bool bTrue = false, bTrueTime = false;
+  bool bTrueTime = false;            // whether `target` flashes
+  bool bTrue = false;                // whether the flash is becoming brighter, not darker
 };
 
 // The dark layer above the screen during a tutorial, which the player can skip. Not used yet.

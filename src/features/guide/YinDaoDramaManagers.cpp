@@ -27,7 +27,7 @@ const YinDaoStepData* StepOf(int id) {
 }
 
 // The tutorial about the first boss. Only players who have beaten him can reach the second map.
-constexpr int firstBoss = 3;
+constexpr int guideToFirstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
   return Player().maxMapID >= secondMap;
@@ -53,11 +53,6 @@ void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
 // Ends a tutorial if it is running. In spite of its name, InitYinDaoClick does this.
 void End(YinDaoDramaManagers& tutorials, int id) {
   tutorials.InitYinDaoClick(id);
-}
-
-// Returns whether this is the step of the tutorial that the player sees.
-bool IsAt(const YinDaoStepData& step, const YinDaoDramaManager& guide) {
-  return guide.newID == step.id;
 }
 
 // Returns the step that points at this button: the tutorial's current step or a later one. Returns
@@ -106,15 +101,19 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
   Model().CtosFinishYinDao(doneGuide).InBackground();
 }
 
+// Unlocks all features that the player has reached. From now on, OnSecond unlocks the new ones.
+void YinDaoDramaManagers::UnlockReached() {
+  handledGrowth.emplace();  // empty, so FollowGrowth handles all that he has reached
+  FollowGrowth();
+}
+
 // The player has entered the game. Unlocks the features he has reached, and starts his tutorials.
 void YinDaoDramaManagers::EnterYinDao() {
   constexpr int startsOnEntering = 1;
   if (!Player().IsGuideOn()) return;
-  // Empty, so that FollowGrowth unlocks all that he has reached. OnSecond repeats it from now on.
-  reached.emplace();
-  FollowGrowth();
+  UnlockReached();
   const bool hasPartner = Player().characterData.size() > 1;  // besides his own hero
-  if (hasPartner) ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
+  if (hasPartner) ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, /*unused=*/0);
   for (const auto [id, guide] : Tables().yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
@@ -126,13 +125,13 @@ void YinDaoDramaManagers::EnterYinDao() {
 }
 
 void YinDaoDramaManagers::OnSecond() {
-  if (reached) FollowGrowth();
+  if (handledGrowth) FollowGrowth();
 }
 
 // Unlocks the features whose level or map the player has reached since the previous call.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
-    if (std::exchange((*reached)[kind], value) != value)
+    if (std::exchange((*handledGrowth)[kind], value) != value)
       ButtonJiHuoManager::DeblockIng(kind, value);
   };
   follow(ButtonJiHuoManager::Map, Player().maxMapID);
@@ -140,19 +139,20 @@ void YinDaoDramaManagers::FollowGrowth() {
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
   follow(ButtonJiHuoManager::Ascent, Player().jingjieLevel > lastMortalRealm);
-  if (IsFirstBossBeaten()) End(*this, firstBoss);
+  if (IsFirstBossBeaten()) End(*this, guideToFirstBoss);  // he needs no help now
 }
 
-// Begins a tutorial, unless it is running or done, or another one must be done before it.
+// Begins a tutorial, unless it is running or done, or another one must be done before it. Its first
+// step comes in the next frame, when all that the player has just reached is unlocked.
 void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
-  if (id == firstBoss && IsFirstBossBeaten()) return;
+  if (id == guideToFirstBoss && IsFirstBossBeaten()) return;  // he has won without this help
   const int previous = guide->lastID;
   if (previous != 0 && !IsDone(previous)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
-  NextFrame({this, [this, id] { SetWorldCloose(id); }});  // goes to the first step
+  NextFrame({this, [this, id] { SetWorldCloose(id); }});  // shows the first step
 }
 
 // Ends a tutorial, and begins the one that follows it.
@@ -164,9 +164,9 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Tutorials that had to wait for this one can start now. FollowGrowth looks for them when the
-  // player's level or map differs from that in `reached`, so this makes it look again.
-  if (reached) reached->clear();
+  // Lets FollowGrowth handle the player's level and the like again. This starts the tutorials about
+  // his new features that had to wait for this one.
+  if (handledGrowth) handledGrowth->clear();
 }
 
 // Shows the next step of a tutorial: a text, or a hint that points at a button.
@@ -194,7 +194,7 @@ void YinDaoDramaManagers::Say(int id, const DialogData* line) {
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!panel.IsShown()) return panel.Say(*line, {this, goOn});
   if (m_Manager[id].IsAtLastStep()) return TryAgainSoon(id);
-  SetWorldCloose(id);  // shows the next step
+  goOn();
 }
 
 void YinDaoDramaManagers::TryAgainSoon(int id) {
@@ -209,24 +209,29 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   Report(id, id);
 }
 
-// The player has tapped a button. If the tutorial `id` points at it, now or in a later step, jumps
-// to this step. Then `clickType` says whether the tap leads to the next step or ends the tutorial.
+// Makes this step the current one. Returns false if that must wait, because the player is typing.
+bool YinDaoDramaManagers::GoToStep(int id, int step) {
+  YinDaoDramaManager& guide = m_Manager[id];
+  if (guide.newID == step) return true;
+  guide.nextID = step;
+  SetWorldCloose(id);  // goes to nextID
+  return guide.newID == step;
+}
+
+// The player has tapped a button. If the tutorial `id` points at it, now or in a later step, goes
+// to this step. Then the button's type says what the tap does: it leads on to the next step, or it
+// ends the tutorial, which is reported to the server.
 void YinDaoDramaManagers::FollowTap(int id, int button, int clickType) {
   enum { LeadsOn = 2, Ends = 3 };
-  const auto showNextStep = [this, id] { SetWorldCloose(id); };
-  YinDaoDramaManager& guide = m_Manager[id];
+  const YinDaoDramaManager& guide = m_Manager[id];
   const YinDaoStepData* tapped = FindTip(guide, button);
-  if (!tapped) return;
-  if (!IsAt(*tapped, guide)) {
-    guide.nextID = tapped->id;
-    showNextStep();
-  }
-  if (!IsAt(*tapped, guide)) return;  // the player is typing, so the next step has to wait
-  if (clickType == LeadsOn && !guide.IsAtLastStep()) showNextStep();
-  if (clickType == Ends && EndsTutorial(*tapped) && !IsBeingReported(guide)) {
-    Log::Info("tutorial step reported: {}", tapped->desc);
-    Report(id, /*doneGuide=*/tapped->Sparm2);
-  }
+  if (!tapped || !GoToStep(id, tapped->id)) return;
+  if (clickType == LeadsOn && !guide.IsAtLastStep()) SetWorldCloose(id);  // shows the next step
+  const bool isDone = clickType == Ends && EndsTutorial(*tapped);
+  if (!isDone || IsBeingReported(guide)) return;
+  Log::Info("tutorial step reported: {}", tapped->desc);
+  const int doneGuide = tapped->Sparm2;  // the tutorial to report, so far always `id`
+  Report(id, doneGuide);
 }
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {

@@ -24,11 +24,9 @@ class YinDaoDramaManagers final : public Component {
  public:
   static inline Ref<YinDaoDramaManagers> _instance;
 
-  // Starts the tutorials. Call it when the player has entered the game and closed the notices.
   void EnterYinDao();
   void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
-  // Ends the tutorial `id` if it is running, and starts the next one.
-  void InitYinDaoClick(int id);
+  void InitYinDaoClick(int id);       // Ends a tutorial if it is running.
   // Tells the tutorials about a tap. Both numbers come from the button's YinDaoBtnConfigData.
   void OnButtonClick(int button, int clickType);
 
@@ -39,6 +37,7 @@ class YinDaoDramaManagers final : public Component {
 
  private:
   void FollowTap(int id, int button, int clickType);
+  bool GoToStep(int id, int step);
   void Report(int id, int doneGuide);
   void ReportAgain();
   void SetWorldCloose(int id);  // Shows the tutorial's next step.
@@ -46,9 +45,9 @@ class YinDaoDramaManagers final : public Component {
   void TryAgainSoon(int id);
   void OnLineRead(int id);
   void FollowGrowth();
+  void UnlockReached();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
-  // What the player had reached a second ago, such as his level and his highest map. When one of
-  // these values has changed, FollowGrowth unlocks new features.
-  std::optional<std::map<int, int>> reached;
+  // What FollowGrowth has handled already, such as the player's level. Set when he enters the game.
+  std::optional<std::map<int, int>> handledGrowth;
 };

@@ -27,7 +27,6 @@ struct Tappable {
 };
 
 // Returns the places of everything that the player can tap now, so that a hint doesn't cover it.
-// If there is little room, hints may cover the cells of lists, so these are kept apart.
 Tappable FindTappable() {
   Tappable found;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
@@ -73,8 +72,7 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   FitBubble();
 }
 
-// The buttons in `way` lead step by step to the tutorial's goal. Returns the one closest to the
-// goal that the player can tap now, or nullptr.
+// Returns the last button on the `way` to the tutorial's goal that can be tapped now, or nullptr.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int id : Backwards(way)) {
     SceneObject* button = YinDaoManager::ButtonOf(id);
@@ -86,8 +84,7 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
-// Points at the button with a pulsing ring and a text. Only one hint is visible at a time. The
-// others wait until it has no button to point at.
+// Points at the button with a pulsing ring and a text. While it does so, other hints must wait.
 void TipsYinDaoPanel::OnFrame(float seconds) {
   const bool mustWait = visibleHint && visibleHint.Get() != this;
   const SceneObject* target = mustWait ? nullptr : Target();
@@ -117,11 +114,11 @@ void TipsYinDaoPanel::KeepTextBeside(const Rect& button) {
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
   constexpr float gapToButton = 18, gapToEdge = 8, step = 20;
   const Tappable others = FindTappable();
-  const Vec2 size = bg.Object().Size(), screen = Object().Size(), button = target.Center();
-  const float nearest = (target.size.y + size.y) / 2 + gapToButton;  // from centre to centre
+  const Vec2 size = bg.Object().Size(), screen = Object().Size(), center = target.Center();
+  const float nearest = (target.size.y + size.y) / 2 + gapToButton;  // from center to center
   const float margin = size.x / 2 + gapToEdge;
-  const float x = std::clamp(button.x, margin, screen.x - margin);
-  const float towardsMiddle = button.y < screen.y / 2 ? 1 : -1;
+  const float x = std::clamp(center.x, margin, screen.x - margin);
+  const float towardsMiddle = center.y < screen.y / 2 ? 1 : -1;
   const auto isFree = [&](float y, bool mayCoverCells) {
     const Rect room{{x - size.x / 2, y - size.y / 2}, size};
     const auto overlaps = [&](const Rect& other) { return other.Overlaps(room); };
@@ -132,8 +129,8 @@ void TipsYinDaoPanel::PlaceBeside(Rect target) {
   for (const bool mayCoverCells : {false, true})
     for (float further = 0; further < screen.y / 2; further += step)
       for (const float side : {towardsMiddle, -towardsMiddle}) {
-        const float y = button.y + side * (nearest + further);
+        const float y = center.y + side * (nearest + further);
         if (isFree(y, mayCoverCells)) return PutAt(bg, {x, y});
       }
-  PutAt(bg, {x, button.y + towardsMiddle * nearest});
+  PutAt(bg, {x, center.y + towardsMiddle * nearest});
 }

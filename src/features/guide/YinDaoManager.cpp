@@ -66,16 +66,11 @@ bool IsUnlocked(int button) {
 // Returns whether the player may now use the feature in this row. `num` is what he has reached,
 // such as his level. A player who gets his first sect or partner needs nothing else.
 bool IsMet(const DeblockingData& row, int num) {
-  switch (row.type) {
-    case ButtonJiHuoManager::Sect:
-    case ButtonJiHuoManager::Partner:
-      return true;
-    case ButtonJiHuoManager::GuideDone:  // `num` is the id of a tutorial, not an amount
-    case ButtonJiHuoManager::Match:      // needs exactly this number, as its name says
-      return num == row.param1;
-    default:
-      return num >= row.param1;
-  }
+  using enum ButtonJiHuoManager::Kind;
+  if (row.type == Sect || row.type == Partner) return true;
+  // For GuideDone, `num` is the id of a tutorial. Match needs exactly this number, not more.
+  const bool mustBeEqual = row.type == GuideDone || row.type == Match;
+  return mustBeEqual ? num == row.param1 : num >= row.param1;
 }
 
 // Unlocks a feature and its button. Returns false if the feature was unlocked already.
@@ -98,8 +93,8 @@ bool ShouldBeginTutorial(ButtonJiHuoManager::Kind type, bool isJustUnlocked) {
 
 }  // namespace
 
-// Lets tutorials point at a button. A tap calls `action`. Until the player has reached the feature
-// behind the button, it only says what is missing. Without an action, the button is never locked.
+// Lets tutorials point at a button. A tap calls `action`. While the button is locked, it only says
+// what is missing. A button without `action` handles taps by itself, so it can't be locked here.
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callback<> action) {
   const int id = static_cast<int>(name);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
@@ -112,14 +107,14 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  const bool isLockable = row->btnType >= Plain && row->btnType < NeverLocked;
+  const int look = row->btnType;
+  const bool isLockable = look == Plain || look == Covered || look == ShowsHint;
   const bool canBeLocked = data.Action && isLockable;
   data.isOpen = !canBeLocked || IsUnlocked(id);
   if (canBeLocked) Draw(data, *row);
 }
 
-// Called when a feature was unlocked. Unlocks its button, if that exists already. A page that is
-// created later looks up by itself which of its buttons are unlocked.
+// Unlocks a button, if it exists already. One that is created later looks up whether it's unlocked.
 void YinDaoManager::JihuoBtn(int btnlock) {
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
   if (!row) return;
@@ -135,9 +130,7 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Characters that were created before the game had tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
-  const bool isUnlocked =
-      !row || Player().unlockedButtons().at(btnID)->is_Lock;  // true once unlocked
-  if (isUnlocked) return true;
+  if (!row || Player().unlockedButtons().at(btnID)->is_Lock) return true;  // true once unlocked
   if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
     MessageManger::Show(button->desc);
   return false;
@@ -156,8 +149,9 @@ SceneObject* YinDaoManager::ButtonOf(int id) {
 // The player has reached something, such as the level `num`. Unlocks and explains new features.
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   const auto rows = Tables().DeblockingDatas.find(type);
+  if (rows == Tables().DeblockingDatas.end()) return;
   const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
-  if (!guides || rows == Tables().DeblockingDatas.end()) return;
+  if (!guides) return;  // the main scene is closed; when it opens, EnterYinDao makes up for this
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
     const bool isJustUnlocked = Unlock(*row);

@@ -53,14 +53,10 @@ class YinDaoManager {
   //
   //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn,
   //                                {this, &HomePanel::OnFubenBtnClick});
-  //
-  // Tutorials can also point at this button. If you need only that, leave out the action, and the
-  // button is never locked.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
-  static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
-  // Returns whether a feature (in dic_deblockindata) is unlocked. If not, says what is missing.
-  static bool CheckBtnOpen(int btnID);
+  static void JihuoBtn(int btnlock);    // Unlocks the button with this id.
+  static bool CheckBtnOpen(int btnID);  // `btnID` is an id in dic_deblockindata
   // Returns whether a tap on this button works. Unlike CheckBtnOpen, this shows no message.
   static bool IsOpen(YinDaoBtnName key);
   static SceneObject* ButtonOf(int key);  // nullptr if its panel doesn't exist
@@ -79,6 +75,5 @@ class ButtonJiHuoManager {
     Partner,      // needs no number, like Sect
     Ascent,       // 1 when the player has become an immortal
   };
-  // Unlocks the features that require this value, such as a level. Call it after each change.
   static void DeblockIng(Kind type, int num);
 };

@@ -36,7 +36,6 @@ class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
 
 // The welcome for a new player.
 class XinShouYinDaoPanel final : public SinglePanel<XinShouYinDaoPanel> {
- private:
   void OnSureBtnClick() {
     Hide();
     PlayerInfoForSocket::_instance->zhiyinStep = ZhiYinStep::Step02;

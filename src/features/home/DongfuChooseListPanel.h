@@ -5,8 +5,6 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-struct DongfuDataItem;
-
 // A row in a list of skills that the player has learned from a book, or could learn.
 class DongfuChooseItemUI final : public Component {
  public:

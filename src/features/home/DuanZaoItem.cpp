@@ -30,13 +30,12 @@ std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int time
   return materials;
 }
 
-// Finds the items in the bag with which the player pays for using the recipe `times` times. Returns
-// nothing if he has too few.
+// Returns the items with which the player pays for using the recipe, or nothing if he has too few.
 std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst) {
   int binding = 0;  // GetCostItemsForUseBind sets it
   const auto items =
       Player().GetCostItemsForUseBind(isBoundFirst, recipe.recipes, recipe.numbers, times, binding);
   if (!items) return {};
   constexpr int boundAndUnbound = 2;
-  return Materials{*items, binding == boundAndUnbound};
+  return Materials{.items = *items, .isMixed = binding == boundAndUnbound};
 }

@@ -28,5 +28,4 @@ struct Materials {
   std::vector<GameServerMessage::PackageItemInfo> items;
   bool isMixed;  // The player has bound and unbound pieces of the same material.
 };
-// Returns the items with which the player pays for using the recipe, or nullopt if he has too few.
 std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst);

@@ -136,12 +136,10 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   if (IsLeftToServant()) onButton_ShouGongBtnClick();  // collects what the training has brought
 }
 
-// Registers the page of the jade bed, and what happens there after the server's replies.
 void RegisterBed() {
   MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith(gameScene);
-  using Panel = HanYuChuangPanel;
   Answers<TocJiaYuanOP>::On({HomeOp::StartBed, HomeOp::CollectBed}, [](const TocJiaYuanOP& reply) {
-    Panel::Instance().SetInfo(reply.type);
+    HanYuChuangPanel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
   // The player has changed what his servant does. If that now includes the bed, he begins at once.
@@ -150,6 +148,6 @@ void RegisterBed() {
     constexpr size_t ofBed = 1;  // the position of this setting
     constexpr int isOn = 1;
     const bool isLeftToServant = reply.params.size() > ofBed && reply.params[ofBed] == isOn;
-    if (isLeftToServant) Panel::Instance().LetServantBegin();
+    if (isLeftToServant) HanYuChuangPanel::Instance().LetServantBegin();
   });
 }

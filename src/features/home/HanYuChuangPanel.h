@@ -10,7 +10,6 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel. `done` is the request (HomeOp) that has just succeeded, or 0 for none.
   void SetInfo(int done);
   void LetServantBegin() { SetInfo(/*done=*/0); }
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.

@@ -19,8 +19,7 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// Lists the elixirs that the player has brewed before. He can brew one again (ForFurnace) or plant
-// its herbs (ForGarden). With Taken, lists the elixirs that he has swallowed.
+// Lists the elixirs that the player has taken, or those that he can brew or plant again.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };

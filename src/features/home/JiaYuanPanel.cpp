@@ -32,8 +32,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   }
 
  private:
-  // Returns why the servant's button doesn't work, or an empty text. The button first sells the
-  // servant to the player, and later opens the servant's page.
+  // The button first sells the servant to the player, and later opens the servant's page.
   static std::string WhyNoServant() {
     if (Player().lingPuInfo) return "";  // he has bought him already
     const auto& hero = Player().character01;

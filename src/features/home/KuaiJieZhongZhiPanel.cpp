@@ -37,7 +37,6 @@ class ItemKuaiJieZhongZiUI final : public Component {
 
 // The panel where the player sows one type of seed on many plots of the garden with a single tap.
 class KuaiJieZhongZhiPanel final : public BaseUI {
- private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Home}); }
   void OnShow(Any, Any, Args args) override {
     amount.Choose(0);
@@ -62,7 +61,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
 
   bool IsForAll() const { return amount.Chosen() == 1; }
 
-  // Sows the seed on all free plots or on five of them, until none of it is left.
+  // Sows the seed on all free plots or on five, until the seed bag (skillItemList) has no more.
   void Plant(const Shared<InventoryItem>& seed) {
     constexpr size_t plotsAtOnce = 5;
     std::vector<int> plots = FreePlots();

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "config/elixir.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -134,15 +133,15 @@ void LianDanPanel::OnHerbTap(int index) {
   const Shared<InventoryItem>& stack = owned[place];
   const bool isAllInFurnace = stack->count < 1;
   if (isAllInFurnace) return MessageManger::Show("该道具已放入锻造台");
-  if (!RowOfHerb(*stack->invetory)) return;
+  if (!RowOfHerb(*stack->invetory)) return;  // nothing can be brewed from this herb
   const bool hasEmptySlot = std::ranges::count(slots, nullptr, &Placed::stack) > 0;
   if (!hasEmptySlot) return MessageManger::Show("格子已满，不可叠加");
-  if (Room() < 1) return TellFull();
-  SelectHerbsPanel::Show(stack, Room(),
+  if (RoomForHerbs() < 1) return TellFull();  // all slots together only take a few herbs
+  SelectHerbsPanel::Show(stack, RoomForHerbs(),
                          {this, [this, stack](int amount) { AddItem(stack, amount); }});
 }
 
-int LianDanPanel::Room() const {
+int LianDanPanel::RoomForHerbs() const {
   int room = mostHerbsInFurnace;
   for (const Placed& slot : slots) room -= slot.count;
   return room;
@@ -151,7 +150,7 @@ int LianDanPanel::Room() const {
 // Puts herbs of this stack into the slot that has some of them already, or else into an empty one.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (IsBusy()) return;
-  if (amount > Room()) return TellFull();
+  if (amount > RoomForHerbs()) return TellFull();
   auto slot = std::ranges::find_if(
       slots, [&](const Placed& each) { return each.stack && each.stack->index == stack->index; });
   if (slot == slots.end()) slot = std::ranges::find(slots, nullptr, &Placed::stack);
@@ -208,8 +207,6 @@ bool LianDanPanel::FindInBag(const std::string& name, int count, std::vector<Pla
   return missing <= 0;
 }
 
-// --- How often to brew ---
-
 void LianDanPanel::SetTimes(int amount) {
   times = std::clamp(amount, 0, mostTimes);
   timesInput.SetText(std::to_string(times));
@@ -217,7 +214,7 @@ void LianDanPanel::SetTimes(int amount) {
 
 std::string LianDanPanel::WhyNoHerbs() const {
   if (hasBrewed && (isRepeating || Model().Awaits<TosLianHuaLuOP>())) return "当前正在炼制丹药";
-  return Room() == mostHerbsInFurnace ? "请先放入药草" : "";
+  return RoomForHerbs() == mostHerbsInFurnace ? "请先放入药草" : "";
 }
 
 void LianDanPanel::OnTimesTyped(const std::string& text) {
@@ -226,15 +223,12 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
   if (times != amount) SetTimes(times);
 }
 
-// --- Brewing ---
-
 // Returns why the player can't brew now, or an empty text if he can.
 std::string LianDanPanel::WhyNoBrew() const {
   if (times < 1) return "炼丹次数不能为0";
   // A new elixir needs a free place in this bag.
   if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
-  const bool isEmpty = Room() == mostHerbsInFurnace;
-  if (isEmpty) return "无药草炼制";
+  if (RoomForHerbs() == mostHerbsInFurnace) return "无药草炼制";
   const bool isShort = std::ranges::any_of(
       slots, [](const Placed& slot) { return slot.stack && CountInBag(slot.stack) < slot.count; });
   return isShort ? "道具不足" : "";

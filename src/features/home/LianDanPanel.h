@@ -44,7 +44,7 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void Turn(int by);
   void OnHerbTap(int index);
   void OnSlotTap(int index);
-  int Room() const;  // Returns how many more herbs fit into the furnace.
+  int RoomForHerbs() const;  // Returns how many more herbs fit into the furnace.
   void AddItem(const Shared<InventoryItem>& stack, int herbs);
   void ShowSlots();
   void Reset();

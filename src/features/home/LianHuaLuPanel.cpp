@@ -50,11 +50,6 @@ std::string Remaining(int seconds) {
 // The start time of the brew that the player has last taken out or given up.
 OfRole<int> startOfRemoved;
 
-void RememberRemoved(const LianDanLuData& brew) {
-  *startOfRemoved = brew.startTime;
-}
-
-// Removes the brew from the player's state.
 void EmptyFurnace() {
   // After a reconnect, the reply may be about an earlier brew. Then the present one stays.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *startOfRemoved) return;
@@ -223,12 +218,12 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
   if (!brew || Model().Awaits<TosLianQi>()) return;
-  RememberRemoved(*brew);    // if the reply comes late, a newer brew must stay in the furnace
-  constexpr int unused = 0;  // a parameter that the protocol demands, but that has no meaning
+  *startOfRemoved = brew->startTime;  // so that a late reply can't remove a newer brew
+  // The protocol demands one number without a meaning to cancel a brew, and two to collect it.
   if (TimeLeft(*brew) > 0)
-    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {unused});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
   else
-    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {unused, unused});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {0, 0});
 }
 
 // Tells the player how his work at the forge or at the elixir furnace has gone.

@@ -34,15 +34,9 @@ const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   return hero ? Find(hero->learnedSkillList, recipe.skillPosTypeID).get() : nullptr;
 }
 
-// Returns the level of the skill that the recipe requires. Each level has an id of its own, and the
-// first one has the id of the whole skill.
+// Returns the id of the required skill level. The first level has the id of the skill itself.
 int NeededSkill(const PeiFangData& recipe) {
   return recipe.skillPosTypeID + recipe.skillLv - 1;
-}
-
-bool IsSkilledFor(const PeiFangData& recipe) {
-  const SkillPosTypeData* skill = SkillFor(recipe);
-  return skill && skill->GetFinalSkillID() >= NeededSkill(recipe);
 }
 
 std::string NameOfSkill(int id) {
@@ -96,8 +90,7 @@ void LianQiPanel::Choose(const PeiFangData* recipe) {
   UpdateShow();
 }
 
-// An item was forged from `recipe`, and the stones that the player had added are used up. So
-// putInTimes becomes 0, unless he has already chosen another recipe (`data`).
+// Forging has used up the stones that the player had added, but not those for another recipe.
 void LianQiPanel::SetUpDate(int recipe) {
   if (data && data->id == recipe) putInTimes = 0;
   UpdateShow();
@@ -159,8 +152,9 @@ void LianQiPanel::OnPutInClick() {
 
 std::string LianQiPanel::WhyNoForging() const {
   if (!data) return "";
-  if (!SkillFor(*data)) return "尚未学习炼器术，可去门派藏经阁参阅";
-  if (!IsSkilledFor(*data)) return "炼器等级不足";
+  const SkillPosTypeData* skill = SkillFor(*data);
+  if (!skill) return "尚未学习炼器术，可去门派藏经阁参阅";
+  if (skill->GetFinalSkillID() < NeededSkill(*data)) return "炼器等级不足";
   if (Player().JingLi < data->jingli) return "精力不足";
   return MaterialsInBag(*data, /*times=*/1, bindToggle.IsOn()) ? "" : "道具不足";
 }

@@ -37,7 +37,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     StopTweens(Button_animation.Object());
     Button_animation.Object().SetRotation(0);
     isHeld = isLooping = false;
-    filled = drainPerSecond = 0;
+    filledPart = drainPerSecond = 0;
     Slider_Slider.Set(0);
     Dropdown_Dropdown.Choose(0);
     Toggle_Toggle.Set(false);
@@ -68,32 +68,27 @@ class NingJuXianYuanPanel final : public BaseUI {
            int64_t{cultivationPerEssence} * essencePortions[Dropdown_Dropdown.Chosen()];
   }
 
-  // While the player holds the wheel, it turns his cultivation into immortal essence.
   void OnPointerDown() {
-    // After the highest realm of cultivation, the player needs no more immortal essence.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
     StopTweens(Button_animation.Object());
-    heldFor = secondsToRest = 0;
+    heldFor = secondsToDrain = 0;
     isHeld = true;
   }
-  // The player has let go of the wheel.
+  // The player has let go of the wheel, which turns and fills a bar while he holds it. It now turns
+  // on until it stands upright again, and the bar runs empty meanwhile.
   void OnPointerUp() {
     if (isLooping || !isHeld) return;  // a looping wheel turns on without being held
     isHeld = false;
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
     UpdateShow();
-    // The wheel turns on until it stands upright again. Meanwhile, the bar runs empty.
     SceneObject& wheel = Button_animation.Object();
-    constexpr int turn = 360;
-    const int angle = int(wheel.Rotation());  // negative, because the wheel turns clockwise
-    // At -400 degrees, for example, it turns on to -720.
-    const int wholeTurns = angle / turn, nextUpright = (wholeTurns - 1) * turn;
-    TurnTo(wheel, float(nextUpright), unwindSeconds);
-    drainPerSecond = filled / unwindSeconds;
-    secondsToRest = unwindSeconds;
+    const int wholeTurns = int(wheel.Rotation()) / 360;           // negative: it turns clockwise
+    TurnTo(wheel, float((wholeTurns - 1) * 360), unwindSeconds);  // for example from -400 to -720
+    drainPerSecond = filledPart / unwindSeconds;
+    secondsToDrain = unwindSeconds;
   }
   void Stop() {
     isLooping = false;
@@ -105,15 +100,13 @@ class NingJuXianYuanPanel final : public BaseUI {
     MessageManger::Show(reason);
   }
 
-  // While the player holds the wheel, it turns his cultivation into essence, and a bar fills. After
-  // he has let go, the wheel comes to rest, and the bar runs empty. `filled` is 1 for a full bar.
+  // The bar fills while the player holds the wheel, and runs empty after he has let go.
   void OnFrame(float seconds) override {
-    if (secondsToRest > 0) {
-      secondsToRest -= seconds;
-      filled = std::max(filled - drainPerSecond * seconds, 0.0f);
-      Slider_Slider.Set(filled);
-    }
-    if (isHeld) Condense(seconds);
+    if (isHeld) return Condense(seconds);
+    if (secondsToDrain <= 0) return;
+    secondsToDrain -= seconds;
+    filledPart = std::max(filledPart - drainPerSecond * seconds, 0.0f);
+    Slider_Slider.Set(filledPart);
   }
   // Turns the wheel and fills the bar. Each time it is full, the player gets some essence.
   void Condense(float seconds) {
@@ -125,13 +118,13 @@ class NingJuXianYuanPanel final : public BaseUI {
     constexpr float degreesPerSecond = 726, secondsToFill = 5;  // at speed 1
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * degreesPerSecond * seconds);
-    filled = std::min(filled + speed * seconds / secondsToFill, 1.0f);
+    filledPart = std::min(filledPart + speed * seconds / secondsToFill, 1.0f);
     // The next request must wait for the reply to the previous one. Until then, the bar stays full.
-    if (filled >= 1 && IsServerReachable() && !Model().Awaits<TosJiaYuanOP>()) {
-      filled = 0;
+    if (filledPart >= 1 && IsServerReachable() && !Model().Awaits<TosJiaYuanOP>()) {
+      filledPart = 0;
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }
-    Slider_Slider.Set(filled);
+    Slider_Slider.Set(filledPart);
     ShowDots(seconds);
   }
   void ShowDots(float seconds) {
@@ -181,8 +174,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   Button Button_closeBtn{this, "Bg/#closeBtn", &NingJuXianYuanPanel::OnClose};
 
   bool isHeld = false, isLooping = false;
-  float heldFor = 0, speed = 0, filled = 0, condensedFor = 0;
-  float secondsToRest = 0, drainPerSecond = 0;  // after the player has let go of the wheel
+  float heldFor = 0, speed = 0, filledPart = 0, condensedFor = 0;
+  float secondsToDrain = 0, drainPerSecond = 0;  // after the player has let go of the wheel
 };
 
 void TellCondensed(const TocJiaYuanOP& reply) {

@@ -11,9 +11,9 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Moves an item's effect to the start of its description, and gives all of it the effect's colour:
-// "look|use|<color=red>effect</color>" becomes "<color=red>effectlook|use</color>". If the middle
-// part is missing, the effect is also shown in its place.
+// A table can describe an item in parts, "look|use|<color=red>effect</color>", though none does
+// yet. This dialog begins with the effect, and shows all in its colour:
+// "<color=red>effectlook|use</color>". Without a use, the effect also stands in its place.
 std::string EffectFirst(const std::string& description) {
   const std::vector<std::string_view> parts = config::Split(description, '|');
   if (parts.size() < 2) return description;
@@ -21,7 +21,7 @@ std::string EffectFirst(const std::string& description) {
   std::string effect(parts.back());
   while (effect.find(endOfColor) != effect.npos)
     effect.erase(effect.find(endOfColor), endOfColor.size());
-  const std::string_view look = parts[0], use = parts.size() > 2 ? parts[1] : effect;
+  const std::string_view look = parts[0], use = parts.size() == 2 ? effect : parts[1];
   return fmt::format("{}{}|{}{}", effect, look, use, endOfColor);
 }
 
@@ -67,17 +67,17 @@ void SelectHerbsPanel::Add(int by) {
   InputFieldText.SetText(std::to_string(std::clamp(now + by, 1, most)));
 }
 
-// Passes the typed amount to whoever has opened the dialog. If it's too large or too small, the
-// dialog stays open, so that the player can correct it.
+// The player has typed how many herbs he wants to use, or how many elixirs he wants to brew. Passes
+// the number on. If it is too large or too small, the dialog stays open, so that he can correct it.
 void SelectHerbsPanel::OnSureClick() {
   const std::string& typed = InputFieldText.GetText();
-  const auto amount = typed.empty() ? 0 : ReadWhole(typed);
-  if (!amount || *amount < 0) {  // The field only takes a few digits, so this is only a safeguard.
+  const std::optional<int> amount = typed.empty() ? 0 : ReadWhole(typed);
+  if (amount == std::nullopt) {  // This can't happen, since the field only takes six digits.
     MessageManger::Show("请输入正确的字符");
-    return Hide();  // When the dialog opens again, the field contains a valid number.
+    return Hide();
   }
-  const Shared<InventoryItem>& stack = it;  // nullptr if he will make the items first
-  if (stack && *amount > stack->count) return MessageManger::Show("数量不足");
+  const Shared<InventoryItem>& herbs = it;  // nullptr if he brews elixirs
+  if (herbs && *amount > herbs->count) return MessageManger::Show("数量不足");
   if (*amount < 1) return MessageManger::Show("数量不能小于1");
   const Callback<int> chosen = action;
   Hide();  // Hide comes first, because the callback may open this dialog again.

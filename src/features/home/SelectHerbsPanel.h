@@ -10,8 +10,7 @@
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
  public:
-  // Asks how many herbs of this stack to put into the furnace, and calls `action` with the number.
-  // `room` is how many herbs still fit.
+  // Calls `action` with the number of herbs for the furnace, in which `room` more of them fit.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;

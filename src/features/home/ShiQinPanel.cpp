@@ -56,11 +56,10 @@ const DongfuData* ScoreAt(int id) {
 
 // Returns whether the player has this item in his bag or in his storage cabinet.
 bool Owns(int itemID) {
-  const auto isIn = [=](const PlayerBags::Bag& bag) {
-    return std::ranges::any_of(
-        bag, [=](const auto& each) { return each.second->invetory->id == itemID; });
-  };
-  return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
+  for (const auto* bag : {&Player().daojuItemList, &Player().daojuchuwuguiList})
+    for (const auto& [index, stack] : *bag)
+      if (stack->invetory->id == itemID) return true;
+  return false;
 }
 
 // Returns the music of the current recital, or else the best that the player knows or owns.
@@ -96,13 +95,9 @@ class ShiQinPanel final : public BaseUI {
     Text_leijiCount.SetText("<{}>累计演奏次数", _data ? _data->name : "");
     ShowState();
     ShowProgress();
-    EndWhenClaimed();  // because the server doesn't end a recital by itself
-  }
-
-  // Ends the recital when all its rewards are collected, so that the player can begin another.
-  void EndWhenClaimed() {
-    if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
-    Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
+    // The server doesn't end a recital by itself, not even after the last reward.
+    if (Recital() && Recital()->RewardTimes >= playsOfRecital)
+      Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
   }
 
   static std::string StateOfRecital() {
@@ -132,21 +127,18 @@ class ShiQinPanel final : public BaseUI {
     Text_count.SetText("{}/{}", exp, need);
     Slider_Slider.Set(exp, need);
     if (_data && !ScoreAt(_data->id + 1)) return Text_xiaohaoItem.SetText("已是最高一级琴谱");
-    const bool hasPlayedEnough = need > 0 && exp >= need;
-    Text_xiaohaoItem.SetText("当演奏次数达到上限后可获得下一级阅历" +
-                             StateOfNextMusic(hasPlayedEnough));
-  }
-  std::string StateOfNextMusic(bool hasPlayedEnough) const {
-    const bool canStillGetIt = isGetInventory();
-    if (!canStillGetIt) return TextManager::SetRedColor("<已领取>");
-    return hasPlayedEnough ? TextManager::SetColor("<可领取>", ColorMySelf::Green) : "<未达成>";
+    std::string state = "<未达成>";
+    if (need > 0 && exp >= need) state = TextManager::SetColor("<可领取>", ColorMySelf::Green);
+    const bool isClaimed = !isGetInventory();
+    if (isClaimed) state = TextManager::SetRedColor("<已领取>");
+    Text_xiaohaoItem.SetText("当演奏次数达到上限后可获得下一级阅历" + state);
   }
   // Returns whether the player can still get the next music. He gets each only once.
   bool isGetInventory() const {
     if (!Player().shiQinInfo || !_data) return true;
     const DongfuData* next = ScoreAt(_data->id + 1);
-    return std::ranges::count(Player().shiQinInfo->yueLiIds, (next ? next : _data)->inventoryid) ==
-           0;
+    const int music = (next ? next : _data)->inventoryid;
+    return !std::ranges::count(Player().shiQinInfo->yueLiIds, music);
   }
 
   std::string WhyNoRecital(int grade) const {

@@ -57,8 +57,7 @@ enum Line {
   EvolutionPill
 };
 
-// The player can study several things at the same time, each in its own queue. Returns what he is
-// doing in this queue, or an empty text for nothing.
+// Returns what the player does in one of his queues, or an empty text for nothing.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -301,9 +300,8 @@ std::string XiulianPanel::WhyNoDream() const {
 }
 
 std::string XiulianPanel::WhyNoEpiphany() const {
-  return Player().dongfulingqivalue < epiphanyPrice
-             ? fmt::format("灵气浓度不足{}点，无法顿悟！", epiphanyPrice)
-             : WhyNoRetreat("顿悟");
+  if (Player().dongfulingqivalue >= epiphanyPrice) return WhyNoRetreat("顿悟");
+  return fmt::format("灵气浓度不足{}点，无法顿悟！", epiphanyPrice);
 }
 
 void XiulianPanel::OnYinshiClick() {

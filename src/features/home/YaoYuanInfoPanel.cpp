@@ -13,13 +13,11 @@
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
-
 using namespace GardenOp;
 
 namespace {
 
-// Tells the player how many herbs of each kind he has harvested. If the server names a herb's seed
-// in its place, the word for seed (种子) is left out.
+// Tells the player how many herbs of each kind he has harvested.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;
@@ -27,8 +25,8 @@ void TellHarvest(const std::vector<ItemInfo>& items) {
     const Inventory* kind = Tables().inventory.Find(id);
     if (!kind) continue;
     std::string name = kind->name;
-    constexpr std::string_view seed = "种子";
-    for (size_t at; (at = name.find(seed)) != name.npos;) name.erase(at, seed.size());
+    constexpr std::string_view seed = "种子";  // the server may name the seed, not the herb
+    while (name.find(seed) != name.npos) name.erase(name.find(seed), seed.size());
     MessageManger::Show(fmt::format("获得：{}x{}", name, count));
   }
 }

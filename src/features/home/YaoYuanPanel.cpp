@@ -26,7 +26,6 @@
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
-
 using namespace GardenOp;
 
 namespace {
@@ -70,8 +69,7 @@ std::pair<int, int> OfferForAllPlots() {
   const int owned = Player().ComputeInventoryNum(Goods::dragonBlood);
   int plots = 0, price = 0;
   for (const YaoTianSingleInfo& plot : Plots()) {
-    const bool canSpeedUp = plot.startTime != 0 && !SpeedUpLimit(plot);
-    if (!canSpeedUp) continue;
+    if (plot.startTime == 0 || SpeedUpLimit(plot)) continue;
     const int next = SpeedUpPrice(plots);  // each speed-up raises the price
     if (plots >= leftToday || price + next > owned) break;
     price += next;
@@ -163,8 +161,7 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
     if (!CanGrow(plot)) continue;
     if (const char* limit = SpeedUpLimit(plot)) {
       MessageManger::Show(limit);
-      const bool isDailyLimit = Player().YaoYuanAddSpeedTimes >= SpeedUpsADay();
-      if (isDailyLimit) return {};
+      if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return {};
       continue;  // the limit is only that of this plant
     }
     if (Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice()) {
@@ -178,9 +175,8 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
 
 std::string YaoYuanPanel::WhyNoPlace() {
   if (std::ssize(Plots()) >= PlotPlaces()) return "暂无可开辟药田";
-  return Player().ComputeInventoryNum(Goods::spiritSoil) < soilForPlot
-             ? fmt::format("灵土不足{}块", Numeral(soilForPlot))
-             : "";
+  if (Player().ComputeInventoryNum(Goods::spiritSoil) >= soilForPlot) return "";
+  return fmt::format("灵土不足{}块", Numeral(soilForPlot));
 }
 
 void YaoYuanPanel::OnKaiPiClick() {
@@ -193,9 +189,8 @@ void YaoYuanPanel::OnKaiPiClick() {
 std::string YaoYuanPanel::WhyNoSoil() {
   if (PlotPlaces() > largestGardenToExtend) return "当前已没有可扩建的药田";
   const int price = SoilToExtend(PlotPlaces());
-  return Player().ComputeInventoryNum(Goods::spiritSoil) < price
-             ? fmt::format("灵土不足：{}块", price)
-             : "";
+  if (Player().ComputeInventoryNum(Goods::spiritSoil) >= price) return "";
+  return fmt::format("灵土不足：{}块", price);
 }
 
 // Asks whether to pay for a larger garden.
@@ -231,7 +226,6 @@ void YaoYuanPanel::AddPeiFang(int id) {
   const std::vector<int> plots = FreePlots();
   if (plots.size() < count)
     return MessageManger::Show(fmt::format("可种植药田数量小于{}块", count));
-
   std::vector<std::string> herbs;
   for (const auto& part : recipe->second) herbs.push_back(part.InventoryName);
   const FoundSeeds seeds = FindSeeds(herbs);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "core/Notifier.h"
 #include "player/PlayerChange.h"
 #include "ui/Rows.h"
@@ -38,7 +36,6 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows the herbs for the elixir `id`, which the player must have brewed before.
   void AddPeiFang(int id);
 
  private:

@@ -1,6 +1,5 @@
 #include "config/item.h"
 #include "config/story.h"
-#include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -23,19 +22,14 @@ namespace {
 
 constexpr size_t maxChatNums = 20;
 
-// Returns what the diary calls a practice when it begins, as in 你开始闭关 修炼长生.
-std::string NameAtStart(DongfuType kind) {
+// Returns what the diary calls a practice, as in 你开始闭关 修炼长生.
+std::string NameOf(DongfuType kind) {
   static const std::map<DongfuType, const char*> words = {
       {DongfuType::Juling, "布阵聚灵"}, {DongfuType::XiuLian, "修炼长生"},
       {DongfuType::Fuqin, "抚琴"},      {DongfuType::Yinshi, "苦读"},
       {DongfuType::Canwu, "参悟"},      {DongfuType::Liandan, "炼丹"}};
   const auto word = words.find(kind);
   return word == words.end() ? "" : word->second;
-}
-
-// Returns what the diary calls a practice when it ends, as in 修炼 闭关结束.
-std::string NameAtEnd(DongfuType kind) {
-  return kind == DongfuType::XiuLian ? "修炼" : NameAtStart(kind);
 }
 
 // Writes into the diary whether the player has learned what he studied.
@@ -49,8 +43,7 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& reply, int seconds)
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Writes into the diary what the player has gained by practising. The heading is added last,
-// because the diary shows its newest line at the top.
+// Writes what practising has brought. The heading comes last, since the newest line is at the top.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& reply, int seconds) {
   const std::vector<CmdPropType> stats =
       reply.props ? reply.props->propTypes : std::vector<CmdPropType>{};
@@ -64,8 +57,8 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& reply, int secon
     XiulianPanel::AddShowText("闭关时间太短，并没有获得任何收获");
   XiulianPanel::AddShowText(
       fmt::format("恭喜出关，你闭关 {} 天，获得收益如下：", seconds / secondsPerDay));
-  XiulianPanel::AddShowText(
-      TextManager::SetColor(NameAtEnd(row.type) + " 闭关结束", ColorMySelf::Orange));
+  const std::string practice = row.type == DongfuType::XiuLian ? "修炼" : NameOf(row.type);
+  XiulianPanel::AddShowText(TextManager::SetColor(practice + " 闭关结束", ColorMySelf::Orange));
 }
 
 void CloseChoices(int study) {
@@ -93,8 +86,7 @@ void XiulianPanel::ShowDiary() {
   diary.Fill(shown,
              [](Text& text, const std::string& line) { text.Set(line.empty() ? " " : line); });
   diary.ScrollToTop();
-  const bool hasMemories = lines.size() > 1;  // a single line is only a greeting
-  deleteinfoBtn.SetActive(hasMemories);
+  deleteinfoBtn.SetActive(lines.size() > 1);  // a single line is only a greeting
 }
 
 void XiulianPanel::OnDeleteInfoBtnClick() {
@@ -118,7 +110,7 @@ void XiulianPanel::ShowShiwuText(int dongfuID) {
   const ShiciData* poem = Tables().shiciData.Find(dongfuID);
   if (poem && row.type == DongfuType::Yinshi)
     AddShowText(TextManager::SetColor(poem->desc, ColorMySelf::Grey));
-  AddShowText(TextManager::SetRedColor("你开始闭关 " + NameAtStart(row.type)));
+  AddShowText(TextManager::SetRedColor("你开始闭关 " + NameOf(row.type)));
   AddShowText("");
 }
 
@@ -127,8 +119,7 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& reply) {
   if (!reply.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *reply.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // In this message, startTime02 is the time at which the study ended, or 0 if it ends now. addTime
-  // is time that the player has skipped, for example with an item. It counts as time of study.
+  // startTime02 is when the study ended, or 0 if it ends now. Skipped time (addTime) counts, too.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -151,8 +142,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has paid for a dream, which skips some hours of his study. If the study is complete
-// now, ends it.
+// The player has paid for a dream, which skips hours of his study. Ends the study if it's complete.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));
@@ -167,8 +157,7 @@ void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
   XiulianPanel::ShowJiesuanText(reply);
 }
 
-// The player has paid for an epiphany, which may have sped up what he studies. One hour is a year
-// in his world.
+// The player has paid for an epiphany, which may skip hours of his study. An hour is called a year.
 void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
   if (!reply.bSuccess) return;
   if (reply.result == Epiphany::Nothing) {

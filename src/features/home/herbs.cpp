@@ -8,36 +8,24 @@
 #include "rules/garden.h"
 #include "rules/parameters.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using GameServerMessage::YaoTianSingleInfo;
 
-namespace {
-
-bool IsFor(const Inventory& kind, InfoType use) {
-  return kind.InventoryType == InventoryType::Herbs && !kind.infoTypes.empty() &&
-         kind.infoTypes[0] == use;
-}
-
-int FirstValue(const Inventory& kind) {
-  return kind.values.empty() ? 0 : kind.values[0];
-}
-
-}  // namespace
-
 bool IsSeed(const Inventory& kind) {
-  return IsFor(kind, InfoType::ZhongZi);
+  return kind.InventoryType == InventoryType::Herbs && UseOf(kind) == InfoType::ZhongZi;
 }
 
 bool IsHerb(const Inventory& kind) {
-  return IsFor(kind, InfoType::Herbs);
+  return kind.InventoryType == InventoryType::Herbs && UseOf(kind) == InfoType::Herbs;
 }
 
 const Inventory* HerbOfSeed(const Inventory& seed) {
-  return Tables().inventory.Find(FirstValue(seed));
+  return Tables().inventory.Find(ValueOf(seed));
 }
 
 const YaoCaiData* RowOfHerb(const Inventory& herb) {
-  return Tables().yaocaidata.Find(FirstValue(herb));
+  return Tables().yaocaidata.Find(ValueOf(herb));
 }
 
 const YaoCaiData* RowOfSeed(int seedID) {

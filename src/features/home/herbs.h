@@ -26,11 +26,9 @@ int GrownFor(const GameServerMessage::YaoTianSingleInfo& plot);
 int Ripened(const GameServerMessage::YaoTianSingleInfo& plot);
 // Returns how often the player has paid to make this plant grow faster.
 int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);
-
 bool IsFull(const GameServerMessage::YaoTianSingleInfo& plot);
 
-// The player can pay for a speed-up, which makes a plant grow faster. SpeedUpPrice(0) returns the
-// price of the next speed-up, and SpeedUpPrice(1) that of the one after it.
+// SpeedUpPrice(0) returns the price of the next speed-up, SpeedUpPrice(1) that of the one after it.
 int SpeedUpPrice(int later = 0);
 const char* SpeedUpLimit(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUpsADay();

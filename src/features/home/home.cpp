@@ -1,11 +1,9 @@
 #include "features/home/home.h"
 
-#include "core/MessageManger.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
-// Registers the pages of the player's home. Also makes sure that he can't use up furniture that he
-// has already.
+// Registers the pages of the player's home, and keeps him from using up furniture that he has.
 void RegisterHome() {
   RegisterValley();
   RegisterCave();

@@ -1,7 +1,6 @@
 #pragma once
 
 void RegisterHome();
-
 void RegisterValley();
 void RegisterCave();
 void RegisterRetreat();

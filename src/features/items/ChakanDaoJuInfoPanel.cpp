@@ -27,11 +27,6 @@ class ChakanDaoJuInfoPanel final : public BaseUI {
     BaseUI::OnShow(id, param2, args);
   }
   void OnUpdateShow(Any, Args) override;
-  // Lines without a text take no room.
-  static void SetLine(const Label& line, const std::string& text) {
-    line.SetText(text);
-    line.SetActive(!text.empty());
-  }
 
   ItemIcon inventoryIcon{this, "head/icon"};
   Label inventoryNameText{this, "head/nameText"};
@@ -46,8 +41,7 @@ class ChakanDaoJuInfoPanel final : public BaseUI {
   const Inventory* InventIt = nullptr;
 };
 
-// Describes an item that the player doesn't have yet, such as a reward. Whatever he gets that way
-// is bound to him, and equipment is sealed.
+// Shows the item as bound and equipment as sealed, because the player gets rewards that way.
 void ChakanDaoJuInfoPanel::OnUpdateShow(Any, Args) {
   if (!InventIt) return BaseUI::Hide();
   const Inventory& row = *InventIt;

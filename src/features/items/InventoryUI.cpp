@@ -43,8 +43,8 @@ std::string StateOf(const InventoryItem& it) {
 // (lingpo), or a note from the table, such as the age of a herb.
 std::string MarkOfKind(const Inventory& row) {
   constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
-  const bool hasElement = row.param2 >= 0 && row.param2 < std::ssize(elements);
-  if (row.InventoryType == InventoryType::LingPo && hasElement) return elements[row.param2];
+  const int element = row.InventoryType == InventoryType::LingPo ? row.param2 : -1;
+  if (element >= 0 && element < std::ssize(elements)) return elements[element];
   const bool isMap = row.InventoryType == InventoryType::Card && UseOf(row) == InfoType::Cangbaotu;
   const bool canHaveNote = isMap || row.InventoryType == InventoryType::Herbs;
   const bool hasNote = canHaveNote && row.tips01 != "0";  // the table has "0" for none
@@ -98,8 +98,7 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // The server puts some items even into a full bag, so there can be more items than the bag has
-  // cells.
+  // The server puts some items even into a full bag, which then needs more cells.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
@@ -111,8 +110,7 @@ void InventoryUI::FillCell(InventoryItemUI& cell, int index) {
     cell.Clear();
 }
 
-// Opens the window that describes this item. Equipment and treasures have other windows than the
-// rest.
+// Opens the window that describes this item. Equipment and treasures have windows of their own.
 void InventoryUI::OnCellClick(int index) {
   if (index < 0 || index >= std::ssize(itlist)) return;
   const Shared<InventoryItem> it = itlist[index];
@@ -141,18 +139,16 @@ std::string InventoryUI::NoMoreRoom() {
 
 // Asks whether to buy more room for the player's bags.
 void InventoryUI::OnKuochongBtnClick() {
-  // Each purchase raises the price, so taps are ignored until the server has replied to the
-  // previous purchase.
+  // Each purchase raises the price, so the next one must wait for the server's reply.
   if (Model().Awaits<GameServerMessage::TosAddInventory>()) return;
   SureDialoguePanel::Show("背包扩充",
                           fmt::format("确定花费{}灵石扩充{}个背包格子吗？\n剩余可扩充次数：{}",
                                       BagRoom::PriceAt(Player().inventoryNumMax), BagRoom::step,
                                       (BagRoom::most - Player().inventoryNumMax) / BagRoom::step),
-                          "kuochongbeibao");
+                          "kuochongbeibao");  // the name of the action that then buys them
 }
 
-// The furnace opens on top of the home page. If a new player hasn't unlocked the home page yet, the
-// furnace opens on top of the bag.
+// Opens the furnace on top of the home page or, while a new player has none, on top of the bag.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

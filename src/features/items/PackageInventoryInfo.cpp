@@ -15,25 +15,25 @@
 
 namespace {
 
-// Returns whether a pill's text says what it gives in the player's realm. Wisdom tea (悟道茶) says
-// so until he has taken one. Pills of type 9, of which there are none yet, say so from then on.
-bool SaysWhatItGives(const DanYaoData& pill, bool hasTakenOne) {
-  constexpr uint32_t wisdomTea = 28, afterFirst = 9;
-  return hasTakenOne ? pill.type == afterFirst : pill.type == wisdomTea;
-}
-
-// Some items give more cultivation in a higher realm. Returns a line about what such an item gives
-// in the player's present realm, or an empty text for other items.
-std::string CultivationLine(const Inventory& row) {
-  const bool hasFixedAmount = ValueOf(row) != 0;
-  const bool isCard = UseOf(row) == InfoType::JingjieXiuwei && !hasFixedAmount;
+// Some items give more cultivation in a higher realm. Returns whether this is such an item, and its
+// text says how much it gives in the player's present realm.
+bool ShowsCultivation(const Inventory& row) {
+  if (UseOf(row) == InfoType::JingjieXiuwei) return ValueOf(row) == 0;  // others: a fixed amount
+  // Two types of pills are such items, too. The text of one type only says it before the player has
+  // taken the first pill, and that of the other type only afterwards.
+  constexpr uint32_t saysItBefore = 28, saysItAfterwards = 9;
   const DanYaoData* pill = PillOf(row);
-  const bool isPill = pill && SaysWhatItGives(*pill, Player().listDanYaoInfo.contains(row.id));
-  if (!isCard && !isPill) return "";
-  return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
+  const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
+  return pill && pill->type == (hasTakenOne ? saysItAfterwards : saysItBefore);
 }
 
-// Two of these items also name the player's present realm. Returns an empty text for other items.
+std::string CultivationLine(const Inventory& row) {
+  if (!ShowsCultivation(row)) return "";
+  const int cultivation = InsightAt(Player().jingjieLevel);
+  return fmt::format("\n当前境界使用可获得{}点修为", cultivation);
+}
+
+// The texts of two items name the player's present realm. Returns an empty text for other items.
 std::string PresentRealmLine(const Inventory& row) {
   constexpr int wisdomTea = 524, breakthroughPill = 530;
   if (row.id != wisdomTea && row.id != breakthroughPill) return "";
@@ -48,11 +48,6 @@ bool IsInBag(const InventoryItem& it) {
                           &bags.magicWeaponItemList, &bags.skillItemList})
     if (bag->contains(it.index)) return true;
   return false;
-}
-
-void SetLine(const Label& label, const std::string& text) {
-  label.SetText(text);
-  label.SetActive(!text.empty());
 }
 
 // Makes the window as high as the item's description requires.
@@ -105,8 +100,7 @@ void PackageInventoryInfo::UpdateShow() {
 std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
   std::string text = row.des;
-  const InventoryType kind = row.InventoryType;
-  if (kind == InventoryType::Card || kind == InventoryType::Drag)
+  if (row.InventoryType == InventoryType::Card || row.InventoryType == InventoryType::Drag)
     text += CultivationLine(row) + PillLimits(row);
   text += PresentRealmLine(row);
   if (bShowTuJing) text += SourceLines(row);
@@ -128,8 +122,7 @@ void PackageInventoryInfo::Do(const Offer& offer) {
   if (it && offer.action) (this->*offer.action)();
 }
 
-// Decides what useBtn and sellBtn do with this kind of item: their captions, their actions, and the
-// functions that say why an action isn't possible now.
+// Decides what useBtn and sellBtn do with this kind of item, and how they say why they can't.
 void PackageInventoryInfo::ChooseOffers() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
@@ -176,8 +169,7 @@ void PackageInventoryInfo::ChooseOffers() {
   }
 }
 
-// Materials are used on other panels. Here, moulds (moju) can be taken apart, and the others sold.
-// Some can also be exchanged.
+// Moulds (moju) can be taken apart, and other materials sold. Some can also be exchanged.
 void PackageInventoryInfo::ChooseOffersForMaterial() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
@@ -189,16 +181,14 @@ void PackageInventoryInfo::ChooseOffersForMaterial() {
     useOffer = {"兑换", &This::OnDuiHuanBtnClick};
 }
 
-// Pills can be swallowed or taken apart. Cards can be used one by one or all at once. Cards that
-// have no use for the player can only be sold.
+// Pills can be swallowed or taken apart. Cards can be used or, if they are useless, sold.
 void PackageInventoryInfo::ChooseOffersForCard() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
-  const bool isPill = UseOf(row) == InfoType::QiFuGuoShi;
   const bool isUseless = row.InventoryType == InventoryType::Card &&
                          (IsOwnedAlready(row) || UseOf(row) == InfoType::None);
   Offer &left = sellOffer, &right = useOffer;  // An empty offer hides its button.
-  if (isPill) {
+  if (IsPill(row)) {
     left = {"分解", &This::OnElixir, &This::WhyNoTakingApart};
     right = {"使用", &This::UseOne, &This::WhyNoSwallowing};
   } else if (isUseless) {

@@ -11,8 +11,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What a button does for the shown item. `why` returns the reason if this isn't possible now.
-  // With an empty caption the button is hidden.
+  // What a button does, and `why` it can't do so now. With an empty caption, the button is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
@@ -84,8 +83,6 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer useOffer, sellOffer;  // what the buttons of these names do
-  // What the player finds in a ruin belongs to him only when he has left the ruin. Until then,
-  // isOwned is false.
-  bool isOwned = false;
-  bool bShowTuJing = false;  // whether the text says where such items are found
+  bool isOwned = false;       // false for finds in a ruin until the player has left it
+  bool bShowTuJing = false;   // whether the text says where such items are found
 };

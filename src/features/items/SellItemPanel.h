@@ -6,8 +6,6 @@
 // The dialog in which the player chooses how many items of a stack he sells.
 class SellItemPanel final : public SinglePanel<SellItemPanel> {
  public:
-  // Sells a single item immediately. For a stack, opens this dialog, where the player chooses how
-  // many items to sell.
   static void Sell(const Shared<InventoryItem>& it);
   void UpdateShow() override;
 

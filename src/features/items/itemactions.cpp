@@ -44,8 +44,7 @@ PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   return {pill, swallowed ? &*swallowed : nullptr};
 }
 
-// Some pills strengthen one skill. Returns whether this is such a pill, and the player hasn't
-// learned the skill.
+// Returns whether this pill strengthens a skill that the player hasn't learned.
 bool IsForUnknownSkill(const DanYaoData& pill) {
   constexpr uint32_t forSkill = 7;
   if (pill.type != forSkill) return false;
@@ -121,18 +120,14 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
 
 // Uses one card or pill, or the whole stack.
 void PackageInventoryInfo::UseCardOrPill(bool isSingleUse) {
-  const bool hasOwnAction = DoSpecialUse();
-  if (hasOwnAction) return;
+  if (DoSpecialUse()) return;
   const Inventory& row = *it->invetory;
   const InfoType use = UseOf(row);
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
-  // A player may only take a limited number of pills, even if he has more.
-  const bool isPill = use == InfoType::QiFuGuoShi;
-  if (isPill) return UsePills(isSingleUse ? 1 : it->count);
+  if (IsPill(row)) return UsePills(isSingleUse ? 1 : it->count);
   if (!isSingleUse) return UseStack();
-  const bool isTravelCharm = use == InfoType::ChuanSongFu;  // UseStack refuses a stack of these
-  if (isTravelCharm) {
+  if (use == InfoType::ChuanSongFu) {  // a charm that takes the player to another map
     Model().CTosChangeChuanSongMap(ValueOf(row));
     return Hide();
   }
@@ -207,6 +202,7 @@ std::string PackageInventoryInfo::WhyNoSwallowing() const {
   return IsForUnknownSkill(*pill) ? "尚未学习过该技能" : "";
 }
 
+// Takes so many pills, or as many as the player still may.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));
@@ -222,11 +218,10 @@ std::string PackageInventoryInfo::WhyNoMerging() const {
 // Asks how often to merge items of this kind into a better one.
 void PackageInventoryInfo::Compose() {
   const Inventory& row = *it->invetory;
-  const bool isCard = row.InventoryType == InventoryType::Haorenka;
+  const char* title = row.InventoryType == InventoryType::Haorenka ? "好人卡合成" : "灵尘合成";
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
-      WindowDialogueData{isCard ? "好人卡合成" : "灵尘合成", "请滑动进度条，选择合成次数。", "合成",
-                         Composing(row)});
+      WindowDialogueData{title, "请滑动进度条，选择合成次数。", "合成", Composing(row)});
   Hide();
 }
 
@@ -234,15 +229,14 @@ std::string PackageInventoryInfo::WhyNoUpgrade() const {
   return it->invetory->lv >= Gems::topLevel ? "已达到最高品阶，无法升级" : "";
 }
 
-// Returns why the player can't learn from this skill book, or an empty text. Books for his dharma
-// bodies and similar ones are used on other pages.
+// Returns why the player can't learn from this skill book here, or an empty text.
 std::string PackageInventoryInfo::WhyNoLearning() const {
   const Inventory& row = *it->invetory;
   if (IsOwnedAlready(row)) return "该技能已经学习过！";
   const InfoType use = UseOf(row);
   if (use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
       use == InfoType::TongYongSkillBook)
-    return "该技能书无法学习";
+    return "该技能书无法学习";  // these are used on other pages
   const Skill* art = Tables().skillData.Find(ValueOf(row));
   return art && Player().jingjieLevel < art->jingjieLv ? "境界不足" : "";
 }
@@ -297,9 +291,9 @@ void PackageInventoryInfo::OnSellBtnClick() {
 std::string PackageInventoryInfo::WhyNoTakingApart() const {
   const Inventory& row = *it->invetory;
   if (GetFenJieGain(row, /*times=*/1).items.empty()) {
-    const InventoryType kind = row.InventoryType;
-    const bool hasLevels = kind == InventoryType::Jewel || kind == InventoryType::Haorenka ||
-                           kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
+    using enum InventoryType;
+    constexpr InventoryType withLevels[] = {Jewel, Haorenka, GuBaoLingChen, LingPo};
+    const bool hasLevels = std::ranges::count(withLevels, row.InventoryType) > 0;
     return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
   }
   const int needed = GetFenJieCost(row);
@@ -315,11 +309,10 @@ void PackageInventoryInfo::OnFenjieBtnClick() {
 // Asks how many items of this kind to take apart.
 void PackageInventoryInfo::OnFenjieSliderBtnClick() {
   const Inventory& row = *it->invetory;
-  const bool isCard = row.InventoryType == InventoryType::Haorenka;
+  const char* title = row.InventoryType == InventoryType::Haorenka ? "分解好人卡" : "分解灵尘";
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
-      WindowDialogueData{isCard ? "分解好人卡" : "分解灵尘", "请滑动进度条，选择分解次数。", "分解",
-                         Decomposing(row)});
+      WindowDialogueData{title, "请滑动进度条，选择分解次数。", "分解", Decomposing(row)});
   Hide();
 }
 
@@ -329,12 +322,10 @@ void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string
   Hide();
 }
 
-// Asks whether to take a partner's souls apart. Those of goddesses can't be taken apart. The table
-// marks them only by their names.
+// Asks whether to take a partner's souls apart. Only its name says that a partner is a goddess.
 void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
   const std::string& name = it->invetory->name;
-  const bool isGoddess = name.starts_with("女神·");
-  if (isGoddess) {
+  if (name.starts_with("女神·")) {
     MessageManger::Show("女神无法分解！");
     return Hide();
   }

@@ -49,8 +49,7 @@ bool KnowsAllElixirRecipes() {
   return true;
 }
 
-// Some books improve the player's fights, for example by more rounds. In the table of items, these
-// improvements have numbers from 1. Returns whether he already has all of this improvement.
+// Some books improve the player's fights. The table of items numbers these improvements from 1.
 bool HasFightImprovement(int number) {
   constexpr int mostRounds = 10;  // that such books can add to a fight
   const PlayerInfoForSocket& player = Player();
@@ -62,6 +61,11 @@ bool HasFightImprovement(int number) {
 
 }  // namespace
 
+void SetLine(const Label& label, const std::string& text) {
+  label.SetText(text);
+  label.SetActive(!text.empty());
+}
+
 // Returns the line about the item's level, or about what the player needs to use it.
 std::string RequirementLine(const Inventory& item) {
   switch (item.InventoryType) {
@@ -72,8 +76,7 @@ std::string RequirementLine(const Inventory& item) {
       return fmt::format("物品等级：{}", item.lv);
     case InventoryType::Drag:
     case InventoryType::Card:
-      // Only pills need a realm.
-      return UseOf(item) == InfoType::QiFuGuoShi ? RealmLine(item.jingJieLv) : "";
+      return IsPill(item) ? RealmLine(item.jingJieLv) : "";
     case InventoryType::SkillBook:
       return SkillOf(item) ? RealmLine(SkillOf(item)->jingjieLv) : "";
     case InventoryType::Equip:
@@ -95,12 +98,17 @@ std::string SourceLines(const Inventory& item) {
   return "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + item.des02;
 }
 
-const DanYaoData* PillOf(const Inventory& item) {
-  return UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
+bool IsPill(const Inventory& item) {
+  return UseOf(item) == InfoType::QiFuGuoShi;
 }
 
-// Returns how many pills of this kind the player has taken and may take, or an empty text for other
-// items. A pill has two limits, one for ever (nums) and one for each week (weekNums), or none.
+const DanYaoData* PillOf(const Inventory& item) {
+  return IsPill(item) ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
+}
+
+// Says how many of these pills the player may take or, after the first one, how many he has taken.
+// Pills can have a limit in all (nums) and one for each week (weekNums). -1 means no limit. Without
+// a weekly limit, the other one isn't enforced either.
 std::string PillLimits(const Inventory& item) {
   const auto red = [](std::string_view text) {
     return fmt::format("\n<color=red>{}</color>", text);

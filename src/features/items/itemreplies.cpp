@@ -59,18 +59,16 @@ constexpr Reply fixedReplies[] = {{InfoType::JianBao, "鉴宝次数刷新成功"
 // Returns whether the player gets no message about the use of such an item.
 bool IsSilent(InfoType use) {
   using enum InfoType;
-  // Other messages say what he has found, or which sect invites him now.
-  constexpr InfoType announced[] = {Cangbaotu,          RandomNumTreature, LvBaoXiang,
-                                    JinqianZanzhuLibao, Mingyunshou,       Yaoqinghan};
-  // A page or a question has opened, where he goes on.
-  constexpr InfoType opening[] = {ChangeName, ChangeSex, ChongzhiSkill, DongfuShuji,
-                                  DaoChangGaiMingCard};
-  // He can see the effect, such as his new level or title.
-  constexpr InfoType visible[] = {Level, Chenghao, ChuanSongFu, Chongxinzuoren};
-  // No item has these uses.
-  constexpr InfoType unused[] = {StageLv, Equip, Power, HistroyStageLv, All};
-  const auto isIn = [use](const auto& group) { return std::ranges::count(group, use) > 0; };
-  return isIn(announced) || isIn(opening) || isIn(visible) || isIn(unused);
+  constexpr InfoType silent[] = {
+      // Other messages say what he has found, or which sect invites him now.
+      Cangbaotu, RandomNumTreature, LvBaoXiang, JinqianZanzhuLibao, Mingyunshou, Yaoqinghan,
+      // A page or a question has opened, where he goes on.
+      ChangeName, ChangeSex, ChongzhiSkill, DongfuShuji, DaoChangGaiMingCard,
+      // He can see the effect, such as his new level or title.
+      Level, Chenghao, ChuanSongFu, Chongxinzuoren,
+      // No item has these uses yet.
+      StageLv, Equip, Power, HistroyStageLv, All};
+  return std::ranges::count(silent, use) > 0;
 }
 
 std::string_view SkillBookText(int value) {
@@ -84,8 +82,7 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// Returns the names of the recipes that the player has just learned, which are the last ones in his
-// list.
+// Returns the names of the recipes that the player has just learned: the last ones in his list.
 std::string LatestRecipes(int count) {
   const std::span<const int> known = Player().listPeiFangIDs;
   std::vector<std::string> names;

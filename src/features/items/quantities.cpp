@@ -12,12 +12,11 @@
 
 // Lets the player choose how many items of this kind to take apart.
 QuantityOffer Decomposing(const Inventory& item) {
-  const int id = item.id;
+  const int id = item.id, part = item.param2;
   return {.most = Player().ComputeInventoryNum(id),
           .costLine =
-              [&item](int times) {  // a row of a table, which lives until the program ends
-                return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times,
-                                   ItemName(item.param2),
+              [=, &item](int times) {  // a row of a table, which lives until the program ends
+                return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, ItemName(part),
                                    GetFenJieGain(item, times).items.at(0).count);
               },
           .refusal =
@@ -27,15 +26,14 @@ QuantityOffer Decomposing(const Inventory& item) {
 
 // Lets the player choose how often to merge items of this kind into a better one.
 QuantityOffer Composing(const Inventory& item) {
-  const int id = item.id;
+  const int id = item.id, result = item.param1;
   const auto [each, price] = MergingOf(item);
   return {.most = Cost().Item(id, each).Coin(price).Times(),
           .costLine =
               [=, &item](int times) {  // a row of a table, which lives until the program ends
                 const int64_t needed = int64_t{times} * each;
                 return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, needed,
-                                   ToolManager::NumShow(times * price), ItemName(item.param1),
-                                   times);
+                                   ToolManager::NumShow(times * price), ItemName(result), times);
               },
           .refusal =
               [=](int times) {

@@ -65,19 +65,18 @@ void DoufaPanel::OnShenFaZhePKPanel() {
 // the sign-up. The first two pages open when the server has sent what they show.
 void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
-  LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
     if (IsSettlingContest()) return MessageManger::Show("仙道大会结算中");
     const int thisContest = Player().LeiTaiFall;  // its number
-    model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(thisContest), thisContest);
+    Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(thisContest), thisContest);
     return;
   }
   const bool hasEntered = Player().LeiTaiApply == 1;
   if (week.HasChallenges() && hasEntered) {
-    model.CTosGetLeiTaiSaiRankData(ContestList());
+    Model().CTosGetLeiTaiSaiRankData(ContestList());
   } else {
     const std::vector<int32_t> noParams(5);  // the server expects five, which only bets use
-    model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, /*param=*/0, noParams);
+    Model().CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, /*param=*/0, noParams);
     MyLauncher::Show("LeiTaiBaoMingPanel");
   }
 }
@@ -87,20 +86,18 @@ void DoufaPanel::OnZhuoGui() {
 }
 
 std::string DoufaPanel::WhyNoContest() {
-  return MainLevel() < firstContestLevel ? fmt::format("{}级以上方可参与！", firstContestLevel)
-                                         : "";
+  if (MainLevel() >= firstContestLevel) return "";
+  return fmt::format("{}级以上方可参与！", firstContestLevel);
 }
 
 std::string DoufaPanel::WhyNoLadder() {
-  return MainLevel() < levelForLadder
-             ? fmt::format("道友，玩家等级达到{}级开放封神榜系统", levelForLadder)
-             : "";
+  if (MainLevel() >= levelForLadder) return "";
+  return fmt::format("道友，玩家等级达到{}级开放封神榜系统", levelForLadder);
 }
 
 std::string DoufaPanel::WhyNoGhosts() {
-  return Player().jingjieLevel < ghostRealm
-             ? fmt::format("{}期方可参与该玩法！", ToolManager::GetBigJingJieStr(ghostRealm))
-             : "";
+  if (Player().jingjieLevel >= ghostRealm) return "";
+  return fmt::format("{}期方可参与该玩法！", ToolManager::GetBigJingJieStr(ghostRealm));
 }
 
 std::string DoufaPanel::WhyNoTrial() {

@@ -111,8 +111,7 @@ void HomePanel::UpdateShowHuiyuan() {
   huiyuanText.SetText(row ? row->name : "");
 }
 
-// Updates the background and lets a leaf fall from time to time. Also looks whether an advertising
-// film is ready.
+// From time to time, updates the background and lets a leaf fall. Also looks for advertising films.
 void HomePanel::OnSecond() {
   if (++secondsSinceBg >= secondsBetweenBgs) onUpdateBg();  // which resets the count
   if (++secondsSinceLeaf >= secondsBetweenLeaves) {

@@ -37,7 +37,6 @@ std::string WithoutSizes(std::string text) {
 
 }  // namespace
 
-// Prepares the status bar at the top of the screen.
 void MainTitlePanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
@@ -96,18 +95,19 @@ void MainTitlePanel::UpdateShowTips() {
   SetChattips(LocalCacheData::HasUnreadTalk());
 }
 
-// Shows the map where the player fights. Its name is also the title of the page for fights. Pages
-// that lie above this page write their own titles into the same label, and these must stay.
+// Shows the map where the player fights. On the page for fights, its name is the title, unless a
+// page above it has replaced the title. When that one is closed, ShowOwnTitle calls this again.
 void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  const bool showsOwnTitle = panelDescText.GetText() == ownTitle;
-  if (isCurrentCombatPanel && showsOwnTitle) {
+  const Label &title = panelDescText, &description = headTitleText;  // in spite of their names
+  const bool isTitleReplaced = title.GetText() != ownTitle;
+  if (isCurrentCombatPanel && !isTitleReplaced) {
     ownTitle = map->name;
-    panelDescText.SetText(ownTitle);
+    title.SetText(ownTitle);
   }
-  headTitleText.SetText(map->desc);
+  description.SetText(map->desc);
 }
 
 void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
@@ -136,7 +136,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
   if (_instance) _instance->tipsChat.SetActive(bOpen);
 }
 
-// Leaves newly won spirit stones out of the status bar until an animation has revealed them.
+// Hides newly won spirit stones until an animation has revealed them. Then, call HoldBack(0).
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
   // If the status bar already shows the newly won stones, it's too late to hide them.

@@ -17,7 +17,6 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // Shows a line of a countdown. It replaces the previous line, unless isNewWaitShow is true.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Hides newly won spirit stones until an animation has revealed them. Then, call HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;

@@ -47,7 +47,7 @@ void ShowPage(Tab tab) {
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
   // Waits before freeing the old page's pictures, because the new page may need some.
-  After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
+  After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(/*force=*/false); }});
 }
 
 // The bar at the bottom of the screen with the buttons of the five tabs.
@@ -72,7 +72,6 @@ class BottomMenu final : public SinglePanel<BottomMenu> {
                       {this, "HuobanBtn/chosen"}};
 };
 
-// Prepares the menu at the bottom of the screen.
 void BottomMenu::OnCreate() {
   // Lets a tutorial point at the button, and opens the tab after a tap, if it is unlocked.
   const auto guide = [this](YinDaoBtnName key, const Button& button, Tab tab) {
@@ -88,11 +87,11 @@ void BottomMenu::OnCreate() {
 // Opens the page of this tab and marks the tab.
 void BottomMenu::Choose(Tab tab) {
   const char* page = pages[tab].panel;  // nullptr for the adventure, which is always there
-  const bool exists = !page || MyUiManger::OpenUI(page);  // creates the page, but doesn't show it
-  if (!exists) return MyLauncher::Show(page);  // says that this feature doesn't exist yet
+  // OpenUI creates the page. If the game has no such page yet, Show tells the player.
+  if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   ShowPage(tab);
   markers[tab].SetActive(true);
-  // This function runs when the player opens another tab, and hides the marker of this one.
+  // When the player opens another tab, the marker of this one is hidden.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

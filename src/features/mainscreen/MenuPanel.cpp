@@ -50,7 +50,6 @@ class MenuPanel final : public SinglePanel<MenuPanel> {
   Button xieyiBtn{this, "xieyiBtn", [] { OpenPage(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
-  // Takes a screenshot. Only game masters see this button.
   Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};
 };
 

@@ -20,8 +20,8 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
-    // Forgets the closed page. At the frame's end, when Update usually runs, it is open again.
-    MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().Update();
+    PagesAbove& openPages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
+    openPages.Update();  // removes the closed page from the list, before it opens again
   }
   MyLauncher::Show(uiName);
   if (!title.empty()) SetTitle(uiName, title);
@@ -72,13 +72,14 @@ static std::string TitleFor(const SceneObject& page) {
   return hasTitle ? page.tag : MainTitlePanel::TitleName();
 }
 
-// Shows the title of the uppermost page if it was opened without one. Such pages aren't in `pages`
-// yet. SetTitle adds them, and remembers the title of the page below for the time when they close.
+// Shows the title of the uppermost page, unless SetTitle has already done this.
 void PagesAbove::NameTop() {
   const SceneObject* top = Top();
   const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
   if (!top || std::ranges::any_of(pages, isTop)) return;
   const std::string title = TitleFor(*top);
-  const bool isShown = title == MainTitlePanel::TitleName(), hasPageBelow = Top(/*except=*/top);
-  if (!isShown || hasPageBelow) SetTitle(top->Name(), title);
+  // SetTitle shows this title, and remembers the one of the page below, which comes back later.
+  const bool mustShow = title != MainTitlePanel::TitleName();
+  const bool mustRemember = Top(/*except=*/top) != nullptr;  // there is a page below
+  if (mustShow || mustRemember) SetTitle(top->Name(), title);
 }

@@ -25,46 +25,43 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
   void SendSales();
   void OnCloseBtnClick();
 
-  // A switch for a setting that is saved on the device.
   struct Setting {
     Toggle toggle;
-    bool* value;
+    bool* value;  // what the toggle switches on and off
   };
-  Setting Switch(std::string_view path, bool& value, const char* caption) {
-    return {{this, path, [&value](bool on) { value = on; }, caption}, &value};
+  // Makes an on/off switch for `value`, which is saved on the device. `apply` puts it into effect.
+  Setting Switch(
+      std::string_view path, bool& value, const char* caption,
+      void (*apply)(bool on) = [](bool) {}) {
+    const auto change = [&value, apply](bool on) {
+      value = on;
+      apply(on);
+    };
+    return {.toggle = {this, path, change, caption}, .value = &value};
   }
 
   Setting settings[9] = {
-      {{this, "list/Toggle01/Toggle",
-        [](bool on) {
-          LocalCacheData::isBgmOpen = on;
-          if (AudioSourceManager::_instance) AudioSourceManager::_instance->SetVolumnActive(on);
-        },
-        "背景音乐"},
-       &LocalCacheData::isBgmOpen},
+      Switch("list/Toggle01/Toggle", LocalCacheData::isBgmOpen, "背景音乐",
+             [](bool on) {
+               if (const auto& music = AudioSourceManager::_instance) music->SetVolumnActive(on);
+             }),
       Switch("list/Toggle02/Toggle", LocalCacheData::isSoundOpen, "角色音效"),
       Switch("list/Toggle03/Toggle", LocalCacheData::isEffectOpen, "战斗特效"),
       Switch("list/Toggle04/Toggle", LocalCacheData::isInvite, "师徒邀请"),
       Switch("list/Toggle05/Toggle", LocalCacheData::isQuanPing, "全屏一（重启生效）"),
-      {{this, "list/Toggle06/Toggle",
-        [](bool on) {
-          LocalCacheData::hideTuiTuReward = on;
-          if (!CombatPanel::_instance) return;
-          CombatPanel::_instance->CheckYinDaoGameOb();
-          CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
-        },
-        "隐藏推图指引"},
-       &LocalCacheData::hideTuiTuReward},
+      Switch("list/Toggle06/Toggle", LocalCacheData::hideTuiTuReward, "隐藏推图指引",
+             [](bool) {
+               if (!CombatPanel::_instance) return;
+               CombatPanel::_instance->CheckYinDaoGameOb();
+               CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
+             }),
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
       // Hides the button that opens the advice for beginners.
-      {{this, "list/Toggle09/Toggle",
-        [](bool on) {
-          LocalCacheData::Is_CloseMengXinBtn = on;
-          if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(on);
-        },
-        "隐藏新手攻略"},
-       &LocalCacheData::Is_CloseMengXinBtn},
+      Switch("list/Toggle09/Toggle", LocalCacheData::Is_CloseMengXinBtn, "隐藏新手攻略",
+             [](bool on) {
+               if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(on);
+             }),
   };
   // Which equipment is sold automatically, by its quality from 1 (white) to 5 (orange).
   Many<Toggle> equipSell{
@@ -75,9 +72,8 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // The player's new settings for automatic sales, by the quality of the equipment. They are sent
-  // when he closes the panel, and again after a lost connection, until the server has confirmed
-  // them.
+  // The player's changes to automatic sales, by quality. They are sent when he closes the panel,
+  // and again after a lost connection, until the server has confirmed them.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };

@@ -33,8 +33,7 @@ void MakeGameScene(SceneObject& root) {
   MyLauncher::Show("MenuBtn");
 }
 
-// When the player leaves his role, its tutorials, red dots and way back from a fight are forgotten,
-// so that they don't appear in his next role.
+// The player's next role mustn't inherit the tutorials, the red dots and the way back from a fight.
 void ForgetRole() {
   if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
   RedDotConfig::clear();

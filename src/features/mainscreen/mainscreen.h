@@ -1,9 +1,7 @@
 #pragma once
 
-// Registers the status bar, the tabs, the home page and the settings.
 void RegisterMainScreen();
-
-// RegisterMainScreen calls these.
+// RegisterMainScreen calls these functions.
 void RegisterMenuBtn();
 void RegisterMenuPanel();
 void RegisterVolmnPanel();

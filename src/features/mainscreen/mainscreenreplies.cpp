@@ -20,9 +20,8 @@ namespace GameServerMessage {
 
 void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode != 0) return;
-  // The dialog `zhuxiao` asks the player whether he wants to quit. After he has confirmed, it stays
-  // open until this reply arrives. If he has closed it in the meantime, he isn't logged out. The
-  // publisher's build (bZelphu) doesn't use this dialog.
+  // The player confirms in the dialog `zhuxiao`, which stays open until this reply arrives. If he
+  // has closed it meanwhile, he isn't logged out. The publisher's build (bZelphu) doesn't use it.
   if (Bootstrap::bZelphu || SureDialoguePanel::Asks("zhuxiao")) ZhuXiao();
 }
 

@@ -44,17 +44,15 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// After a fight in a tower of the palace, opens the panel where the player started the fight. The
-// tower in the building `hall` has a panel of its own. After a fight there, the parameter `tower`
-// is empty.
+// After a fight in a tower of the palace, opens the panel of this tower. Without a `tower`, it was
+// the one in the Hall of Immortals (万仙楼), which has a panel of its own.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
-  constexpr int hall = 9001;
+  constexpr int hall = 9001;  // the id of the Hall of Immortals
   MenuBtn::OnHomeClick();
   MyLauncher::Show("JianZaoPanel");
   if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
-  // In the table, the column param2 names the panel of a building.
   if (const auto info = Find(Player().palace->JianZaoInfos, hall))
-    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);
+    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);  // param2 names its panel
 }
 
 void ToTanSuoYiJi(const std::any&, Callback<>&) {

@@ -16,8 +16,7 @@
 namespace {
 
 constexpr int firstMap = 1001;
-// The id of the person who lets players pass between the mortal and immortal worlds.
-constexpr int gatekeeper = 2151;
+constexpr int gatekeeper = 2151;  // lets players pass between the mortal and immortal worlds
 
 // Returns the immortal world that contains the map, or nullptr for a mortal map.
 const WorldMapData* WorldAbove(const MapData& map) {

@@ -64,8 +64,7 @@ void MapFubenInfoPanel::UpdateShow() {
   tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
   const std::string realm = PlaceConditions::Realm(row);
   jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
-  jiesuoText.SetText("解锁：{}",
-                     PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
+  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, *castle));
   clearText.SetText("状态：{}", state && state->passFlag ? "已通关" : "未通关");
   timesText.SetText("剩余次数：{}", TimesLeft(dungeonID));
 }
@@ -79,7 +78,6 @@ std::string MapFubenInfoPanel::WhyNoEntry() const {
   if (castle->openFlag < PlaceState::Open)
     return "尚未解锁，请先通关" + (previous ? previous->name : row.name);
   const FubenData& dungeon = Tables().fubendata[row.param1];
-  // A dungeon for one player needs an attempt that is left, and one for teams a level.
   if (!dungeon.IsForTeams() && TimesLeft(dungeon.fubenid) < 1) return "副本次数不足";
   if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)
     return fmt::format("等级不足 {} ，无法挑战", dungeon.lv);

@@ -50,8 +50,7 @@ void MapInfoPanel::UpdateShow() {
   tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
   const std::string realm = PlaceConditions::Realm(row);
   jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
-  jiesuoText.SetText("解锁：{}",
-                     PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
+  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, *castle));
   ShowProgress(*castle, row);
   cishuText.SetText("我的首领剩余挑战次数：{}次", Player().worldBoss);
 }

@@ -136,8 +136,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   bossReturnsAt = 0;
   pattern = LabelOf(option);
-  // The text of some options is only a placeholder for data about a boss, such as #Boss. Dots are
-  // shown until the server has sent this data.
+  // A text such as #Boss stands for data about a boss. Until the server sends it, dots are shown.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -209,11 +208,6 @@ std::vector<std::pair<int, int>> TownPanel::StepsOf(const CastleNpcData& npc) {
   return steps;
 }
 
-void TownPanel::MarkChosen() {
-  for (size_t i = 0; i < people.size() && i < npcs.Count(); ++i)
-    npcs[i].SetChosen(people[i] == npcData);
-}
-
 void TownPanel::SetNpcData(const CastleNpcData& npc) {
   npcData = &npc;
   talk.npcId = npc.id;
@@ -227,7 +221,8 @@ void TownPanel::CloseNpc(bool is_Chose) {
 
 // Begins the conversation with the chosen person.
 void TownPanel::UpdateShowChosen() {
-  MarkChosen();
+  for (size_t i = 0; i < people.size() && i < npcs.Count(); ++i)
+    npcs[i].SetChosen(people[i] == npcData);
   const npcDialogueData* first =
       npcData ? Tables().npcDialogueData.Find(npcData->startID) : nullptr;
   chosenPanel.SetActive(first);
@@ -248,9 +243,8 @@ void TownPanel::Say(const npcDialogueData& data,
     options.push_back({.data = &data, .index = i, .quest = nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // Some options say when a boss returns, which only the server knows. They are all about the same
-  // boss, so one request is enough. An option about a quest only shows the quest's name, so it
-  // needs no request.
+  // Some options say when a boss returns, which only the server knows. One request is enough, since
+  // all are about the same boss. An option about a quest shows the quest's name and needs none.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest)
@@ -269,22 +263,23 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
 }
 
 // Does what the player has chosen in the conversation. If he has chosen a quest, the person talks
-// about it. Other choices can open a page, and the conversation is hidden until he closes it.
+// about it. If a choice opens a page, the conversation is hidden until he closes this page.
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
   if (option.quest) {
     talk.taskItem = option.quest->task;
     return UpdateShowOneBtn(*option.data);
   }
-  const Ref<SceneObject> below = PagesAbove::Top();            // the page below the conversation
-  talk.makeRoom = {this, [this, below] { MakeRoom(below); }};  // for pages that a reply opens
+  const Ref<SceneObject> below = PagesAbove::Top();
+  // The page may open at once, or only when the server has replied.
+  talk.hideIfPageOpened = {this, [this, below] { HideIfPageOpened(below); }};
   RunNpcOption(talk, option.Type(), option.Param());
-  MakeRoom(below);
+  HideIfPageOpened(below);
 }
 
 // If a page has opened above the page `below`, hides the conversation. It comes back when the
 // player closes the new page, if `below` is still open then.
-void TownPanel::MakeRoom(const Ref<SceneObject>& below) {
+void TownPanel::HideIfPageOpened(const Ref<SceneObject>& below) {
   SceneObject* opened = PagesAbove::Top();
   if (!IsShown() || opened == below.Get()) return;
   Hide();
@@ -294,8 +289,7 @@ void TownPanel::MakeRoom(const Ref<SceneObject>& below) {
     if (npc) town.SetNpcData(*npc);
   };
   // This component belongs to the layer of the pages, because a hidden panel can't watch them.
-  auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
-  wayBack.WhenClosed(opened, below.Get(), talkOn);
+  MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>().WhenClosed(opened, below.Get(), talkOn);
 }
 
 TownPanel* TownOf(const CastleNpcData& npc) {

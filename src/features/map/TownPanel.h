@@ -75,11 +75,9 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> aboutQuests);
-  // Updates the player's possible replies, because some contain numbers that change.
-  void UpdateOptions();
-  void MarkChosen();
+  void UpdateOptions();  // updates the numbers in the player's possible replies
   void OnOptionClick(int index);
-  void MakeRoom(const Ref<SceneObject>& below);
+  void HideIfPageOpened(const Ref<SceneObject>& below);
   // Returns the person's quests as pairs of task id and step, such as offered or done.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 

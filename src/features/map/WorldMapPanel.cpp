@@ -103,7 +103,6 @@ bool CanZoom(const WorldMapData& world) {
 
 }  // namespace
 
-// Shows a place on the world map.
 void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   const CastleData& row = Tables().castleData[castle->id];
   Object().SetName(std::to_string(castle->id));
@@ -112,10 +111,6 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   castleName.SetText(row.name);
   sign.SetText(SignOf(row));
   image_false.SetActive(IsLocked(*castle, row));
-}
-
-void WorldMapPanel::OpenPost() {
-  MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
 void WorldMapPanel::OnCreate() {
@@ -142,11 +137,11 @@ void WorldMapPanel::UpdateShow() {
 // Draws the land of a world that the player has just entered, and scrolls to where he begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
-  const bool isImmortal = world.xianfanFlag == 1;
-  map.SetPicture((isImmortal ? "cloud-land " : "land ") + world.spriteName);
-  const bool isMainWorld = world.id == mortalWorld && !IsInImmortalWorld();
-  constexpr float firstZoom = 0.8f;  // shows more of the land, and the player can still zoom in
-  view->SetZoom(isMainWorld ? firstZoom : 1);
+  const bool isOnClouds = world.xianfanFlag == 1;  // like all immortal worlds
+  map.SetPicture((isOnClouds ? "cloud-land " : "land ") + world.spriteName);
+  // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
+  const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
+  view->SetZoom(isFullSize ? 1 : 0.8f);
   const auto& shift = world.InitLocalPostion;  // how far the zoomed map is moved to show the start
   if (shift.size() != 2) return;
   const Vec2 start{-1.0f * shift[0], -1.0f * shift[1]};  // measured on the zoomed map
@@ -179,8 +174,7 @@ void WorldMapPanel::ShowCastles() {
   casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
 }
 
-// Draws a line from each place to those that it unlocks. If several places unlock the same one,
-// only the first has a line to it.
+// Draws a line from each place to those that it unlocks, but never two lines to the same place.
 void WorldMapPanel::ShowRoutes() {
   std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;

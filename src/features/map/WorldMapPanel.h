@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/MessageManger.h"
 #include "engine/MapView.h"
 #include "engine/Shared.h"
 #include "player/worlds.h"
@@ -47,7 +46,8 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Rows<MapLineItemUI> lines{this, "view/map/lines"};
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
-  static void OpenPost();  // Opens the panel about the office of palace lord.
+  // Opens the panel about the office of palace lord.
+  static void OpenPost() { MyLauncher::BaseCreatorShow("XianZhiPanel", 2); }
   Group gongdian{this, "gongdian"};
   Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};
   Image portrait{this, "gongdian/touxiang/Image"};

@@ -36,8 +36,7 @@ void SanJieTongDaoPanel::GoDown() {
 
 }  // namespace
 
-// Registers the pages of the map, the handlers of replies about it, and the questions that people
-// there ask.
+// Registers the pages of the map, the handlers of replies, and the questions that people there ask.
 void RegisterMap() {
   AddMapAnswers();
   AddNpcQuestions();

@@ -148,20 +148,21 @@ static void ReturnToPlaceOf(const CastleNpcData& npc) {
       .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});  // rows of tables are never deleted
 }
 
-// Opens a conversation with this person. Returns false if the player can't go to him.
+// Opens a conversation with this person. Returns false if the player can't go to him. From the
+// immortal world, he can talk to people in all worlds. From a mortal one, he can't reach immortals.
 bool GoToNpc(const CastleNpcData& npc) {
+  if (IsInImmortalWorld()) return OpenPlaceOf(npc);
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
   const bool livesInImmortalWorld = home && home->xianfanFlag == 1;
-  if (livesInImmortalWorld && !IsInImmortalWorld()) {
+  if (livesInImmortalWorld) {
     MessageManger::Show(npc.name + "在仙界，请先切换位面");
     return false;
   }
-  // Mortals also have small worlds beside the main one, such as the temple fair.
-  const bool isInSmallWorld = !IsInImmortalWorld() && Player().newworldID != mortalWorld;
+  // From a small mortal world, such as the temple fair, he must first go back to the main one.
   const bool livesInMainWorld = place && place->worldmapID == mortalWorld;
-  const bool mustReturnFirst = isInSmallWorld && livesInMainWorld;
-  if (!mustReturnFirst) return OpenPlaceOf(npc);
+  const bool mustReturn = livesInMainWorld && Player().newworldID != mortalWorld;
+  if (!mustReturn) return OpenPlaceOf(npc);
   ReturnToPlaceOf(npc);
   return true;
 }
@@ -180,8 +181,8 @@ std::string PlaceConditions::Realm(const CastleData& row) {
   return realm ? RedIf(Player().jingjieLevel < row.jingjieLv, realm->name) : "";
 }
 
-std::string PlaceConditions::Unlocking(const CastleData& row, bool isOpen) {
-  return RedIf(!isOpen, row.jiesuoTips == "0" ? "无" : row.jiesuoTips);
+std::string PlaceConditions::Unlocking(const CastleData& row, const CastleInfo& castle) {
+  return RedIf(castle.openFlag < PlaceState::Open, row.jiesuoTips == "0" ? "无" : row.jiesuoTips);
 }
 
 bool PlaceConditions::HasItems(const CastleData& row) {

@@ -4,9 +4,6 @@
 
 #include "config/worldmap.h"
 
-struct CastleData;
-struct CastleNpcData;
-
 namespace GameServerMessage {
 struct CastleInfo;
 }
@@ -19,7 +16,6 @@ bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Opens a conversation with this person. Returns false if the player can't go to him.
 bool GoToNpc(const CastleNpcData& npc);
 
 // Returns which place the player must clear to unlock this one, or an empty text.
@@ -36,7 +32,7 @@ namespace PlaceConditions {
 std::string Items(const CastleData& row);
 // Returns the required realm of cultivation, in red if the player hasn't reached it.
 std::string Realm(const CastleData& row);
-std::string Unlocking(const CastleData& row, bool isOpen);
+std::string Unlocking(const CastleData& row, const GameServerMessage::CastleInfo& castle);
 bool HasItems(const CastleData& row);
 std::string WhyNotEntered(const CastleData& row);
 

@@ -44,8 +44,8 @@ void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (npc.mapID != penglai) town->Hide();
 }
 
-// Tells the player each reward of a finished quest. In a town, the person then says his first words
-// again, and can offer his next quest. On the island Penglai, the player must choose him anew.
+// Tells the player each reward of a finished quest. Then the person says his first words again, and
+// can offer his next quest. On the island Penglai, the conversation ends instead.
 void TellFinished(const CastleNpcData& npc, const Task* task) {
   if (task) {
     constexpr std::string_view comma = "、";
@@ -61,8 +61,7 @@ void TellFinished(const CastleNpcData& npc, const Task* task) {
     town->UpdateShowChosen();  // shows the first words
 }
 
-// Tells the player what he got for a piece of rare equipment. `kind` is its number in the list of
-// pieces that people on the map want to have.
+// Tells the player what he got for a piece of rare equipment, whose kinds are numbered from 1.
 void TellRecycled(int kind) {
   MessageManger::Show("回收成功");
   const RareGear* rare = RareGearOf(kind);
@@ -80,8 +79,7 @@ void TellFailed(int operation) {
 
 // Tells the player what his choice in a conversation has led to.
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
-  // The first number is the id of the person. The meaning of the second one depends on what the
-  // player has done: it can be the id of a quest, for example.
+  // The first number is the person's id. The second depends on opType, and can be a quest's id.
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
   if (!reply.bSuccess) return TellFailed(reply.opType);

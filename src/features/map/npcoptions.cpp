@@ -32,32 +32,28 @@ bool HasDebtFor(int craft) {
   return false;  // there are no debts for other crafts
 }
 
-// Accepts a quest. If it teaches a craft, the player pays with points that he has earned in his
-// sect. If he still owes points for earlier lessons, he is first asked whether to pay them, too.
+// Accepts a quest. For a lesson in a craft, the player pays with points that he has earned in his
+// sect. If he still owes points for earlier lessons, he pays them, too, and is asked first.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
   };
   const Task* task = talk.taskItem;
-  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
-  if (!teachesCraft) return accept();
-  // The server takes the points when the player accepts.
-  const auto acceptIfRich = [task, accept](size_t which) {
-    const auto& prices = task->recParams;
-    const bool hasPrice = task->recDition == forContributions && prices.size() > which;
-    if (hasPrice && Player().menpaiGongxian < prices[which])
-      return MessageManger::Show("门派贡献不足");
-    accept();
+  const bool isLesson = task && task->manner == TaskManner::LianQi;
+  if (!isLesson || task->recParams.empty()) return accept();
+  const auto& prices = task->recParams;  // the usual price, and the one that includes the debt
+  const int usual = prices[0], withDebt = prices.size() > 1 ? prices[1] : usual;
+  const bool paysDebt = withDebt > usual && HasDebtFor(task->taskItemid);
+  const int price = paysDebt ? withDebt : usual;
+  const bool costsPoints = task->recDition == forContributions;
+  const auto acceptIfAffordable = [=] {
+    if (costsPoints && Player().menpaiGongxian < price) return MessageManger::Show("门派贡献不足");
+    accept();  // the server then takes the points
   };
-  constexpr size_t usual = 0, withDebt = 1;  // the positions of the two prices
-  const auto& prices = task->recParams;
-  const bool hasDebt =
-      prices.size() > withDebt && prices[usual] < prices[withDebt] && HasDebtFor(task->taskItemid);
-  if (!hasDebt) return acceptIfRich(usual);
-  SureDialoguePanel::Show(
-      "贡献欠费",
-      fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[withDebt]),
-      {&Model(), [=] { acceptIfRich(withDebt); }});
+  if (!paysDebt) return acceptIfAffordable();
+  SureDialoguePanel::Show("贡献欠费",
+                          fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", price),
+                          {&Model(), acceptIfAffordable});
 }
 
 // Trades experience or coins for cultivation. The price increases with each trade of the day.
@@ -141,15 +137,15 @@ void AskToDrawBlood(int npc) {
       "jingxueninglian", {.parama = npc});
 }
 
-// Requests data about a boss whom teams fight. The reply opens his page, and makeRoom hides the
-// conversation until the player closes this page.
+// Requests data about a boss whom teams fight. The reply opens his page, and hideIfPageOpened hides
+// the conversation until the player closes this page.
 void OpenTeamBoss(const NpcTalk& talk, int dungeon) {
   const FubenData* row = Tables().fubendata.Find(dungeon);
   if (!row || row->type != FubenData::TeamBoss) return;
   Model()
       .CTosActorMultipleInstanceBossData(row->fubenid, /*brefresh=*/false)
       .ShowWait()
-      .Then(talk.makeRoom);
+      .Then(talk.hideIfPageOpened);
 }
 
 // The panels that some choices in a conversation open.
@@ -228,8 +224,8 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case AtkBoss:
       return FightBoss(param);
     case AtkBossPaiHang:
-      // The reply opens the ranking, and makeRoom hides the conversation until it is closed.
-      Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(talk.makeRoom);
+      // The reply opens the ranking, which hides the conversation until it is closed.
+      Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(talk.hideIfPageOpened);
       return;
     default:
       return;

@@ -20,7 +20,7 @@ struct NpcTalk {
   std::function<void()> back;   // Returns to the person's first words.
   std::function<void()> close;  // Ends the conversation.
   std::function<void()> leave;  // Closes the panel, because a fight begins.
-  Callback<> makeRoom;          // Hides the panel until the page that has opened is closed.
+  Callback<> hideIfPageOpened;  // Hides the panel until the page that has opened is closed.
 };
 
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param);

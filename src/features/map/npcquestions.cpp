@@ -4,6 +4,7 @@
 #include "features/map/map.h"
 #include "features/map/npcoptions.h"
 #include "player/InventoryItem.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "rules/blood.h"
 #include "rules/rarepieces.h"
@@ -19,7 +20,7 @@ bool HandInPiece(const Question& about) {
   const Shared<InventoryItem> piece = RarePiece(kind);
   if (!piece) {
     MessageManger::Show("你没有该道具");
-    return true;
+    return true;  // Closes the dialog, which is useless without the piece.
   }
   if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
   if (IsAnySet(piece->holeIDs)) return Refuse("请先卸下宝石");
@@ -34,15 +35,16 @@ bool HandInPiece(const Question& about) {
 
 }  // namespace
 
-// Returns the piece of rare equipment that the player gives away, or nullptr if he has none.
-// Prefers one that he hasn't improved, then one that is bound to him.
+// Some people on the map reward the player for rare equipment, whose kinds are numbered from 1.
+// Returns his piece of this kind, or nullptr. Prefers one that he hasn't improved, because they
+// refuse most others. HandInPiece tells him why.
 Shared<InventoryItem> RarePiece(int kind) {
   const RareGear* rare = RareGearOf(kind);
   if (!rare) return nullptr;
   for (const auto& [index, piece] : Player().inventoryItemlist)
     if (piece->invetory->id == rare->piece && IsPlain(*piece)) return piece;
-  const auto bound = Player().GetInventoryInfo(rare->piece, /*isBind=*/1);
-  return bound ? bound : Player().GetInventoryInfo(rare->piece, /*isBind=*/0);
+  const auto tradable = Player().GetInventoryInfo(rare->piece, Binding::Unbound);
+  return tradable ? tradable : Player().GetInventoryInfo(rare->piece, Binding::Bound);
 }
 
 // Says what happens when the player agrees to a question that a person on the map has asked. The

@@ -38,7 +38,6 @@ std::string TimeLeft(const ShopItemData& pack) {
 // A picture of a character, who says a random phrase when the player taps him.
 class Speaker final : public Component {
  public:
-  // Lets the seller say a random phrase, which disappears after five seconds.
   void Say() {
     constexpr int ofSellers = 2;
     const auto found = Tables().qinghuaData.find(ofSellers);
@@ -62,7 +61,8 @@ class Speaker final : public Component {
 // The page of an event that sells gift packs one after another in a fixed order.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
-  // Shows the pack that is on sale during an event.
+  // Shows the pack that is on sale. Each pack is a tier of the event. The player must buy them in
+  // their order, so the first one that he can still buy is on sale.
   void UpdateShow() override {
     const std::vector<const ShopItemData*> packs = OffersOf(eventShop);
     titleText.SetText("活动专享礼包");
@@ -70,17 +70,16 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     item = nullptr;
     if (packs.empty()) return desc.SetText("活动尚未开始");
     ShowDates(*packs.front());
-
-    // The player buys the packs one after another. The first that he can still buy is on sale.
-    const auto next = std::ranges::find_if(packs, [](const ShopItemData* pack) {
+    const auto onSale = std::ranges::find_if(packs, [](const ShopItemData* pack) {
       return OfferLimit(*pack).bought < pack->foreverTimes;
     });
-    const bool isSoldOut = next == packs.end();
-    // Once all are sold out, the last one stays here as the third tier, however many there are.
-    constexpr std::ptrdiff_t thirdTier = 2;
-    Describe(isSoldOut ? *packs.back() : **next, isSoldOut ? thirdTier : next - packs.begin());
-    if (isSoldOut) return xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限"));
-    item = *next;
+    if (onSale == packs.end()) {
+      constexpr auto lastTier = std::ssize(tiers) - 1;
+      Describe(*packs.back(), lastTier);  // he has bought all, and the last one stays here
+      return xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限"));
+    }
+    item = *onSale;
+    Describe(*item, onSale - packs.begin());
     xiangouText.SetText("剩余可购买次数：{}", item->foreverTimes - OfferLimit(*item).bought);
   }
 
@@ -99,9 +98,9 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     text02.SetText("2：礼包{}{}上架积分商店", Now() < inPointsShop ? "将在" : "已于",
                    DateOf(inPointsShop));
   }
+  static constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
+                                          "礼包档次：第三档\n"};
   void Describe(const ShopItemData& pack, std::ptrdiff_t tier) {
-    constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
-                                     "礼包档次：第三档\n"};
     desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}",
                  tier < std::ssize(tiers) ? tiers[tier] : "", pack.name,
                  TextManager::SetRedColor(fmt::format("￥{}", pack.price)),
@@ -124,6 +123,10 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     if (item->startTime >= Now()) return "活动尚未开始，无法购买";
     return OfferLimit(*item).MayBuy() ? "" : "该礼包已经买过";
   }
+  static void LetSpeak(Speaker& speaker, Speaker& other) {
+    speaker.Say();
+    other.BeSilent();
+  }
   void OnBuyBtnClick() {
     if (HasRoomFor(*item) && item->type == ShopType::ForeverLimit) Payment::Start(*item);
   }
@@ -139,14 +142,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
                     [] { Model().CTosYueKaReward(RewardOp::Compensation, 0).ShowMask(); }, "补偿"};
   Nested<Speaker> speaker1{this, "word01Btn"};
   Nested<Speaker> speaker2{this, "word02Btn"};
-  Button word01Btn{this, "word01Btn", [this] {
-                     speaker1->Say();
-                     speaker2->BeSilent();
-                   }};
-  Button word02Btn{this, "word02Btn", [this] {
-                     speaker2->Say();
-                     speaker1->BeSilent();
-                   }};
+  Button word01Btn{this, "word01Btn", [this] { LetSpeak(*speaker1, *speaker2); }};
+  Button word02Btn{this, "word02Btn", [this] { LetSpeak(*speaker2, *speaker1); }};
 
   const ShopItemData* item = nullptr;  // the pack that can be bought now, or nullptr
 };

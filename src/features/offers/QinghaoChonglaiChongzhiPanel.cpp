@@ -107,8 +107,7 @@ void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo&
   if (LibaoPanel::_instance) LibaoPanel::_instance->Answered(QinghaoChonglaiChongzhiPanel::uiName);
 }
 
-// The player claims all that waits with several requests. Their replies are added up, so that he
-// reads only one message after the last of them.
+// Adds up the replies to all requests of one tap, so that the player reads only one message.
 void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) {
   if (reply.bSuccess) {
     claimed->bSuccess = true;

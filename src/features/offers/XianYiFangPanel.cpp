@@ -22,10 +22,9 @@ Shared<ShizhuangItem> OwnCostume(const XianYiData& garment) {
   return Find(Player().shizhuangItem, garment._shizhuangID);
 }
 
-// A small picture of a costume for sale. The chosen costume has a frame.
+// A costume in the ring from which the player chooses. The chosen one has a frame.
 class XianYiItemUI final : public Component {
  public:
-  // Shows a costume in the ring from which the player chooses.
   void SetInfo(const XianYiData* shown) {
     garment = shown;
     const ShizhuangData* row = Tables().shizhuangData.Find(garment->_shizhuangID);

@@ -83,7 +83,6 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
 // A row that sells spirit points, which increase the level of the battle pass.
 class ZhanLingGetExpItemUI final : public Component {
  public:
-  // Shows an offer of spirit points, which raise the level of the battle pass.
   void SetInfo(int id) {
     offer = Tables().shopItemData.Find(id);
     Object().SetActive(offer);

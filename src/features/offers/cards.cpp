@@ -69,7 +69,6 @@ int PaidForStones(bool withDailyOffers) {
 // The page of the month card, which brings items every day for 30 days.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
-  // Shows the month card, which brings a gift each day.
   void UpdateShow() override {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
     const bool isActive = days > 0, canClaim = claims > 0;
@@ -93,10 +92,8 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
   }
   // Shows the two buttons with which the player can get more than one gift a day.
   void ShowExchanges() {
-    // With duihuanBtn, he gives up days of his card. This is only offered if he has more than 420.
-    duihuanBtn.SetActive(Player().yuekaLeftDays > 420);
-    // With fuliBtn, he pays spirit stones. This is only offered if he has bought some before.
-    fuliBtn.SetActive(PaidForStones(/*withDailyOffers=*/true) > 0);
+    duihuanBtn.SetActive(Player().yuekaLeftDays > 420);              // trades days of his card
+    fuliBtn.SetActive(PaidForStones(/*withDailyOffers=*/true) > 0);  // trades spirit stones
   }
   void OnJihuoBtnClick() {
     if (Player().yuekaLeftRewardTimes > 0) return RequestGift(RewardOp::MonthCard);
@@ -122,8 +119,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         ExchangesLeft() < 1 || Player().diaomondPayRewardYueKaTimes >= ExchangesForStones();
     return isOver ? "购买次数已达上限" : Cost().Diamond(MonthCard::stonesForClaims).Lack();
   }
-  // Asks whether to give spirit stones for further gifts of the month card. WhyNoGift has already
-  // checked that the player has bought enough stones for this.
+  // Asks whether to trade spirit stones for more gifts. WhyNoGift has checked that he can do this.
   void OnFuLiBtnClick() {
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
@@ -202,16 +198,14 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 
 }  // namespace
 
-// Registers the pages of both cards, red dots for gifts that can be claimed, and toasts. Also
-// registers the question whether to trade days of the month card, or spirit stones, for more gifts.
+// Registers the pages of both cards, their red dots and toasts, and the question about more gifts.
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
   constexpr int dotOfMonthCard = 6, dotOfFateCard = 7;
   RedDotRegister::Add(dotOfMonthCard, [] { return Player().yuekaLeftRewardTimes > 0; });
   RedDotRegister::Add(dotOfFateCard, [] {
-    const bool isClaimed = Player().XianYuanRewardFlag == 1;  // today
-    return Player().xianyuanKaFlag == 1 && !isClaimed;
+    return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1;  // not claimed today
   });
   SureDialoguePanel::AddAction(moreGifts, [](const Question& about) { RequestGift(about.parama); });
   OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");

@@ -135,7 +135,8 @@ void TellOfLot(const TocShopBuy& reply) {
   const ShopItemData* lot = Tables().shopItemData.Find(reply.id);
   // The offers after Lots::last are gift packs and not lots.
   if (reply.id > Lots::last || !lot || lot->value01 < 1) return;
-  // A player who has won several times the least number of stones also gets more pills.
+  // The reply doesn't say how many pills come with the stones. Whoever wins twice the least number
+  // of stones also gets twice as many pills.
   const int stones = reply.param, leastStones = lot->value01;
   const int leastPills = lot->price;  // a lot brings at least as many pills as it costs yuan
   const int pills = stones / leastStones * leastPills;

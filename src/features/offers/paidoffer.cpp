@@ -11,18 +11,17 @@
 
 // Returns whether the bags have room for everything in the offer. If not, shows a toast.
 bool HasRoomFor(const ShopItemData& offer) {
-  const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
-  if (goods.empty()) return true;  // spirit stones need no room in the bag
-  const auto needed = std::ssize(goods), used = std::ssize(Player().daojuItemList);
-  const auto places = std::ptrdiff_t{Player().inventoryNumMax};
-  if (used + needed > places) {
-    // The toast says how many places must be free for the goods, including those that are free
-    // already. From an overfull bag, the player must also remove what is too much.
-    const auto tooMany = std::max(used - places, std::ptrdiff_t{0});
-    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed + tooMany));
+  const auto goods = std::ssize(Counted(offer.inventoryIDs, offer.inventoryNums));
+  if (goods == 0) return true;  // spirit stones need no room in the bag
+  // The game wants a free place in the bag for ordinary items for each of the goods, even for those
+  // that go into other bags. Whether these have room is checked below, by CheckKnapsackFull.
+  const auto freePlaces = Player().inventoryNumMax - std::ssize(Player().daojuItemList);
+  if (freePlaces < goods) {
+    // The toast says how many places the goods need. An overfull bag must also lose its surplus.
+    const auto surplus = std::max(-freePlaces, std::ptrdiff_t{0});
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", goods + surplus));
     return false;
   }
-  // Treasures and some other items go into bags of their own.
   if (!Player().CheckKnapsackFull(offer.inventoryIDs)) return true;
   MessageManger::Show("背包空间不足！");
   return false;

@@ -23,8 +23,7 @@ struct LevelRewards {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
 
-// The table of shops lists the chests of a season, one for each level. Returns one of them, or
-// nullptr if the player doesn't have it.
+// Returns the chest for this level, which `shop` lists, or nullptr if the player doesn't have it.
 const GetTreasure* ChestIn(const ShopData* shop, size_t level) {
   if (!shop || level >= shop->shopItemArray.size()) return nullptr;
   const GetTreasure* chest = Tables().getTreasure.Find(shop->shopItemArray[level]);
@@ -34,11 +33,11 @@ const GetTreasure* ChestIn(const ShopData* shop, size_t level) {
 // Returns the season's rewards for each level. The paid ones are for buyers of the battle pass.
 std::vector<LevelRewards> RewardsOfSeason() {
   const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
-  if (!season) return {};
-  const ShopData* free = Tables().shopData.Find(season->rewardShopID01);
-  const ShopData* paid = Tables().shopData.Find(season->rewardShopID02);
+  const ShopData* free = season ? Tables().shopData.Find(season->rewardShopID01) : nullptr;
+  if (!free) return {};
+  const ShopData* paid = Tables().shopData.Find(season->rewardShopID02);  // can be missing
   std::vector<LevelRewards> rewards;
-  for (size_t level = 0; free && level < free->shopItemArray.size(); ++level)
+  for (size_t level = 0; level < free->shopItemArray.size(); ++level)
     rewards.push_back({ChestIn(free, level), ChestIn(paid, level)});
   return rewards;
 }
@@ -87,7 +86,6 @@ class ZhanLingSetEquipIcon final : public Component {
 // A row for a level of the battle pass, with its free and its paid reward.
 class ReallyTaskRewardItemUI final : public Component {
  public:
-  // Shows the free and the paid reward for one level of the battle pass.
   void SetInfo(const LevelRewards& shown) {
     rewards = shown;
     level.SetText(rewards.free ? std::to_string(rewards.free->value) : "");

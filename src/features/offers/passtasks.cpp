@@ -20,7 +20,6 @@ class ZhanLingTaskPanel final : public BaseUI {
     tabs.Choose(0);
     BaseUI::OnShow(param1, param2, args);
   }
-  // Lists the tasks of the day or of the week.
   void OnUpdateShow(Any, Args) override {
     const TaskType type = tabs.Chosen() == 0 ? TaskType::PiXiuDayTask : TaskType::PiXiuWeekTask;
     std::vector<Shared<TaskItem>> tasks;  // first those whose reward can be claimed

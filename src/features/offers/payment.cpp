@@ -209,8 +209,7 @@ void CheckOrders() {
   if (Payment::IsUnderWay()) return;
   for (const Order& order : orders)
     if (order.IsPaid()) HandOver(order.number);
-  // Only one request to the payment service can wait for its reply, so the others follow later. A
-  // check needs no price, because it charges nothing.
+  // Only one request can wait for its reply, so the others follow later. A check charges nothing.
   const auto unpaid = std::ranges::find_if_not(orders, &Order::IsPaid);
   if (unpaid != orders.end()) AskService("pay/check", *unpaid, /*price=*/0, TellOfCheck);
 }
@@ -242,14 +241,13 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
 // Does nothing, because the server also sends TocShopBuy with the goods.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi&) {}
 
-// Prepares payments for the player who logs in now.
+// Prepares payments when the game starts.
 void RegisterPayment() {
   isAsking = false;
   *waiting = {};
-  Living* role = PlayerInfoForSocket::_instance.Get();
-  Notifier::Reg("refused", {role, OnRefused});
-  Notifier::Reg<int>("delivered", {role, OnDelivered});
-  // The server sends the list of purchases at each login. CheckOrders then completes orders that
-  // were interrupted, for example by a lost connection.
-  Notifier::Reg(PlayerChange::Purchases, {role, CheckOrders});
+  Living* owner = PlayerInfoForSocket::_instance.Get();  // exists until the game ends
+  Notifier::Reg("refused", {owner, OnRefused});
+  Notifier::Reg<int>("delivered", {owner, OnDelivered});
+  // The server sends the purchases at each login. CheckOrders then completes interrupted orders.
+  Notifier::Reg(PlayerChange::Purchases, {owner, CheckOrders});
 }

@@ -16,8 +16,7 @@ namespace {
 
 // An item in the points shop (jifen).
 class JiFenItemUI final : public ShopItemUI {
-  // Returns the price with its currency. NumShow shortens high prices, but not those in spirit
-  // stones (Diamond).
+  // Returns the price with its currency. NumShow shortens it, except in spirit stones (Diamond).
   std::string PriceText() const override {
     const ShopItemData& offer = *shopItemData;
     switch (offer.saleType) {

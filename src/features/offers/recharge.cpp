@@ -45,7 +45,6 @@ void Buy(const ShopItemData& offer) {
 // An offer in the list of top-ups. A tap on it starts the purchase.
 class ChongzhiItemUI final : public Component {
  public:
-  // Shows an offer that the player buys with money.
   void SetItemData(const ShopItemData* shown) {
     offer = shown;
     // The first purchase of some offers brings more, so desc02 describes the later ones.
@@ -76,7 +75,6 @@ class ChongzhiItemUI final : public Component {
 // The page where the player buys spirit stones and other offers with real money.
 class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
-  // Lists the offers for money, and shows how much the player has paid so far.
   void UpdateShow() override {
     offers.Fill(OffersForMoney(), &ChongzhiItemUI::SetItemData);
     static const VipData none;
@@ -115,9 +113,7 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
   Rows<ChongzhiItemUI> offers{this, "list"};
 };
 
-// The dialog in which the player confirms a purchase with real money. It opens like this:
-//
-//   MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
+// The dialog in which the player confirms a purchase with real money. `param1` points to the offer.
 class BuyRMBPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Purchases}); }
@@ -125,7 +121,6 @@ class BuyRMBPanel final : public BaseUI {
     offer = Param<const ShopItemData*>(param1);
     BaseUI::OnShow(param1, param2, args);
   }
-  // Describes the offer that the player wants to buy.
   void OnUpdateShow(Any, Args) override {
     if (!offer) return Hide();
     nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));

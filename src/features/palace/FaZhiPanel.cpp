@@ -40,9 +40,10 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const auto length = CountCharacters(name);
   if (length < 2 || length > 3 || IsBlank(name)) return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
-  if (IsBlockedName(name)) return;
-  const bool isAlreadySent = Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>();
-  if (!isAlreadySent) SendName(name);
+  if (IsBlockedName(name)) return;  // it has shown a toast
+  // SendName uses one of these two requests. A second tap before the answer does nothing.
+  const bool isAwaited = Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>();
+  if (!isAwaited) SendName(name);
 }
 
 // Requests a name for the palace, which messages call a dojo. With an item (isRenaming), the player

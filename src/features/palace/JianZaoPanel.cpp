@@ -27,8 +27,7 @@ bool IsBuildable(Cell cell) {
 }
 
 // Returns the lower left corner of a building's picture, relative to PointOf its upper left cell.
-// The picture is centred horizontally on the cells that the building covers: 15 is half the width
-// of one cell, and 45 is half the width of three.
+// The picture is centred on the building's cells: 15 is half the width of one cell, 45 of three.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -38,11 +37,10 @@ Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
 
 // --- A building ---
 
-// Shows a building of the palace.
+// Shows a building. Some have a second picture, of their lights, which fades out and in again.
 void GongDianItem::SetInfo(const JIanZaoData& row) {
   icon.SetPicture("GongDian/" + row.Icon);
   name.SetText(row.name);
-  // Some buildings have a second picture, of their lights. It fades out and in again.
   const std::string& lights = row.SecondLevel;
   const bool hasLights = !lights.empty() && lights != "0";
   light.SetActive(hasLights);
@@ -66,7 +64,7 @@ void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
   SetInfo(row);
 }
 
-// Draws a square on each cell where the player can build.
+// Draws a plain light square, the picture "flash", on each cell where the player can build.
 void BuildingGround::OnDraw(Screen& screen, float alpha) {
   constexpr float gap = 2, side = JianZaoPanel::gridsize - gap;
   const Vec2 zero = Object().ScreenRect().min;
@@ -134,8 +132,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   if (!Grounds::HaveName()) StartTaiBai();
 }
 
-// Shows the player's own palace, or that of the player whom he visits. If his own has no name yet,
-// a messenger from heaven comes to let him choose one.
+// Shows the player's own palace or one that he visits. If his own has no name yet, a messenger from
+// heaven (TaiBai) comes to let him choose one.
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
@@ -164,8 +162,7 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   ShowHalls();
 }
 
-// Shows the buildings that have their own places beside the grid. Those that the player hasn't
-// built yet are pale, but the garden of the spirit beasts is hidden until then.
+// Shows the buildings beside the grid. An unbuilt one is pale, or hidden if it's the beast garden.
 void JianZaoPanel::ShowFixedBuildings() {
   constexpr float pale = 0.55f;
   for (const auto& [id, item] : FixedBuildings()) {
@@ -210,9 +207,8 @@ void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
   moved = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
-  constexpr Vec2 originOfFootprint{0, 0};
-  inHand->StandAt(row, originOfFootprint);
-  UpdateShow();  // removes the building from its old place
+  inHand->StandAt(row, {0, 0});  // at the origin of `footprint`
+  UpdateShow();                  // removes the building from its old place
   MessageManger::Show("点选空地放置");
 }
 

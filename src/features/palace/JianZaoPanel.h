@@ -102,10 +102,8 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
 
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
-  const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
-  // The building that the player is moving, with its previous place. It's nullptr if he is placing
-  // a new building.
-  Shared<JianZaoInfo> moved;
+  const JIanZaoData* data = nullptr;       // the building that the player is placing, or nullptr
+  Shared<JianZaoInfo> moved;               // that building at its old place, or nullptr if it's new
   std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky
   Tween arrival;                           // the movement of the messenger

@@ -3,8 +3,6 @@
 #include "rules/beasts.h"
 
 #include "config/home.h"
-#include "config/item.h"
-#include "config/shop.h"
 #include "core/Main.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
@@ -15,6 +13,7 @@
 #include "protocol/palace.h"
 #include "rules/goods.h"
 #include "ui/BuyPanel.h"
+#include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -59,6 +58,9 @@ struct GardenLevel {
   int ripeningTime = fullTime;  // with 8000, a beast ripens in 80% of the usual time
   int Free() const { return places - int(Garden().LingShouInfo.size()); }
   int PercentSaved() const { return (fullTime - ripeningTime) * 100 / fullTime; }
+  float YearsSaved(const LingShouData& kind) const {
+    return float(fullTime - ripeningTime) / fullTime * float(kind.chanchuTime);
+  }
 };
 
 // Returns the present level of the garden, which is one of the palace's buildings.
@@ -138,12 +140,29 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
   }
   const LingShouData* ShownKind() const;
 
-  std::string WhyNoStage() const;
-  std::string WhyNoHarvest() const;
-  static std::string WhyNoPlace();
-  void OnFangShengBtnClick();
+  std::string WhyNoStage() const {
+    const Beast beast = Shown();
+    if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
+    return beast->JinJieLv >= lastStageOfBeast ? "当前培育已上限" : "";
+  }
+  std::string WhyNoHarvest() const {
+    const Beast beast = Shown();
+    if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
+    return IsRipe(*beast) ? "" : "尚在孵化，不可收获";
+  }
+  static std::string WhyNoPlace() {
+    if (Grounds::AreVisited()) return Grounds::AsGuest();
+    return LevelOfGarden().Free() < 1 ? "灵兽园孵化上限" : "";
+  }
+  void OnFangShengBtnClick() {
+    SureDialoguePanel::Show("灵兽放生", "是否确认放生当前灵兽？",
+                            {this, [index = index] { Ask(Release, index).ShowMask(); }});
+  }
   void OnPeiYuBtnClick(BeastOp::Type operation);
-  void OnFanYuBtnClick();
+  void OnFanYuBtnClick() {
+    SureDialoguePanel::Show("灵兽孵化", "是否确认孵化此灵兽，进入您的灵兽园？",
+                            {this, [index = index] { Ask(Hatch, index).ShowMask(); }});
+  }
 
   Image icon{this, "#icon"};
   Label playerNameText{this, "infoGo/#playerNameText"};
@@ -204,8 +223,6 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
   const GardenLevel garden = LevelOfGarden();
-  const float savedPart = float(fullTime - garden.ripeningTime) / fullTime;
-  const float savedYears = savedPart * float(beast.data->chanchuTime);
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(*beast.data, garden.ripeningTime));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
@@ -213,29 +230,7 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   // Each percent of its progress makes it yield some percent more.
   rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * percentMorePerPercent);
   desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
-               garden.lv, garden.PercentSaved(), savedYears);
-}
-
-std::string LingShouInfoPanel::WhyNoStage() const {
-  const Beast beast = Shown();
-  if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
-  return beast->JinJieLv >= lastStageOfBeast ? "当前培育已上限" : "";
-}
-
-std::string LingShouInfoPanel::WhyNoHarvest() const {
-  const Beast beast = Shown();
-  if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
-  return IsRipe(*beast) ? "" : "尚在孵化，不可收获";
-}
-
-std::string LingShouInfoPanel::WhyNoPlace() {
-  if (Grounds::AreVisited()) return Grounds::AsGuest();
-  return LevelOfGarden().Free() < 1 ? "灵兽园孵化上限" : "";
-}
-
-void LingShouInfoPanel::OnFangShengBtnClick() {
-  SureDialoguePanel::Show("灵兽放生", "是否确认放生当前灵兽？",
-                          {this, [index = index] { Ask(Release, index).ShowMask(); }});
+               garden.lv, garden.PercentSaved(), garden.YearsSaved(*beast.data));
 }
 
 // Asks whether to raise the beast by one stage or to the last one. WhyNoStage has already checked
@@ -258,11 +253,6 @@ void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type operation) {
       {this, [operation, index = index] { Ask(operation, index).ShowMask(); }});
 }
 
-void LingShouInfoPanel::OnFanYuBtnClick() {
-  SureDialoguePanel::Show("灵兽孵化", "是否确认孵化此灵兽，进入您的灵兽园？",
-                          {this, [index = index] { Ask(Hatch, index).ShowMask(); }});
-}
-
 void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
   MyLauncher::BaseCreatorShow("LingShouInfoPanel", int(mode), which);
 }
@@ -276,9 +266,19 @@ class LingShouYuanPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override;
   void Clear() override { facts->Clear(); }
   void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }
-  static std::vector<int64_t> Ripe();
-  static std::string WhyNoHarvest();
-  void OnRewardBtnClick();
+  static std::vector<int64_t> Ripe() {
+    std::vector<int64_t> ripe;
+    for (const Beast& beast : Beasts())
+      if (IsRipe(*beast)) ripe.push_back(beast->index);
+    return ripe;
+  }
+  static std::string WhyNoHarvest() {
+    if (Grounds::AreVisited()) return Grounds::AsGuest();
+    return Ripe().empty() ? "暂无可收获的灵兽" : "";
+  }
+  void OnRewardBtnClick() {
+    for (const int64_t beast : Ripe()) Ask(Harvest, beast).ShowWait();
+  }
 
   Label PlayerName{this, "bg/#PlayerName"};
   Label Count{this, "bg/#Count"};
@@ -316,26 +316,10 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 
-std::vector<int64_t> LingShouYuanPanel::Ripe() {
-  std::vector<int64_t> ripe;
-  for (const Beast& beast : Beasts())
-    if (IsRipe(*beast)) ripe.push_back(beast->index);
-  return ripe;
-}
-
-std::string LingShouYuanPanel::WhyNoHarvest() {
-  if (Grounds::AreVisited()) return Grounds::AsGuest();
-  return Ripe().empty() ? "暂无可收获的灵兽" : "";
-}
-
-void LingShouYuanPanel::OnRewardBtnClick() {
-  for (const int64_t beast : Ripe()) Ask(Harvest, beast).ShowWait();
-}
-
 // The page with the beasts in the garden and the nests in the bag.
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
-  // Shows the beasts in the garden, and the nests in the player's bag.
+  // Shows the garden's beasts, and the nests in the bag: items with beasts that haven't hatched.
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
     places.resize(std::max(places.size(), size_t(LevelOfGarden().places)));  // adds empty ones
@@ -382,7 +366,10 @@ class LingShouFuHuaPanel final : public BaseUI {
     for (const Nest& stack : GetIndex(material)) nests += stack->count;
     return nests;
   }
-  static std::string WhyNoNest(const Material& material);
+  static std::string WhyNoNest(const Material& material) {
+    if (LevelOfGarden().Free() < 1) return "灵兽园繁育上限";
+    return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
+  }
   void OnMaterialClick(int number);
   static std::vector<Nest> GetIndex(int material);
   void FuHua(const std::vector<Nest>& nests);
@@ -396,11 +383,6 @@ class LingShouFuHuaPanel final : public BaseUI {
                     [](int number) { return WhyNoNest(materials[number - 1]); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
-
-std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
-  if (LevelOfGarden().Free() < 1) return "灵兽园繁育上限";
-  return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
-}
 
 // Asks whether to hatch the nests whose beasts bring this material.
 void LingShouFuHuaPanel::OnMaterialClick(int number) {
@@ -449,13 +431,11 @@ class LingShouTuJianPanel final : public BaseUI {
     for (const auto [id, kind] : Tables().LingShouDatas) kinds.push_back(kind);
     _items.Fill(kinds, &ShouYuanItem::SetKind);
   }
-  void OnItemClick(int place) {
-    for (const auto [id, kind] : Tables().LingShouDatas)
-      if (place-- == 0) return ShowDetails(LingShouInfoPanel::OfKind, id);
-  }
+  void OnItemClick(const LingShouData* kind) { ShowDetails(LingShouInfoPanel::OfKind, kind->id); }
 
   Label tileName{this, "#tileName"};
-  Rows<ShouYuanItem> _items{this, "list", &LingShouTuJianPanel::OnItemClick, 4};
+  ItemRows<ShouYuanItem, const LingShouData*> _items{this, "list",
+                                                     &LingShouTuJianPanel::OnItemClick, 4};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 

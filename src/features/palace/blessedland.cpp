@@ -143,13 +143,13 @@ void DongTianPanel::OnUpdateShow(Any, Args) {
   ShowOwn(*land);
 }
 
-// Lists the land's spirit eyes by their level. An occupied eye is always shown. A free one is shown
-// only if it is among the first `_num` eyes of its level.
+// Lists the land's spirit eyes by their level: all that are occupied, but free ones only among the
+// first `_num` of their level. The text counts all eyes, also those that aren't listed.
 void DongTianPanel::ShowEyes(const DongTianData& land) {
   constexpr int unlimited = -1;
   const std::vector<Holder> holders = HoldersIn(land);
   const int firstEye = land._ids.at(0), lastEye = land._ids.at(1);
-  std::array<int, levels> total{}, taken{};
+  std::array<int, levels> all{}, occupied{};
   for (auto& list : places) list.clear();
   for (int id = firstEye; id <= lastEye; ++id) {
     const LingYanData* eye = Tables().lingYanData.Find(id);
@@ -157,17 +157,17 @@ void DongTianPanel::ShowEyes(const DongTianData& land) {
     const size_t level = size_t(eye->_lv) - 1;
     const auto found = std::ranges::find(holders, id, &FuDiInfo::fudiId);
     const Holder holder = found == holders.end() ? nullptr : *found;
-    const bool isAmongFirst = eye->_num == unlimited || total[level] < eye->_num;
+    ++all[level];
+    if (holder) ++occupied[level];
+    const bool isAmongFirst = eye->_num == unlimited || all[level] <= eye->_num;
     if (holder || isAmongFirst) places[level].push_back({eye, holder});
-    if (holder) ++taken[level];
-    ++total[level];
   }
   OneList.Fill(places[0], &LingYanItemUI::SetInfo);
   TwoList.Fill(places[1], &LingYanItemUI::SetInfo);
   ThreeList.Fill(places[2], &LingYanItemUI::SetInfo);
   FourList.Fill(places[3], &LingYanItemUI::SetInfo);
-  oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", taken[0],
-                  total[0], taken[1], total[1], taken[2], total[2], taken[3], total[3]);
+  oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", occupied[0],
+                  all[0], occupied[1], all[1], occupied[2], all[2], occupied[3], all[3]);
 }
 
 // Shows in which land the player occupies a spirit eye (灵眼), a place to practise.

@@ -1,5 +1,3 @@
-// The list from which the player chooses a new building for his palace.
-
 #include <fmt/ranges.h>
 
 #include "config/counted.h"

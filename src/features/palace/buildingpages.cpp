@@ -176,8 +176,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// The group `trouble` shows a task. It's hidden in the gardens of other players, because the server
-// sends only the player's own task.
+// Shows the player's task. As a visitor he sees none: the server doesn't tell him others' tasks.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);
@@ -195,8 +194,7 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
                                    {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
                                       Ask({PeachChoice::GiveUp, task});
                                     }});
-  const bool isFree = Player().PanTaoYuanTimes != 0;  // 0: he has had his free tasks
-  if (isFree) return Ask({PeachChoice::Take});
+  if (Player().PanTaoYuanTimes != 0) return Ask({PeachChoice::Take});  // he has free tasks left
   SureDialoguePanel::Show("蟠桃奇遇",
                           fmt::format("是否愿意花费{}灵石，重置奇遇任务？", peachTaskPrice),
                           {this, [this] { Ask({PeachChoice::Take}); }});

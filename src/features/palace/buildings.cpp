@@ -16,8 +16,7 @@ Cost PriceOf(const JIanZaoData& level) {
 
 }  // namespace
 
-// Returns why the building can't rise by a level, or an empty text. Its present level occupies
-// anima, which the next one can use as well.
+// Returns why the building can't rise by a level, or "". It keeps the anima that it already uses.
 std::string JianZaoInfo::WhyNotRaised() const {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
   const JIanZaoData& now = GetNewData();

@@ -16,8 +16,7 @@ const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// In another player's palace, returns the message that visitors can't change anything. Otherwise
-// returns an empty text.
+// Returns the message that a visitor can't change anything, or "" in the player's own palace.
 std::string AsGuest();
 bool HaveName();
 }  // namespace Grounds

@@ -14,7 +14,6 @@
 #include "player/records/palacerecords.h"
 #include "player/state/Find.h"
 #include "player/terms.h"
-#include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "rules/quality.h"
 #include "ui/SureDialoguePanel.h"
@@ -47,10 +46,26 @@ class XianFuYiZhiItem final : public Component {
     return dungeon && dungeon->passFlag != 0;
   }
   std::string WhyNoMansion() const;
-  void OnEnterBtnClick();
-  void OnSaoDangBtnClick();
-  void OnSelectBtnClick();
-  void OnYiWangBtnClick();
+  std::string WhyNoEntry() const;
+  std::string WhyNoPurchase() const;
+  void OnEnterBtnClick() {
+    const StartedFight fight = Fights::OnFigthFubenBtnClick(_data->fubenID);
+    fight.Watch();
+    if (fight) MyLauncher::HideUi("XianFuYiZhiPanel");
+  }
+  void OnSaoDangBtnClick() {
+    constexpr int alone = 1;
+    Model().CTosSaoDangFuBen(alone, _data->fubenID).ShowMask();
+  }
+  void OnSelectBtnClick() {
+    SureDialoguePanel::Show(
+        "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
+        {this, [id = _data->id] { Ask(RuinChoice::Choose, id); }});
+  }
+  void OnYiWangBtnClick() {
+    SureDialoguePanel::Show("仙府遗忘", "是否遗忘当前仙府·" + _data->name,
+                            {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
+  }
 
   Image yizhiIcon{this, "#yizhiIcon"};
   Label xianfuText{this, "xianfuText"};
@@ -59,7 +74,8 @@ class XianFuYiZhiItem final : public Component {
   Button enterBtn{this, "#enterBtn",
                   [this] {
                     if (!isOwned) return OnSelectBtnClick();
-                    IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
+                    if (IsCleared()) return OnSaoDangBtnClick();
+                    OnEnterBtnClick();
                   },
                   "进入", &XianFuYiZhiItem::WhyNoMansion};
   Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘",
@@ -83,39 +99,24 @@ void XianFuYiZhiItem::SetInfo(int id, bool owned) {
   yiwangBtn.SetActive(isOwned);
 }
 
-// Returns why the player can't enter this mansion if he owns it, or why he can't buy it if he
-// doesn't. If he can, returns an empty text.
 std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
   if (!_data) return "";  // no mansion is shown yet
-  if (isOwned && Ruins().times < 1) return "次数不足";
-  if (isOwned) return IsCleared() ? NoRoomForSweep() : "";
+  return isOwned ? WhyNoEntry() : WhyNoPurchase();
+}
+
+// If the player has already cleared the mansion, he gets its rewards at once, without a fight (he
+// sweeps it). That needs room in his bag.
+std::string XianFuYiZhiItem::WhyNoEntry() const {
+  if (Ruins().times < 1) return "次数不足";
+  return IsCleared() ? NoRoomForSweep() : "";
+}
+
+std::string XianFuYiZhiItem::WhyNoPurchase() const {
   if (Ruins().infos.size() >= mostMansions) return "请先遗忘任意一个仙府遗址";
   if (Player().jingjieLevel < _data->jingJie)
     return ToolManager::RealmName(_data->jingJie) + "方可选择";
   return Player().diamond < _data->diamond ? "灵石不足" : "";
-}
-
-void XianFuYiZhiItem::OnEnterBtnClick() {
-  const StartedFight fight = Fights::OnFigthFubenBtnClick(_data->fubenID);
-  fight.Watch();
-  if (fight) MyLauncher::HideUi("XianFuYiZhiPanel");
-}
-
-void XianFuYiZhiItem::OnSaoDangBtnClick() {
-  constexpr int alone = 1;
-  Model().CTosSaoDangFuBen(alone, _data->fubenID).ShowMask();
-}
-
-void XianFuYiZhiItem::OnSelectBtnClick() {
-  SureDialoguePanel::Show(
-      "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
-      {this, [id = _data->id] { Ask(RuinChoice::Choose, id); }});
-}
-
-void XianFuYiZhiItem::OnYiWangBtnClick() {
-  SureDialoguePanel::Show("仙府遗忘", "是否遗忘当前仙府·" + _data->name,
-                          {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
 }
 
 // The page with the ruined mansions that the player owns.
@@ -146,8 +147,7 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Shows the ruined mansions that the player can choose from: those that he has found, and those of
-// stories whose task he has finished.
+// Offers the mansions that the player has found, and those of stories whose task he has finished.
 void XianFuYiZhiPanel::OnXiangBtnClick() {
   std::vector<int> ids = Ruins().activeIDs;
   for (const auto [id, row] : Tables().XianFuDatas) {

@@ -24,8 +24,7 @@ void StorePalace(const TocUpdateDaoChangInfo& reply, bool isVisited) {
   if (isWhole) palace = {};
   std::string& name = isVisited ? player.EnjoyName : player.daochangName;
   name = reply.name;
-  // JKTime is when the coins of a gold mine were last collected. PalaceInfo only has it for visited
-  // palaces. For the player's own mine, it is a field of `player`.
+  // The time when the gold mine was last emptied. PalaceInfo only has it for visited palaces.
   int& lastCollected = isVisited ? palace.JKTime : player.JKTime;
   lastCollected = reply.jKShouQuTime;
   if (tells(PalacePart::Buildings)) player.SetJianZaoInfo(reply.infos, !isRemoved, isVisited);
@@ -57,17 +56,18 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// Stores what the server has sent about a palace. If the player has requested it, he wants to enter
-// it, so its page opens, unless he has gone to another page in the meantime.
+// Stores a palace from the server. If the player has asked for it and still waits, opens its page.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   // For the player's own palace, actorID has one of these values instead of the owner's id.
   constexpr int ownUnrequested = -1, ownRequested = 0;
-  const bool isRequested = reply.actorID != ownUnrequested;
-  const bool isOwn = !isRequested || reply.actorID == ownRequested;
-  // XianJieStep says whether the player has a palace. The server reports a new one by itself.
-  if (!isRequested) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
+  if (reply.actorID == ownUnrequested) {
+    // XianJieStep says whether the player has a palace. He may have just got this one.
+    PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
+    return StorePalace(reply, /*isVisited=*/false);
+  }
+  const bool isOwn = reply.actorID == ownRequested;
   StorePalace(reply, /*isVisited=*/!isOwn);
-  if (isRequested && !HasPlayerLeft()) MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
+  if (!HasPlayerLeft()) MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
 }
 
 // Tells the player that the server has done what he wanted for a building.

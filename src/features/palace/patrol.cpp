@@ -1,11 +1,9 @@
-// The player's palace has a magic mirror (xuntianjing) that shows him other worlds. He can occupy
-// them to get rewards. This file contains the panels of the mirror.
+// The panels of the palace's magic mirror (xuntianjing), which finds worlds that bring rewards.
 
 #include "rules/patrol.h"
 
 #include "config/home.h"
 #include "core/Main.h"
-#include "core/ToolManager.h"
 #include "core/words.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
@@ -124,7 +122,11 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { AskForWorlds(); }
   void OnItemClick(int index);
   int Chosen() const;  // the index of the chosen world, or -1
-  static std::string WhyNoPatrol();
+  static std::string WhyNoPatrol() {
+    const auto& mirror = Player().palace->localXunTianJingInfo;
+    const bool hasTimes = mirror && mirror->times >= 1;
+    return hasTimes ? "" : fmt::format("每天只能巡查{}次", Numeral(patrolsADay));
+  }
   std::string WhyNoPlace() const;
   void OnXunchaBtnClick() {
     constexpr int again = 0;
@@ -172,11 +174,6 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
   if (world.flag == occupied) return MessageManger::Show("当前小世界已经被占领");
   chosen = world.dbID;
   UpdateShow();
-}
-
-std::string XunTianJingWorldPanel::WhyNoPatrol() {
-  const auto& mirror = Player().palace->localXunTianJingInfo;
-  return !mirror || mirror->times < 1 ? fmt::format("每天只能巡查{}次", Numeral(patrolsADay)) : "";
 }
 
 // Returns why the player can't occupy the chosen small world, or an empty text.
@@ -233,8 +230,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   quality.SetText("世界品质：{}", world.lv);
   // After SumTime seconds a world is completely explored, and brings nothing more.
   const int seconds = std::min(SecondsExplored(info), world.SumTime);
-  constexpr int secondsPerYear = palaceYear;
-  time.SetText("探索时间：{}年{}", seconds / secondsPerYear,
+  time.SetText("探索时间：{}年{}", seconds / palaceYear,
                seconds == world.SumTime ? "（已满）" : "");
   proText.SetText(world.desc);
 }

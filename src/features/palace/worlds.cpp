@@ -1,5 +1,3 @@
-// The map on which an immortal chooses another world to travel to.
-
 #include "config/worldmap.h"
 #include "features/palace/grounds.h"
 #include "protocol/operations.h"

@@ -21,8 +21,7 @@
 
 namespace {
 
-// An aptitude of a partner. `womb` is the level of his dao womb (daotai), an upgrade that increases
-// his aptitudes.
+// An aptitude of a partner. The level of his dao womb (daotai), `womb`, multiplies its value.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {
@@ -39,7 +38,9 @@ class GuijieItemUI final : public Component {
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
-  void OnAccepted(int charIndex);
+  void OnAccepted(int charIndex) {
+    if (character && character->index == charIndex) Forget();
+  }
   void DealGuiJie();
 
  private:
@@ -53,15 +54,24 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   size_t GoodCount() const;
   std::string WhyNoPills(int needed, const char* consequence = "") const;
   void OnGuiJieBtnClick();
-  void Roll();
-  void RollUntilNextGrade();
+  void Roll() {
+    asking.Await(Model().CTosNewShenTongGuiJie(character->index, /*toNextGrade=*/false).ShowMask());
+  }
+  void RollUntilNextGrade() {
+    asking.Await(Model().CTosNewShenTongGuiJie(character->index, /*toNextGrade=*/true).ShowMask());
+  }
   void Forget();
   void OnTiHuanBtnClick();
-  void DealTiHuan();
+  void DealTiHuan() {
+    if (!newIdArray.empty())
+      asking.Await(Model().CTosShenTongGuiJieConfirm(character->index).ShowMask());
+  }
   void OnshengjiBtnClick();
-  void OnShaiXuanBtnClick();
-  // If the server's reply was lost, the new aptitudes in this panel may differ from those on the
-  // server. So the panel forgets them.
+  void OnShaiXuanBtnClick() {
+    FaBaoSkillSetPanel::Instance().Show(wanted, "神通筛选", {Aptitudes::pool},
+                                        {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
+  }
+  // After a lost reply, the server may have other new aptitudes than this panel.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }
@@ -98,9 +108,8 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last roll
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // The player rolls new aptitudes for a partner. If the last roll has brought at least this many,
-  // he must confirm the next one, so that he doesn't lose a good result by mistake. 0 means that he
-  // hasn't chosen a number, and GoodCount returns the usual one.
+  // If the last roll has brought at least this many aptitudes, the player must confirm a new roll.
+  // 0 means that he hasn't chosen a number, and GoodCount returns the usual one.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -161,28 +170,24 @@ size_t GuiJiePanel::GoodCount() const {
   return size_t(tiaomuCount ? tiaomuCount : std::max(usual, character->daotaiGuijieLv + 1));
 }
 
-// Returns why the player can't pay this many pills for the partner, or an empty text. `consequence`
-// is added to the text that says that he has too few.
+// Returns why the player can't pay these pills, or "". `consequence` is added if he has too few.
 std::string GuiJiePanel::WhyNoPills(int needed, const char* consequence) const {
   if (!character) return "请先选择道侣";
   return Cost().Item(Goods::returnPill, needed).Lack(std::string("{}不足") + consequence);
 }
 
-// Rolls new aptitudes. If the last roll was good and isn't accepted yet, asks first.
+// Rolls new aptitudes in place of those of the last roll. If that roll brought many, asks first.
 void GuiJiePanel::OnGuiJieBtnClick() {
   if (newIdArray.size() < GoodCount()) return DealGuiJie();
-  // The player can switch this question off. That is saved separately for the usual number and for
-  // a number that he has chosen.
-  const bool hasChosenNumber = tiaomuCount != 0;
-  const char* dontAskKey =
-      hasChosenNumber ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01";
+  // The player can switch this question off, separately for the usual number of aptitudes and for
+  // a number that he has chosen himself (tiaomuCount).
+  const char* dontAsk = tiaomuCount ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01";
   SureDialoguePanel::ShowCheckLoginAction(
-      "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()), dontAskKey,
+      "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()), dontAsk,
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// Rolls new aptitudes for the partner. If the previous roll contains an aptitude that the player is
-// looking for, he must confirm first.
+// Rolls new aptitudes, but asks first if the last roll has brought one that the player looks for.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll();
@@ -199,26 +204,11 @@ void GuiJiePanel::DealGuiJie() {
                 {this, &GuiJiePanel::Roll});
 }
 
-void GuiJiePanel::Roll() {
-  constexpr bool untilNextGrade = false;
-  asking.Await(Model().CTosNewShenTongGuiJie(character->index, untilNextGrade).ShowMask());
-}
-
-void GuiJiePanel::RollUntilNextGrade() {
-  constexpr bool untilNextGrade = true;
-  asking.Await(Model().CTosNewShenTongGuiJie(character->index, untilNextGrade).ShowMask());
-}
-
 void GuiJiePanel::OnTiHuanBtnClick() {
   if (newIdArray.empty()) return;
   if (newIdArray.size() >= character->daotaiProIds.size()) return DealTiHuan();
   SureDialoguePanel::Show("神通归劫", "你现有的属性条目比要替换的属性条目更多，确定替换吗？",
                           {this, &GuiJiePanel::DealTiHuan});
-}
-
-void GuiJiePanel::DealTiHuan() {
-  if (!newIdArray.empty())
-    asking.Await(Model().CTosShenTongGuiJieConfirm(character->index).ShowMask());
 }
 
 // Asks whether to roll aptitudes until the partner reaches the next grade.
@@ -231,11 +221,6 @@ void GuiJiePanel::OnshengjiBtnClick() {
       {this, &GuiJiePanel::RollUntilNextGrade});
 }
 
-void GuiJiePanel::OnShaiXuanBtnClick() {
-  FaBaoSkillSetPanel::Instance().Show(wanted, "神通筛选", {Aptitudes::pool},
-                                      {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
-}
-
 // Shows the rolled aptitudes, which the player can accept.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   // Until the reply came, the player may have gone to another partner or page.
@@ -244,10 +229,6 @@ void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply)
   newIdArray = reply.ids;
   newProArray = reply.values;
   UpdateShow();
-}
-
-void GuiJiePanel::OnAccepted(int charIndex) {
-  if (character && character->index == charIndex) Forget();
 }
 
 void GuiJiePanel::Forget() {

@@ -35,8 +35,10 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
   }
   Merging Costs() const { return MergingOf(*it->invetory); }
   std::string WhyNoMerging() const;
-  int MostTimes() const;
-  void Make(int times);
+  int MostTimes() const {
+    return int(std::min<int64_t>(OwnedCards() / Costs().count, Player().coin / Costs().price));
+  }
+  void Make(int times) { Model().CTosHaoRenKaHeCheng(it->invetory->id, times).ShowMask(); }
 
   ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
@@ -71,14 +73,6 @@ std::string HaorenKaHechengPanel::WhyNoMerging() const {
   if (!BetterCard()) return "已达到最大等级，无法合成";
   if (Player().coin < Costs().price) return "金钱不足，无法合成";
   return OwnedCards() < Costs().count ? "材料不足，无法合成" : "";
-}
-
-int HaorenKaHechengPanel::MostTimes() const {
-  return int(std::min<int64_t>(OwnedCards() / Costs().count, Player().coin / Costs().price));
-}
-
-void HaorenKaHechengPanel::Make(int times) {
-  Model().CTosHaoRenKaHeCheng(it->invetory->id, times).ShowMask();
 }
 
 }  // namespace

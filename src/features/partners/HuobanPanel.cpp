@@ -150,9 +150,16 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
   void Choose(int hero);
   Shared<CharacterData> Chosen() const { return Find(Player().characterData, chosen); }
 
-  void OnJihuoBtnClick();
+  void OnJihuoBtnClick() {
+    if (chosen == 0) return MessageManger::Show("请先选择伙伴");
+    AskToJoin(chosen);
+  }
   void OnFightBtnClick();
-  std::string WhyNoTakeOff() const;
+  std::string WhyNoTakeOff() const {
+    const Shared<CharacterData> character = Chosen();
+    if (!character) return "请先选择伙伴";
+    return character->IsMainCharacter() ? "主角无法卸下" : "";
+  }
   void OnTakeOffBtnClick();
   void OnChanggeBtnClick();
   static void StartSureChongZhi(const Shared<CharacterData>& character);
@@ -188,8 +195,7 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
   int dragged = -1;         // the place from which a hero is being dragged, or -1
 };
 
-// Prepares the page of all partners, the heroes who fight beside the player. Here he chooses who
-// fights, and in which order.
+// Prepares the page where the player chooses which heroes fight beside him, and in which order.
 void HuobanPanel::OnCreate() {
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) MakeDraggable(place);
   dragCharPoint.SetActive(false);
@@ -272,11 +278,6 @@ void HuobanPanel::UpdateShowButton() {
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
 
-void HuobanPanel::OnJihuoBtnClick() {
-  if (chosen == 0) return MessageManger::Show("请先选择伙伴");
-  AskToJoin(chosen);
-}
-
 // Adds the selected hero to the party, at the first free place.
 void HuobanPanel::OnFightBtnClick() {
   if (Player().GetposedNum() >= mostFighters)
@@ -292,12 +293,6 @@ void HuobanPanel::OnFightBtnClick() {
   int place = 2;  // the first place in the party belongs to the player himself
   while (isTaken(place)) ++place;
   Model().CTosDaoLvShangZhen(character->index, place).ShowMask();
-}
-
-std::string HuobanPanel::WhyNoTakeOff() const {
-  const Shared<CharacterData> character = Chosen();
-  if (!character) return "请先选择伙伴";
-  return character->IsMainCharacter() ? "主角无法卸下" : "";
 }
 
 void HuobanPanel::OnTakeOffBtnClick() {
@@ -319,8 +314,7 @@ void HuobanPanel::OnChanggeBtnClick() {
 }
 
 void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
-  const std::string obstacle = WhyNoReset(*character);
-  if (!obstacle.empty()) return MessageManger::Show(obstacle);
+  if (const std::string why = WhyNoReset(*character); !why.empty()) return MessageManger::Show(why);
   SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
 }
 

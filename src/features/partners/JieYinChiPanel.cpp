@@ -35,8 +35,7 @@ int Needed(int id) {
       ->second;
 }
 
-// Returns a line that says what the player must collect and how much of it he has, such as
-// 收集玄机神石1颗。（0/1）
+// Returns what the player must collect and how much he has, such as 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
@@ -50,7 +49,6 @@ void ShowHints(const char* first, const char* second) {
 
 // The page of the guiding pool (jieyinchi), where a partner ascends to the world of the immortals.
 class JieYinChiPanel final : public BaseUI {
- private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
   void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
   // Redraws the page when the player's items or tasks change, but keeps the chosen partner.
@@ -63,7 +61,11 @@ class JieYinChiPanel final : public BaseUI {
   void ShowPartner(const CharacterData& partner);
   void ShowNobody();
   std::array<std::string, 7> Offerings() const;
-  bool HasBreath() const;
+  // Returns whether the partner's breath was won, one of the things that his ascension costs.
+  bool HasBreath() const {
+    const auto task = Find(Player().taskItemDic, PartnerRebirth::BreathTask(character->id));
+    return task && task->PanduanWancheng();
+  }
   std::string WhyNoAscension() const;
 
   Image icon{this, "card/icon"};
@@ -130,12 +132,6 @@ void JieYinChiPanel::ShowNobody() {
   heartText.SetText("道心：" + dark("无"));
 }
 
-// Returns whether the partner's breath was won, one of the things that his ascension costs.
-bool JieYinChiPanel::HasBreath() const {
-  const auto task = Find(Player().taskItemDic, PartnerRebirth::BreathTask(character->id));
-  return task && task->PanduanWancheng();
-}
-
 std::string JieYinChiPanel::WhyNoAscension() const {
   if (!character) return "请先选择道侣";
   Cost price;
@@ -152,7 +148,7 @@ std::array<std::string, 7> JieYinChiPanel::Offerings() const {
     return nothing;
   }
   using namespace Goods;
-  const int materials[] = {darkIron, sacredWood, leather};
+  const int materials[] = {darkIron, sacredWood, leather};  // the same number of each
   const bool hasMaterials = std::ranges::all_of(
       materials, [](int id) { return Player().ComputeInventoryNum(id) >= Needed(id); });
   return {LineOf(mysticStone, "收集玄机神石{}颗。"),

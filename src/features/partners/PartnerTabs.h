@@ -6,9 +6,7 @@
 class CharacterData;
 struct Skill;
 
-// The tabs of a partner's page (HuobanInfoPanel).
-
-// The tab with the partner's attributes, such as attack, speed and resistances.
+// The tab of HuobanInfoPanel with the partner's attributes, such as attack, speed and resistances.
 class HuobanScrollPanelForPro final : public Component {
  public:
   void Show(const CharacterData& character);

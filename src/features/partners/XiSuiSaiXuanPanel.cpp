@@ -26,24 +26,21 @@ static std::optional<double> NumberIn(const Input& field) {
   return field.GetText().empty() ? 0 : ReadDecimal(field.GetText());
 }
 
-// Returns how much the player wants this aptitude to rise: by a number, by a percentage, or by one
-// of the two if he has typed both. Returns nothing if he has typed something that isn't a number.
+// Returns how much the player wants this aptitude to rise, or nothing if a text isn't a number. He
+// can type a number, a percentage or both. One of them is enough, but a 0 means "not asked for".
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
+  const bool hasTypedNothing = integer.GetText().empty() && percent.GetText().empty();
+  // Then any rise is enough, and 1 is the smallest. An aptitude of 0 may even stay as it is, since
+  // `percent` (100%) asks for twice as much, which is also 0.
+  if (hasTypedNothing) return XiSuiSaiXuanData{.id = kind->id, .integer = 1, .percent = 1};
   const std::optional<double> number = NumberIn(integer), percentage = NumberIn(percent);
   if (!number || !percentage) return {};
-  XiSuiSaiXuanData target{.id = kind->id,
+  return XiSuiSaiXuanData{.id = kind->id,
                           .integer = int(std::lround(*number * AptitudeUnit(*kind))),
                           .percent = float(*percentage) / 100};
-  const bool isAnyEnough = integer.GetText().empty() && percent.GetText().empty();
-  if (isAnyEnough) {
-    target.integer = 1;  // the smallest increase
-    target.percent = 1;  // accepts an aptitude of 0 as it is, because 100% more is still 0
-  }
-  return target;
 }
 
-// Lets the player choose which aptitudes automatic rerolling shall improve. `handler` gets the
-// settings when the panel closes.
+// Asks which aptitudes rerolling shall improve. `handler` gets the settings when the panel closes.
 void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitudes,
                              Callback<const WashPlan&> handler) {
   onClose = std::move(handler);
@@ -81,8 +78,7 @@ void XiSuiSaiXuanPanel::ReadSpeed() {
   plan.xisuiTimes = numberIn(xisuiTimesInput, usual.xisuiTimes);
 }
 
-// Closes the dialog, and hands the settings to the page that has opened it. If the player has
-// cancelled, `plan` has no targets, and so the other settings don't matter.
+// Closes the dialog, and hands the settings to the page that has opened it.
 void XiSuiSaiXuanPanel::Hide() {
   ReadSpeed();
   SinglePanel::Hide();

@@ -11,12 +11,11 @@
 
 struct PassiveSkillData;
 
-// How much an aptitude must increase before automatic rerolling accepts the new value. If both
-// increases are given, one of them is enough.
+// How much an aptitude must rise before automatic rerolling accepts it. One of the two is enough.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
-  int integer = 0;    // the increase as a number, or 0
-  float percent = 0;  // the increase as a part of the current value, such as 0.1, or 0
+  int integer = 0;    // the rise as a number, or 0 if only `percent` counts
+  float percent = 0;  // the rise as a part of the current value, such as 0.1, or 0
 
   bool IsMet(int now, int washed) const;
 };
@@ -30,8 +29,7 @@ struct WashPlan {
   int xisuiTimes = 100;
 };
 
-// A row for one aptitude. The client rerolls the aptitude until it has increased as much as the
-// player types here.
+// A row for one aptitude, where the player types how much it must rise.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);

@@ -41,14 +41,20 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   void OnAccepted(int charIndex);
   void OnTihuanBtnClick();
   void EndCountdown();
-  void OnRefused();
+  void OnRefused() {
+    EndCountdown();
+    GoOn();
+  }
   void DealXiSuiEvent(int xisuiTimes);
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters, PlayerChange::Bag}); }
   void OnShow(Any param1, Any, Args args) override;
   void OnUpdateShow(Any, Args) override;
-  void OnHide(Any) override;
+  void OnHide(Any) override {
+    EndCountdown();
+    nextWash.Stop();
+  }
 
   std::string GetZizhiDuibi() const;
   std::string GetQualityText() const;
@@ -69,10 +75,19 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   // --- Automatic washing ---
   void HideCallBack(const WashPlan& wanted);
   bool GetZiDong() const { return !plan.targets.empty(); }  // whether the page washes by itself
-  bool GoesOn() const { return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType); }
+  bool WillWashAgain() const {
+    return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType);
+  }
   void GoOn();
-  void OnUpdate();
-  void StopWashing();
+  void OnUpdate() {
+    if (!Wash(plan.xisuiType)) return;
+    if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
+  }
+  void StopWashing() {
+    EndCountdown();
+    nextWash.Stop();
+    plan = {};
+  }
   bool AreTargetsMet() const;
   void CountDown(int seconds);
   void OnAnswered(Series::End end);
@@ -91,11 +106,9 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // What the partner's aptitudes will be if the player accepts the last reroll. Empty if there is
-  // none to accept.
-  std::vector<int> newProArray;
-  bool isUnseen = false;  // the new values came while the page was closed
-  WashPlan plan;          // has no targets unless the page rerolls automatically
+  std::vector<int> newProArray;  // the values of the last reroll, until the player accepts them
+  bool isUnseen = false;         // they came while the page was closed
+  WashPlan plan;                 // has no targets unless the page rerolls automatically
   Delay nextWash, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
@@ -104,18 +117,12 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
   StopWashing();
   const auto partner = Param<Shared<CharacterData>>(param1);
-  // If new aptitudes for the partner arrived while the page was closed, they are kept, because the
-  // player has paid for them with a pill.
+  // Values that came while the page was closed are kept, because the player has paid for them.
   const bool hasUnseen = isUnseen && partner == character;
   if (!hasUnseen) newProArray.clear();
   isUnseen = false;
   character = partner;
   OnUpdateShow({}, args);
-}
-
-void XisuiPanel::OnHide(Any) {
-  EndCountdown();
-  nextWash.Stop();
 }
 
 // On this page, pills give a partner's aptitudes new values ("washing", 洗髓), which the player can
@@ -135,7 +142,7 @@ void XisuiPanel::OnUpdateShow(Any, Args) {
     ++place;
   });
   tihuanBtn.SetEnabled(!newProArray.empty());
-  setBtn.SetText(GoesOn() ? fmt::format("自动 {}", plan.xisuiTimes) : "自动洗髓");
+  setBtn.SetText(WillWashAgain() ? fmt::format("自动 {}", plan.xisuiTimes) : "自动洗髓");
 }
 
 // Returns how much the new values are better or worse than the present ones, all in all.
@@ -181,8 +188,7 @@ void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
       reply.values.size() != character->daotaiProIds.size())
     return;
   newProArray = reply.values;
-  // If the player has closed the page, he sees the values when he opens it again. The page doesn't
-  // go on washing by itself then.
+  // A closed page shows the values when it's opened again, and doesn't go on washing by itself.
   isUnseen = !IsShown();
   if (isUnseen) return;
   UpdateShow();
@@ -239,18 +245,8 @@ void XisuiPanel::HideCallBack(const WashPlan& wanted) {
 
 void XisuiPanel::GoOn() {
   nextWash.Stop();
-  if (GoesOn() && IsShown()) nextWash = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
-}
-
-void XisuiPanel::OnUpdate() {
-  if (!Wash(plan.xisuiType)) return;
-  if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
-}
-
-void XisuiPanel::StopWashing() {
-  EndCountdown();
-  nextWash.Stop();
-  plan = {};
+  if (WillWashAgain() && IsShown())
+    nextWash = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
 }
 
 // If a request was refused or its reply was lost, stops the automatic rerolling.
@@ -277,8 +273,8 @@ bool XisuiPanel::AreTargetsMet() const {
   });
 }
 
-// When automatic rerolling has found the wanted values, the player has some seconds to refuse
-// before the panel accepts the values.
+// Accepts the new values after some seconds, in which the player can refuse them. The question is
+// shown again each second, with the time that is left.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::vector<std::string> changes;
@@ -296,11 +292,6 @@ void XisuiPanel::CountDown(int seconds) {
 void XisuiPanel::EndCountdown() {
   countdown.Stop();
   if (SureDialoguePanel::Asks(acceptQuestion)) SureDialoguePanel::Instance().Hide();
-}
-
-void XisuiPanel::OnRefused() {
-  EndCountdown();
-  GoOn();
 }
 
 }  // namespace

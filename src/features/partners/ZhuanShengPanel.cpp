@@ -57,11 +57,19 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
     taskView.SetActive(false);
   }
   std::string Obstacle() const;
-  void ShowRebirthTasks();
+  void ShowRebirthTasks() {
+    asked = OwnTasks(RebirthTasks(character->id, character->zhuanshengLv, IsPhone()));
+    tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+      line.SetInfo(item, character);
+    });
+  }
   std::string WhyNoLevel() const;
   std::string WhyNoTask() const;
   void OnQuitBtnClick();
-  void DealQuitZhuansheng();
+  void DealQuitZhuansheng() {
+    if (const std::string why = WhyNoQuit(); !why.empty()) return MessageManger::Show(why);
+    Model().CTosDaoLvCancelZhuanSheng().ShowMask();
+  }
 
   Label name01{this, "now/name"}, desc01{this, "now/desc"};
   Label name02{this, "next/name"}, desc02{this, "next/desc"};
@@ -125,13 +133,6 @@ std::string ZhuanShengPanel::Obstacle() const {
   return "";
 }
 
-void ZhuanShengPanel::ShowRebirthTasks() {
-  asked = OwnTasks(RebirthTasks(character->id, character->zhuanshengLv, IsPhone()));
-  tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-    line.SetInfo(item, character);
-  });
-}
-
 std::string ZhuanShengPanel::WhyNoLevel() const {
   if (!character) return "请先选择道侣";
   return character->lv < PartnerRebirth::leastLevel
@@ -153,12 +154,6 @@ void ZhuanShengPanel::OnQuitBtnClick() {
                   "考虑！",
                   priceOfQuitting / 10'000),
       {this, &ZhuanShengPanel::DealQuitZhuansheng});
-}
-
-void ZhuanShengPanel::DealQuitZhuansheng() {
-  if (const std::string obstacle = WhyNoQuit(); !obstacle.empty())
-    return MessageManger::Show(obstacle);
-  Model().CTosDaoLvCancelZhuanSheng().ShowMask();
 }
 
 }  // namespace

@@ -96,8 +96,7 @@ void RaiseTo(int level, const CharacterData& partner) {
   Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
 
-// Raises a partner by as many levels as the player can pay for. The player must confirm the price.
-// The button for this is only enabled if at least one level is possible.
+// Asks whether to raise a partner by all levels that the player can pay for, which is at least one.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int highest = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
@@ -180,7 +179,6 @@ void ChongwuJinhuaPanel::ShowEvolution() {
 
 // A page where the player levels a partner up. Nothing opens it yet.
 class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
- private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }
   void OnShow(Any param1, Any, Args args) override {
     character = Param<Shared<CharacterData>>(param1);

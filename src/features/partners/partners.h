@@ -6,7 +6,6 @@
 
 class CharacterData;
 
-// Registers the panels for the heroes who fight beside the player.
 void RegisterPartners();
 
 // Asks the player whether he accepts the price for which this hero joins him.

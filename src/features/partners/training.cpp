@@ -31,8 +31,7 @@ namespace {
 // A partner's skills are known by their positions: the ids of their rows in skillPosTypeData. Each
 // level of a skill is a row of its own in skillData.
 
-// Returns the skill at this position with the level that the partner has reached, or nullptr if he
-// hasn't learned it.
+// Returns the partner's record of the skill at this position, or nullptr if he hasn't learned it.
 const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return Find(partner.learnedSkillList, position).get();
 }
@@ -45,11 +44,17 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
+// Returns the level that the partner has learned, or nullptr if there is none.
+const Skill* LevelOf(const CharacterData& partner, int position) {
+  const SkillPosTypeData* learned = LearnedOf(partner, position);
+  return learned ? Tables().skillData.Find(learned->localSkillId) : nullptr;
+}
+
 // Returns the next level that the partner can learn, or nullptr after the last one.
 const Skill* NextOf(const CharacterData& partner, int position) {
-  const SkillPosTypeData* learned = LearnedOf(partner, position);
-  if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
-  const Skill* now = Tables().skillData.Find(learned->localSkillId);
+  if (!LearnedOf(partner, position))
+    return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
+  const Skill* now = LevelOf(partner, position);
   return now && now->nextSkillID > 0 ? Tables().skillData.Find(now->nextSkillID) : nullptr;
 }
 
@@ -69,8 +74,7 @@ bool IsLocked(const CharacterData& partner, int position) {
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
-// Returns what this level costs: a line with 天书点 (a kind of points), one with other points and
-// coins, and one with items.
+// Returns what this level costs: lines with 天书点 (a kind of points), other values and items.
 std::string PriceOf(const Skill& next) {
   std::string text;
   if (next.tianshuPoint > 0)
@@ -107,18 +111,17 @@ int IconQuality(const SkillPosTypeData& kind) {
 // A skill that the partner can train, with its level. Locked skills are darker.
 class ChongwuxiulianskillInfo final : public Component {
  public:
-  // Shows a skill that the partner can train. `position` is its id in the table skillPosTypeData.
-  void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
-    skillposTypeID = position;
+  void SetInfo(int typeID, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
+    skillposTypeID = typeID;
     tapped = std::move(onTap);
-    const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
+    const SkillPosTypeData& kind = Tables().skillPosTypeData[typeID];
     const std::string& name = Tables().skillData[kind.skillID].name;
     skillIcon.SetItem(name, IconQuality(kind));
     nameText.SetText(name);
-    const SkillPosTypeData* learned = LearnedOf(partner, position);
-    const Skill* now = learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr;
-    skillLvText.SetText("{}", now ? now->lv : 0);
-    makbg.SetActive(IsLocked(partner, position));
+    const SkillPosTypeData* learned = LearnedOf(partner, typeID);  // his copy, with the level
+    const Skill* level = learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr;
+    skillLvText.SetText("{}", level ? level->lv : 0);
+    makbg.SetActive(IsLocked(partner, typeID));
     chosen.SetActive(isChosen);
   }
 
@@ -161,7 +164,6 @@ std::vector<int> SkillsIn(const CharacterXiulianData& row, const CharacterData& 
 // A row of skills that are unlocked by the same number of training points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
-  // Shows the name of a row of skills, and how many training points open it.
   void SetInfo(const CharacterXiulianData& row, const CharacterData& partner) {
     const bool isOpen = partner.xiulianSkillPointNum >= row.value;
     const auto paint = [&](const std::string& text) {
@@ -181,13 +183,16 @@ class CharacterXiuLianSkillListItemUI final : public Component {
 
 // The page where the player trains a partner's skills. Training base skills unlocks others.
 class ChongwuXiulianPanel final : public BaseUI {
- private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Skills, PlayerChange::Characters, PlayerChange::Bag});
   }
   void OnShow(Any param1, Any, Args args) override;
   void OnUpdateShow(Any, Args) override;
-  void Fill(Slots& slots, const std::vector<int>& positions);
+  void Fill(Slots& slots, const std::vector<int>& positions) {
+    slots.Fill(positions, [this](ChongwuxiulianskillInfo& slot, int position) {
+      slot.SetInfo(position, *character, position == chosen, {this, &ChongwuXiulianPanel::Choose});
+    });
+  }
   void ShowProgress();
   void SetSkillInfo();
   std::string Conditions(const Skill& next) const;
@@ -271,10 +276,13 @@ void ChongwuXiulianPanel::ShowProgress() {
   Slider_expSlider.SetValue(float(character->xiulianSkillPointNum));
 }
 
-void ChongwuXiulianPanel::Fill(Slots& slots, const std::vector<int>& positions) {
-  slots.Fill(positions, [this](ChongwuxiulianskillInfo& slot, int position) {
-    slot.SetInfo(position, *character, position == chosen, {this, &ChongwuXiulianPanel::Choose});
-  });
+// Returns a skill's name, with the partner's level, the highest level and his bonus levels.
+std::string TitleOf(const Skill& skill, int level, int bonus) {
+  const std::string title =
+      fmt::format("{}  {}/{}", TextManager::SetColor(skill.name, ColorMySelf::Battle_Blue), level,
+                  skill.maxLevel);
+  if (bonus <= 0) return title;
+  return title + TextManager::SetColor(fmt::format("+{}", bonus), ColorMySelf::Green);
 }
 
 // Shows the chosen skill, with its next level and what that costs.
@@ -282,19 +290,15 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   const SkillPosTypeData* kind = Tables().skillPosTypeData.Find(chosen);
   if (!kind) return;
   const SkillPosTypeData* learned = LearnedOf(*character, chosen);
-  const Skill* now = learned ? Tables().skillData.Find(learned->localSkillId) : nullptr;
+  const Skill* now = LevelOf(*character, chosen);
   const Skill* next = NextOf(*character, chosen);
-  const Skill* shown = next ? next : now;
-  if (!shown) shown = &Tables().skillData[kind->skillID];  // the tables don't have his level
-  Image_skillIcon.SetItem(shown->name, IconQuality(*kind));
-  std::string title =
-      fmt::format("{}  {}/{}", TextManager::SetColor(shown->name, ColorMySelf::Battle_Blue),
-                  now ? now->lv : 0, shown->maxLevel);
-  if (learned && learned->addlevel > 0)  // the number of levels that the skill has as a bonus
-    title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
-  Text_skillName.SetText(title);
+  // The name, type and highest level are the same in the rows of all levels, so any row will do.
+  // `now` and `next` are both nullptr if the server has sent a level that isn't in the table.
+  const Skill& anyLevel = next ? *next : now ? *now : Tables().skillData[kind->skillID];
+  Image_skillIcon.SetItem(anyLevel.name, IconQuality(*kind));
+  Text_skillName.SetText(TitleOf(anyLevel, now ? now->lv : 0, learned ? learned->addlevel : 0));
 
-  std::string text = ToolManager::GetSkillTypeStr(shown->activeSkillType) + "\n";
+  std::string text = ToolManager::GetSkillTypeStr(anyLevel.activeSkillType) + "\n";
   if (now) text += now->descRead + "\n";
   if (next)
     text += TextManager::SetColor("下一阶：", ColorMySelf::Battle_Red) + "\n" + next->descRead +
@@ -303,8 +307,7 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   Text_itemnumnow.SetText(next ? OwnedFor(*next) : "");
 }
 
-// Returns a line for each condition of this level, with its price among them. A condition is green
-// if it is met, otherwise red.
+// Returns the conditions of this level, green if they are met and otherwise red, and its price.
 std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
   constexpr char green[] = "35FF47FF", red[] = "FF0000FF";
   std::string text;
@@ -383,7 +386,6 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
 
 // The page with a partner's level of cultivation. Nothing opens it yet.
 class ChongwuXiuLianBg final : public BaseUI {
- private:
   void OnShow(Any param1, Any, Args args) override {
     character = Param<Shared<CharacterData>>(param1);
     OnUpdateShow({}, args);

@@ -15,8 +15,7 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
   const int chapter = Player().dramaId ? Player().dramaId : first;
-  // Until the server has replied to TosFinishDrama, this is still the chapter that the player has
-  // just read. Then the table says which chapter follows it.
+  // Until the server has replied to TosFinishDrama, dramaId is the chapter that he has just read.
   const bool hasReadIt = Model().Awaits<GameServerMessage::TosFinishDrama>();
   const DramaData* row = hasReadIt ? Tables().dramaData.Find(chapter) : nullptr;
   return row && row->nextDramaid ? row->nextDramaid : chapter;
@@ -27,7 +26,7 @@ void DialogUI::ShowDialog(const DramaData& chapter) {
   ShowDialog(chapter.talkIDs, chapter.name);
 }
 
-// Shows a conversation. `dialogIDs` has its first and its last line, or its only one.
+// Shows a conversation. `dialogIDs` has the ids of its first and its last line, or of its only one.
 void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& title) {
   startId = dialogIDs.empty() ? 0 : dialogIDs[0];
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;

@@ -19,7 +19,6 @@ class DialogUI final : public SinglePanel<DialogUI> {
   static int NextChapter();  // the first chapter that the player hasn't read
 
   void ShowDialog(const DramaData& chapter);
-  // dialogIDs contains the ids of the first and last lines, or of a single line.
   void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);
   void Hide() override;
 

@@ -9,8 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the player must visit a person on the world map to finish the task. Tasks of the
-// Lucky types always require this.
+// Returns whether a task ends with a visit to a person on the map. All Lucky types do.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);
@@ -30,9 +29,11 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 // Shows the details of a task. In the table, a desc02 of "0" stands for no text.
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
-  // After a reconnect `item` is outdated, because the server has sent new records of all tasks.
-  const auto current = Find(Player().taskItemDic, item->id);
-  if (current && current->taskId == item->taskId) item = current;
+  // A chain of tasks has one record, which the server replaces after a reconnect. If it is for the
+  // chain's next task by now, the page keeps the old record and still shows the chosen task.
+  const auto latest = Find(Player().taskItemDic, /*chain=*/item->id);
+  const bool isSameTask = latest && latest->taskId == item->taskId;
+  if (isSameTask) item = latest;
   const Task& task = *item->task;
   Text_titleName.SetText(ToolManager::TaskTypeStr(task.type));
   Text_nameText.SetText(TaskName(task));
@@ -57,7 +58,5 @@ void TaskInfoPanel::OnButton_rewardBtnClick() {
 }
 
 void TaskInfoPanel::OnButton_GoToBtnClick() {
-  if (!item) return;
-  if (item->task->npcID < 1) return;
-  if (GoToTaskNpc(*item->task)) Hide();
+  if (item && item->task->npcID > 0 && GoToTaskNpc(*item->task)) Hide();
 }

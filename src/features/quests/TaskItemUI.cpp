@@ -73,10 +73,6 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   qualityIcon.SetItem(task.name, task.quality);
   tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
   tipsText.SetText(task.taskTag);
-  ShowButton();
-}
-
-void TaskItemUI::ShowButton() {
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
@@ -105,18 +101,22 @@ std::string TaskItemUI::WhyNothing() const {
   return leadsOn ? "" : "条件未达成，无法领取";
 }
 
+// Leads the player to where he does the task: for tasks of the day to a page or a fight, for others
+// to a person on the map. If he has finished the task, claims the reward, or leads him to the
+// person who gives it.
 void TaskItemUI::OnGetBtnClick() {
   const Task& task = *item->task;
-  if (item->step == VQTASKSTATUS_ACTIVE) return OnUnFinishedClick();
-  if (task.npcID < 1) return void(Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask());
-  GoToTaskNpc(task);
+  const bool isUnfinished = item->step == VQTASKSTATUS_ACTIVE;
+  if (isUnfinished && IsOfTheDay(source)) return OnUnFinishedClick();
+  if (isUnfinished || task.npcID > 0)
+    GoToTaskNpc(task);
+  else
+    Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
-// Leads the player to the place where he can do the task. If there is none, the button is off.
+// Leads the player to where he does a task of the day. If there is no place, the button is off.
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
-  // Only tasks of the day have pages. For others, the player must visit somebody on the map.
-  if (!IsOfTheDay(source)) return void(GoToTaskNpc(task));
   const Way* toPage = WayTo(task.uiTransformType);
   if (!toPage) return FightMonsterOf(task);                  // the task is to beat a monster
   if (!YinDaoManager::CheckBtnOpen(toPage->unlock)) return;  // the page is still locked

@@ -4,15 +4,12 @@
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
-// A row for a task. Its button claims the reward, or opens the page where the player can do the
-// task.
+// A row for a task. Its button claims the reward, or leads to where the player does the task.
 class TaskItemUI final : public Component {
  public:
-  // sourceType says which list contains this row, for example the list of daily tasks (Dayly).
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:
-  void ShowButton();
   std::string Caption() const;  // of the button
   std::string WhyNothing() const;
   void OnGetBtnClick();

@@ -30,8 +30,7 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
   Label noneText{this, "noneText"};
 };
 
-// Returns the daily tasks. Those with a reward to claim come first, and those already rewarded
-// last.
+// Returns the daily tasks: first those with a reward to claim, and last those already rewarded.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
@@ -75,12 +74,8 @@ void TaskPanel::OnTab() {
 void TaskPanel::UpdateShow() {
   const int tab = tabs.Chosen();
   const auto tasks = TasksOf(tab);
-  rows.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
-    row.SetItemData(item, item->task->type);
-  });
-  const auto isDone = [](const Shared<TaskItem>& item) {
-    return item->step == VQTASKSTATUS_FINISH;
-  };
+  rows.Fill(tasks, [](auto& row, const auto& item) { row.SetItemData(item, item->task->type); });
+  const auto isDone = [](const auto& item) { return item->step == VQTASKSTATUS_FINISH; };
   for (int i = 0; i < std::ssize(dots); ++i)
     dots[size_t(i)].SetActive(std::ranges::any_of(TasksOf(i), isDone));
   noneText.SetActive(tasks.empty());

@@ -3,8 +3,7 @@
 #include "core/MessageManger.h"
 #include "protocol/task.h"
 
-// Shows the task's rewards as toasts: those in the table of tasks, and items that the server has
-// added.
+// Shows a task's rewards as toasts: those in the table, and items that the server has added.
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
   if (const Task* task = Tables().taskData.Find(reply.taskid)) {

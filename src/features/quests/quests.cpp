@@ -5,13 +5,12 @@
 #include "ui/screen.h"
 #include "ui/uses.h"
 
-// Registers the pages of tasks and stories. The card DayRefreshTimesCard lets the player do daily
-// tasks again, so he can only use it after he has done one.
 void RegisterQuests() {
   MyLauncher::Add<TaskInfoPanel>("TaskInfoPanel", "任务详情");
   RegisterTasks();
   RegisterStories();
   RegisterReading();
+  // This card lets the player do daily tasks again, so he can only use it after he has done one.
   HinderItemUse(InfoType::DayRefreshTimesCard, [](const auto&) {
     const auto canBeDoneAgain = [](const auto& known) {
       const TaskItem& item = *known.second;

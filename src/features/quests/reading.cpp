@@ -79,8 +79,7 @@ void CangShuGePanel::OnBookTap(int index) {
 
 // Closes the open book. If none is open, returns to the market.
 void CangShuGePanel::OnButton_closeBtnClick() {
-  const bool isReading = wordGo.IsActive();
-  if (isReading) {  // back to the shelves
+  if (wordGo.IsActive()) {  // back to the shelves
     wordGo.SetActive(false);
     return shubenGo.SetActive(true);
   }
@@ -113,8 +112,7 @@ class GongNuePanel final : public SinglePanel<GongNuePanel> {
  public:
   void UpdateShow() override {
     buluoBtn.SetActive(!Player().CheckAppStoreShenhe());
-    if (isRead) return;
-    UpdateShowTextInfo();
+    if (!isRead) UpdateShowTextInfo();
     isRead = true;
   }
 

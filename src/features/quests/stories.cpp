@@ -13,23 +13,21 @@ bool IsGrownFor(const DramaData& chapter) {
   return Player().character01 && Player().character01->lv >= chapter.conditions;
 }
 
-// A row for a character with stories. A mark shows that he has a new chapter.
+// A row for a person with stories. A mark says that the player can read his next chapter.
 class NpcDramaBtn final : public Component {
  public:
-  // Shows a person who tells a story. A mark says that the player can read his next chapter.
   void SetNpcDramaID(const NpcDramaData* npc) {
-    const NpcDramaData& row = *npc;
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
-    const bool isAboutHim = next && std::ranges::count(row.dramaIDs, next->dramaID) > 0;
+    const bool isAboutHim = next && std::ranges::count(npc->dramaIDs, next->dramaID) > 0;
     tips.SetActive(isAboutHim && IsGrownFor(*next));
-    const bool isWritten = row.dramaIDs.at(0) != 0;  // The table has a 0 until there are chapters.
-    npcname.SetText(row.name + (isWritten ? fmt::format("（共{}话）", row.dramaIDs.size())
-                                          : "（作者努力撰写中）"));
+    const bool isWritten = npc->dramaIDs.at(0) != 0;  // the table has a 0 until there are chapters
+    npcname.SetText(npc->name + (isWritten ? fmt::format("（共{}话）", npc->dramaIDs.size())
+                                           : "（作者努力撰写中）"));
   }
 
  private:
   Label npcname{this, "Text"};
-  Image tips{this, "tips"};  // shown if the player can read the next chapter about this character
+  Image tips{this, "tips"};
 };
 
 // The button for a chapter of a story. It says why the player can't read the chapter yet.
@@ -72,8 +70,7 @@ class DramaListPanel final : public SinglePanel<DramaListPanel> {
   void OnCloseBtnClick();
 
   std::vector<const NpcDramaData*> tellers;
-  // the chapters of the chosen character; empty while the page lists the characters
-  std::vector<int32_t> dramaIds;
+  std::vector<int32_t> dramaIds;  // the chapters of the chosen person; empty if none is chosen
 
   Group npcView{this, "npcList"};
   Rows<NpcDramaBtn> npcs{this, "npcList", &DramaListPanel::OnNpcTap};

@@ -18,7 +18,8 @@ using enum GameServerMessage::CmdTaskStatus;
 // How a task's progress is written: not at all, as 3/10, in hours, as 3万, or divided by 100.
 enum class Format { None, Plain, Hours, WithUnits, Hundredths };
 
-// Returns how lists show the progress of such tasks. For most types, they only say "unfinished".
+// Returns how lists show the progress of such tasks. They only say "unfinished" for all types that
+// aren't named here. There is no rule behind this: some of those count something, too.
 Format FormatInList(TaskManner manner) {
   switch (manner) {
     case Ronglian:
@@ -81,8 +82,8 @@ Format FormatInDetails(TaskManner manner) {
 }
 
 bool IsTimed(const Task& task) {
-  const ShiwuData* affair =
-      task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
+  if (task.manner != ShiwuIDTimes) return false;
+  const ShiwuData* affair = Tables().shiwuData.Find(task.value1);
   return affair && affair->type == AffairType::Timed;
 }
 

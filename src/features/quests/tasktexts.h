@@ -9,8 +9,6 @@ struct TaskItem;
 std::string TaskName(const Task& task);
 // Returns the progress, such as 3/10, or 未完成 (unfinished) if the task has no number.
 std::string TaskProgress(const TaskItem& item);
-// Returns the task's goal and progress. The details window formats some numbers differently.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
-// Opens a conversation with the person whom the player must visit for the task. Returns false if
-// that isn't possible.
+// Opens a conversation with the person of the task, or returns false if that isn't possible.
 bool GoToTaskNpc(const Task& task);

@@ -26,12 +26,6 @@ bool IsForATime(const ChenghaoItem& title) {
   return title.isActive && title.chenghaoData->lastTime > 0;
 }
 
-// Describes the skills that the worn title gives, or returns 无 (none) if it has no skills.
-std::string SkillsOfWorn(const ChenghaoData& title) {
-  const std::string white = TextManager::SetQualityColor("无", Quality::White);
-  return TitleSkills(title, /*zero=*/white, /*none=*/"无\n");
-}
-
 }  // namespace
 
 // Shows a title (称号). Some are only valid for a time.
@@ -63,7 +57,6 @@ void ChengHaoPanel::UpdateShow() {
   for (const auto [id, row] : Tables().chenghaoData)
     if (const auto title = Find(Player().chenghaoItem, id)) listed.push_back(title);
   if (!Player().chenghaoItem.contains(chosen)) chosen = listed.empty() ? 0 : listed[0]->id;
-
   titles.Fill(listed, [this](ChenghaoItemUI& item, const Shared<ChenghaoItem>& title) {
     item.SetInfo(title);
     item.SetChosen(title->id == chosen);
@@ -86,7 +79,9 @@ void ChengHaoPanel::ShowWorn() {
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
-  titleProInfoText.SetText(SkillsOfWorn(*worn->chenghaoData));
+  // `zero` is for the 0 that titles without skills have in the table, `none` for an empty list.
+  const std::string noSkills = TextManager::SetQualityColor("无", Quality::White);
+  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, /*zero=*/noSkills, /*none=*/"无\n"));
 }
 
 // Shows what the selected title brings, and how the player earns it.
@@ -99,8 +94,7 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                  : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Reports expired titles to the server, which then takes them from the player. `ended` prevents
-// repeated reports, because this function runs with every redraw.
+// Reports each expired title once to the server, which then takes it from the player.
 void ChengHaoPanel::ReportExpired() {
   for (const auto& [id, title] : Player().chenghaoItem) {
     const bool hasExpired = title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0;

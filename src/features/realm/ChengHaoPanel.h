@@ -28,8 +28,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Shows the title that the player has just earned, put on or lost, unless he has selected another
-  // one himself.
+  // Shows the title that was just earned, put on or lost, unless the player has selected another.
   void ShowNews(int id) {
     if (!isTapped) Choose(id);
   }
@@ -49,9 +48,8 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
-  bool isTapped = false;  // the player has chosen the title himself
-  // the expired titles that were already reported to the server, with their start times
-  std::set<std::pair<int, int>> ended;
+  bool isTapped = false;                // the player has chosen the title himself
+  std::set<std::pair<int, int>> ended;  // reported expired titles, each with its start time
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};
   Label wornName{this, "TitleInfoBg/EquipedChenghaoIcon/Text"};

@@ -2,11 +2,11 @@
 
 #include "ui/SinglePanel.h"
 
-// A dialog in which the player confirms an action. `key` names this action, and `about` isn't used
-// yet.
+// Asks a player who has failed a tribulation whether he gives up his body. He can't do it yet.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;
+  // `key` names the action that the player confirms. `about` isn't used yet.
   void Show(const std::string& tipsName, const std::string& tips, const std::string& key,
             int about);
 

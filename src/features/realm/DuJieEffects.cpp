@@ -89,11 +89,10 @@ void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brigh
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
-// Shows random lightning in the sky. Large bolts consist of several images, which flash together,
-// and they light up the whole sky.
+// Shows random lightning in the sky. Large bolts light up the whole sky (shandianMask).
 void DuJieEffects::ShowShanDian() {
   struct Bolt {
-    size_t firstImage, lastImage;  // in leidianList
+    size_t firstImage, lastImage;  // in leidianList; all of them flash together
     int perThousand;               // how often it flashes
     bool isLarge;
   };
@@ -109,7 +108,6 @@ void DuJieEffects::ShowShanDian() {
     for (size_t i = bolt.firstImage; i <= bolt.lastImage && i < leidianList.size(); ++i)
       Flash(*leidianList[i], /*rise=*/0.1f, /*fall=*/1);
   }
-  // The mask is a light over the whole sky.
   if (ShowMask) Flash(shandianMask, /*rise=*/0.1f, /*fall=*/0.5f, /*brightest=*/0.5f);
 }
 

@@ -18,7 +18,6 @@ class DuJieEffects final : public Component {
  public:
   void ResetClouds();  // removes the clouds, so that they gather again
   void AddOneItemGo();
-
   void ShowAttackBodyShanDian();  // lightning gets through the player's shield
   void ShowXinMo();               // the heart demon takes control of the player
   void ShowXinMoIgnore();         // the player resists the heart demon
@@ -32,7 +31,6 @@ class DuJieEffects final : public Component {
  private:
   void OnCreate() override;
   void OnFrame(float seconds) override;
-
   void AddClouds(float seconds);
   void ShowShanDian();
   void ShowJieYunEffect();

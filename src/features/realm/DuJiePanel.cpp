@@ -90,13 +90,12 @@ void DuJiePanel::ShowReplay() {
 // Shows the replay of the tribulation. Its steps (actionID) from 1 on are the bolts of lightning.
 void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
-  if (actionID == Gathering) Gather(seconds);
+  if (actionID == Gathering) Gather(seconds);  // meanwhile, the steps below show nothing
   timer += seconds;
   const float secondsPerStep = normalSpeed / jiasuRate;  // one second at the normal speed
   if (timer < secondsPerStep) return;
   timer -= secondsPerStep;
-  // With each bolt, the replay becomes faster by 2% of its normal speed.
-  constexpr float twoPercent = normalSpeed / 50;
+  constexpr float twoPercent = normalSpeed / 50;  // each bolt speeds the replay up by this
   jiasuRate = normalSpeed + twoPercent * float(actionID);
   DealTurnFormsg();
 }
@@ -113,8 +112,7 @@ void DuJiePanel::Gather(float seconds) {
   if (part >= 1) actionID = Announcement;
 }
 
-// Shows the next step of the replay. actionID is the number of the next lightning bolt, from 1. The
-// steps before the first bolt have names, and numbers below 1.
+// Shows the next step of the replay: one of the named steps, or the lightning bolt `actionID`.
 void DuJiePanel::DealTurnFormsg() {
   constexpr int firstBolt = 1;
   switch (actionID) {
@@ -160,7 +158,7 @@ void DuJiePanel::ShowValues(const Round& round) {
   myInfoText.SetText(line("武器", round.weaponLingLi, full.weaponLingLiMax) + "\n" +
                      line("装备", round.equipLingLi, full.equipLingLiMax) + "\n" +
                      line("法宝", round.magicWeaponLingli, full.magicWeaponLingliMax) + "\n" +
-                     line("自身", ownLeft, full.playerLingLiMax) + Resistance());
+                     line("自身", ownLeft, full.playerLingLiMax) + ResistanceLine());
   // While the heart demon controls the player, his equipment doesn't protect him.
   const bool isDemonInControl = round.xinmoAction > 0;
   effects->SetShield(hasBegun && round.equipLingLi > 0 && !isDemonInControl);
@@ -173,7 +171,7 @@ void DuJiePanel::ShowTitle() {
 
 // After each failed attempt to survive the lightning, the player resists it better. Returns a line
 // with this resistance, or an empty text before the first failure.
-std::string DuJiePanel::Resistance() const {
+std::string DuJiePanel::ResistanceLine() const {
   int failedBefore = Player().GetDuJieTimes(config->id);
   if (!fightInfo.isSuccess) --failedBefore;  // the attempt that is shown here is counted already
   return failedBefore < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(failedBefore));
@@ -213,11 +211,9 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
 // Ends the replay and shows its result.
 void DuJiePanel::End(bool hasWon) {
   bStart = false;
-  const std::string words =
-      hasWon
-          ? TextManager::SetColor("渡劫成功，羽化成仙，三花聚顶，五气朝元！", ColorMySelf::SkyBlue)
-          : TextManager::SetColor("身死道消，灰飞烟灭！", ColorMySelf::Green);
-  AddWord(TextManager::SetSize(words, 26));
+  const char* words = hasWon ? "渡劫成功，羽化成仙，三花聚顶，五气朝元！" : "身死道消，灰飞烟灭！";
+  const auto color = hasWon ? ColorMySelf::SkyBlue : ColorMySelf::Green;
+  AddWord(TextManager::SetSize(TextManager::SetColor(words, color), 26));
   const auto showResult = [this, hasWon] {
     if (hasWon) return ShowSuccessPanel();
     failTime = fightInfo.failTime;

@@ -44,12 +44,10 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   std::string GetEquipName(size_t pos) const;
   std::string NamesOf(const std::vector<int32_t>& brokenEquipment) const;
   std::string GetFaBaoName() const;
-
   void ShowValues(const Round& round);
   void ShowTitle();
-  std::string Resistance() const;
+  std::string ResistanceLine() const;
   void PlayFlyText(const std::string& str);
-
   void ShowPage(const Group* result);
   void ShowReplay();
   void End(bool hasWon);

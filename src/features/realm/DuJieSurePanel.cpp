@@ -29,15 +29,11 @@ float OwnSpirit() {
 
 }  // namespace
 
-// On this panel, the player types an oath before he faces a tribulation.
 void DuJieSurePanel::OnCreate() {
-  // Hides the button that replays the player's previous tribulation, because the page of his realm
-  // already has such a button.
+  // The page of the player's realm already has a button that replays his previous tribulation.
   Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
-  // Redraws the panel when the player's cultivation (修为) or his tribulation has changed.
-  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
-  UpdateOn({PlayerChange::Tribulation});
+  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI, PlayerChange::Tribulation});
 }
 
 void DuJieSurePanel::Show(int leijieID) {
@@ -77,8 +73,7 @@ void DuJieSurePanel::UpdateShow() {
         TextManager::SetColor(fmt::format("修为消耗：{}(当前足够)", price), ColorMySelf::Green));
 }
 
-// Starts the tribulation if the player has typed the oath. If he must still wait after a defeat,
-// shows him how long.
+// Starts the tribulation if the player has typed the oath, or shows how long he must still wait.
 void DuJieSurePanel::OnButton_dujieBtnClick() {
   const std::string& typed = InputField_InputField.GetText();
   if (typed != oath) return MessageManger::Show("输入正确方可渡劫！");

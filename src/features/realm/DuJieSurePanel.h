@@ -12,8 +12,7 @@ class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Returns how much cultivation the player pays to attempt the tribulation. After some failures,
-  // he pays nothing.
+  // Returns how much cultivation an attempt costs. After several failures, it costs nothing.
   static int PriceOf(const LeiJieData& row);
 
  private:

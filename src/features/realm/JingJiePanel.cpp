@@ -53,8 +53,7 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Returns the player's level as a bodiless immortal (sanxian), or nullptr if he isn't one. Players
-// become one by failing the last tribulation of mortals.
+// Returns the player's level as a bodiless immortal (散仙, see Fate), or nullptr if he isn't one.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
@@ -77,11 +76,9 @@ bool IsLast(const JingJieData& realm) {
 
 // Opens the page of a tribulation that the player must survive.
 void OpenTribulation(int id) {
-  // He may have survived it already, but left DuJiePanel before he saw the result. Then the panel
-  // opens again, so that he doesn't repeat the tribulation.
+  // He may have survived it, but left the page before he saw the result. Then it opens again.
   if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(id)) return;
-  const bool hasRecentlyFailed = DuJiePanel::MustWait();
-  if (hasRecentlyFailed)
+  if (DuJiePanel::MustWait())
     DuJiePanel::Instance().ShowWaiting();  // says when he can try it again
   else
     DuJieSurePanel::Instance().Show(id);
@@ -187,6 +184,7 @@ void JingJiePanel::ShowAscent() {
 // For a player who was reborn and climbs the realms again. They cost him less than before. At half
 // the price, for example, the page says that he climbs at double speed (2倍速).
 void JingJiePanel::ShowRebirth(const JingJieData& realm) {
+  jieduanText.SetText(Stage(realm.name, realm.exp));
   const auto& state = Player().duJiePlayerinfo;
   const int rebirths = 1 + (state ? state->ZhuanShiTimes : 0);  // the first isn't counted there
   const std::string note = fmt::format(" (转世{}次{}倍速)", rebirths, GetZhuanShiCostRate());
@@ -202,9 +200,10 @@ void JingJiePanel::ShowNext(const JingJieData& realm) {
     jieduanText.SetText("阶段：已至绝顶");
   } else if (realm.lv <= lastMortalRealm) {
     xiuweText.SetText(XiuWeiAndPrice(realm.exp));
+    jieduanText.SetText(Stage(realm.name, realm.exp));
   } else {
-    // Immortals pay with immortal essence (仙元), and only for some realms also with cultivation
-    // (修为). Their cultivation takes the line where mortals see their stage.
+    // Immortals pay with immortal essence (仙元), and for some realms also with cultivation (修为).
+    // So they see both, and no stage.
     xiuweText.SetText(XianYuan(realm));
     jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWeiAndPrice(realm.exp) : XiuWei());
   }
@@ -221,16 +220,13 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   jingjieName.SetText(realm.name);
   daohangText.SetText("道行：{}年",
                       (Main::_instance->GetCurrentTime() - Player().chushengTime) / secondsPerYear);
-  jieduanText.SetText(Stage(realm.name, realm.exp));
   descText.SetText(realm.desc);
   // The icon's colour changes with every second great realm.
   const int quality = Quality::Blue + (GreatRealmOf(realm.lv) - 1) / 2;
   jingjieIcon.SetItem(realm.bigName, std::min<int>(quality, Quality::DarkRed));
   tupoBtn.SetText("突破");
-  // This button explains how mortals get cultivation (修为).
-  getBtn.SetActive(realm.lv < lastMortalRealm);
-  // This button replays the player's last tribulation. ShowDuJie shows it again after a defeat.
-  huiguBtn.SetActive(false);
+  getBtn.SetActive(realm.lv < lastMortalRealm);  // explains how mortals get cultivation (修为)
+  huiguBtn.SetActive(false);                     // replays a failed tribulation, see ShowDuJie
 }
 
 // Shows the player's spirit root (灵根), which raises the attributes that his realm gives.
@@ -289,11 +285,9 @@ void JingJiePanel::ShowDuJie(const std::string& stage) {
 // Lists the tasks that the player must do before he can reach the next realm.
 void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
   std::vector<Shared<TaskItem>> items;
-  for (const int id : taskIDs) {
-    const Task* task = Tables().taskData.Find(id);
-    if (!task) continue;
-    if (const auto item = Find(Player().taskItemDic, task->taskItemid)) items.push_back(item);
-  }
+  for (const int id : taskIDs)
+    if (const Task* task = Tables().taskData.Find(id))
+      if (const auto item = Find(Player().taskItemDic, task->taskItemid)) items.push_back(item);
   tasks.Fill(items, [](JingJieTaskItemUI& row, const auto& item) { row.SetInfo(item); });
   noneText.SetActive(items.empty());
   if (IsLast(Realm())) noneText.SetText("此境之上，再无境界");
@@ -345,8 +339,7 @@ void JingJiePanel::OnTupoBtnClick() {
 
 void JingJiePanel::OnHuiguBtnClick() {
   if (Failures() < 1) return MessageManger::Show("暂无上次渡劫信息");
-  constexpr int type = 1;  // there is no other
-  Model().CTosViewDuJieInfo(Player().actorID, type);
+  Model().CTosViewDuJieInfo(Player().actorID, /*type=*/1);  // there is no other type
 }
 
 // Explains how the player gets cultivation (修为).

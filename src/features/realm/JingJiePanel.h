@@ -18,15 +18,11 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();          // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();         // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();  // how many times cheaper the realms are for him then
-  // Returns whether the player has collected enough cultivation for the next realm, and needs to
-  // reach no other map for it. Other unfinished tasks don't matter here.
+  // Whether he can pay for the next realm and has reached its map. Its other tasks don't count.
   static bool IsRipe();
-
-  std::map<int, WuxingData>& Elements() { return WuXingDic; }
-
-  // Returns whether a tribulation stands between the player and his next realm.
-  static bool IsDuJiePending();
+  static bool IsDuJiePending();   // whether a tribulation stands before his next realm
   static void OnHuiguBtnClick();  // replays the last attempt
+  std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
  private:
   enum class Section { Tasks, ZhuanShi, DuJie, DaCheng };
@@ -43,7 +39,6 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   void ShowTasks(const std::vector<int32_t>& taskIDs);
   void ShowSection(Section section);
   static bool IsDaCheng();  // whether he has reached all that mortals can, and may ascend
-
   static std::string WhyNoBreakthrough();
   void OnTupoBtnClick();
   void OnXiulianBtnClick();

@@ -47,8 +47,7 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// Returns what the player can do for a task from here: fight (挑战), pay (提交) or go to a place
-// (前往). For other tasks returns nullptr, and the row has no button.
+// Returns what a task's button offers: fight (挑战), pay (提交) or go (前往). nullptr: no button.
 const char* CaptionOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -79,7 +78,7 @@ bool ComesBefore(const Task& task, int later) {
 
 }  // namespace
 
-// Returns the player's progress in the tasks with these ids.
+// Returns the player's progress in each of these tasks. Those that he hasn't got are left out.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
   std::vector<Shared<TaskItem>> items;
   for (const int id : ids) {
@@ -106,8 +105,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   const std::string& desc = taskItem->task->desc;
   if (taskItem->PanduanWancheng()) {
     taskDesc.SetText(TextManager::SetColor(desc + "（已完成）", ColorMySelf::Green));
-    goBtn.SetActive(false);
-    return;
+    return goBtn.SetActive(false);
   }
   // Only the tasks of the second rebirth show their names.
   constexpr int firstWithName = 400'001, lastWithName = 400'010;
@@ -160,8 +158,7 @@ void JingJieTaskItemUI::OnGoBtnClick() {
       break;
     }
     case YuanzhuIDClear:
-      // Summons the boss whom the player must defeat for this task.
-      Model().CTosCreateYuanZhuBoss(task.value1);
+      Model().CTosCreateYuanZhuBoss(task.value1);  // summons the boss whom he must defeat
       return;
     default:
       break;

@@ -7,14 +7,12 @@
 
 class CharacterData;
 
-// Returns the player's progress in each of these tasks. Tasks that he hasn't got are left out.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
 // A row for a task that the player must complete before his next realm or a rebirth.
 class JingJieTaskItemUI final : public Component {
  public:
-  // If the task belongs to a rebirth, `character` is the hero who will be reborn. If the task
-  // belongs to the player's next realm, `character` is nullptr.
+  // `character` is the hero who will be reborn, or nullptr if the task is for the next realm.
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:

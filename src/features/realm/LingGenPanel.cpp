@@ -172,8 +172,7 @@ void RegisterSpiritRoot() {
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
     const std::string obstacle = LackFor(*Root());
-    // Refuse shows the obstacle as a toast, and the dialog stays open.
-    if (!obstacle.empty()) return Refuse(obstacle);
+    if (!obstacle.empty()) return Refuse(obstacle);  // shows a toast; the dialog stays open
     Model().CTosLingGenOp(RootOp::BreakThrough, noValue);
     return true;
   });

@@ -22,8 +22,7 @@ class LingGenPanel final : public SinglePanel<LingGenPanel> {
   void OnToPoBtnClick();
   void OnHelpBtnClick();
 
-  // The five elements of the spirit root. They belong to JingJiePanel, which is never destroyed.
-  std::map<int, WuxingData>* wuxingData = nullptr;
+  std::map<int, WuxingData>* wuxingData = nullptr;  // in JingJiePanel, which is never destroyed
 
   Label linggenQualite{this, "infoBg/lines/linggenQualite"};
   Label linggenAttribute{this, "infoBg/lines/linggenAttribute"};

@@ -16,8 +16,7 @@ struct WuxingData {
   static int Unlocked();  // how many elements are unlocked, from the first one on
 };
 
-// The icon of one of the five elements. A tap on it opens the dialog where the player binds one of
-// his resistances to this element.
+// The icon of one of the elements. A tap opens the dialog that binds a resistance to this element.
 class WuXingItem final : public Component {
  public:
   void SetWuXingGridInfo(WuxingData& element);
@@ -26,8 +25,7 @@ class WuXingItem final : public Component {
  private:
   void OnWuXingGridClick();
 
-  // The element that is shown here. It belongs to JingJiePanel, which is never destroyed.
-  WuxingData* wuxingData = nullptr;
+  WuxingData* wuxingData = nullptr;  // in JingJiePanel, which is never destroyed
 
   Image icon{this, "icon"};
   Image bangdingTips{this, "bangdingTips"};

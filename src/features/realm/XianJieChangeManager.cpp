@@ -26,8 +26,7 @@ void XianJieChangeManager::CheckChangJing() {
   Fights::ChangeMapForXianFanChgange();
 }
 
-// Takes the player to the other world, behind a black screen. If he ascends and has no palace yet,
-// he hears the story in which he founds it.
+// Takes the player to the other world. On his first ascent, a story leads him to his new palace.
 void XianJieChangeManager::Pass() {
   const bool isAscending = IsInImmortalWorld();  // his state already has the new world
   const bool hasPalace = Player().XianJieStep != 0;

@@ -8,10 +8,8 @@ class XianJieChangeManager final : public Component {
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();  // does nothing if the player is still in the same world
-  // Plays the animation of the journey between the mortal and the immortal world.
-  void Pass();
-  // Shows the story of the player's first ascension, after which he founds his palace.
-  void TellStory();
+  void Pass();            // plays the animation of the journey between the worlds
+  void TellStory();       // of the player's first ascension, after which he founds his palace
 
  private:
   void BeforeCreate() override { _instance = this; }

@@ -16,8 +16,8 @@ namespace {
 
 // A text of the story that a new immortal reads.
 struct LocalYinDaoXianJieData {
-  // Until the player has an immortal body, the button under a text gives it to him. Under the last
-  // text, the button founds his palace.
+  // The button after the First texts gives the player an immortal body. The one after the Last text
+  // founds his palace.
   enum Type { First = 1, Last };
 
   const char* str;
@@ -137,13 +137,12 @@ class YinDaoXianJiePanel final : public BaseUI {
 // Leads the player from the story to his new palace (道场), where he gives it a name. The palace
 // opens above the home page. The world map from which he has come closes, if it is still open.
 void OnPalaceFounded(const TocDuJieDeal& reply) {
-  const bool hasName = !reply.daochangName.empty();
-  if (reply.id != ThunderOp::FoundDojo || hasName) return;
+  const bool isNew = reply.daochangName.empty();  // an older palace has a name already
+  if (reply.id != ThunderOp::FoundDojo || !isNew) return;
   if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel")))
     story->End();
   MenuBtn::OnHomeClick();
-  constexpr bool isOwn = true;
-  MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
+  MyLauncher::BaseCreatorShow("JianZaoPanel", /*isOwn=*/true);
   MyUiManger::CloseBtnClick("MapChoosePanel");
 }
 

@@ -77,8 +77,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, IconQuality(row->level));
     titleProInfoText.SetText(row->name);
-    // Each new level uses up the player's insight (exp), so upExp is the cost of the next level
-    // only.
+    // Each new level uses up the player's insight (exp), so upExp only covers the next level.
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 

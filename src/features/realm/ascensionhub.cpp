@@ -15,8 +15,7 @@ namespace {
 // A row with a reward, and how many monsters the player must defeat to get it.
 class HuaXingItemUi final : public Component {
  public:
-  // Shows a task of the ascension. Nothing counts the defeated monsters yet, so the progress is
-  // always 0, and only a task without monsters is done. Red marks a reward that is ready.
+  // Nothing counts the defeated monsters yet, so the progress is 0. Red marks a reward to claim.
   void SetInfo(const DuJieData& row) {
     data = &row;
     const bool isDone = row.monsterNum < 1;

@@ -21,7 +21,6 @@ namespace {
 // The tab with the hero's level and the tasks before his rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
-  // Shows what the player's own rebirth takes and brings.
   void Show() {
     if (!Player().character01) return;
     const CharacterData& hero = *Player().character01;
@@ -35,10 +34,8 @@ class CharacterZhuanShengInfo01 final : public Component {
     const std::string wait = ToolManager::GetTimeExpireStr(Player().lastZhuanShengTime);
     Text_lengqueTime.SetText(wait.empty() ? "" : "下次转生等待时间：" + wait);
     const ZhuanshengData* rebirth = Tables().zhuanshengData.Find(hero.zhuanshengLv);
-    tasks.Fill(rebirth ? OwnTasks(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{},
-               [](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-                 line.SetInfo(item, Player().character01);
-               });
+    const auto own = rebirth ? OwnTasks(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{};
+    tasks.Fill(own, [](auto& row, const auto& item) { row.SetInfo(item, Player().character01); });
   }
 
  private:
@@ -102,10 +99,8 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     // Only partners who have ascended to the immortal world can be reborn more than once.
     const bool hasTasks =
         reborn == 0 || (reborn < PartnerRebirth::last && character->feishengFlag == 1);
-    tasks.Fill(hasTasks ? AllTasks() : std::vector<Shared<TaskItem>>{},
-               [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-                 line.SetInfo(item, character);
-               });
+    const auto listed = hasTasks ? AllTasks() : std::vector<Shared<TaskItem>>{};
+    tasks.Fill(listed, [this](auto& row, const auto& item) { row.SetInfo(item, character); });
     const Inventory& card = Tables().inventory[Card()];
     Text_cost.SetText("消耗：{}（当前拥有：{}）",
                       TextManager::SetQualityColor(card.name + "x1", card.quality),

@@ -56,11 +56,10 @@ void DuJiePanel::TellBeginning() {
 // Tells what one bolt of lightning did in the tribulation.
 void DuJiePanel::TellRound(const Round& round) {
   effects->AddOneItemGo();
-  const int boltsSoFar = actionID;
-  const std::string number =
-      TextManager::SetColor(std::to_string(boltsSoFar) + " ", ColorMySelf::Battle_Red);
+  const std::string boltsSoFar =
+      TextManager::SetColor(std::to_string(actionID) + " ", ColorMySelf::Battle_Red);
   constexpr int large = 22;
-  AddWord(TextManager::SetSize("转眼间第 " + number + "道天雷已然劈下。", large));
+  AddWord(TextManager::SetSize("转眼间第 " + boltsSoFar + "道天雷已然劈下。", large));
   TellWeapon(round);
   TellShield(round);
   TellEvilForce(round);

@@ -27,8 +27,7 @@ std::string Basics(std::string_view text) {
          TextManager::SetColor("(该系列称号只生效1个)", ColorMySelf::Dark);
 }
 
-// The table of titles only contains plain attributes such as strength. Other effects, such as more
-// coins, are described here by the title's id.
+// Effects for which the table of titles has no column, such as more coins, by the title's id.
 const std::map<int, std::string>& SpecialEffects() {
   static const std::map<int, std::string> effects = [] {
     const std::string onTheRoad =
@@ -114,7 +113,7 @@ std::string SkillLine(const PassiveSkillData& skill) {
 
 }  // namespace
 
-// Returns the text that says what the title brings.
+// Describes the bonus that a player gets for owning a title. He needn't wear it.
 std::string TitleEffect(const ChenghaoData& title) {
   if (title.extraTips != "0" && !title.extraTips.empty()) return config::Lines(title.extraTips);
   if (title.id == Title::sweetTalker)

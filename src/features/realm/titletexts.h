@@ -4,7 +4,6 @@
 
 struct ChenghaoData;
 
-// Describes the bonus that a player gets for owning a title. He needn't wear it.
 std::string TitleEffect(const ChenghaoData& title);
 // Describes the skills that a player gets while he wears the title. If the title's list of skills
 // is empty, returns the text `none`. If the list only contains a 0, returns the text `zero`.

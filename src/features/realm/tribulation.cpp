@@ -16,16 +16,15 @@ namespace {
 
 // Opens the replay of a tribulation. If the player has gone to another page, only shows a toast.
 void ShowFight(const TocDuJieDeal& reply) {
-  constexpr int withoutReplay = 101;  // a tribulation that isn't shown
-  if (reply.id == withoutReplay || !reply.info) return;
+  constexpr int tribulationOfBodiless = 101;  // nobody can become a bodiless immortal yet
+  if (reply.id == tribulationOfBodiless || !reply.info) return;
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();  // this attempt is over
   if (!Model().HasPlayerLeft()) return DuJiePanel::Instance().Show(*reply.info);
   if (DuJiePanel::Instance().LoadReplay(*reply.info))
     MessageManger::Show("天劫已降，可到境界中观看");
 }
 
-// Tells a player who has failed the last tribulation of the mortal world whether he is reborn or
-// becomes a bodiless immortal.
+// Tells a player who has failed the last tribulation of mortals what becomes of him (see Fate).
 void TellFate(const TocDuJieDeal& reply) {
   if (reply.id != lastTribulationOfMortals) return;
   MessageManger::Show(reply.type == Fate::Reborn ? "你转世了！" : "你兵解了！");
@@ -34,7 +33,7 @@ void TellFate(const TocDuJieDeal& reply) {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Requests that the player becomes a bodiless immortal. No dialog does this yet.
+// Requests what the player has chosen to become (see Fate).
 void RequestFate(const Question& about) {
   Model().CTosDuJieDeal(lastTribulationOfMortals, /*fate=*/about.parama, "");
 }
@@ -53,7 +52,9 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  SureDialoguePanel::AddAction("chengxianresult", RequestFate);
   Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
+  // A player who fails the last tribulation of mortals is reborn, or goes on without a body. The
+  // question "chengxianresult" is there to let him choose, but the game doesn't ask it yet.
   Answers<TocDuJieDeal>::On({Fate::Reborn, Fate::Bodiless}, TellFate);
+  SureDialoguePanel::AddAction("chengxianresult", RequestFate);
 }

@@ -2,8 +2,7 @@
 
 namespace {
 
-// The width of a cell of the map, in the units of SetPosition.
-constexpr float cell = 64;
+constexpr float cell = 64;  // the width of a cell of the map, in the units of SetPosition
 
 // How an arrow for each DoMoveDirection is turned, and which way it slides.
 struct Way {

@@ -39,7 +39,7 @@ struct Span {
 };
 
 // Returns at which position, nearest to `wanted`, a floor covers the screen on one axis.
-float PlaceOver(Span screen, Span floor, float wanted) {
+float ClampToCover(Span screen, Span floor, float wanted) {
   const float least = screen.end - floor.end, most = screen.begin - floor.begin;
   const bool isTooSmall = least > most;  // then the floor stays in the middle of the screen
   return isTooSmall ? (least + most) / 2 : std::clamp(wanted, least, most);
@@ -88,8 +88,7 @@ const char* StyleOf(TextDirection side, FlyTextType type) {
 // Prepares the map of a ruin, on which the player walks from cell to cell.
 void MyTileMapManager::OnCreate() {
   Object().Add<TileMapInfoPanel>();
-  constexpr int fillsScreen = 0;
-  Bootstrap::SetWindowHeight(map.Object(), fillsScreen);  // keeps the map clear of a phone's notch
+  Bootstrap::SetWindowHeight(map.Object(), /*mid=*/0);  // fills the screen below a phone's notch
   auto& touch = map.Object().GetOrAdd<TouchArea>();
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
@@ -132,6 +131,7 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   HomeEvent();  // begins what waits for him
 }
 
+// Takes the player to another floor. After a reconnect, first requests its state from the server.
 void MyTileMapManager::ChangeFloor(int mapID, std::optional<Cell> place) {
   if (Player().TilePlayerPosInfo.is_Reconnection)
     Model().CTosUpdateTileInfos(mapID).ShowMask();
@@ -165,9 +165,8 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer of the floor from top to bottom, so that lower tiles cover those behind them. Each
-// picture is `width` cells wide.
-void MyTileMapManager::DrawLayer(const char* name, float width) {
+// Draws a layer of the floor from top to bottom, so that lower tiles cover those behind them.
+void MyTileMapManager::DrawLayer(const char* name, float pictureWidth) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
   const TileMapData* data = floor.Layer(name);
@@ -175,7 +174,7 @@ void MyTileMapManager::DrawLayer(const char* name, float width) {
   std::vector<std::pair<Cell, std::string>> tiles(data->tileInfoList.begin(),
                                                   data->tileInfoList.end());
   std::ranges::stable_sort(tiles, std::greater(), [](const auto& tile) { return tile.first.y; });
-  for (const auto& [cell, sprite] : tiles) Draw(layer, cell, sprite, width);
+  for (const auto& [cell, sprite] : tiles) Draw(layer, cell, sprite, pictureWidth);
 }
 
 void MyTileMapManager::DrawFloor() {
@@ -337,8 +336,8 @@ Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   const Span floorX{side * float(left.x), side * float(right.x + 1)};
   const Span floorY{side * float(lowest.y), side * float(highest.y + 1)};
   const Vec2 half = map.Object().Size() * 0.5f;  // the middle of the screen is at {0, 0}
-  return {PlaceOver({-half.x, half.x}, floorX, place.x),
-          PlaceOver({barBelow - half.y, half.y - barAbove}, floorY, place.y)};
+  return {ClampToCover({-half.x, half.x}, floorX, place.x),
+          ClampToCover({barBelow - half.y, half.y - barAbove}, floorY, place.y)};
 }
 
 // Scrolls the map so that the player's cell is in the middle, or as near to it as the floor's edges
@@ -458,8 +457,7 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Shows a text that floats upwards, such as the damage of a blow. `pos` is the place of the fighter
-// whom it concerns. The texts of the player's own side are on the left.
+// Shows a text that floats upwards, such as the damage of the fighter at the place `pos`.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   using enum FlyTextType;
   if (text.empty()) return;

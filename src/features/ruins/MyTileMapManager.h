@@ -21,10 +21,8 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
 
   // Draws a floor whose state has just arrived from the server. Otherwise, call ChangeFloor.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // Takes the player to another floor. Without `place`, he arrives at the floor's start. After a
-  // reconnect, first requests the floor's state from the server.
-  void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  void NetMove(int dir);  // makes a step that the server has allowed
+  void ChangeFloor(int mapID, std::optional<Cell> place = {});  // by default to its start
+  void NetMove(int dir);                                        // a step that the server allowed
 
   void TileEvent(const TileData& tile);     // carries out the event of an explored cell
   void DrawEvent(Cell cell);                // draws what is on the cell now, if anything
@@ -51,7 +49,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void SetPlayerPos(Cell cell, bool isStep);
   void LightUpAround(Cell cell);
   void DrawFloor();
-  void DrawLayer(const char* name, float width);
+  void DrawLayer(const char* name, float pictureWidth);
   void DrawEvents();
   void DrawVeil();
   std::vector<Cell> CellsOfFloor() const;

@@ -6,7 +6,6 @@
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "features/ruins/MyTileMapManager.h"
@@ -64,8 +63,15 @@ void GoToRandomFloor() {
     Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
 }
 
-// Shows whether a blow has hit its target, and the damage.
-void ShowHit(const ::RoundInfo& blow) {
+// Lets numbers float up on the side of the blow's target, except those that are 0.
+void Fly(const ::RoundInfo& blow, std::initializer_list<std::pair<FlyTextType, float>> numbers) {
+  for (const auto& [type, value] : numbers)
+    if (value > 0) Map().PlayFlyText(blow.damagedChar.pos, type, fmt::format("{:.0f}", value));
+}
+
+// Shows whether a blow has hit its target, and the damage. If the target has lost hit points, this
+// doesn't say what else the blow has cost him, except for poison.
+void ShowDamageToTarget(const ::RoundInfo& blow) {
   using enum FlyTextType;
   const int target = blow.damagedChar.pos;
   const std::string damage = blow.dHPdamged > 0 ? fmt::format("{:.0f}", blow.dHPdamged) : "";
@@ -73,12 +79,9 @@ void ShowHit(const ::RoundInfo& blow) {
   if (blow.damageType == CombatReultType::Critcal) Map().PlayFlyText(target, Critcal, damage);
   if (blow.damageType == CombatReultType::NoHit) Map().PlayFlyText(target, Shanbi, "未命中");
   if (blow.damageType == CombatReultType::Mianyi) Map().PlayFlyText(target, Shanbi, "免疫");
-}
-
-// Lets numbers float up on the side of the blow's target, except those that are 0.
-void Fly(const ::RoundInfo& blow, std::initializer_list<std::pair<FlyTextType, float>> numbers) {
-  for (const auto& [type, value] : numbers)
-    if (value > 0) Map().PlayFlyText(blow.damagedChar.pos, type, fmt::format("{:.0f}", value));
+  Fly(blow, {{ZhongduHp, blow.dzhongduHp}, {ZhongduMp, blow.dzhongduMp}});
+  const bool hasLostHp = blow.dHPdamged != 0;
+  if (!hasLostHp) Fly(blow, {{MpDamged, blow.dMPdamged}, {XpDamged, blow.dXPdamged}});
 }
 
 // Shows what a blow does to the attacker himself: reflected damage, healing and poison.
@@ -116,8 +119,8 @@ static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   return TileInfoData{.data = &tile, .isHidden = tile.initState == Invisible};
 }
 
-// Opens a floor. If the player hasn't been there since he came or reconnected, lists the objects on
-// its cells. After a reconnect, the server has sent what he had already changed in the ruin.
+// Opens a floor. If the player has been there before, it is still as he left it. If not, lists the
+// objects on its cells. After a reconnect, the server has sent what he had already changed there.
 void TileMapInfoPanel::Init(int floor) {
   current = floor;
   const auto [entry, isNew] = floors.try_emplace(floor);
@@ -174,17 +177,17 @@ void TileMapInfoPanel::DealEventDataType(DitionType condition, const std::vector
   }
 }
 
-// Triggers the events that follow a conversation or another event. Most needn't wait for their
-// condition. The others wait until the player himself acts, for example pulls a lever.
+// Triggers the events that a conversation or another event leads to. They happen at once, even if
+// they usually wait for a dead monster or an opened chest.
 void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   using enum DitionType;
   for (const int id : events) {
     const EventData* event = id > 0 ? Tables().eventdata.Find(id) : nullptr;
     if (!event) continue;
-    const DitionType condition = event->ditionType;
-    const bool canFollow = condition == NoHave || condition == MonsterDie ||
-                           condition == TreasureEnable || condition == Npc;
-    if (canFollow) CarryOut(*event);
+    const DitionType cause = event->ditionType;
+    // These only happen when the player pulls a lever, crosses a border or explores a cell.
+    const bool needsPlayer = cause == JiGuanOpen || cause == TransferMove || cause == None;
+    if (!needsPlayer) CarryOut(*event);
   }
 }
 
@@ -210,7 +213,8 @@ bool TileMapInfoPanel::RemoveChest() {
   return isThere;
 }
 
-// Takes the player to another floor. Returns whether the events after this one can be triggered.
+// Takes the player to another floor: to the event's cell, or to the floor's start if it names none.
+// By a rule of the game, a move to the start is the last event. Returns whether others can follow.
 bool TileMapInfoPanel::Teleport(const EventData& event) {
   const int floor = event.effectParam1;
   if (floor == 0) {
@@ -218,10 +222,9 @@ bool TileMapInfoPanel::Teleport(const EventData& event) {
     return false;
   }
   const auto& cell = event.intParam1;
-  std::optional<Cell> target;  // without it, he arrives at the floor's start
-  if (cell.size() >= 2) target = Cell{cell[0], cell[1]};
-  Map().ChangeFloor(floor, target);
-  return target.has_value();  // a teleport to the floor's start ends the list of events
+  const bool isToStart = cell.size() < 2;
+  Map().ChangeFloor(floor, isToStart ? std::nullopt : std::optional(Cell{cell[0], cell[1]}));
+  return !isToStart;
 }
 
 // Adds an object, such as a chest, to the map. If its first event has no condition, its events
@@ -250,8 +253,7 @@ void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& 
   const TileData* tile = Tables().tiledata.Find(id);
   const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
   // Init calls this for all that the server has sent, also for defeated ones or on other floors.
-  const bool isHere = fight && tile->tileMapid == current && At(CellOf(*tile));
-  if (!isHere) return;
+  if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
   const auto [entry, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
   TileMonster& group = entry->second;
   if (isNew) group = FullStrength(*fight, left.size());
@@ -314,14 +316,10 @@ void TileMapInfoPanel::OnFrame(float seconds) {
   if (index >= blows) EndFight();
 }
 
-// Adds one blow to the log, and lets its numbers float up. They appear together on the target's
-// side, also those about the attacker.
+// Shows a blow, and adds it to the log. All its numbers float up in one place, beside the target.
 void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   using enum FlyTextType;
-  ShowHit(info);
-  Fly(info, {{ZhongduHp, info.dzhongduHp}, {ZhongduMp, info.dzhongduMp}});
-  const bool isWounded = info.dHPdamged != 0;  // a wound is shown without the other damage
-  if (!isWounded) Fly(info, {{MpDamged, info.dMPdamged}, {XpDamged, info.dXPdamged}});
+  ShowDamageToTarget(info);
   ShowEffectOnAttacker(info);
   // If the attacker is his own target, ShowEffectOnAttacker has already shown this healing.
   const bool isOnHimself = info.attackChar.pos == info.damagedChar.pos;
@@ -346,9 +344,8 @@ void TileMapInfoPanel::LogMonsters() const {
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
-    const auto [hp, mp] = monsters && i < monsters->each.size()
-                              ? monsters->each[i]
-                              : std::pair<int64_t, int64_t>(enemy.hp, enemy.magic);
+    auto [hp, mp] = std::pair<int64_t, int64_t>(enemy.hp, enemy.magic);
+    if (monsters && i < monsters->each.size()) std::tie(hp, mp) = monsters->each[i];
     YijiComBatInfoTextPanel::AddSmall(
         fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), firstOpponent + i,
                     TextManager::SetColor("气血：", ColorMySelf::Red), hp, enemy.hpMax,
@@ -364,8 +361,7 @@ void TileMapInfoPanel::EndFight() {
   const TileData& tile = Tables().tiledata[tileDataID];
   auto& loot = PlayerInfoForSocket::_instance->yijiwarItemList;
   if (combatInfo.IsSuccess) {
-    const std::vector<int32_t> events = RemoveTileInfo(CellOf(tile));
-    DealEventDataType(DitionType::MonsterDie, events);
+    DealEventDataType(DitionType::MonsterDie, RemoveTileInfo(CellOf(tile)));
   } else if (!loot.empty()) {
     // With a defeat, the player loses all that he has found in this ruin.
     loot.clear();

@@ -17,7 +17,6 @@ class TileMapInfoPanel final : public Component {
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Opens another floor. If the player has been there before, the floor is still as he left it.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Objects() const { return floors.at(current).objects; }

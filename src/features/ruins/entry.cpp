@@ -5,7 +5,6 @@
 #include "config/worldmap.h"
 #include "core/AudioSourceManager.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "engine/Scenes.h"
 #include "engine/Stage.h"
 #include "features/combat/Fights.h"
@@ -58,7 +57,7 @@ void TellFind(const Inventory& item, int64_t count) {
   MessageManger::Show(fmt::format("获得：{} x{}", item.name, count));
 }
 
-// Tells what the player has found or lost since his bag was `before`.
+// Tells what the player has found since his bag was `before`, or that he has lost everything.
 void TellChanges(const std::vector<Shared<InventoryItem>>& before) {
   const auto& bag = State().yijiwarItemList;
   if (bag.empty() && !before.empty()) MessageManger::Show("战利品尽失");
@@ -94,15 +93,13 @@ void ForgetVisit() {
 // The player has left the ruin. `loot` is what he has brought back from there.
 void OnLeft(const std::vector<ItemInfo>& loot) {
   MessageManger::ShowInventory(loot);
-  // If he has lost his loot in a fight, he may not know this yet, because he can leave before the
-  // fight's replay ends.
+  // He can leave before the replay of a lost fight ends. Then he hasn't heard of his loss yet.
   const bool hasLostLoot = loot.empty() && !State().yijiwarItemList.empty();
   if (hasLostLoot) MessageManger::Show("战利品尽失");
-  // If the connection broke when he left, this message arrives late: the reconnect has already
-  // brought him from the ruin to the game's scene.
-  const bool isRuinOpen = State().TilePlayerPosInfo.enterYiJiID != 0;
+  // If the connection broke meanwhile, the reconnect has already brought him to the game's scene.
+  const bool isStillInRuin = State().TilePlayerPosInfo.enterYiJiID != 0;
   ForgetVisit();
-  if (isRuinOpen) LoginPanel::LoadGame();  // opens the game's scene instead
+  if (isStillInRuin) LoginPanel::LoadGame();  // opens the game's scene
 }
 
 }  // namespace
@@ -174,19 +171,19 @@ void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   CTosUpdateTileInfos(visit.YiJiMinMapId);
 }
 
-// Shows a floor as the server remembers it. The client requests this only if the visit was
-// interrupted, because it otherwise remembers the player's changes itself.
+// Shows the player's floor as the server remembers it, with all that he has changed there. The
+// client requests this only if the visit was interrupted. Otherwise, it remembers floors itself.
 void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   auto& player = State();
   player.dic_BackMapInfo.clear();
   for (const TileInfo& tile : reply.infos)
     player.dic_BackMapInfo[tile.id] = std::make_shared<TileInfo>(tile);
-  auto& visit = player.TilePlayerPosInfo;
-  visit.is_Reconnection = true;  // a new map then opens where the player is, not at the entrance
+  auto& visit = player.TilePlayerPosInfo;  // his floor and cell, which the server has sent before
+  visit.is_Reconnection = true;            // the map opens where he is, and requests other floors
   const bool isMapOpen = Stage::Get().scenes.Active() == scene && MyTileMapManager::_instance;
-  if (!isMapOpen) return Stage::Get().scenes.Load(scene);  // the new map shows this floor itself
+  if (!isMapOpen) return Stage::Get().scenes.Load(scene);  // opens the map, which draws the floor
   cacheMoveMsgList.clear();  // the player's place already includes those steps
-  TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);
+  TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);  // the client's old state of this floor
   MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
 }
 
@@ -200,8 +197,7 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// The server has allowed the player to move one step on the map. If the replay of a fight is
-// running, he moves after the replay.
+// The server has allowed the player one step. If a fight is being replayed, he takes it later.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);
@@ -239,11 +235,12 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   map.mode = PlayerMode::Idle;
   if (!reply.bSuccess) return;
   if (reply.doType == MeetingOf::Tile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
+  // In a ruin, the player can only give a person the first of the possible answers. If its type is
+  // TileMap, it triggers an event.
   const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
   if (!words || words->type.empty() || words->param.empty()) return;
-  // In a ruin, the player can only give a person the first of the possible answers.
-  const bool triggersEvent = words->type[0] == ChosenType::TileMap;
-  if (triggersEvent) TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
+  if (words->type[0] == ChosenType::TileMap)
+    TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
 }
 
 // Tells the content of the player's bag in the ruin, or replies to his request to leave the ruin.

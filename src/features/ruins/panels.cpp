@@ -110,7 +110,7 @@ void TileEventPanel::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), -1);
 }
 
-// Shows what the player can do on his cell: talk to these people, or explore the place.
+// Shows what the player can do on his cell: talk to these people, or explore the place, if any.
 void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* place) {
   tile = place;
   persons.clear();
@@ -121,8 +121,7 @@ void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* pl
   Panel::Show();
 }
 
-// Shows the people on the player's cell and what the chosen one says. If nobody is there,
-// describes the place.
+// Shows the people on the player's cell and what the chosen one says, or describes the place.
 void TileEventPanel::UpdateShow() {
   const bool isExploring = sliderTime >= 0;
   progress.SetActive(isExploring);
@@ -304,8 +303,7 @@ void TilePackagePanel::UpdateShow() {
 
 }  // namespace
 
-// Registers the panels of a ruin. They are created as soon as its map is loaded, because they
-// must receive events even before they are first shown.
+// These panels are created with the map of a ruin, to receive events before they are first shown.
 void RegisterRuinPanels() {
   constexpr const char* scene = "tilemap";
   MyLauncher::Add<TileInfoPanel>("TileInfoPanel").On(Layer::Bar).MadeWith(scene);

@@ -50,8 +50,6 @@ class TileNpcItemUI final : public Component {
 // The panel below the map, where the player explores what is on his cell.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
-  // Shows what the player can do at his place on the map. `people` contains the ids of the persons
-  // to whom he can talk there. `tile` is nullptr if there is nothing to explore.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void ShowGround() { Show({}, nullptr); }  // for a cell without people and objects
   void UpdateShow() override;

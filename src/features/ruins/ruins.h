@@ -7,10 +7,8 @@
 
 #include "config/ruinfloor.h"
 
-// Registers the scene and the panels for ruins, where the player explores a map and finds treasures
-// and monsters.
+// Registers the scene and the panels for ruins: maps where the player finds treasures and monsters.
 void RegisterRuins();
-
 void RegisterRuinPanels();
 
 // Something on a cell of the map, such as a chest, a trap or monsters.

@@ -190,15 +190,12 @@ void menPaiBossPanel::OnfightBtnClick() {
 
 // The panel of the sect's forbidden ground. The tab for the thunder pool doesn't work yet.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
- public:
-  void Choose(Tab tab) {
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge, PropCouple::menpaiBossTimes}); }
+  void OnShow(Any param1, Any, Args) override {
+    const Tab tab = Param<Tab>(param1, Trial);
     tabs.Choose(tab);
     OnTab(tab);
   }
-
- private:
-  void OnCreate() override { UpdateOn({PlayerChange::Challenge, PropCouple::menpaiBossTimes}); }
-  void OnShow(Any param1, Any, Args) override { Choose(Param<Tab>(param1, Trial)); }
   void OnUpdateShow(Any param1, Args) override;
   void OnTab(int tab);
   void CatchUp() override {

@@ -13,9 +13,7 @@
 
 namespace {
 
-// Shows the sect that is passed as its parameter, or by default the player's own:
-//
-//   MyLauncher::BaseCreatorShow("MenPaiPanel", info);
+// Shows the sect that is passed as its parameter, or by default the player's own.
 class MenPaiPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, GameServerMessage::VQPROPTYPE_MENPAIID});
@@ -29,7 +27,6 @@ class MenPaiPanel final : public BaseUI {
   void ShowSect();
   void OnBackBtnClick();
   void OnBtnClick(int number);
-  // Opens a panel for members. If this isn't the player's sect, a toast says so.
   void OpenOwn(const char* panel) const;
   void OpenAny(const char* panel) const { MyLauncher::BaseCreatorShow(panel, localInfo); }
 
@@ -125,7 +122,7 @@ void RegisterOlderSectHub() {
   MyLauncher::Add<MenPaiPanel>("MenPaiPanel", "门派");
 }
 
-// Registers all pages about sects. Players join a sect to learn its skills and do its duties.
+// Registers all pages about sects (menpai). Players join one to learn its skills and do its duties.
 void RegisterSect() {
   RegisterSectList();
   RegisterSectScene();

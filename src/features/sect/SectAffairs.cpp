@@ -5,7 +5,6 @@
 #include "config/shop.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
@@ -85,7 +84,6 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
   ShowGoal();
   diweiText.SetText("所需职位：无限制");
   btn.SetText(row->descBtn);
-
   const bool isFinished = IsCurrent() && IsFinished();
   btn.SetActive(!IsCurrent());
   state.SetActive(IsCurrent() && !isFinished);
@@ -216,9 +214,9 @@ std::string Years(const std::string& years) {
 }
 
 // Returns for how many years of the game the player has done a duty that would end at `end`.
-double YearsServed(const ShiwuData& affair, int end) {
+std::string YearsServed(const ShiwuData& affair, int end) {
   const int duration = affair.param1, left = end - Main::_instance->GetGameServerTime();
-  return 1.0 * std::clamp(duration - left, 0, duration) / secondsPerYear;
+  return fmt::format("{:.2f}", 1.0 * std::clamp(duration - left, 0, duration) / secondsPerYear);
 }
 
 constexpr const char* fightLine = "不知道身上受了多少伤，也不知道战斗了多少次。\n";
@@ -241,10 +239,8 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   for (const auto& source : reply.sources) stores.emplace_back(source.type, source.value);
   std::string story = affair->word + "\n";
   if (affair->type == Fought) story += fightLine + Gains(*affair, stores);
-  if (affair->type == Timed) {
-    const double years = YearsServed(*affair, /*end=*/reply.param);
-    story += Years(fmt::format("{:.2f}", years)) + Gains(*affair, stores);
-  }
+  if (affair->type == Timed)
+    story += Years(YearsServed(*affair, /*end=*/reply.param)) + Gains(*affair, stores);
   MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");
 }

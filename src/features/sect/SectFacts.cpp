@@ -15,14 +15,6 @@ using GameServerMessage::CmdMenPaiSourceType;
 
 namespace {
 
-bool HasChronicle(const MenpaiData& row) {
-  return row.log != "0";
-}
-
-std::string TitleOf(const MenpaiData& row) {
-  return HasChronicle(row) ? row.name : "东寰剑派";
-}
-
 std::string LeaderOf(const MenPaiInfo& sect, const MenpaiData& row) {
   const auto leader = sect.membersDic.find(sect.zhangmen);
   const bool isThere = leader != sect.membersDic.end() && leader->second->type == Post::head;
@@ -38,7 +30,6 @@ std::string StandingIn(const MenPaiInfo& sect) {
 
 }  // namespace
 
-// Prepares the texts about a sect that several pages show.
 SectFacts::SectFacts(const MenPaiInfo& sect)
     : row(Tables().menpaiData[sect.id]),
       leaderName(LeaderOf(sect, row)),
@@ -51,11 +42,13 @@ SectFacts::SectFacts(const MenPaiInfo& sect)
                         row.zhenpaifabao, row.zhenpaibaodian, ground ? ground->name : "无");
 }
 
+// Opens a sect's chronicle. If it has none, opens that of the sect 东寰剑派.
 void ShowChronicle(const MenPaiInfo& sect) {
   const MenpaiData* row = Tables().menpaiData.Find(sect.id);
   if (!row) return;
-  LocalCacheData::PanduanMenpaiLogExist(HasChronicle(*row) ? row->log : "donghuanjianpai");
-  LocalCacheData::menpaiTitleText = TitleOf(*row);
+  const bool hasChronicle = row->log != "0";
+  LocalCacheData::PanduanMenpaiLogExist(hasChronicle ? row->log : "donghuanjianpai");
+  LocalCacheData::menpaiTitleText = hasChronicle ? row->name : "东寰剑派";
   MenpanLogPanel::Instance().Show();
 }
 
@@ -67,8 +60,7 @@ const MenpaiJobData* OwnPost() {
   return Tables().menpaiJobData.Find(Player().menpaiJobIndex);
 }
 
-// Returns a list of supplies. In `pattern`, the first {} stands for a name and the second for its
-// amount.
+// Lists resources in one line. The pattern "门派{}+{}" gives for example 门派灵石+20、门派粮食+5.
 std::string InWords(const SectStores& stores, std::string_view pattern) {
   std::vector<std::string> parts;
   for (const auto& [type, amount] : stores) {

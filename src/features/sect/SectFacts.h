@@ -12,10 +12,7 @@ struct MenPaiInfo;
 struct MenpaiData;
 struct MenpaiJobData;
 
-// Texts about a sect, which several panels show:
-//
-//   const SectFacts facts(info);
-//   leaderText.SetText(facts.leader);
+// Texts about a sect, which several panels show.
 struct SectFacts {
   explicit SectFacts(const MenPaiInfo& sect);
 
@@ -28,17 +25,12 @@ struct SectFacts {
   std::string writer;       // begins with 执笔人:, the writer of the sect's notice
 };
 
-// Opens a sect's chronicle, or a standard one if the sect has none.
 void ShowChronicle(const MenPaiInfo& sect);
-
 bool IsOwnSect(const MenPaiInfo& sect);
 const MenpaiJobData* OwnPost();  // returns the player's office, or nullptr if he has no sect
 
 // Resources of a sect: pairs of a type (CmdMenPaiSourceType) and an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;
-// Lists resources in one line. The pattern receives the name and amount of each resource:
-//
-//   InWords(gains, "门派{}+{}")   门派灵石+20、门派粮食+5
 std::string InWords(const SectStores& stores, std::string_view pattern);
 // Returns how much of a resource the sect has, or 0 if this isn't known.
 int64_t InStore(const MenPaiInfo& sect, GameServerMessage::CmdMenPaiSourceType type);

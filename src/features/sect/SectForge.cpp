@@ -88,12 +88,11 @@ std::string WhatIsMissing(const SectRecipe& recipe) {
 std::string Described(const SectRecipe& recipe) {
   const std::string product = NameOf(recipe.product);
   const auto& [material, count] = recipe.items.front();
-  const bool needsPiece = recipe.piece != 0, costsCoins = recipe.coin != 0;
-  if (needsPiece)
+  if (recipe.piece)
     return fmt::format("{}，{}级可打造，需消耗+{}{}x1，{}x{}，门派贡献{}点可打造。", product,
                        levelToForgePieces, recipe.pieceLevel, NameOf(recipe.piece),
                        NameOf(material), count, recipe.merit);
-  if (costsCoins)
+  if (recipe.coin)
     return fmt::format("{}，{}个{}，{}万金钱可打造。", product, count, NameOf(material),
                        recipe.coin / 10'000);
   // All other recipes need two treasures, and treasure souls as a second item.
@@ -163,7 +162,6 @@ void MenpaiLianqiGepanel::OnCreate() {
         this, row + "/btn", [&button] { Ask(button.Recipe()); }, "打造",
         [&button] { return button.WhyNotMade(); });
   }
-  // Redraws the page after each of these changes.
   UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
             VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen,
             PropCouple::dazaoTianMoPan, PropCouple::dazaoZhanxianFeiDao});

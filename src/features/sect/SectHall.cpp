@@ -10,7 +10,6 @@
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
-#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -87,7 +86,6 @@ void Development::Show(const ::MenPaiInfo& sect) {
   ShowBuildings(sect);
 }
 
-// Shows general facts about the sect.
 void Development::ShowFacts(const ::MenPaiInfo& sect) const {
   const MenpaiData* row = Tables().menpaiData.Find(sect.id);
   infoList[1].SetText("门派名字：" + (row ? row->name : ""));

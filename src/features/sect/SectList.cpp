@@ -4,7 +4,6 @@
 #include "config/menpai.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "features/mainscreen/HomePanel.h"
 #include "features/sect/SectChoice.h"
 #include "features/sect/SectFacts.h"
@@ -165,8 +164,7 @@ void OpenSect() {
   HomePanel::Instance().OnMenpaiBtnClick();
 }
 
-// Returns why the player can't join this sect, or an empty text. Some sects want a good name,
-// others a bad one.
+// Returns why the player can't join this sect, or an empty text. Some sects want a bad name.
 std::string WhyNotJoin(int id) {
   const MenpaiData* row = Tables().menpaiData.Find(id);
   const int level = Player().character01 ? Player().character01->lv : 0;
@@ -227,8 +225,7 @@ void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) 
   if (Player().isEnterGame) ClearSTocActiveMenPaiXianYuanChacheData();
 }
 
-// Tells the player which sects he has discovered. A hidden sect doesn't say its name, but greets
-// him with a verse.
+// Names the sects that the player has discovered. Hidden ones greet him with a verse instead.
 void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   struct Verse {
     int sect;

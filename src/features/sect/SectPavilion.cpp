@@ -27,21 +27,17 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// A skill has a different id at each level. `line` is its id at level 1.
-Shared<SkillPosTypeData> LearnedOf(int line) {
-  if (!Player().character01) return nullptr;
-  return Find(Player().character01->learnedSkillList, line);
-}
-
+// Returns the skill in this slot of the pavilion, or nullptr.
 Shared<SkillPosTypeData> ArtIn(int slot) {
   const auto& infos = Player().cangjinggeinfos;
   const auto info = std::ranges::find(infos, slot, &CangJingGeSkillInfo::pos);
-  return info == infos.end() || info->skillID == 0 ? nullptr : LearnedOf(info->skillID);
+  if (info == infos.end() || info->skillID == 0 || !Player().character01) return nullptr;
+  return Find(Player().character01->learnedSkillList, info->skillID);
 }
 
-// Returns whether the player has learned this line of skills in one of the pavilion's slots.
-bool IsInPavilion(int line) {
-  return std::ranges::count(Player().cangjinggeinfos, line, &CangJingGeSkillInfo::skillID) > 0;
+// Returns whether a slot of the pavilion contains this skill. `skill` is its id at the first level.
+bool IsInPavilion(int skill) {
+  return std::ranges::count(Player().cangjinggeinfos, skill, &CangJingGeSkillInfo::skillID) > 0;
 }
 
 const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
@@ -61,14 +57,8 @@ std::string WhyNoUpgrade(int slot) {
 
 // Returns whether the skill is a craft, or works in fights by itself or when it is cast.
 std::string KindOf(const Skill& skill) {
-  switch (skill.activeSkillType) {
-    case ActiveSkillType::LivingSkill:
-      return "生活技能";
-    case ActiveSkillType::AbilitySkill:
-      return "被动技能";
-    default:
-      return "主动技能";
-  }
+  if (skill.activeSkillType == ActiveSkillType::LivingSkill) return "生活技能";
+  return skill.activeSkillType == ActiveSkillType::AbilitySkill ? "被动技能" : "主动技能";
 }
 
 // --- The panel in which the player chooses a skill for a slot ---
@@ -147,8 +137,7 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// Returns whether the player has too little prestige for this slot. A slot that contains a skill is
-// never locked.
+// Returns whether the slot is empty and needs more prestige than the player has.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -163,9 +152,8 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
   icon.SetActive(skill != nullptr);
   if (skill) icon.SetItem(skill->name, Quality::Violet);
   lvText.SetText(skill ? fmt::format("Lv.{}", skill->lv) : "");
-  nameText.SetText(skill      ? skill->name
-                   : isLocked ? fmt::format("威望{}", pavilionPlaces[index].prestige)
-                              : "");
+  const std::string toOpen = isLocked ? fmt::format("威望{}", pavilionPlaces[index].prestige) : "";
+  nameText.SetText(skill ? skill->name : toOpen);
 }
 
 class CangJingGePanel final : public BaseUI {
@@ -257,8 +245,7 @@ std::string LossInSlot(int slot) {
                      present.lv);
 }
 
-// Whoever learns a skill in the pavilion forgets those of his earlier sect. Returns a warning if
-// the player still has such skills, or an empty text.
+// Returns a warning if a new skill makes the player forget those of his earlier sect, or "".
 std::string LossOfEarlierSect() {
   for (const auto& [firstLevel, skill] : Player().character01->learnedSkillList)
     if (skill->skillPosItemType == SkillPosItemType::MenPai && !IsInPavilion(firstLevel))

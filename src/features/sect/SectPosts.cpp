@@ -80,8 +80,7 @@ class MenpaiPosTiaozhanItemUI final : public Component {
   ::MenPaiMemberInfo memberInfo;
 };
 
-// Returns why the player can't fight for this office in the sect, or an empty text. Some offices
-// are only won while a contest takes place.
+// Returns why the player can't fight for this office in his sect now, or an empty text.
 std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
   if (!post) return "";  // the row is still empty
@@ -93,8 +92,7 @@ std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
 
 // A player who wins an office loses his present one. If that is the higher one, he must confirm.
 void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
-  const bool isPromotion = Player().menpaiJobIndex < memberInfo.type;
-  if (isPromotion) return OnBtnClick();
+  if (Player().menpaiJobIndex < memberInfo.type) return OnBtnClick();
   SureDialoguePanel::Show(
       "职位变动",
       "您当前的职位比即将挑战的职位等级要高，确定要继续挑战吗？挑战成功，您当前的"
@@ -107,8 +105,7 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int forSeats = 3;  // marks the replies to requests from this list
   const Callback<> fight{this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao};
-  const bool isOfPlayer = !memberInfo.isNpc && memberInfo.id >= 1;
-  if (!isOfPlayer) return fight();
+  if (memberInfo.isNpc || memberInfo.id < 1) return fight();  // no player holds it
   Model().CTosViewOtherInfo(memberInfo.id, forSeats, /*deleteHaoYouID=*/0).ShowMask().Then(fight);
 }
 
@@ -117,11 +114,9 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
   const MenpaiJobData& post = Tables().menpaiJobData[memberInfo.type];
   // The other offices are won by an examination or an appointment.
   if (post.type != Challenge && post.type != Contest) return;
-  Model()
-      .CTosFightMenPaiOtherMember(
-          memberInfo.id, memberInfo.type,
-          post.type == Challenge ? VQMenPaiBiShiTYPE_ZHIJIETIAOZHAN : VQMenPaiBiShiTYPE_MENPAIDABI)
-      .ShowMask();
+  const auto kind =
+      post.type == Challenge ? VQMenPaiBiShiTYPE_ZHIJIETIAOZHAN : VQMenPaiBiShiTYPE_MENPAIDABI;
+  Model().CTosFightMenPaiOtherMember(memberInfo.id, memberInfo.type, kind).ShowMask();
 }
 
 // A row for a position that the player can get in his sect, such as handyman or head.
@@ -154,7 +149,6 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
   void ShowTasks(const MenpaiJobData& chosen);
   void ShowSeats(const MenpaiJobData& chosen);
   void ShowAppointment(const MenpaiJobData& chosen);
-
   void OnTiaozhanBtnClick();
   void OnShuaxinBtnClick() {
     Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
@@ -172,7 +166,6 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
   Label qianzhiText{this, "post/info/qianzhiText"};
   Label conditionText{this, "post/way/conditionText"};
   Label tiaozhanTips{this, "post/way/tiaozhanTips"};
-
   Group taskListBg{this, "post/way/taskListBg"};
   Rows<MenpaiDiweiTaskItemUI> tasks{this, "post/way/taskListBg/list"};
   Group posListBg{this, "post/way/posListBg"};
@@ -181,7 +174,6 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
   Label posRenMingTips{this, "post/way/posRenMingPanel/posRenMingTips"};
   Dropdown typeChoose{this, "post/way/posRenMingPanel/typeChoose"};
   NumberInput actorIDInput{this, "post/way/posRenMingPanel/actorIDInput", "玩家ID"};
-
   Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定", [] {
                        const bool isLeader = Player().menpaiJobIndex == Post::head;
                        return isLeader ? "" : "你没有这个权限";
@@ -209,7 +201,6 @@ void MenpaiDiweiPanel::UpdateShow() {
   parent.Fill(std::move(posts), [this](MenpaiDiweiChosenItemUI& row, int id) {
     row.SetInfo(&Tables().menpaiJobData[id], id == chosenid);
   });
-
   ShowOwnPost();
   const MenpaiJobData& chosen = Tables().menpaiJobData[chosenid];
   qianzhiText.SetText("门派职位：{}\n地位等级：{}阶\n威望要求：{}\n职位俸禄：{}\n职位独白：{}",

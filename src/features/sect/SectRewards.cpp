@@ -4,7 +4,6 @@
 #include "config/item.h"
 #include "config/menpai.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
 #include "player/terms.h"
@@ -78,7 +77,6 @@ void MenPaiFengLuPanel::UpdateShow() {
   const MenpaiJobData* post = OwnPost();
   nameText.SetText(sect ? sect->name : "");
   posText.SetText(post ? post->name : "");
-
   const Salary salary = post ? Counted(post->idArray, post->numArray) : Salary();
   ShowPart(salary, 0, fengluIcon, fengluText);
   ShowPart(salary, 1, ewaiIcon, ewaifengluText);

@@ -13,8 +13,7 @@
 
 namespace {
 
-// A building in the scene. A tap on it opens `panel`, which is empty if the game has no panel for
-// this building yet.
+// A building in the scene. A tap opens its panel. Buildings without one ("") are only scenery.
 struct Building {
   std::string_view path;
   const char *name, *panel;

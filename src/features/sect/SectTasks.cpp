@@ -56,8 +56,7 @@ class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A row for a task of the sect. Here the player can accept the task, or collect the reward after he
-// has finished it.
+// A row for a task of the sect. Here the player accepts the task, and later collects the reward.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -118,8 +117,7 @@ void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {
 
 void MenpaiTaskItemUI::OnBtnClick() {
   if (menpaiTaskInfo) return void(Model().CTosReceiveMenPaiTask(menpaiTaskInfo->taskID).ShowMask());
-  if (!taskItem) return;
-  Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
+  if (taskItem) Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
 // The board with the sect's tasks. Those that the player can still accept come first.

@@ -1,9 +1,6 @@
 #pragma once
 
-// Registers the panels about sects (menpai), the organizations that players can join.
-void RegisterSect();
-
-// RegisterSect calls these functions.
+void RegisterSect();       // calls the functions below
 void RegisterSectList();   // the sects that the player can join
 void RegisterSectScene();  // the sect's scene with its buildings, and the menu
 void RegisterSectGate();   // the gate, the notice and the chronicle
@@ -21,6 +18,5 @@ void JoinSect(int id, bool isShowDialogue);
 std::string WhyNotJoin(int id);  // returns an empty text if he can
 // Opens the scene of the player's sect, or a list of sects if he has none.
 void OpenSect();
-// Asks the player four times whether he is sure, and then leaves the sect.
-void LeaveSect();
+void LeaveSect();  // first asks the player four times whether he is sure
 void ShowSectHelp();

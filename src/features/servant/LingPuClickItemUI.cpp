@@ -53,27 +53,28 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   return tasks;
 }
 
-// Adds a dungeon from the server's list of open team dungeons to the servant's tasks, if the player
-// has cleared it and has attempts left.
+// Adds an open team dungeon to the servant's tasks, if it is cleared and has attempts left today.
 void AddOpenDungeon(Tasks& tasks, int id) {
   const FubenData* dungeon = Tables().fubendata.Find(id);
   if (!dungeon) return;
+  const int easiest = dungeon->commonID;   // the same dungeon at its lowest difficulty
+  const auto attempts = StateOf(easiest);  // all difficulties share them
+  if (!attempts || attempts->times < 1) return;
   // In the expedition (仙界远征), it is enough to have cleared the lowest difficulty.
   constexpr int expedition = 13013;
-  const int easiest = dungeon->commonID;
-  const int toClear = easiest == expedition ? easiest : id;
-  const auto counted = StateOf(easiest), cleared = StateOf(toClear);
-  if (counted && counted->times > 0 && cleared && cleared->passFlag)
-    tasks.push_back({.type = TeamDungeons,
-                     .startID = toClear,
-                     .EndID = id,  // the difficulty that the servant sweeps
-                     .fubenType = VQINSTANCETYPE_MULTIPLE});
+  const int mustBeCleared = easiest == expedition ? easiest : id;
+  const auto state = StateOf(mustBeCleared);
+  if (!state || !state->passFlag) return;
+  tasks.push_back({.type = TeamDungeons,
+                   .startID = mustBeCleared,  // any difficulty would do: they share the attempts
+                   .EndID = id,               // the difficulty that he sweeps
+                   .fubenType = VQINSTANCETYPE_MULTIPLE});
 }
 
 // Returns the team dungeons whose rewards the servant can collect without a fight.
 Tasks OnDuoRenFuBen() {
   Tasks tasks;
-  for (int id = firstTeamDungeon; id <= lastTeamDungeonOfServant; ++id)
+  for (int id = firstTeamDungeon; id <= lastTeamDungeonKnownToClient; ++id)
     AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
   for (const int id : Player().listActiveFuBenIDs) AddOpenDungeon(tasks, id);
   return tasks;
@@ -92,8 +93,8 @@ Tasks AtkBosses() {
   return tasks;
 }
 
-// Returns which dungeons the servant would sweep, or which bosses he would fight, if the player
-// chose this work now. Returns nothing for other types of work.
+// Returns which dungeons the servant would sweep now, or which bosses he would fight. Other types
+// of work have no such list.
 Tasks TasksOf(const LingPuData& work) {
   if (work._type == Dungeons) return OnFuBenAtkLoop(work._params);
   if (work._type == TeamDungeons) return OnDuoRenFuBen();
@@ -164,8 +165,7 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   tog.SetActive(isSwitch);
   btn.SetText(row->_name);
   tog.SetText(row->_name);
-  const bool isOn = isSwitch && SettingOf(SettingOfSwitch(*row)) == 1;
-  tog.Set(isOn);
+  tog.Set(isSwitch && SettingOf(SettingOfSwitch(*row)) == 1);
 }
 
 void LingPuClickItemUI::OnTogClick(bool isOn) {
@@ -216,7 +216,5 @@ void LingPuClickItemUI::OnBtnClick() {
       return servant.Run({{.type = QuickFights}});
     case SmeltNow:
       return SmeltAll();
-    default:
-      return;
   }
 }

@@ -67,25 +67,20 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   std::vector<int64_t> indexs;  // the indices of the equipment that will be smelted next
   int64_t ronglianzhi = 0;
   int secondsLeft = 0;
-  bool isAsked = false;  // the last reply of the furnace still has to be added up
+  bool awaitsResult = false;  // the result of the last request isn't added up yet
 };
-
-// Returns whether the servant is idle during this report: his work was interrupted before the
-// server replied, or was a single request, such as a sweep of the gate. Smelting counts as work.
-static bool IsIdleDuring(ServantReport kind) {
-  const auto servant = LingPuPanel::_instance;
-  return kind != ServantReport::Smelting && servant && !servant->IsWorking();
-}
 
 // Ends the previous report, and prepares the panel for a new one.
 void LingPuInfoPanel::Begin(ServantReport kind) {
   smelting.Stop();
   secondsLeft = 0;
   state.SetText("");
-  // An interruption is remembered until the servant works again, so that a late report about the
-  // interrupted work still mentions it at its end.
-  if (!IsIdleDuring(kind)) isInterrupted = false;
-  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();  // until this report has ended
+  // If the servant has stopped, this can be the late result of interrupted work. Then the report
+  // must end with 任务中断. But smelting is always new work, which the player has just ordered.
+  const auto servant = LingPuPanel::_instance;  // null if the player has never opened it
+  const bool hasStopped = servant && !servant->IsWorking();
+  if (!hasStopped || kind == ServantReport::Smelting) isInterrupted = false;
+  if (servant) servant->Wait();  // until this report has ended
   // These reports start with an empty log. The others are added to the lines that it has.
   if (kind == ServantReport::QuickFight || kind == ServantReport::Smelting) textInfo.Clear();
 }
@@ -159,20 +154,15 @@ void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
   const auto forTakingPart =
       args.empty() ? Maybe<TocFightReward>() : Param<Maybe<TocFightReward>>(args[0]);
   const BossData* boss = Tables().bossData.Find(args.size() > 1 ? Param<int>(args[1]) : 0);
-  const auto addItems = [this](const TocFightReward& from) {
+  const auto report = [this](const std::string& money, const TocFightReward& from) {
+    Add(money);
     for (const auto& list : {WonItems(from.itemRewards), SoldItems(from.sellItems)})
       for (const std::string& line : list) Add(line);
   };
   const bool isWon = won && won->IsSuccess;
   Add(fmt::format("挑战{}{}", boss ? boss->name : "", isWon ? "" : "失败"));
-  if (isWon) {
-    Add(ToolManager::GetRewardSourceStr(*won));
-    addItems(*won);
-  }
-  if (forTakingPart) {
-    Add(TakingPartStr(*forTakingPart));
-    addItems(*forTakingPart);
-  }
+  if (isWon) report(ToolManager::GetRewardSourceStr(*won), *won);
+  if (forTakingPart) report(TakingPartStr(*forTakingPart), *forTakingPart);
   EndIn(boss && boss->type == BossType::YewaiBoss ? secondsAfterFieldBoss : secondsAfterOthers);
 }
 
@@ -192,12 +182,12 @@ void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
 void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   indexs = pieces;
   ronglianzhi = 0;
-  isAsked = false;
+  awaitsResult = false;
   state.SetText("熔炼中...");
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Adds what the furnace has made. This can be new equipment, which is smelted as well.
+// Adds up what the furnace has made. New equipment is put into `indexs`, to be smelted next.
 void LingPuInfoPanel::AddSmelted() {
   for (const EquipRongLianResult& result : LastSmelting().results) {
     ronglianzhi += result.lianhuaValue;
@@ -206,22 +196,20 @@ void LingPuInfoPanel::AddSmelted() {
   }
 }
 
-// Adds the results of the last request to the log. Then sends the next request to smelt equipment,
-// or returns nothing if no suitable equipment is left.
+// Requests to smelt the suitable equipment in `indexs`, or returns nothing if there is none. Called
+// again after each reply, because the furnace can make new equipment from the old one.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
-  if (isAsked) AddSmelted();
-  isAsked = false;
+  if (awaitsResult) AddSmelted();  // fills `indexs` again
   std::vector<int64_t> next;
-  for (const int64_t index : indexs) {
+  for (const int64_t index : std::exchange(indexs, {})) {
     const auto piece = Find(Player().inventoryItemlist, index);
     if (!piece || !IsSpare(*piece) || IsBetterThanWorn(*piece)) continue;
     const Inventory& row = *piece->invetory;
     Add("熔炼装备:" + TextManager::SetQualityColor(row.name, row.quality));
     next.push_back(index);
   }
-  indexs.clear();
+  awaitsResult = !next.empty();
   if (next.empty()) return {};
-  isAsked = true;
   return Model().CTosEquipRongLian(std::move(next));
 }
 
@@ -248,10 +236,9 @@ void LingPuInfoPanel::EndIn(int seconds) {
 // Shows how long the servant waits before the next fight, and how many are left today.
 void LingPuInfoPanel::ShowCountdown() {
   const int work = LingPuPanel::_instance ? LingPuPanel::_instance->Work() : LingPuPanel::noWork;
-  const std::string left =
-      work == HelpBosses    ? fmt::format("剩余援助次数：{}，", Player().yuanzhuTimes)
-      : work == FieldBosses ? fmt::format("剩余野外次数：{}，", Player().yewaiBossAtkTimes)
-                            : "";
+  std::string left;
+  if (work == HelpBosses) left = fmt::format("剩余援助次数：{}，", Player().yuanzhuTimes);
+  if (work == FieldBosses) left = fmt::format("剩余野外次数：{}，", Player().yewaiBossAtkTimes);
   state.SetText("{}倒计时:{}", left, secondsLeft);
 }
 

@@ -1,5 +1,7 @@
 #include "features/servant/LingPuPanel.h"
 
+#include <ranges>
+
 #include "config/boss.h"
 #include "config/home.h"
 #include "config/vip.h"
@@ -8,7 +10,6 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/FloorChallenge.h"
-#include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
 #include "player/state/Find.h"
 #include "protocol/operations.h"
@@ -40,8 +41,7 @@ bool MayBuyEntry(const FubenData& dungeon) {
 
 }  // namespace
 
-// Returns whether the player's bags have room for what the servant brings. If not, a toast says so,
-// and ends with `consequence`.
+// Returns whether the bags have room for what the servant brings. If not, shows a toast.
 bool HasRoomForSpoils(const char* consequence) {
   constexpr int roomForEquipment = 30, roomForItems = 10;
   const auto hasRoom = [consequence](const PlayerBags::Bag& bag, int needed, const char* name) {
@@ -66,7 +66,7 @@ void LingPuPanel::OnUpdateShow(Any, Args) {
 
 // --- The servant's work ---
 
-// Starts these tasks. They replace any that the servant still had.
+// Gives the servant new tasks in place of the old ones. He begins with the last of them.
 void LingPuPanel::Run(Tasks tasks) {
   Clear();
   if (tasks.empty()) return;
@@ -91,17 +91,15 @@ void LingPuPanel::Clear() {
   pendingRequest.Stop();
 }
 
-std::nullopt_t LingPuPanel::End(const std::string& toast) {
+void LingPuPanel::End(const std::string& toast) {
   Clear();
   MessageManger::Show(toast);
-  return std::nullopt;
 }
 
 // Drops the current task, because it is complete. The servant goes on with the next one.
-std::nullopt_t LingPuPanel::DropTask() {
+void LingPuPanel::DropTask() {
   LingPuIds.pop_back();
   GoOn();
-  return std::nullopt;
 }
 
 void LingPuPanel::GoOn(float seconds) {
@@ -134,9 +132,10 @@ void LingPuPanel::Step() {
     Clear();
     return SayInterrupted(Series::End::Refused);
   }
-  _newType = LingPuIds.back().type;
-  _newMonsterID = LingPuIds.back().EndID;
-  if (const std::optional<Request> request = RequestStep()) pendingRequest.Await(request);
+  const LingPuFubenData task = LingPuIds.back();
+  _newType = task.type;
+  _newMonsterID = task.EndID;
+  WorkOn(task);
 }
 
 // Called when no task is left.
@@ -149,11 +148,9 @@ void LingPuPanel::Finish() {
   End("执行完成");
 }
 
-// Requests the next step of the current task, such as a fight. Most tasks take several steps.
-// Returns nothing if it has gone on to the next task instead, because this one is complete, or if
-// it has ended the work, because the servant can't go on.
-std::optional<Request> LingPuPanel::RequestStep() {
-  const LingPuFubenData task = LingPuIds.back();
+// Sends the next request for the current task, such as a fight. OnAnswered hears of the reply. If
+// the task is complete, the next one follows. If the servant can't go on, his work ends.
+void LingPuPanel::WorkOn(const LingPuFubenData& task) {
   switch (task.type) {
     case Dungeons:
     case TeamDungeons:
@@ -172,35 +169,35 @@ std::optional<Request> LingPuPanel::RequestStep() {
   }
 }
 
-std::optional<Request> LingPuPanel::QuickFight() {
+void LingPuPanel::QuickFight() {
   if (const std::string why = WhyNoQuickFight(); !why.empty()) return End(why);
-  std::optional<Request> request = Fights::AskQuickFight(QuickFightPrice(Player().saodangBuyTimes));
-  if (!request) Clear();
-  return request;
+  const auto request = Fights::AskQuickFight(QuickFightPrice(Player().saodangBuyTimes));
+  if (!request) return Clear();
+  Await(*request);
 }
 
 // Requests a sweep, which brings the dungeon's rewards without a fight, or buys another attempt.
-std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
+void LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
-  if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
-  if (MayBuyEntry(dungeon)) return Model().CTosBuyFuBenTimes(task.startID);
-  return DropTask();
+  if (EntriesOf(dungeon) > 0) return Await(Model().CTosSaoDangFuBen(task.fubenType, task.EndID));
+  if (MayBuyEntry(dungeon)) return Await(Model().CTosBuyFuBenTimes(task.startID));
+  DropTask();
 }
 
 // Requests a fight against a boss whom the server has listed. The servant fights him only once.
-std::optional<Request> LingPuPanel::FightListedBoss(const LingPuFubenData& task) {
+void LingPuPanel::FightListedBoss(const LingPuFubenData& task) {
   const bool isToHelp = task.type == HelpBosses;
   const int fightsLeft = isToHelp ? Player().yuanzhuTimes : Player().yewaiBossAtkTimes;
   if (fightsLeft < 1) return End("执行完成");
   LingPuIds.pop_back();
-  if (!isToHelp) return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
+  if (!isToHelp) return Await(Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0));
   constexpr int usualBoss = 0;  // 1 would be the New Year beast
-  return Model().CTosFightYuanZhuBoss(/*actorid=*/task.startID, task.EndID, usualBoss);
+  Await(Model().CTosFightYuanZhuBoss(/*actorid=*/task.startID, task.EndID, usualBoss));
 }
 
 // Requests a fight against one of the player's own bosses, until the boss is dead. If the player
 // can't fight, a toast says why, and the work ends.
-std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
+void LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Find(Player().bossItem, task.EndID);
   if (!boss || boss->leftHp <= 0) return DropTask();
   const int level = boss->bossData->lv;
@@ -208,28 +205,27 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const bool canFight =
       !IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) &&
       IsFreeForBoss() && !IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
-  if (canFight) return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
-  Clear();
-  return {};
+  if (!canFight) return Clear();
+  Await(Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0));
 }
 
 // Requests a tower's rewards up to the player's best floor, without fights (a sweep). If he has got
 // them already, requests to reset the tower, or first to buy a reset.
-std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
+void LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto endBecause = [this](const char* why) {
     MessageManger::Show(why);
-    return End("执行完成");
+    End("执行完成");
   };
   // While the player fights in a tower himself, he can't sweep any.
   if (Adventure::Manner() == CombatManner::Challenge) return End("执行完成");
-  if (tower.CanSweep()) return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
+  if (tower.CanSweep()) return Await(Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id));
   // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return endBecause("已扫荡到历史最高层");
-  if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
+  if (tower.State().leftChongzhiTimes >= 1) return Await(Model().CTosTiaoZhanFuBenChongZhi(id));
   if (tower.PurchasesLeft() < 1) return endBecause("可购买次数不足，请提升会员等级后再来");
   if (Player().diamond < towerResetPrice) return endBecause("灵石不足，无法增加次数");
-  return Model().CTosBuyTiaoZhanChongZhiTimes(id);
+  Await(Model().CTosBuyTiaoZhanChongZhiTimes(id));
 }
 
 // --- Fights against bosses from a list that the server sends ---
@@ -258,14 +254,13 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();
-  const std::vector<int32_t>& ids = Tables().lingPuData[fieldBossRow]._params;
-  for (auto id = ids.rbegin(); id != ids.rend() && LingPuIds.empty(); ++id) {
-    const auto boss = Find(Player().bossItem, *id);
-    if (boss && boss->leftHp > 0 &&
-        IsFieldBossFor(*boss->bossData, MainLevel(), Player().jingjieLevel))
-      LingPuIds.push_back({.type = FieldBosses, .startID = *id, .EndID = *id});
+  for (const int id : Tables().lingPuData[fieldBossRow]._params | std::views::reverse) {
+    const auto boss = Find(Player().bossItem, id);
+    if (!boss || boss->leftHp <= 0) continue;
+    if (IsFieldBossFor(*boss->bossData, MainLevel(), Player().jingjieLevel))
+      return LingPuIds.push_back({.type = FieldBosses, .startID = id, .EndID = id});
   }
-  if (LingPuIds.empty()) End(noBosses);
+  End(noBosses);
 }
 
 void RegisterServantQueue() {

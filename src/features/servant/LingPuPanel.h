@@ -43,7 +43,6 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // Gives the player's servant new tasks in place of the old ones. He begins with the last of them.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
   void RunListed(ServantWork kind);
@@ -70,18 +69,18 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Step();
   void OnAnswered(Series::End end);
   void Finish();
-  // Ends the work with a toast. Functions that return the next request can return the result.
-  std::nullopt_t End(const std::string& toast);
-  std::nullopt_t DropTask();
+  void End(const std::string& toast);
+  void DropTask();
 
-  // These send the next request for a task, or return nothing if there was nothing to send.
-  std::optional<Request> RequestStep();
-  std::optional<Request> SweepDungeon(const LingPuFubenData& task);
-  std::optional<Request> FightListedBoss(const LingPuFubenData& task);
-  std::optional<Request> QuickFight();
-  std::optional<Request> AtkBoss(const LingPuFubenData& task);
-  std::optional<Request> SaoDangChallengeData(int tower);
+  // These send the next request for a task. If there is none, they drop the task or end the work.
+  void WorkOn(const LingPuFubenData& task);
+  void SweepDungeon(const LingPuFubenData& task);
+  void FightListedBoss(const LingPuFubenData& task);
+  void QuickFight();
+  void AtkBoss(const LingPuFubenData& task);
+  void SaoDangChallengeData(int tower);
   std::optional<Request> AskForBosses() const;
+  void Await(const Request& request) { pendingRequest.Await(request); }
 
   Button closeBtn{this, "closeBtn", &LingPuPanel::Panel::Hide};
   Rows<LingPuClickItemUI> clickItemUIs{this, "list", 3};
@@ -96,7 +95,5 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// If the player's bags are too full, returns false after a toast that ends with `consequence`.
-bool HasRoomForSpoils(const char* consequence = "");
-
+bool HasRoomForSpoils(const char* consequence = "");  // the end of the toast about a full bag
 std::string WhyNoQuickFight();

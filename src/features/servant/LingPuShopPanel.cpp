@@ -29,7 +29,6 @@ int Left(const ShopItemData& offer) {
 }
 
 // Returns whether the offer is ticked, or nothing if the player has neither ticked nor unticked it.
-// `ticks` has the offers by their currency and their id.
 std::optional<bool> FindTick(const auto& ticks, const ShopItemData& offer) {
   const auto ofCurrency = ticks.find(int(offer.saleType));
   if (ofCurrency == ticks.end()) return {};
@@ -125,7 +124,6 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
   float hintTime = 0;
 };
 
-// Shows an offer. The servant buys it if it is ticked.
 void ItemLingPuShop::SetInfo(const ShopItemData& offer, bool isTicked) {
   shopItemData = &offer;
   icon.SetItem(offer.name, offer.iconQuality);
@@ -223,9 +221,6 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
   UpdateShopTag(type);
 }
 
-// --- Buying ---
-
-// Returns why the servant has nothing to buy on this tab, or an empty text.
 std::string LingPuShopPanel::WhyNothingToBuy() const {
   const char* why = "请先勾选要采买的物品";
   if (const auto offers = shopItemDatas.find(type); offers != shopItemDatas.end())
@@ -252,8 +247,9 @@ bool IsAnyBagFull() {
   return fullest >= player.inventoryNumMax;
 }
 
-// Requests the next purchase. Buys each ticked offer again and again until none is left, and then
-// goes on with the next offer. Returns nothing when all is bought or a bag is full.
+// Requests the next purchase. One request can't always buy all that is left of an offer, because
+// exchanges are made one by one. So this requests the same offer until none is left, and then goes
+// on with the next ticked one. Returns nothing when all is bought or a bag is full.
 std::optional<Request> LingPuShopPanel::BuyNext() {
   if (IsAnyBagFull()) {
     MessageManger::Show("背包上限，停止购买");

@@ -31,8 +31,7 @@ class YuErPanel final : public SinglePanel<YuErPanel, BaseUI> {
   YuErPanel() {
     for (size_t i = 0; i < baits.size(); ++i)
       listTog.emplace_back(
-          this, fmt::format("choose/Toggle{:02}", i + 1),
-          [this, i] { Choose(static_cast<int>(i)); }, baits[i]);
+          this, fmt::format("choose/Toggle{:02}", i + 1), [this, i] { Choose(int(i)); }, baits[i]);
   }
 };
 

@@ -28,9 +28,7 @@ enum ServantWork {
   FieldBosses = 13
 };
 
-// The types of the servant's reports. LingPuInfoPanel receives the type as its first parameter:
-//
-//   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
+// The types of the servant's reports. LingPuInfoPanel receives the type as its first parameter.
 enum class ServantReport { Sweep = 1, Gate, Boss, QuickFight = 10, Smelting = 12 };
 
 // What the player's servant may do by himself. Smelting and JadeBed are 1 if he may do this work,
@@ -42,6 +40,5 @@ inline bool MaySmelt() {
 }
 void ChangeSetting(ServantSetting which, int value);
 
-// Tells the player that his servant's work was interrupted. `end` is the reason, for example
-// Unanswered if the connection was lost.
+// Tells the player that his servant's work was interrupted, and if the connection was the reason.
 void SayInterrupted(Series::End end);

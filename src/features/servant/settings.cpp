@@ -32,10 +32,6 @@ const std::vector<int32_t>& Settings() {
   return *sent;
 }
 
-const VipData* Vip() {
-  return Tables().vipData.Find(Player().vipLevel);
-}
-
 // The dialog where the player sets how many fights his servant (lingpu) may buy each day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
@@ -79,7 +75,8 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
         fmt::format("首次免费，其后每次{}至{}灵石", cheapest, std::ranges::max(quickFightPrices));
   } else {
     title.SetText("购买副本次数");
-    maxTimes = Vip() ? Vip()->fubenTimes : 0;
+    const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+    maxTimes = vip ? vip->fubenTimes : 0;
     price = fmt::format("每次{}灵石", dungeonAttemptPrice);
   }
   most.SetText("最大次数:{}\n{}", maxTimes, price);
@@ -123,7 +120,6 @@ bool IsForImmortals(const FloorChallenge& tower) {
 // A row with a tower, and how often the player can still reset it today.
 class ItemLingPuAtkUI final : public Component {
  public:
-  // Shows a tower that the servant can sweep, and how often it can still be reset.
   void SetInfo(int tower) {
     const FloorChallenge challenge(tower);
     title.SetText((IsForImmortals(challenge) ? "仙界·" : "") + challenge.Row().name);
@@ -169,16 +165,17 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
 }
 
 // The servant sweeps a tower (takes its rewards without fights), resets it, sweeps it again and so
-// on. Returns why he can't, or an empty text. allResets includes resets that the player can buy.
+// on. Returns why he can't, or an empty text. `allResets` includes those that the player can buy.
 std::string WhyNoAutoSweep(const FloorChallenge& tower, int allResets) {
-  // Without a reset, only one sweep is possible. For this, the player uses the tower's own page.
+  // Without a reset, there is nothing to repeat. The tower's own page offers a single sweep.
   if (allResets < 1) return "次数不足";
   if (Adventure::Manner() == CombatManner::Challenge) return "正在挑战中，无法扫荡";
-  if (tower.CanSweep()) return "";  // he begins with a sweep, and needs a reset only afterwards
+  const bool beginsWithReset = !tower.CanSweep();
+  if (!beginsWithReset) return "";
   // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return "已扫荡到历史最高层";
-  const int ownedResets = tower.State().leftChongzhiTimes;
-  return ownedResets < 1 && Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
+  const bool mustBuyReset = tower.State().leftChongzhiTimes < 1;
+  return mustBuyReset && Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
 }
 
 // Asks whether the servant shall sweep this tower and reset it, until no reset is left.

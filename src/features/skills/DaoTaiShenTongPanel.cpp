@@ -19,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A partner's aptitudes are drawn at random. In this panel the player can choose up to three
-// aptitudes that his partner is certain to get.
+// The panel where the player chooses up to three of a partner's aptitudes. The others are random.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

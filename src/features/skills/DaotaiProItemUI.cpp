@@ -26,7 +26,6 @@ void DaotaiProItemUI::SetInfo(const PassiveSkillData& kind, int value, int womb)
   maxZizhiText.SetText(OutOf(kind, value));
 }
 
-// Compares the present value of an aptitude with a new one.
 void DaotaiXIsuiProItemUI::SetInfo(const PassiveSkillData& kind, int value, int newValue) {
   titleText.SetText(kind.name);
   oldSlider.Show(kind, value);

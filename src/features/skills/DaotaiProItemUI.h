@@ -15,8 +15,7 @@ class AptitudeBar : public Bar {
 // A row with one of a partner's aptitudes and the bonus that it gives him.
 class DaotaiProItemUI : public Component {
  public:
-  // The row shows a bonus of `value` times `womb`. `womb` is a level that the player can raise for
-  // this partner.
+  // The bonus is `value` times `womb`, a level of the partner that the player can raise.
   void SetInfo(const PassiveSkillData& kind, int value, int womb);
 
  private:

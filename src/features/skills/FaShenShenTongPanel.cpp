@@ -2,7 +2,6 @@
 #include "config/item.h"
 #include "config/shentong.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/skills/dharmabody.h"
@@ -41,7 +40,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     FillSkills(cells, body);
     tips04.SetText("当前累计打书次数：{}", body.booksUsed);
     tips03.SetText(Rules());
-    OfferPlaces(body);
+    ListSkillsToReplace(body);
   }
 
  private:
@@ -56,14 +55,13 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
       bookIcon.Clear();
     tips.SetText(it ? it->invetory->name : "请放入神通");
   }
-
   void NullIt() { SetInfo(nullptr); }
 
   // Returns what happens to the body's skills in the chosen mode, and what a lesson costs.
   std::string Rules() const {
     const int owned = Player().ComputeInventoryNum(Goods::crystalShard);
-    const int usual = lessons[Anywhere].books;
-    const auto [crystals, books] = lessons[modes.Chosen()];
+    const int usual = lessons[Anywhere].points;
+    const auto [crystals, points] = lessons[modes.Chosen()];
     switch (modes.Chosen()) {
       case Anywhere:
         return fmt::format(
@@ -77,7 +75,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
             "如果达到神通数量上限则不可以使用此模式。\n"
             "需要额外消耗{}个仙晶碎片，且每次操作额外增加{}次累计打书次数。\n"
             "（当前仙晶碎片：{}）",
-            crystals, books - usual, owned);
+            crystals, points - usual, owned);
       default:
         return fmt::format(
             "指定模式下，学习技能可直接选择打在指定的格子上。\n"
@@ -87,7 +85,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
   }
 
   // Lists the body's skills in the dropdown, so that the player can choose which one to replace.
-  void OfferPlaces(const Body& body) {
+  void ListSkillsToReplace(const Body& body) {
     drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
@@ -109,40 +107,39 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     LingPoPanel::Show("神通", fits, {this, &FaShenShenTongPanel::SetInfo});
   }
 
-  // Returns why the body can't learn from the book, or an empty text. A lesson that can only bring
-  // what the body knows already isn't allowed.
+  // A lesson puts the skill of a book into one of the body's slots: a random one (Anywhere), a new
+  // one (NewPlace), or one that the player chooses (ChosenPlace). Returns why it isn't possible, or
+  // an empty text. A lesson that can't change anything isn't allowed.
   std::string WhyNoLesson() const {
     if (!it) return "请先放入技能书";
     const Body body(choseindex);
+    const int mode = modes.Chosen(), taught = ValueOf(*it->invetory);
     const bool isFull = std::ssize(body.skills) >= body.Row().skillNum;
-    const int taught = ValueOf(*it->invetory);
-    const auto isTaught = [=](int skill) { return skill == taught; };
-    if (modes.Chosen() == Anywhere && isFull && std::ranges::all_of(body.skills, isTaught))
-      return "每格都已是这个神通";
-    if (modes.Chosen() == NewPlace && isFull) return "神通数量已达上限，无法开格子";
-    if (modes.Chosen() == ChosenPlace) {
+    const bool hasNoOther = std::ranges::count(body.skills, taught) == std::ssize(body.skills);
+    if (mode == Anywhere && isFull && hasNoOther) return "每格都已是这个神通";
+    if (mode == NewPlace && isFull) return "神通数量已达上限，无法开格子";
+    if (mode == ChosenPlace) {
       if (body.skills.empty()) return "尚无神通可以替换，请先打书";
-      if (body.skills.at(size_t(drop.Chosen())) == taught) return "此格已是这个神通";
+      if (body.skills.at(size_t(ChosenSlot())) == taught) return "此格已是这个神通";
     }
-    return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
+    return Cost().Item(Goods::crystalShard, lessons[mode].crystals).Lack();
   }
 
   // Returns the slot that the player has chosen for the mode ChosenPlace, or -1 if there is none.
   int ChosenSlot() const { return Body(choseindex).skills.empty() ? -1 : drop.Chosen(); }
 
-  // Teaches the body the skill of the chosen book. In the mode Anywhere, this can replace any other
-  // skill. If the body has the new skill already, it could thus lose one and gain nothing new, so
-  // this asks first. In the other modes, it loses none, or the one that the player has chosen.
+  // Teaches the body the skill of the chosen book. If it knows the skill already, a lesson in a
+  // random slot (Anywhere) may cost it another skill and bring nothing new, so this asks first.
   void OnButton_xuexiBtnClick() {
-    const InventoryItem& chosenBook = *it;
-    const auto learn = [this, body = choseindex, book = chosenBook.index, mode = modes.Chosen(),
+    const auto learn = [this, body = choseindex, book = it->index, mode = modes.Chosen(),
                         slot = ChosenSlot()] {
       Model().CTosFaShenOp(LearnBook, body, book, mode, slot).ShowMask();
       NullIt();  // otherwise the next book of the same stack would appear on the panel
     };
-    const int taught = ValueOf(*chosenBook.invetory);
+    const int taught = ValueOf(*it->invetory);
     const bool isKnown = taught > 0 && std::ranges::count(Body(choseindex).skills, taught) > 0;
-    if (!isKnown || modes.Chosen() != Anywhere) return learn();
+    const bool mustAsk = isKnown && modes.Chosen() == Anywhere;
+    if (!mustAsk) return learn();
     SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
                             {this, learn});
   }

@@ -15,10 +15,9 @@ namespace {
 // Returns what training the dharma body costs. 一法, 七法 and 十法 bring 3^0, 3^6 and 3^9 points.
 std::string DharmaPrices() {
   using namespace DharmaBody;
-  const auto& [pointsForOne, pointsForSeven, pointsForTen] = portions;
   std::string text = fmt::format(
-      "一法，消耗<color=#FF000FFF>{}点修为和{}个天灵珠</color>修成<color=#00FF41FF>1点元灵力</"
-      "color>，灌注入法身。",
+      "一法，消耗<color=#FF000FFF>{}点修为和{}个天灵珠</color>修成"
+      "<color=#00FF41FF>1点元灵力</color>，灌注入法身。",
       cultivation, pearls);
   const auto add = [&](const char* name, int points) {
     text += fmt::format(
@@ -26,15 +25,14 @@ std::string DharmaPrices() {
         "个天灵珠</color>。直接获得<color=#00FF41FF>{1}点元灵力</color>，灌注入法身。",
         name, points, cultivation, points * cultivation, pearls, points * pearls);
   };
-  add("七法", pointsForSeven);
-  add("十法", pointsForTen);
+  add("七法", portions[1]);
+  add("十法", portions[2]);
   return text;
 }
 
 // Returns what training the golden body costs. 一金, 七金 and 十金 bring 3^0, 3^6 and 3^9 points.
 std::string GoldenPrices() {
   using namespace DharmaBody;
-  const auto& [pointsForOne, pointsForSeven, pointsForTen] = portions;
   constexpr int64_t tenThousand = 10'000;
   const auto red = [](const std::string& text) { return TextManager::SetRedColor(text); };
   std::string text = "一金，消耗" + red(fmt::format("{}万经验", experience / tenThousand)) + "和" +
@@ -48,8 +46,8 @@ std::string GoldenPrices() {
                                     points * coins / tenThousand)),
                     red(fmt::format("{}点元灵力", points)));
   };
-  add("七金", pointsForSeven);
-  add("十金", pointsForTen);
+  add("七金", portions[1]);
+  add("十金", portions[2]);
   return text;
 }
 
@@ -90,9 +88,7 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
     return cost.Lack("{}不足，无法修炼");
   }
   void Train(int portion) {
-    Model()
-        .CTosFaShenOp(DharmaOp::Cultivate, portion, /*body=*/chosen, /*param3=*/0, /*param4=*/0)
-        .ShowMask();
+    Model().CTosFaShenOp(DharmaOp::Cultivate, portion, /*body=*/chosen, 0, 0).ShowMask();
   }
 
   BodyHead head{this};

@@ -1,7 +1,6 @@
 #include "config/ability.h"
 #include "config/itemnames.h"
 #include "config/shentong.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/skills/dharmabody.h"
@@ -84,9 +83,9 @@ class NewFaShenInfoPanel final : public BaseUI {
     return attributes;
   }
 
-  // If the dharma body gives an attribute as a percentage, the four symbols (四象) raise it.
-  // Returns the note that says so, or an empty text for other attributes and for the golden body.
-  static std::string NoteOnSymbols(const Body& body, BattleInfoType attribute) {
+  // The four symbols (四象), such as the azure dragon, raise all that the dharma body gives as a
+  // percentage. Returns the note that says so, or an empty text for anything else.
+  static std::string NoteOnFourSymbols(const Body& body, BattleInfoType attribute) {
     if (body.isGolden || !IsPercentage(attribute)) return "";
     constexpr const char* purple = "8645E5FF";
     return TextManager::SetColor(fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols),
@@ -94,6 +93,8 @@ class NewFaShenInfoPanel final : public BaseUI {
   }
 
   // Describes the attributes and abilities that the body gives the player's hero, one in each line.
+  // Some have a note, because the four symbols (四象), such as the azure dragon, raise them
+  // further.
   static std::string PropertiesOf(const Body& body) {
     constexpr size_t mainAttributes = 2;  // the first ones; all others are blue
     constexpr const char* blue = "006BFFFF";
@@ -103,7 +104,7 @@ class NewFaShenInfoPanel final : public BaseUI {
       const auto& [name, type, value] = attributes[i];
       const std::string bonus = Bonus(name, type, value);
       text += i < mainAttributes ? bonus : TextManager::SetColor(bonus, blue);
-      text += NoteOnSymbols(body, type) + "\n";
+      text += NoteOnFourSymbols(body, type) + "\n";
     }
     const FaShenData& row = body.Row();
     for (const int id : body.isGolden ? row.abilityIDs02 : row.abilityIDs)
@@ -133,9 +134,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto activate = [index = tabs.Chosen()] {
-      Model()
-          .CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, index, /*param3=*/0, /*param4=*/0)
-          .ShowMask();
+      Model().CTosFaShenOp(DharmaOp::Activate, 0, /*body=*/index, 0, 0).ShowMask();
     };
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
@@ -184,7 +183,6 @@ class NewFaShenInfoPanel final : public BaseUI {
 // A row with one of the four symbols (sixiang) and the attributes that it increases.
 class SiXiangItemUI final : public Component {
  public:
-  // Describes one of the four symbols (四象), which strengthen the dharma body.
   void SetInfo(const FashenSixiangData* row) {
     icon.SetItem(row->name, Quality::Orange);
     nameText.SetText(row->name);

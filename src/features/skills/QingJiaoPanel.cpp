@@ -34,13 +34,11 @@ int AdviceOf(int master) {
   return master >= 1 && master <= masterCount ? advice[master - 1] : 0;
 }
 
-// The player collects advice from his masters, and spends it on upgrades of his skills. In this
-// dialog, he exchanges several pieces of advice from one master for one piece from a better master.
+// The dialog where the player exchanges advice (指点) from a master for advice from a better one.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
-  // Exchanges a master's advice (指点) for that of a better one. `param1` says how much advice the
-  // player has, and `param2` which masters it is about.
+  // `param1` says how much advice the player can exchange, and `param2` from which master it is.
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
@@ -63,8 +61,8 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
                  int64_t{count} * adviceForBetter);
   }
 
-  // Keeps a typed number between 1 and the most that the player can exchange. Ignores a text that
-  // isn't a number, because the player may still be typing.
+  // Corrects a number that is too low or too high. Ignores a text that isn't a number, because the
+  // player may still be typing.
   void OnTyped(const std::string& typed) {
     const auto count = ReadWhole(typed);
     if (!count) return;
@@ -106,7 +104,6 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 // A strange art (qishu), and what its next level requires.
 class QiShuItemUI final : public Component {
  public:
-  // Shows one of the strange arts (奇术), which masters teach.
   void SetInfo(const QiShuItem* art) {
     qishuItem = art;
     const ::QiShuData& row = Tables().qiShuData[art->id];
@@ -180,8 +177,7 @@ class MasterCell final : public Component {
   }
 
  private:
-  // Advice from one master can be exchanged for advice from the next master. Returns why the player
-  // can't make this exchange now, or an empty text.
+  // Returns why the player can't exchange the previous master's advice for advice from this one.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade
@@ -206,14 +202,13 @@ class MasterCell final : public Component {
 // The panel where the player asks masters for advice, which upgrades his strange arts (qishu).
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
-  // Lists the masters whom the player can ask for advice, and the arts that he knows.
+  // Shows the masters, what it costs to ask them for advice, and the player's strange arts.
   void UpdateShow() override {
-    std::vector<int> all;
-    for (int master = 1; master <= masterCount; ++master) all.push_back(master);
-    cells.Fill(all, &MasterCell::Show);
+    static_assert(masterCount == 5);
+    cells.Fill(std::array{1, 2, 3, 4, 5}, &MasterCell::Show);
+    // The button does the same for all players, but for immortals it sounds grander.
     timesBtn.SetText(Player().jingjieLevel > lastMortalRealm ? "超大力请教" : "大力请教");
     qingjiaoBtn.SetText("请教·{}万经验", PriceNow() / 10'000);
-
     std::vector<const QiShuItem*> arts;
     for (const auto [id, row] : Tables().qiShuData)
       if (const auto art = Find(Player().qiShuItem, id)) arts.push_back(art.get());
@@ -231,11 +226,9 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
-
   static bool HasExp(int64_t price) {
     return Player().character01 && Player().character01->exp >= price;
   }
-
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

@@ -1,7 +1,6 @@
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
-#include "core/TextManager.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
 #include "net/refusal.h"
@@ -138,7 +137,6 @@ class ShenHeItemChoosePanel final : public BaseUI {
                        partner.lvMax, partner.jinhuaLv);
   }
 
-  // Describes a partner whom the player can choose.
   std::string DetailsOf(const CharacterData& partner) const {
     return HeadingOf(partner) +
            fmt::format("\n道心等级：{}\n道心品质：{}\n归劫等级：{}（{}）", WombLevel(partner),

@@ -23,7 +23,6 @@ const Skill* SkillIn(const ShopItemData& offer) {
 // A row with a skill book that the player can buy, and the skill that it teaches.
 class shentongDuiHuanItem final : public Component {
  public:
-  // Shows a skill that the player can buy with crystal shards.
   void SetInfo(const ShopItemData* offer) {
     shopItemData = offer;
     icon.SetItem(offer->name, offer->iconQuality);

@@ -140,18 +140,16 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowWombIcon(baodiIcon, baodiData);
     baodiName.SetText(baodiData ? baodiData->name : "请选择要领悟的神通");
     baodiDesc.SetText(baodiData ? baodiData->desc : "");
-    constexpr int learnedPerChoice = Womb::fillingsPerChoice;
     const int choices =
-        Player().shentongLingWuTimes / learnedPerChoice - Player().shentongBaoDiTimes;
+        Player().shentongLingWuTimes / Womb::fillingsPerChoice - Player().shentongBaoDiTimes;
     baodiTimes.SetText("剩余保底次数：{}（当前领悟：{}/{}）", choices, Progress(),
-                       learnedPerChoice);
+                       Womb::fillingsPerChoice);
   }
 
   void SelectIndex(int slot) {
     selectIndex = slot;
     UpdateShow();
   }
-
   void OnBaodiIconClick() {
     ShenTongSelectPanel::Instance().ShowFor({this, &ShenTongLingWuPanel::UpdateBaodiLingWu});
   }
@@ -244,7 +242,6 @@ class ShenTongLingWuPanel final : public BaseUI {
 
 }  // namespace
 
-// Registers the pages on which partners learn abilities, and the messages after a success.
 void RegisterComprehension() {
   MyLauncher::Add<ShenTongLingWuPanel>("ShenTongLingWuPanel", "领悟神通");
   MyLauncher::Add<ShenTongSelectPanel>("ShenTongSelectPanel", "选择神通");

@@ -91,7 +91,6 @@ class ShenTongPanel final : public BaseUI {
     qualityText.SetText(TextManager::SetColor(quality.name, quality.color));
     levelText.SetText("道胎等级：{}", WombLevel(*character));
     guijieText.SetText("{}  {}", GuijieNameOnPage(*character), GuijieProgressOnPage(*character));
-
     const auto places = std::views::iota(size_t{0}, character->daotaiProIds.size());
     proList.Fill(places, [this](DaotaiProItemUI& row, size_t i) {
       row.SetInfo(*character->daotaiProIds[i], character->daotaiProNums.at(i), character->daotaiLv);
@@ -104,26 +103,21 @@ class ShenTongPanel final : public BaseUI {
       MyLauncher::BaseCreatorShow("ShenTongSkillInfoDescPanel", character, {}, {slot});
   }
 
-  // Returns why the level of the partner's womb (道胎) can't rise, or an empty text. The highest
-  // level (cap) depends on how often he was reborn.
+  // Returns why the level of the partner's womb (道胎) can't rise, or an empty text. There is a
+  // highest level, which rises with each rebirth from the second on. The message only says so
+  // before the second.
   std::string WhyNoLevel() const {
     if (!character) return "请先选择道侣";
-    constexpr auto& caps = Womb::levelCaps;
     const int rebirths = character->zhuanshengLv;
-    if (rebirths >= std::ssize(caps)) return "此转生等级尚未开放";
-    const int cap = caps[std::max(rebirths, 0)];
-    if (character->daotaiLv >= cap) {
-      const bool isRaised = cap > caps[0];
-      if (isRaised) return "已经到达神通上限";
-      const auto rebirthsForMore = std::ranges::upper_bound(caps, cap) - caps;
-      return fmt::format("{}级以后需{}转以后方可修炼", cap, rebirthsForMore);
-    }
+    if (rebirths >= std::ssize(Womb::levelCaps)) return "此转生等级尚未开放";
+    const int highest = Womb::levelCaps[std::max(rebirths, 0)];
+    if (character->daotaiLv >= highest)
+      return rebirths < 2 ? fmt::format("{}级以后需2转以后方可修炼", highest) : "已经到达神通上限";
     const int needed = Tables().shentongUpgradeData[character->daotaiLv].exp;
     return character->daotaiExp < needed ? "经验不足，无法升级" : "";
   }
 
-  // The first reset of a partner's aptitudes is free, and later ones cost pills.
-  // xisuichongzhiFreeTimes says how many free resets he has already had.
+  // The first reset of a partner's aptitudes is free. xisuichongzhiFreeTimes counts the free ones.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -183,7 +177,7 @@ class ShenTongPanel final : public BaseUI {
   Shared<CharacterData> character;
 };
 
-void Reroll() {
+void RerollAptitudes() {
   if (const auto* page = dynamic_cast<ShenTongPanel*>(MyUiManger::GetUI("ShenTongPanel")))
     page->DealGuijieBtnClick();
 }
@@ -200,17 +194,17 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 
-// Registers the pages for a partner's abilities, and the dialog that sells new aptitudes (归劫).
+// Registers the pages about a partner's wombs, which give him aptitudes (道胎) or abilities (神胎).
 void RegisterWombs() {
   MyLauncher::Add<ShenTongPanel>("ShenTongPanel", "神通");
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");
   MyLauncher::Add<TianFuPanel>("TianFuPanel", "天赋");
+  // A question or a full progress bar can lead to new, random aptitudes. No page opens either yet.
   SureDialoguePanel::AddAction("guijie", [] {
     // Refuse shows this text as a toast, and the dialog stays open.
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1) return Refuse("归劫丹不足，无法洗髓");
-    Reroll();
+    RerollAptitudes();
     return true;
   });
-  // Runs when a progress bar for new aptitudes is full. Nothing opens this bar yet.
-  CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, [](int) { Reroll(); });
+  CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, [](int) { RerollAptitudes(); });
 }

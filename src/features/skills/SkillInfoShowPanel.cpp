@@ -13,7 +13,6 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
-#include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "rules/goods.h"
 #include "ui/Cost.h"
@@ -65,18 +64,18 @@ const Skill& NextOrLast(const SkillLine& line) {
   return next ? *next : line.Own();
 }
 
-// A skill in the skill tree, with a mask until the player can learn it.
+// A skill in the tree. A mask covers it until the player has learned the skill before it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
-  // Shows a skill in the tree. It is covered until the player has learned the skill before it.
+  // Shows the skill at this place of the tree, with the lines that lead to its neighbours.
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
-    const SkillLine line(place.skillPosTypeId);
+    const SkillLine line(place.skillPosTypeId);  // the skill, named by the id of its first level
     const Skill& skill = NextOrLast(line);
     ShowSkill(skillIcon, skill);
     skillLvText.SetText("{}/{}", line.Level(), skill.maxLevel);
     nameText.SetText(skill.name);
-    const int needed = Tables().skillData[place.skillPosTypeId].upRequiredskillID;
-    maskBg.SetActive(needed > 0 && !HasLearned(needed));
+    const int neededSkill = Tables().skillData[place.skillPosTypeId].upRequiredskillID;
+    maskBg.SetActive(neededSkill > 0 && !HasLearned(neededSkill));
     chosen.SetActive(isChosen);
     SetLine(place);
   }
@@ -119,7 +118,6 @@ class SkillInfoShowTianShuItemUI final : public Component {
 // The panel of a heavenly book (tianshu), with the book's skills as a tree.
 class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
-  // Opens the tree of skills of one of the heavenly books.
   void ShowFor(TianShuType which, const char* title) {
     type = which;
     name = title;
@@ -176,7 +174,8 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
   int chosen = 0;  // the id of the chosen skill's first level
 };
 
-// Shows the book's skills and the points spent on them. A line is a skill with all its levels.
+// Shows the book's skills, and the points that the player has put into them. By a rule of the game,
+// bonus levels count, too, as if he had paid for them. A line is a skill with all its levels.
 void SkillInfoShowPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<int> lines = Lines();
@@ -190,16 +189,15 @@ void SkillInfoShowPanel::UpdateShow() {
   ShowDetails();
 }
 
-// Puts each skill at its place in the tree. The table says where that is: param1 counts to the
-// right, and param2 upwards from the top, so it is negative.
+// Puts each skill at its place in the tree: param1 to the right, and param2 upwards (0 is the top).
 void SkillInfoShowPanel::ShowTree(const std::vector<int>& lines) {
   int lowest = 0;
   for (const int line : lines) lowest = std::min(lowest, Tables().skillPosTypeData[line].param2);
-  constexpr float node = 130, top = 12;
-  nodes.SetSize({nodes.Object().Size().x, float(-lowest) + node + 2 * top});
+  constexpr float nodeHeight = 130, margin = 12;
+  nodes.SetSize({nodes.Object().Size().x, float(-lowest) + nodeHeight + 2 * margin});
   nodes.Fill(lines, [&](SkillInfoShowTianShuItemUI& row, int line) {
     const SkillPosTypeData& place = Tables().skillPosTypeData[line];
-    row.Object().SetPosition({float(place.param1), float(place.param2) - top});
+    row.Object().SetPosition({float(place.param1), float(place.param2) - margin});
     row.SetInfo(place, line == chosen);
   });
 }
@@ -209,12 +207,11 @@ void SkillInfoShowPanel::ShowDetails() {
   if (!Tables().skillData.Find(chosen)) return;
   const SkillLine line(chosen);
   const Skill& skill = NextOrLast(line);
-  // The skill can have bonus levels, which are shown separately.
-  const int added = line.Learned() ? line.Learned()->addlevel : 0;
+  const int bonus = line.Learned() ? line.Learned()->addlevel : 0;  // in levels
   ShowSkill(skillIcon, skill);
   skillName.SetText("{}  {}/{}{}", InColor(ColorMySelf::Battle_Blue, skill.name), line.Level(),
                     skill.maxLevel,
-                    added >= 1 ? InColor(ColorMySelf::Green, fmt::format("+{}", added)) : "");
+                    bonus >= 1 ? InColor(ColorMySelf::Green, fmt::format("+{}", bonus)) : "");
   std::string text = ToolManager::GetSkillTypeStr(skill.activeSkillType) + "\n";
   if (line.Learned()) text += line.Own().descRead + "\n";
   if (const Skill* next = line.Next()) {
@@ -225,8 +222,7 @@ void SkillInfoShowPanel::ShowDetails() {
   upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
 }
 
-// Lists what the player needs for the next level. A level that he has reached once before costs
-// only points.
+// Lists what the next level needs. If the player has reached it before, it costs only points.
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
   const CharacterData& hero = *Player().character01;
   std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
@@ -253,7 +249,6 @@ std::string SkillInfoShowPanel::WhyNoUpgrade() const {
   return next ? WhyNotLearned(*next) : "技能已经达到可学习上限";
 }
 
-// Returns why the player can't reset the skills from the heavenly books, or an empty text.
 std::string SkillInfoShowPanel::WhyNoReset() {
   const auto isFromBook = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;

@@ -21,7 +21,7 @@ using enum SkillPosItemType;
 
 namespace {
 
-constexpr int ownSkills = 101, pavilion = -1;
+constexpr int ownSkills = 101, pavilionShop = -1;
 constexpr int ownTab = 0, sectTab = 1;
 // In this step of the tutorial, the player has to upgrade this skill.
 constexpr int guideStep = 6, guidedSkill = 101001;
@@ -51,6 +51,11 @@ std::vector<const Skill*> PavilionSkills() {
     if (skill && std::ranges::count(skills, skill) == 0) skills.push_back(skill);
   }
   return skills;
+}
+
+// Returns a skill at the level that it has in fights: the learned one, plus bonus levels.
+const Skill* AsInFights(const SkillLine& line) {
+  return &line.WithBonus();
 }
 
 // Returns whether a learned skill stands on the tab for `type`.
@@ -142,7 +147,6 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-// Returns why the button does nothing now, or an empty text.
 std::string SkillLearnItemUIShow::WhyNoLesson() const {
   if (!skill) return "";  // the row isn't filled yet
   const SkillLine line(skill->skillPosTypeId);
@@ -207,17 +211,17 @@ void SkillLearnPanel::OnTab(int index) {
   list.ScrollToTop();
 }
 
-// Returns what the tab of the sect shows: the skills that the player has chosen in its pavilion
-// (`pavilion`), or all that it teaches (its row in skillShopData). A player who leaves a sect keeps
-// his skills, but not his choice in the pavilion. If his present sect teaches some of these skills,
-// the tab shows all, so that he can upgrade them.
+// Returns what the tab of the sect lists. Usually, that's what the player has chosen in the sect's
+// pavilion (pavilionShop). If he has chosen nothing, or has no sect, the tab is empty.
 int SkillLearnPanel::ShopOfSect() const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  if (!sect || !PavilionSkills().empty()) return pavilion;
+  if (!sect || !PavilionSkills().empty()) return pavilionShop;
+  // But a player who leaves a sect only loses his choice, and keeps the skills. If he returns, the
+  // tab lists all that the sect teaches (a row of skillShopData), so that he can upgrade them.
   const bool knowsSome = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
     return SkillLine(skill->skillPosTypeId).Learned() != nullptr;
   });
-  return knowsSome ? sect->skillList : pavilion;
+  return knowsSome ? sect->skillList : pavilionShop;
 }
 
 // Lists the skills on the chosen tab, which the hero knows or can learn.
@@ -245,22 +249,21 @@ void SkillLearnPanel::GuideToSkill(const std::vector<const Skill*>& offered) {
   isGuided = true;
 }
 
-// Returns the skills in a row of skillShopData, each at the player's level with its bonus levels.
+// Returns the skills in a row of skillShopData.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))
     for (int line : shop->skillPosTypeIdArray)
-      if (Tables().skillData.Find(line)) rows.push_back(&SkillLine(line).WithBonus());
+      if (Tables().skillData.Find(line)) rows.push_back(AsInFights(SkillLine(line)));
   return rows;
 }
 
-// Returns the skills on the chosen tab. The tabs of the hero and the sect also have skills that he
-// could learn. The others only have those that he knows, each at his level with its bonus levels.
+// Returns the skills on the chosen tab. Most tabs only have those that the player knows already.
 std::vector<const Skill*> SkillLearnPanel::Offered() const {
-  if (type == MenPai && skillShopID == pavilion) return PavilionSkills();
+  if (type == MenPai && skillShopID == pavilionShop) return PavilionSkills();
   if (type == MenPai || type == OrlavinSkill) return OfShop(skillShopID);
   std::vector<const Skill*> known;
   for (const auto& [line, learned] : Player().character01->learnedSkillList)
-    if (BelongsTo(type, *learned)) known.push_back(&SkillLine(*learned).WithBonus());
+    if (BelongsTo(type, *learned)) known.push_back(AsInFights(SkillLine(*learned)));
   return known;
 }

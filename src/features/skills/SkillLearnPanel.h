@@ -11,7 +11,6 @@ struct SkillPosTypeData;
 // A row with a skill, what its next level requires, and a button to learn it.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // `type` is only needed for skills that the player hasn't learned. The others know their type.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 

@@ -12,10 +12,8 @@
 
 SkillLine::SkillLine(int skillPosTypeId) : line(skillPosTypeId) {
   const auto& hero = Player().character01;
-  if (!hero) return;
-  const auto known = hero->learnedSkillList.find(line);
-  if (known != hero->learnedSkillList.end() && known->second->localSkillId >= 1)
-    learned = known->second.get();
+  const auto known = hero ? Find(hero->learnedSkillList, line) : nullptr;
+  if (known && known->localSkillId >= 1) learned = known.get();
 }
 
 SkillLine::SkillLine(const SkillPosTypeData& entry) : line(entry.skillPosTypeId) {

@@ -18,7 +18,6 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
 // A row with a skill that the player can put into a slot or remove from it.
 class SkillChooseItemUIShow final : public Component {
  public:
-  // Shows a skill that the player can put into the slot or, if it is chosen, take out again.
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
     const SkillLine line(entry);
     ShowSkill(icon, line.WithBonus());
@@ -109,6 +108,7 @@ class SkillShowPanel final : public Component {
     else
       SetWeiJieSuo(nextRealm);
   }
+  const Button& SkillBtn() const { return skillBtn; }
 
  private:
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
@@ -161,16 +161,11 @@ class SkillShowPanel final : public Component {
 
   int pos = 0;
   bool bJieSuo = false;
-
- public:
-  const Button& SkillBtn() const { return skillBtn; }
 };
 
-// The panel where the player chooses which skills his main character casts in fights, and in which
-// order.
+// The panel with the slots for the skills that the player's hero casts in fights.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
-  // Shows the slots for the skills that the hero casts in fights.
   void UpdateShow() override {
     if (!Player().character01) return;
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);

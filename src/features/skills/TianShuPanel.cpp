@@ -4,6 +4,7 @@
 #include "features/skills/SkillInfoShowPanel.h"
 #include "features/skills/skills.h"
 #include "player/LocalCacheData.h"
+#include "player/state/Find.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
@@ -18,9 +19,8 @@ struct Book {
   // The book opens when the player has claimed the reward for the last task of the chain. It is
   // also open if the server has sent no task of this chain.
   bool IsOpen() const {
-    const auto task = Player().taskItemDic.find(chain);
-    return task == Player().taskItemDic.end() ||
-           (task->second->step > 2 && task->second->taskId > beforeLast);
+    const auto task = Find(Player().taskItemDic, chain);
+    return !task || (task->step > 2 && task->taskId > beforeLast);
   }
 };
 
@@ -99,8 +99,7 @@ class TianShuPanel final : public SinglePanel<TianShuPanel> {
     constexpr const char* story =
         "天地初开，先有字，后有道。\n\n字落在人间，是人书：\n先学做人，再学做仙。\n\n"
         "字沉入泥土，是地书：\n厚德载物，大地不语。\n\n字挂在云上，是天书：\n天若有情，都写在里头。"
-        "\n\n"
-        "三卷皆无定本，\n谁读，便是谁的。";
+        "\n\n三卷皆无定本，\n谁读，便是谁的。";
     text.SetText("");
     constexpr float secondsToReadEnd = 1;
     TypeText(*text.Object().Get<Text>(), story, secondsOfStory - secondsToReadEnd);

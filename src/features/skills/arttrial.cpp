@@ -35,14 +35,15 @@ namespace {
 // The dialog that tells the chance of a prize.
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // Says how likely the player is to draw a prize. The table has hundredths of a percent.
+  // Shows how likely it is to draw the prize `param1` from the pool `param2`, or the usual pool.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
     const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, ArtTrial::pool)];
-    for (size_t i = 0; i < std::min(pool.idArray.size(), pool.numArray.size()); ++i)
+    const std::vector<int>& chances = pool.numArray;  // in hundredths of a percent
+    for (size_t i = 0; i < std::min(pool.idArray.size(), chances.size()); ++i)
       if (pool.idArray[i] == prize->id)
-        text.SetText("{}，获得概率{}%", prize->name, float(pool.numArray[i]) / 100);
+        text.SetText("{}，获得概率{}%", prize->name, float(chances[i]) / 100);
   }
 
   Label text{this, "text"};
@@ -62,15 +63,12 @@ class ShiLianRewardItem final : public Component {
   Label text{this, "text"};
 };
 
-// Shows the prizes that the player has drawn, one after the other.
+// The panel where the prizes that the player has drawn (`param1`) appear one after the other.
 class ShiLianPanel final : public BaseUI {
  public:
   using Prizes = std::vector<const ShopItemData*>;
 
  private:
-  static constexpr float pause = 0.1f;
-
-  // Shows the drawn prizes (`param1`), which appear one after the other.
   void OnShow(Any param1, Any, Args) override {
     listIt = Param<Prizes>(param1);
     showIndex = 0;
@@ -84,6 +82,7 @@ class ShiLianPanel final : public BaseUI {
   void OnHide(Any) override { start = false; }
 
   void OnFrame(float seconds) override {
+    constexpr float pause = 0.1f;
     if (start && (fTime += seconds) >= float(showIndex) * pause) Reveal();
   }
   // Shows one more prize. After the last one, the buttons appear.
@@ -120,11 +119,10 @@ class ShiLianItem final : public Component {
   void SetLit(bool isLit) const { lit.SetActive(isLit); }
 
  private:
-  void OnBtnClick() { MyLauncher::BaseCreatorShow("ShenTongItemInfoPanel", it, pool); }
-
   Image lit{this, "lit"};
   Image icon{this, "icon"};
-  Button btn{this, "icon", &ShiLianItem::OnBtnClick};
+  Button btn{this, "icon",
+             [this] { MyLauncher::BaseCreatorShow("ShenTongItemInfoPanel", it, pool); }};
   Label name{this, "name"};
 
   const ShopItemData* it = nullptr;
@@ -139,10 +137,7 @@ class ShenTongLeiJiItem final : public Component {
     chest = &Tables().getTreasure[item.id];
     const bool isReached = Player().XianJieChouJiangTimes >= chest->value;
     canClaim = isReached && !item.isFinished;
-    if (isReached)
-      icon.SetItem("宝", Quality::Red);
-    else
-      icon.SetItem("匣", Quality::White);
+    icon.SetItem(isReached ? "宝" : "匣", isReached ? Quality::Red : Quality::White);
     done.SetActive(item.isFinished);
     text.SetText("{}次", chest->value);
     if (!canClaim) {
@@ -263,15 +258,13 @@ class ShenTongShiLianPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int index = ArtTrial::pool;
-  // The prizes of a draw while its animation is running, otherwise empty.
-  ShiLianPanel::Prizes drawn;
-  std::vector<int> goals;  // the indices of the cells with those prizes
+  ShiLianPanel::Prizes drawn;  // empty unless the animation of a draw is running
+  std::vector<int> goals;      // the indices of the cells with those prizes
   std::vector<ItemInfo> untold;
   std::vector<std::string> winners;  // lines about winners that aren't in the log yet
   Delay step;
 };
 
-// On this page, the player draws immortal arts with tickets.
 void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
   tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）",
@@ -297,9 +290,11 @@ void ShenTongShiLianPanel::ShowRewards() {
   gifts.resize(std::min(gifts.size(), shownGifts));
   rewards.Fill(gifts,
                [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
-  constexpr int lastGift = 9107;
-  const bool isAnyLeft = gifts.size() == shownGifts && !gifts.back()->isFinished;
-  ShowProgress(Tables().getTreasure[isAnyLeft ? gifts.back()->id : lastGift].value);
+  // The bar leads to the fifth gift that is shown. If there is none, or the player has claimed it,
+  // the bar leads to the last gift in the table.
+  constexpr int lastInTable = 9107;  // for 700 draws
+  const bool hasNextGift = gifts.size() == shownGifts && !gifts.back()->isFinished;
+  ShowProgress(Tables().getTreasure[hasNextGift ? gifts.back()->id : lastInTable].value);
 }
 
 // Shows how many draws the player has made, and how many he needs for the next gift.
@@ -378,8 +373,7 @@ void ShenTongShiLianPanel::Hop(int number) {
 // Lights up the cells with the prizes at each odd `number`, and darkens them at each even one.
 void ShenTongShiLianPanel::Blink(int number) {
   if (number > blinkCount) return ShowPrizes();
-  const bool isLit = number % 2 == 1;
-  Light(isLit ? goals : std::vector<int>());
+  Light(number % 2 == 1 ? goals : std::vector<int>());
   step = After(secondsPerBlink, {this, [this, number] { Blink(number + 1); }});
 }
 
@@ -419,7 +413,6 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
   }
 }
 
-// Registers the page on which the player draws immortal arts as prizes.
 void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");

@@ -42,7 +42,6 @@ std::vector<std::pair<int, int>> Body::PriceOf(const FaShenData& row) const {
                  isGolden ? row.topoItemNums02 : row.topoItemNums);
 }
 
-// Shows a skill, or an empty slot if there is none with this id.
 void FaShenSkillItemUI::SetInfo(int id) {
   skill = Tables().skillData.Find(id);
   if (skill)

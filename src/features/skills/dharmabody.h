@@ -9,9 +9,7 @@
 struct FaShenData;
 struct Skill;
 
-// The dharma body (fashen) and the golden body (jinshen) are spirit bodies that help the hero.
-
-// How far the player has trained one of the two spirit bodies.
+// A spirit body that helps the hero: the dharma body (fashen) or the golden body (jinshen).
 struct Body {
   explicit Body(int index);  // 0 for the dharma body, 1 for the golden one
 
@@ -55,7 +53,6 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// `body` is 0 for the dharma body, and 1 for the golden body. ShowCultivation opens the panel where
-// the player trains this body, and ShowBodySkills the panel with its skills.
+// Open the pages where the player trains a spirit body (0 or 1, as above) and teaches it skills.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

@@ -41,7 +41,6 @@ ItemUsed AskForReset(const Shared<InventoryItem>& pill) {
 
 }  // namespace
 
-// Registers what pills that reset skills do, and what follows when the player agrees to a question.
 void AddSkillQuestions() {
   HinderItemUse(InfoType::ChongzhiSkill, WhyNoReset);
   OnItemUse(InfoType::ChongzhiSkill, AskForReset);
@@ -60,7 +59,6 @@ void AddSkillQuestions() {
   });
   // Raises one of the hero's two spirit bodies to the next level.
   SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {
-    Model().CTosFaShenOp(DharmaOp::BreakThrough, /*param1=*/0, /*body=*/about.parama,
-                         /*param3=*/0, /*param4=*/0);
+    Model().CTosFaShenOp(DharmaOp::BreakThrough, 0, /*body=*/about.parama, 0, 0);
   });
 }

@@ -1,6 +1,5 @@
 #include "features/skills/skills.h"
 
-// Registers all pages about the skills of the player and the abilities of his partners.
 void RegisterSkills() {
   AddSkillQuestions();
   RegisterSkillPage();

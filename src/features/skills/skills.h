@@ -4,9 +4,7 @@ struct QuantityOffer;
 
 void RegisterSkills();
 
-// Returns the data for the dialog where the player chooses how often he asks his masters for
-// advice.
-QuantityOffer Consulting();
+QuantityOffer Consulting();  // for the dialog where the player asks all masters several times
 
 // RegisterSkills calls these functions.
 void AddSkillQuestions();

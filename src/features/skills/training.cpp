@@ -33,30 +33,30 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     SinglePanel::Show();
   }
 
-  // Shows how far an immortal art is trained, and what the next step costs.
+  // Shows the player's level in this art, and what he needs for the next one.
   void UpdateShow() override {
-    const SkillLine art(line);
+    const SkillLine art(line);  // the art with all its levels
     if (!art.Learned()) return;
-    const Skill& row = art.Own();  // describes the level that he has learned
-    ShowSkill(icon, row);
-    titleText.SetText(row.name);
-    lvText.SetText("{}/{}", row.lv, row.maxLevel);
+    const Skill& present = art.Own();  // the row of his level, with the demands of the next one
+    ShowSkill(icon, present);
+    titleText.SetText(present.name);
+    lvText.SetText("{}/{}", present.lv, present.maxLevel);
     progress.SetActive(art.Next());
     if (!art.Next()) {
       xianziText.SetText("当前技能已经达到上限");
       return expendDescText.SetText("");
     }
-    progress.SetCount(art.Learned()->exp, row.upExp);
+    progress.SetCount(art.Learned()->exp, present.upExp);
     xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破",
-                       ToolManager::RealmName(row.jingjieLv));
-    expendDescText.SetText(CostOfStep(row));
+                       ToolManager::RealmName(present.jingjieLv));
+    expendDescText.SetText(CostOfTraining(present));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Returns what one step costs. Cultivation and experience are always named, the rest if needed.
-  static std::string CostOfStep(const Skill& row) {
+  // Returns the cost of training once. Cultivation and experience are always named, even if 0.
+  static std::string CostOfTraining(const Skill& row) {
     std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
     if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
     if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
@@ -65,8 +65,9 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     return cost;
   }
 
-  // Returns why the player can't train the art by so many steps, or an empty text.
-  std::string WhyNoTraining(int steps) const {
+  // Returns why the player can't train the art once or ten times (`times`), or an empty text. Each
+  // time costs the same, and brings the art a little nearer to its next level.
+  std::string WhyNoTraining(int times) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";
     const Skill& row = art.Own();
@@ -74,18 +75,18 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     if (Player().jingjieLevel < row.jingjieLv) return "境界不足";
     const CharacterData& hero = *Player().character01;
     Cost cost;
-    cost.Other("经验", hero.exp, int64_t{row.reqExp} * steps)
-        .Other("金钱", Player().coin, int64_t{row.reqCoin} * steps)
-        .Other("修为", Player().jingjieCurrentXiuwei, int64_t{row.reqXiuWei} * steps)
-        .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
+    cost.Other("经验", hero.exp, int64_t{row.reqExp} * times)
+        .Other("金钱", Player().coin, int64_t{row.reqCoin} * times)
+        .Other("修为", Player().jingjieCurrentXiuwei, int64_t{row.reqXiuWei} * times)
+        .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * times);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      if (id > 0) cost.Item(id, int64_t{count} * steps);
+      if (id > 0) cost.Item(id, int64_t{count} * times);
     return cost.Lack();
   }
-  void Train(int steps) {
+  void Train(int times) {
     Model()
         .CTosSkillBookLearn(ArtOp::Train, Player().character01->index, 0,
-                            {SkillLine(line).Own().id, steps == 1 ? ArtOp::One : ArtOp::Ten})
+                            {SkillLine(line).Own().id, times == 1 ? ArtOp::One : ArtOp::Ten})
         .ShowMask();
   }
 
@@ -118,8 +119,8 @@ class SkillCostRateSetPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     const SkillPosTypeData* learned = SkillLine(line).Learned();
     if (!learned) return;
-    const Skill& row = SkillLine(line).WithBonus();
-    const int share = toggles.Chosen() * 25;  // 0%, 25%, 50%, 75% or 100%
+    const Skill& row = SkillLine(line).WithBonus();  // of the level that the skill has in fights
+    const int share = toggles.Chosen() * 25;         // 0%, 25%, 50%, 75% or 100%
     // The table has the gains by all of the essence, always whole percents, such as 5000 for 50%.
     const auto gain = [=](int inTable) {
       const int percentForAll = inTable / 100;

@@ -86,10 +86,6 @@ void ItemShenTongDaoTai::onSetInfo(const CharacterData& partner, size_t slot) {
   SetChosen(false);
 }
 
-void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
-  chosen.SetActive(isChosen);
-}
-
 // Shows the partner's wombs (神胎), which are abilities in his slots, and what they bring together.
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
   int fewestStars = std::numeric_limits<int>::max();
@@ -98,7 +94,6 @@ void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
   slots.Fill(std::views::iota(size_t{0}, Womb::slots),
              [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
   ShowSharedBonus(fewestStars);
-
   std::vector<std::string> bonuses;
   for (const auto& [row, percent] : WombCombinations(partner))
     bonuses.push_back(fmt::format("（{}）{} +{}", row->name, row->tips,

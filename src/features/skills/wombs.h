@@ -28,15 +28,13 @@ void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// A partner who was reborn has a womb (daotai), which makes him stronger. Returns its level and
-// experience, such as 12（经验：300/5000）.
+// Returns the level of a reborn partner's womb of power (daotai), such as 12（经验：300/5000）.
 std::string WombLevel(const CharacterData& partner);
 
 // Returns the partner that `param` contains, or else the player's first reborn partner.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return texts for the pages about a partner's abilities: the name of his grade (guijie), and how
-// far he is from the next grade.
+// Return the name of a partner's grade (guijie), and how far he is from the next grade.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
@@ -44,7 +42,7 @@ std::string GuijieProgressOnPage(const CharacterData& partner);
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
-  void SetChosen(bool isChosen) const;
+  void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
 
  private:
   Image icon{this, "icon"};

@@ -29,8 +29,7 @@ constexpr Pair pairs[] = {{111, "增加道侣暴击、抗暴", "暴击", "抗暴
                           {121, "增加道侣穿透、减免", "穿透", "减免"},
                           {122, "增加道侣爆增、爆减", "爆增", "爆减"}};
 
-// Returns how a value depends on the partner. `rate` is in percent, and `source` says what else it
-// is multiplied by, if anything.
+// Returns the formula of a value. `rate` is in percent, and `source` adds another factor, if any.
 std::string Formula(float rate, const std::string& source) {
   return TextManager::SetSize(fmt::format("（{:.7g}%*进化等级*(星级+5)/5{}）", rate, source), 16);
 }
@@ -48,7 +47,6 @@ std::string EffectOnOne(const char* stat, const WombGain& gain, float percent) {
          In(ColorMySelf::Red, SumOf(stat, gain));
 }
 
-// The text for a womb that increases six attributes.
 std::string EffectOnSix(float share, float percent) {
   return fmt::format("提升道侣六维属性\n提升：{}{}",
                      In(ColorMySelf::Green, fmt::format("{:.1f}%", share * 100)),
@@ -66,7 +64,6 @@ std::string GainsOf(const char* stat, const WombGain& gain, float percent, Color
                      Formula(gain.aptitudeFactor * percent, fmt::format("*道心附加{}", stat)));
 }
 
-// The text for a womb that increases two attributes.
 std::string EffectOnPair(const Pair& pair, const std::vector<WombGain>& gains, float percent) {
   const WombGain &first = gains.at(0), &second = gains.at(1);
   return pair.header + GainsOf(pair.firstName, first, percent, ColorMySelf::Green, "Ⅰ", "Ⅱ") +
@@ -82,14 +79,14 @@ std::vector<WombGain> GainsBy(const ShenTaiData& kind, const CharacterData& part
   return WombGains(partner, levelsOfArts, kind, star);
 }
 
-// A womb (shentai) is an ability of a partner that increases his attributes. Returns the text about
-// this. There are wombs for the six main attributes, for the attack, for the defence, and for pairs
-// of other attributes. Each text also has the formula, which begins with the womb's `percent`.
+// A womb (shentai) is an ability that increases all six basic attributes of a partner, a single one
+// or a pair. Returns a text about this with the formulas, such as （3%*进化等级*(星级+5)/5）. They
+// begin with the womb's `percent`.
 std::string EffectOf(const CharacterData& partner, const ShenTaiData& kind, int star) {
   using enum Womb::Kind;
   const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
   if (kind.id == SixAttributes) return EffectOnSix(WombShare(partner, kind, star), percent);
-  const std::vector<WombGain> gains = GainsBy(kind, partner, star);
+  const std::vector<WombGain> gains = GainsBy(kind, partner, star);  // one for each attribute
   if (kind.id == Attack) return EffectOnOne("攻击力", gains.at(0), percent);
   if (kind.id == Defence) return EffectOnOne("防御力", gains.at(0), percent);
   const auto pair = std::ranges::find(pairs, kind.id, &Pair::kind);

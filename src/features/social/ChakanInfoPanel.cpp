@@ -1,6 +1,5 @@
 #include "config/cultivationrows.h"
 #include "config/menpai.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bonds/couple.h"
 #include "features/combat/Fights.h"
@@ -108,7 +107,6 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   Shared<CharacterData> character = std::make_shared<CharacterData>();
 };
 
-// Finds the widget for each piece of equipment in the template of the page.
 void ChakanInfoPanel::OnCreate() {
   using enum EquipType;
   for (const auto& [name, type] : {std::pair{"weaponEquip", Weapon},
@@ -154,7 +152,6 @@ void ChakanInfoPanel::UpdateShow() {
   const XiuweiData* insight = Tables().xiuweiData.Find(who.yueliLV);
   jingjieImage.SetActive(insight);
   if (insight) xiuweiText.SetText(insight->name);
-
   nameText.SetText("{}级 {}", who.lv, PlayerName(who.name));
   uidText.SetText("玩家ID：{}", who.actorID);
   jingjieText.SetText(PlaceInSect(who));
@@ -176,8 +173,6 @@ void ChakanInfoPanel::UpdateShowButtons() {
   daochangBtn.SetActive(isImmortal && isOtherImmortal && !IsSelf() && IsInImmortalWorld());
 }
 
-// --- The buttons ---
-
 // Closes the profile and every other panel that would cover a fight or a chat.
 void ChakanInfoPanel::Leave() {
   Hide();
@@ -189,12 +184,11 @@ void ChakanInfoPanel::Leave() {
 
 // In spite of its name, this button begins or ends a friendship.
 void ChakanInfoPanel::OnChatBtnClick() {
-  if (!IsFriend()) {
+  if (IsFriend())
+    SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
+                            {.parama = OtherID()});
+  else
     Model().CTosMakeFriendRequest(OtherID(), "道友，不如一起修道乎？");
-    return;
-  }
-  SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
-                          {.parama = OtherID()});
 }
 
 std::string ChakanInfoPanel::WhyNoTalk() const {

@@ -61,7 +61,6 @@ void ChatBox::OnChange() {
   if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
 }
 
-// Shows the messages of the chat channel.
 void ChatBox::Draw() {
   if (!Object().IsActiveInTree()) return;
   // The channel drops its oldest messages. A player who is reading further up stays where he is.
@@ -91,8 +90,7 @@ void ChatBox::OnSendBtnClick() {
   // A phrase that unlocks a sect works even if the message is refused below as a repetition.
   if (rules.opensSects) KnockAtSects(text);
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
-  const bool isRepeated = text == str;
-  if (isRepeated) return MessageManger::Show("道友，请不要重复说话");
+  if (text == str) return MessageManger::Show("道友，请不要重复说话");  // a repetition
   str = text;
   isOnItsWay = true;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, /*receiveActorID=*/0, ChatLine::Words,

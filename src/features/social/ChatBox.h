@@ -67,8 +67,7 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in two tabs of GeRenChatPanel. They show names without titles, and the only links
-// in their messages are those to items.
+// The chat boxes in two tabs of GeRenChatPanel. They are plain, see ChatItemUI::SetInfo.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

@@ -6,7 +6,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/social/chatlinks.h"
 #include "features/social/social.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
@@ -17,9 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the line above a message, with its writer's server, sect and name. Unless the chat is
-// plain, it also marks the moderators (神罚使) of this server.
-std::string NameLine(const TocTextInfos& line, bool isPlain) {
+// Returns the line above a message, with its writer's server, sect and name.
+std::string NameLine(const TocTextInfos& line, bool isAdventure) {
   std::string text;
   // The key contains the writer's server. A message without a key comes from this server.
   const bool isOfThisServer = line.sendActorKey.empty();
@@ -33,16 +31,9 @@ std::string NameLine(const TocTextInfos& line, bool isPlain) {
   text += TextManager::SetColor(PlayerName(line.sendActorName), ColorMySelf::SkyBlue);
   if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
   constexpr int moderator = 1;
-  if (!isPlain && isOfThisServer && line.jobFlag == moderator)
+  if (isAdventure && isOfThisServer && line.jobFlag == moderator)
     text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
   return text;
-}
-
-std::string Trimmed(std::string_view text) {
-  constexpr const char* blanks = " \t\r\n";
-  const size_t begin = text.find_first_not_of(blanks);
-  if (begin == text.npos) return "";
-  return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
 // `tag` begins with "<" and ends with the next ">".
@@ -68,8 +59,7 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
-// A call is a message in which a player looks for others who join his team, help him against a boss
-// or gaze at the stars with him. Returns the text of its link.
+// Returns the text of the link in a call, a message in which a player looks for help or company.
 const char* CaptionOfCall(const TocTextInfos& call) {
   if (call.systemType == ChatLine::BossCall) return "[点击帮助]";
   if (call.systemType == ChatLine::StarsCall) return "[点击观星]";
@@ -89,11 +79,10 @@ std::string CaptionOfItem(const TocTextInfos& line) {
   return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
 }
 
-// Returns the text of the link in a message, or an empty text if there is none. Plain chats only
-// have links to items.
-std::string Caption(const TocTextInfos& line, bool isPlain) {
+// Returns the text of a message's link, or "". Only the adventure page links to calls for help.
+std::string Caption(const TocTextInfos& line, bool isAdventure) {
   if (line.systemType == ChatLine::ItemLink) return CaptionOfItem(line);
-  if (isPlain || !IsCall(line)) return "";
+  if (!isAdventure || !IsCall(line)) return "";
   return TextManager::SetColor(CaptionOfCall(line), ColorMySelf::Orange);
 }
 
@@ -104,22 +93,22 @@ std::string InColourOf(int titleID, const std::string& text) {
   return hasColour && !text.empty() ? TextManager::SetColor(text, title->colors) : text;
 }
 
-// Returns a message as it is shown, with its link at the end. In plain chats, it doesn't have the
-// colour of its writer's title.
-std::string Content(const TocTextInfos& line, bool isPlain) {
-  const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
-  const bool isOfPlayer = line.systemType == ChatLine::Words && !line.bIsNpc;
-  std::string text = isOfPlayer ? PlainText(said) : OnlyColours(said);
-  const bool hasOwnColours = IsCall(line);  // a call for help, for example against a boss
-  if (!isPlain && !hasOwnColours) text = InColourOf(line.chengHaoID, text);
-  const std::string caption = Caption(line, isPlain);
+// Returns a message as the chat shows it, with its link at the end.
+std::string Content(const TocTextInfos& line, bool isAdventure) {
+  const std::string words = TrimmedText(line);
+  const bool isTyped = line.systemType == ChatLine::Words && !line.bIsNpc;
+  std::string text = isTyped ? PlainText(words) : OnlyColours(words);  // players can't type colours
+  // On the adventure page, a message has the colour of its writer's title. Only calls for help,
+  // which the game writes in his name, keep the colours that it has given them.
+  if (isAdventure && !IsCall(line)) text = InColourOf(line.chengHaoID, text);
+  const std::string caption = Caption(line, isAdventure);
   if (caption.empty()) return text;
   return text + (text.empty() ? "" : " ") + "<link=go>" + caption + "</link>";
 }
 
 }  // namespace
 
-// A row has two such groups of widgets: one for the player's own messages, one for those of others.
+// The widgets on one side of a row. The player's own messages are on the right, others on the left.
 ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
     : group(line, name),
       btn(line, name + "/icon", &ChatItemUI::OnBtnClick),
@@ -131,10 +120,10 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
   contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
 }
 
-// Shows a chat message, the player's own ones on the right and others on the left. All chats are
-// plain except those on the adventure panel, which also mark moderators, have the colours of the
-// writers' titles, and contain links with which the player can answer a call for help.
+// Shows a chat message. All chats are plain except those on the adventure panel, which also mark
+// moderators, use the colours of the writers' titles, and have links to answer calls for help.
 void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
+  const bool isAdventure = !isPlain;
   info = line;
   const bool isOwn = IsOwn(*line);
   chatText.group.SetActive(!isOwn);
@@ -145,11 +134,10 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   // Messages don't contain the writer's realm, so every portrait has the frame for this player's.
   constexpr int ownRealm = 0;  // GetXianFlagKuang takes 0 for the player's own realm
   side.kuang.SetPicture(Player().GetXianFlagKuang(ownRealm, /*sanxianLv=*/0));
-  side.nameText.SetText(NameLine(*line, isPlain));
-  side.contentText.SetText(Content(*line, isPlain));
+  side.nameText.SetText(NameLine(*line, isAdventure));
+  side.contentText.SetText(Content(*line, isAdventure));
   // While a message with a link is pressed, it gets a little smaller, as buttons do.
-  const bool hasLink = !Caption(*line, isPlain).empty();
-  side.contentText.Object().Get<TouchArea>()->isShrinking = hasLink;
+  side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isAdventure).empty();
   FitBubble();
 }
 
@@ -164,8 +152,4 @@ void ChatItemUI::OnBtnClick() {
   if (info->bIsNpc && info->sendActorID < 1) return;
   if (!IsOfOwnServer(*info)) return MessageManger::Show("该玩家不是本服玩家！");
   Model().CTosViewOtherInfo(info->sendActorID, ViewedOn::Profile, /*deleteHaoYouID=*/0);
-}
-
-void ChatItemUI::OnClickBtnClick() {
-  FollowLink(*info);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/social/chatlinks.h"
 #include "features/social/chats.h"
 #include "ui/Widgets.h"
 
@@ -13,9 +14,8 @@ class ChatItemUI final : public Component {
   void OnSecond() override { FitBubble(); }
   void FitBubble();
   void OnBtnClick();
-  void OnClickBtnClick();
+  void OnClickBtnClick() { FollowLink(*info); }
 
-  // The player's own messages are on the right, those of others on the left.
   struct Side {
     Side(ChatItemUI* line, const std::string& name);
 

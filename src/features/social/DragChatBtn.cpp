@@ -46,18 +46,12 @@ void PutAside::OnCreate() {
   object.SetPosition(object.GetPlacement().position - Vec2{0, rowHeight * static_cast<float>(row)});
 }
 
-void TeamGragBtn::OnBtnClick() {
-  MyLauncher::BaseCreatorShow("WorldTemoPanel");
-}
-
-// This floating button leads back to the player's team for the ruins: to its map if it has set out,
-// or else to its page. A red dot on the button means that others want to join the team.
+// Opens the map of the player's team for the ruins if it has set out, or else the team's page.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool hasSetOut = team && team->startTime >= 1;
-  DragChatBtn& button = *place;
-  const bool hasApplicants = button.HasTips();
-  button.SetTips(false);
+  const bool hasApplicants = place->HasTips();  // a red dot means that others want to join
+  place->SetTips(false);
   Hide();
   if (hasSetOut)
     MyLauncher::Show("YiJiTanXianPanel");
@@ -73,7 +67,6 @@ class ChatButton final : public SinglePanel<ChatButton> {
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }
 
  private:
-  // Prepares the floating button that opens the newest private chat.
   void OnCreate() override {
     // Moves the button to the right, because on the left it would cover the fighters' effects.
     Placement corner = place->Object().GetPlacement();

@@ -48,7 +48,7 @@ class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
   TeamGragBtn() { caption = "组队", row = 7; }
 
  private:
-  void OnBtnClick() override;
+  void OnBtnClick() override { MyLauncher::BaseCreatorShow("WorldTemoPanel"); }
 };
 
 // The floating button that leads back to the player's expedition to the ruins.

@@ -72,8 +72,7 @@ void KeepPlace(const SceneObject& list, const std::vector<PrivateTalk>& shown,
   const auto stillThere = std::ranges::find_if(shown, [&](const PrivateTalk& line) {
     return line.sendTime == oldest.sendTime && line.content == oldest.content;
   });
-  const auto dropped = size_t(stillThere - shown.begin());
-  ScrollView::ForgetFirst(list, dropped);
+  ScrollView::ForgetFirst(list, /*rows=*/size_t(stillThere - shown.begin()));
 }
 
 // The portrait of a private chat's partner. A tap shows the messages.
@@ -187,7 +186,6 @@ void GeRenChatPanel::Hide() {
   LocalCacheData::SaveDanYao();
 }
 
-// Shows the chosen tab: private chats, the chat of this server or that of all servers.
 void GeRenChatPanel::UpdateShow() {
   const int page = tabs.Chosen();
   gerenChatPanel.SetActive(page == Private);
@@ -219,15 +217,17 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
 }
 
 // Shows the private chat with `partner`. If this is another chat than before, it begins at the
-// newest message. Otherwise, a player who is reading older messages stays where he is.
+// newest message. Otherwise, a player who has scrolled up to older messages stays where he is.
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
   const bool isOtherChat = std::exchange(shownPartner, partner) != partner;
-  if (!isOtherChat) KeepPlace(talk.Object(), shownLines, lines);
+  if (isOtherChat)
+    talk.Object().Get<ScrollView>()->ScrollToEnd();
+  else
+    KeepPlace(talk.Object(), shownLines, lines);
   shownLines = lines;
   talk.Fill(lines, [](Text& row, const PrivateTalk& line) { row.Set(InColours(line)); });
-  if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
-  talk.FollowEnd();  // scrolls to new messages, but not while he is reading older ones
+  talk.FollowEnd();  // scrolls to the new messages if he was at the end
 }
 
 void GeRenChatPanel::UpdateShowTips() {

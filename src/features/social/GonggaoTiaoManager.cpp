@@ -11,7 +11,7 @@ constexpr int serverCloses = 4;
 
 int PriorityOf(const GonggaoTiaoManager::Line& line) {
   const PaoMaDengData* row = Tables().paoMaDengData.Find(line.systemType);
-  return row ? row->index : 0;
+  return row ? std::max(row->index, 0) : 0;
 }
 
 }  // namespace
@@ -29,16 +29,13 @@ void GonggaoTiaoManager::OnCreate() {
   closeBtn.SetActive(false);
 }
 
-// Adds an announcement at the end. If less urgent ones are waiting, it overtakes the last of them,
-// but not those before. For example, the priorities 1, 1, 3, 1 and a new 2 become 1, 1, 3, 2, 1.
-// An announcement whose priority is below 1 overtakes none.
+// Adds an announcement at the end. If it is more urgent than the last one there, it overtakes that
+// one, but no others, because they have waited longer.
 void GonggaoTiaoManager::Add(const Line& line) {
-  const int priority = PriorityOf(line);
-  auto place = textInfoList.end();
-  if (priority >= 1)
-    for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
-      if (PriorityOf(*waiting) < priority) place = waiting;
-  textInfoList.insert(place, line);
+  const auto end = textInfoList.end();
+  const bool overtakesLast =
+      !textInfoList.empty() && PriorityOf(line) > PriorityOf(textInfoList.back());
+  textInfoList.insert(overtakesLast ? end - 1 : end, line);
   Show();
 }
 
@@ -68,8 +65,7 @@ void GonggaoTiaoManager::OnFrame(float seconds) {
   if (!strList.empty()) {
     const Vec2 at = showText.Object().GetPlacement().position;
     showText.Object().SetPosition({at.x - speed * seconds, at.y});
-    const bool isVisible = at.x > -showText.Object().Size().x;
-    if (isVisible) return;
+    if (at.x > -showText.Object().Size().x) return;  // the text is still visible
     strList.pop_front();
     if (!strList.empty()) return ResetShow();
   }

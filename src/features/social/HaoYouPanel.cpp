@@ -30,7 +30,9 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
  private:
   enum Page { Friends, Requests, Search, Blocked };
 
-  void OnCreate() override;
+  void OnCreate() override {
+    UpdateOn({SocialChange::Friends, SocialChange::Blocked, PlayerChange::FriendRequests});
+  }
   void OnTab(int page);
   void UpdateHaoYouPanel();
   void UpdateShenqingPanelShow();
@@ -40,8 +42,7 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
   static void Answer(bool agrees, int id, const std::string& name);
   static void AnswerAll(bool agrees);
   static std::string WhyNoAnswer() {
-    const bool isAnybodyThere = !Player().requestMakeFriendInfoDic.empty();
-    return isAnybodyThere ? "" : "道友，人缘不好啊，竟无一人添加与您。";
+    return Player().requestMakeFriendInfoDic.empty() ? "道友，人缘不好啊，竟无一人添加与您。" : "";
   }
   static std::string WhyNoneAccepted() {
     const std::string why = WhyNoAnswer();
@@ -88,10 +89,6 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
   int timeserch = 0;
 };
 
-void HaoYouPanel::OnCreate() {
-  UpdateOn({SocialChange::Friends, SocialChange::Blocked, PlayerChange::FriendRequests});
-}
-
 void HaoYouPanel::Show() {
   tabs.Choose(Friends);
   Model().CTosUpdateFriendList();
@@ -103,7 +100,6 @@ void HaoYouPanel::OnTab(int page) {
   UpdateShow();
 }
 
-// Shows the chosen tab: friends, requests for friendship, the search or blocked players.
 void HaoYouPanel::UpdateShow() {
   const int page = tabs.Chosen();
   haoyouliebiaoPanel.SetActive(page == Friends);
@@ -116,8 +112,6 @@ void HaoYouPanel::UpdateShow() {
   if (page == Search) bottomText.SetText("体合自然，内外纯静");
   if (page == Blocked) UpdateHeimingDanPanel();
 }
-
-// --- The lists ---
 
 // Lists the player's friends. He can help each of them with his training once a day.
 void HaoYouPanel::UpdateHaoYouPanel() {
@@ -195,8 +189,6 @@ void HaoYouPanel::AnswerAll(bool agrees) {
   const auto all = Player().requestMakeFriendInfoDic;
   for (const auto& [id, info] : all) Answer(agrees, id, info->reqName);
 }
-
-// --- The search ---
 
 // Searches for the player with the typed id, at most every two seconds.
 void HaoYouPanel::OnTianjia_serchBtnClick() {

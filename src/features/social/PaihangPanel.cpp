@@ -161,9 +161,8 @@ void PaihangPanel::ClearOtherRanking() {
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
   // If the same ranking arrives again, the player stays on the page that he is reading.
-  const bool isOther = type != shown;
+  if (type != shown) ToTop();
   type = shown;
-  if (isOther) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
   powerText.SetText(OwnValue(type));
@@ -190,8 +189,7 @@ void OnRanking(const TocGetRankInfo& reply) {
 
 }  // namespace
 
-// Registers the page of rankings. When the player has asked there for somebody's profile, the
-// profile only opens if he is still on this page.
+// Registers the page of rankings. A profile requested there opens only if the page is still open.
 void RegisterRankings() {
   MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
   Answers<TocGetRankInfo>::OnRange(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);

@@ -96,11 +96,6 @@ void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) 
 
 }  // namespace
 
-// The last of the three numbers is the item's index in its owner's bags.
-void ShowItem(const std::vector<int64_t>& numbers) {
-  if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
-}
-
 // The player has tapped the link in a chat message. Its type says what the link does.
 void FollowLink(const TocTextInfos& line) {
   const std::vector<int64_t> numbers = Numbers(line);
@@ -109,11 +104,10 @@ void FollowLink(const TocTextInfos& line) {
       return JoinTeam(numbers);
     case ChatLine::BossCall:
       return FindBoss(numbers);
-    case ChatLine::ItemLink:
-      return ShowItem(numbers);
+    case ChatLine::ItemLink:  // the last of three numbers is the item's index in its owner's bags
+      if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
+      return;
     case ChatLine::StarsCall:
       return GazeAtStars(line, numbers);
-    default:
-      return;
   }
 }

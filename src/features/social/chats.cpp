@@ -86,6 +86,13 @@ bool IsOwn(const TocTextInfos& line) {
   return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
+std::string TrimmedText(const TocTextInfos& line) {
+  constexpr const char* blanks = " \t\r\n";
+  const std::string text = ToolManager::GetUTF8Str(line.content);
+  const size_t begin = text.find_first_not_of(blanks);
+  return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
 bool IsCall(const TocTextInfos& line) {
   return line.systemType == ChatLine::TeamCall || line.systemType == ChatLine::BossCall ||
          line.systemType == ChatLine::StarsCall;
@@ -118,14 +125,13 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// After each login, the server sends the player the latest messages of the public chats, and news
-// about who has drawn a fortune lot (chouqians). Fills these chats anew. The panel for drawing lots
-// takes the news from chouqiansCache when it opens.
+// After each login, the server sends the player the latest public messages, which fill the chats
+// anew, and news about who has drawn a fortune lot (chouqians), for the panel where lots are drawn.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();
   for (const TocTextInfos& line : reply.liaotians)
-    if (line.type == VQTEXTINFOTYPE_WORLD)
+    if (line.type == VQTEXTINFOTYPE_WORLD)  // not messages to a team, for example
       for (ChatChannel* channel : ChannelsOf(line)) channel->AddOld(line);
   chouqiansCache = reply.chouqians;
 }

@@ -51,6 +51,7 @@ bool IsCall(const GameServerMessage::TocTextInfos& line);
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);
 // Returns whether the player has written the message himself.
 bool IsOwn(const GameServerMessage::TocTextInfos& line);
+std::string TrimmedText(const GameServerMessage::TocTextInfos& line);
 
 // Puts a message that was lost with the connection back into its input field. If the player has
 // typed a new text there, a toast names the lost one.

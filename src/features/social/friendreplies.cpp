@@ -18,8 +18,6 @@
 
 namespace GameServerMessage {
 
-// --- Friends ---
-
 void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
@@ -53,8 +51,6 @@ void LogicModel::STocHelpFriend(const TocHelpFriend& reply) {
   Notifier::Notify(SocialChange::Friends);
 }
 
-// --- Blocked players ---
-
 void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) {
   PlayerInfoForSocket::_instance->UpdateHeiMingDanList(reply);
   Notifier::Notify(SocialChange::Blocked);
@@ -72,15 +68,12 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
   MessageManger::Show("操作成功");
 }
 
-// --- Private messages and linked items ---
-
 // Adds private messages, also the player's own, to their chats.
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
   // The reply to a request closes it. The reply to TosTextInfos is usually TocTextInfos, but for a
   // private message the server sends only TocPrivateTalks. So this function closes the request.
-  const uint16_t typeOfRequest = envelopeOf<TosTextInfos>.sub;
-  const auto sent = std::ranges::find(out, typeOfRequest, &OpenRequest::sub);
+  const auto sent = std::ranges::find(out, envelopeOf<TosTextInfos>.sub, &OpenRequest::sub);
   if (sent != out.end()) Close(sent);
 }
 

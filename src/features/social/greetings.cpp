@@ -51,14 +51,13 @@ void ShowLoverPanel::Show() {
 // When the fireworks are over, the blessing is written.
 void ShowLoverPanel::OnFixedStep(float seconds) {
   constexpr float fxSeconds = 2;
-  constexpr int charsPerSecond = 5;
   if (!bFxStart) return;
   timerfx += seconds;
   if (timerfx < fxSeconds) return;
   bFxStart = false;
   fxImage.SetActive(false);
   bg.SetActive(true);
-  SetWriteWords(word, charsPerSecond);
+  SetWriteWords(word, /*charsPerSecond=*/5);
 }
 
 void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {

@@ -175,16 +175,15 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
 
 // The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
-  // If the server refuses, another message says why. The player has nothing more to wait for.
+  // If the server refuses, another message says why. The player needn't wait any longer.
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
-  const bool isAll = reply.param != 0;
   std::vector<ItemInfo> items;
-  for (const int index : isAll ? reply.indexes : std::vector{reply.mailIndex}) {
+  for (const int index : reply.param != 0 ? reply.indexes : std::vector{reply.mailIndex}) {
     const auto mail = mails.find(index);
     if (mail == mails.end()) continue;
     std::ranges::copy(mail->second->itemInfos, std::back_inserter(items));
-    // If the server marks a claimed mail as received only after this reply, the list hides it then.
+    // The server may not have marked the mail as received yet. When it does, the page hides it.
     if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
   }
   MessageManger::ShowInventory(items);

@@ -49,8 +49,7 @@ class ChakanSheet : public BaseUI {
   const Inventory* kind = nullptr;
 };
 
-// `param1` is an item or the id of a kind of items. `param2` is the character who wears the item,
-// or the name of its owner.
+// `param1` is an item or the id of a kind of items, `param2` its wearer or the name of its owner.
 void ChakanSheet::OnShow(Any param1, Any param2, Args) {
   if (const auto* piece = std::any_cast<Shared<InventoryItem>>(&param1)) {
     it = *piece;

@@ -15,8 +15,7 @@ enum class SocialChange {
   Mails,
 };
 
-// Returns a player's sect, office and realm, such as 青云门长老（金丹一层修士）. 散修 means no
-// sect.
+// Returns a player's sect (散修 if none), office and realm, such as 青云门长老（金丹一层修士）.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
 // Where a player's details are shown that were requested with CTosViewOtherInfo.

@@ -44,7 +44,7 @@ void RedrawAndSave() {
 }
 
 // Adds a private chat with a new partner, whose name may be unknown until he answers.
-Talks::Partner Begin(const PrivateTalk& line) {
+Talks::Partner BeginTalk(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;
   partner->sendActorName = std::to_string(line.actorID);
@@ -102,7 +102,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
   if (!AddIfNew(talk)) return;
   const bool isOwn = talk.sendActorID == Player().actorID;
   Partner partner = Find(talk.actorID);
-  if (!partner) partner = Begin(talk);
+  if (!partner) partner = BeginTalk(talk);
   if (!isOwn) SetFace(*partner, talk);
   if (talk.sendTime >= partner->lastSendTime) {
     partner->lastSendTime = talk.sendTime;
@@ -131,7 +131,7 @@ void Talks::OpenNewest() {
   RedrawAndSave();
 }
 
-// Returns the partner of the open chat. If the player has closed it, opens the next one.
+// Returns the partner of the open chat, or else opens the latest one. Returns nullptr if none.
 Talks::Partner Talks::CurrentOrNext() {
   const auto& all = Partners();
   const auto chosen = std::ranges::find_if(
@@ -150,7 +150,7 @@ void Talks::MarkRead() {
   LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
 }
 
-// Returns the chats for the list on the panel, which the player has neither closed nor blocked.
+// Returns the latest chats for the list on the panel, always including the open one.
 std::vector<Talks::Partner> Talks::Listed() {
   std::vector<Partner> listed;
   std::ranges::copy_if(Partners(), std::back_inserter(listed), IsVisible);

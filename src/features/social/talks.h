@@ -18,11 +18,9 @@ void Receive(const GameServerMessage::PrivateTalks& line);
 
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
-// Returns the partner of the open chat, or else opens the latest one. Returns nullptr if none.
 Partner CurrentOrNext();
 void MarkRead();  // marks the messages of the open chat as read
 
-// Returns the five latest chat partners, always including the one whose chat is open.
 std::vector<Partner> Listed();
 const std::vector<PrivateTalk>& LinesWith(int actorID);
 int Unread();

@@ -34,7 +34,6 @@ class YiJiPointItemUI final : public Component {
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
-  // Hides the map. A floating button then lets the player open it again.
   void Hide() override;
   // Shows the map. Call this when the team has set out.
   void Open();
@@ -42,10 +41,9 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
-  bool hasOpened = false;  // the map has opened by itself; this happens once for each expedition
-  bool baotuFight = false;
-  // True if the player has tapped a place. Then the panel of the place opens even during automatic
-  // fights.
+  bool hasOpened = false;   // the map has opened by itself; this happens once for each expedition
+  bool baotuFight = false;  // automatic fights are on
+  // True if the player has tapped a place, whose panel then opens even during automatic fights.
   bool bForceShowYiJiBoss = false;
   // Automatic fights take a step every few seconds: an attack, or the way to the next place.
   static constexpr int stepSeconds = 8;

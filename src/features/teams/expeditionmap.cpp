@@ -14,6 +14,7 @@
 #include "core/scenes.h"
 #include "features/combat/Fights.h"
 #include "features/social/DragChatBtn.h"
+#include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
 #include "player/records/YiJiTeamData.h"
@@ -44,16 +45,9 @@ int GradeOf(int stars) {
   return stars <= 6 ? 1 : stars <= 12 ? 2 : 3;
 }
 
-std::string_view Trimmed(std::string_view text) {
-  constexpr const char* blanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-  return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
-
 }  // namespace
 
-// Returns a place on the way through a ruin. The first has the index 0. A team that has passed all
-// places is still at the last one.
+// Returns a place in a ruin, counted from 0. A team that has passed all places is at the last one.
 const YiJiPointData* PointOf(int ruin, int index) {
   const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
   if (!row || row->pointIDs.size() < 2) return nullptr;
@@ -76,14 +70,12 @@ static int ClaimsAt(int ruin, int index) {
   return progress->pointTotalRewardTimes[place];
 }
 
-// Shows a place on the map: an eye (阵眼) or a boss. `ahead` says how many places the team is
-// before this one. It is negative for places that the team has already passed.
+// Shows a place on the map: an eye (阵眼) or a boss. `ahead` is negative if the team has passed it.
 void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
   sign.SetText(point.type == PointKind::Eye ? "阵" : "战");
-  // A flag marks the place where the team is now. It bears the boss of this place, or the player
-  // himself if there is no boss.
+  // A flag marks the place where the team is now. It shows the boss there, or else the player.
   qizhi.SetActive(ahead == 0);
   const BossData* boss = Tables().bossData.Find(point.bossID);
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
@@ -91,14 +83,13 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   dealBtn.SetActive(ahead < 0);
 }
 
-// Prepares the map. While it is closed, a floating button leads to the player's team.
+// The map usually opens as soon as it is created. If it is still closed in the next frame,
+// LeadBackToTeam shows a floating button that opens it.
 void YiJiTanXianPanel::OnCreate() {
-  scroll->leastZoom = 1;
+  scroll->leastZoom = 1;  // a smaller map wouldn't fill its frame
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  constexpr const char* reconnected = "all anew";
-  Notifier::Reg(reconnected, {this, &YiJiTanXianPanel::OnReconnect});
-  // The map may be opened directly after this. If not, the button appears in the next frame.
+  Notifier::Reg("all anew", {this, &YiJiTanXianPanel::OnReconnect});  // sent after a reconnect
   NextFrame({this, &YiJiTanXianPanel::LeadBackToTeam});
 }
 
@@ -140,8 +131,7 @@ void YiJiTanXianPanel::UpdateShow() {
   if (team) ShowLand(*team);
   ShowRoute();
   points.Fill(shown, [team](YiJiPointItemUI& row, int index) {
-    const int ahead = index - team->curPoint;  // negative if the team has passed this place
-    row.SetInfo(*PointOf(team->fubenID, index), ahead);
+    row.SetInfo(*PointOf(team->fubenID, index), /*ahead=*/index - team->curPoint);
   });
   ShowTimeLeft();
 }
@@ -202,8 +192,7 @@ void YiJiTanXianPanel::ShowTimeLeft() {
   timeText.SetText("副本结束时间：" + ToolManager::GetCommonTimeStateStr(left));
 }
 
-// Counts down the time that the team has left. During automatic fights, also takes the next step
-// when it is due.
+// Counts down the team's time. During automatic fights, also takes the next step when it is due.
 void YiJiTanXianPanel::OnSecond() {
   ShowTimeLeft();
   if (!Team() || !baotuFight || !YiJiBossPanel::_instance) return;
@@ -229,8 +218,7 @@ void YiJiTanXianPanel::OnPointClick(int index) {
   OpenPoint(shown[size_t(index)]);
 }
 
-// Requests the state of a place. bForceShowYiJiBoss lets the reply open the place's panel, which
-// stays closed during automatic fights otherwise.
+// Requests the state of a place. The reply opens its panel, even during automatic fights.
 void YiJiTanXianPanel::OpenPoint(int index) {
   if (!Team()) return;
   bForceShowYiJiBoss = true;
@@ -248,15 +236,13 @@ void YiJiTanXianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
 }
 
-// Adds a message to the team's chat, which shows the latest three. Each message begins with the
-// sender's server, sect and name, such as s1. [散修]云舟.
+// Adds a message to the team's chat, with its sender's server, sect and name: s1. [散修]云舟：好
 void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const int server = ToolManager::GetServerID(line.sendActorKey);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
-  const std::string text = ToolManager::GetUTF8Str(line.content);
   strList.push_back(fmt::format("{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "",
                                 sect ? sect->name : "散修", PlayerName(line.sendActorName),
-                                PlainText(std::string(Trimmed(text)))));
+                                PlainText(TrimmedText(line))));
   if (strList.size() > mostLines) strList.erase(strList.begin());
   ShowTalk();
 }
@@ -287,10 +273,10 @@ void YiJiBossPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
   const YiJiPointData* found = team ? PointOf(team->fubenID, _info.index) : nullptr;
   const YiJiPointData& place = found ? *found : unknown;
-  std::string abilities;
+  std::string title;  // says what awaits the team: the abilities of the boss, and then his place
   if (_info.bossInfo)
-    for (const int ability : _info.bossInfo->abilityIDs) abilities += NameOfAbility(ability);
-  tileText.SetText(abilities + place.name);
+    for (const int ability : _info.bossInfo->abilityIDs) title += NameOfAbility(ability);
+  tileText.SetText(title + place.name);
   desc.SetText(place.desc);
   stars.SetText(TextManager::Stars(place.starNum));
   for (int grade = 1; grade <= 3; ++grade)
@@ -299,10 +285,11 @@ void YiJiBossPanel::UpdateShow() {
   reward01.SetText("固定奖励：\n" + place.rewardStr01);
   reward02.SetText("随机奖励：\n" + RandomReward());
   ShowClaim();
+  // This button attacks the boss. During automatic fights, its text counts down to the next attack.
   fightBtn.SetActive(IsBossAlive());
   autoFight.SetActive(IsBossAlive());
   autoFight.Set(YiJiTanXianPanel::Instance().baotuFight);
-  SetDaoJiShiFight(YiJiTanXianPanel::Instance().auTotime);
+  SetDaoJiShiFight(YiJiTanXianPanel::Instance().auTotime);  // writes this text
   OnSecond();  // says now, and not only in a second, how long the player must rest
 }
 
@@ -355,7 +342,7 @@ int YiJiBossPanel::SecondsToRest() const {
       0, _info.bossInfo->lastChallengeTime + restInRuins - Main::_instance->GetCurrentTime());
 }
 
-// Says how long the player must wait until he can attack the boss again.
+// Says how long the player must wait to attack again, unless others have killed the boss.
 void YiJiBossPanel::OnSecond() {
   // If the team has passed this place by now, its other members have killed the boss.
   if (const YiJiTeamData* team = Team(); IsBossAlive() && team && team->curPoint > _info.index) {
@@ -402,8 +389,7 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Takes the next step of the automatic fights: attacks the boss of this place, or goes on to the
-// next place if he is dead.
+// Takes the next step of the automatic fights: attacks the boss, or goes on if he is dead.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -425,8 +411,8 @@ void YiJiBossPanel::CheckFight() {
                                TeamFor::Ruins);
 }
 
-// Continues the automatic fights at the next place: requests its state, and the next step attacks
-// its boss. They end before the last place, whose boss the player must attack himself.
+// Requests the next place's state for the automatic fights. When the map's timer calls GoOn again,
+// that attacks the boss there. The player must attack the boss of the last place himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

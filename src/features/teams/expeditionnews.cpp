@@ -17,7 +17,6 @@
 #include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
-#include "protocol/dungeon.h"
 #include "protocol/kinds.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
@@ -75,7 +74,7 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   void OnReconnect() { TakeBackLost(input, std::exchange(said, "")); }
 
   Nested<BossCard> card{this, "HpInfo"};
-  TextLog news{this, "events", 50, News()};  // shows and extends the list News()
+  TextLog log{this, "events", 50, News()};  // adds its lines to News()
   Label quiet{this, "quiet"};
   Nested<RuinsChat> chat{this, "chat"};
   Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
@@ -85,12 +84,12 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   std::string said;  // what the player has written last, until it arrives
 };
 
-// Moves the team's new events to the news. News() is the list of all lines that `news` shows.
+// Describes the team's new events in the log, which keeps its lines in News().
 void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   ShowBoss(team.get());
   while (team && !team->events.empty()) {
-    news.Add(Describe(team->events.front(), team->fubenID));
+    log.Add(Describe(team->events.front(), team->fubenID));
     team->events.pop_front();
   }
   quiet.SetActive(News().empty());
@@ -148,7 +147,6 @@ class CaptainRewardItemUI final : public Component {
 
 // The panel with the rewards for the captain who leads a team through a ruin.
 class LeardRewardPanel final : public BaseUI {
- private:
   static constexpr int steps = std::size(rewardsOfCaptain);
 
   void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }

@@ -121,8 +121,6 @@ void UpdateUnlessEdited(const Input& field, std::string& last, const std::string
 
 }  // namespace
 
-// --- The list of teams ---
-
 // Shows a team that the player can join, with a picture for each seat, taken or free.
 void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
@@ -179,8 +177,7 @@ void DuorenZuduiPanel::Refresh() {
       .ShowMask();
 }
 
-// Creates a team and names it after the player. With `isAcross`, players of all servers can join
-// it, so the name begins with his server.
+// Creates a team named after the player and, if all servers can join it (`isAcross`), his server.
 void DuorenZuduiPanel::Create(bool isAcross) {
   const std::string server =
       isAcross ? fmt::format("s{}.", Varne::GlobleIPConfig::currentServerData.id) : "";
@@ -189,8 +186,6 @@ void DuorenZuduiPanel::Create(bool isAcross) {
       .CTosCreateMultipleInstanceTeam(list.fubenID, name, noPassword, isAcross, TeamFor::Dungeon)
       .ShowMask();
 }
-
-// --- The room ---
 
 void DuorenFangjianPanel::OnCreate() {
   UpdateOn({PlayerChange::Level});
@@ -252,7 +247,6 @@ void DuorenFangjianPanel::UpdateShow() {
   passwordText.SetText(password.empty() ? "无" : PlainText(password));
   SetAllActive({&nameInput, &passwordInput, &saveBtn}, isCaptain);
   SetAllActive({&nameText, &passwordText}, !isCaptain);
-
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");
   ShowMembers();

@@ -79,8 +79,7 @@ void KeepApplication(int team, int ruinID) {
   (*signUpEnds)[team] = known ? known : latest;
 }
 
-// Base class of the two panels that show the player's own team: MyDuiWuInfoPanel for ruins, and
-// WorldTeamPanel for fishing.
+// Base class of MyDuiWuInfoPanel and WorldTeamPanel, which show the player's own team.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -167,8 +166,7 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   ShowTeam(*info->TanXianData);
 }
 
-// Shows what the player can do now. Only the captain manages the team. When it has set out, nobody
-// can join it any more.
+// Shows what the player can do now. When the team has set out, nobody can join it any more.
 void OwnTeamPage::ShowButtons() {
   const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
   SetAllActive({&leaveBtn, &chengyuanBtn}, bool(info));
@@ -196,8 +194,7 @@ void OwnTeamPage::ShowTeam(const YiJiTanXianData& ruin) {
     list.Fill(info->users, [this](auto& line, auto& user) { FillMember(line, user); });
 }
 
-// Shows a member of the team. The captain's buttons let him hand over his office, or remove the
-// member before the team has set out.
+// Shows a member. The captain can make him captain, or remove him before the team has set out.
 void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   const bool isLeader = user.actorKey == info->leaderKey, hasStarted = info->startTime > 0;
   line.Show(ToOtherPlayer(user));
@@ -283,8 +280,7 @@ class WorldTeamPanel final : public OwnTeamPage {
 }  // namespace
 
 // Shows a floating button that leads back to the player's team. It counts down to the end of the
-// sign-up, or to the end of the visit if the team has set out. A red dot on it tells the captain
-// that somebody wants to join.
+// sign-up or, once the team has set out, of the visit. A red dot means that others want to join.
 void ShowWayBack(PutAside& button) {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
@@ -329,8 +325,7 @@ void YiJiDuiWuItemUI::OnBtnClick() {
   AskRuinsTeam(HasAsked() ? RuinsOp::Withdraw : RuinsOp::Apply, team.teamID, team.fubenID);
 }
 
-// Shows the teams that the player can join. If he already has a team, opens the page of this team
-// instead, or the map if it has set out.
+// Shows the teams that the player can join. If he already has one, opens its page or map instead.
 void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, int ruin) {
   fubenID = ruin;
   infos = teams;
@@ -389,8 +384,7 @@ void DuiwuListPanel::OnSecond() {
 }
 
 void DuiwuListPanel::OnChuangjianBtnClick() {
-  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
-  if (ruin)
+  if (const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID))
     Model()
         .CTosCreateMultipleInstanceTeam(ruin->id, Player().playerName, "", true, TeamFor::Ruins)
         .ShowMask();
@@ -507,7 +501,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       return LeaveRuinsTeam("队伍已解散");
     case RuinsOp::Leave:
     case RuinsOp::Remove:
-      return;  // if it was the player himself, LeaveRuinsTeam has told the panels
+      return;  // LeaveRuinsTeam tells the panels, or UpdateRuinsTeam if it was another member
     case RuinsOp::Start:
       OnTeamSetOut();
       break;
@@ -556,8 +550,8 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
     YiJiTanXianPanel::_instance->Open();
 }
 
-// Registers the pages of the teams for the ruins, and what the buttons of their dialogs do. Each
-// page has a second name, its alias. Callers and the table uiData use both.
+// Registers the pages of the teams for the ruins. Each page has a second name, its alias, because
+// callers and the table uiData use both.
 void RegisterRuinsTeams() {
   MyLauncher::Add<DuiwuListPanel>("YiJiDuiwuListPanel", "遗迹队伍").Alias("DuiwuListPanel");
   MyLauncher::Add<MyDuiWuInfoPanel>("MyYiJiDuiWuInfoPanel", "我的队伍")

@@ -1,11 +1,9 @@
-// The panels of strong bosses. Their health doesn't recover between fights, so that many players
-// can kill them together.
+// The panels of strong bosses, who don't recover between fights: many players kill them together.
 
 #include "config/boss.h"
 #include "config/guide.h"
 #include "config/monster.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/ZhanDouJieSuanPanel.h"
@@ -13,7 +11,6 @@
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/teams/teams.h"
 #include "player/records/PaihangItem.h"
-#include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "rules/realms.h"
@@ -30,8 +27,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the panels in this file. It shows the boss, and how long the player must wait
-// before he can attack again.
+// Base class of these panels. Shows the boss, and when the player can attack him again.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -104,7 +100,11 @@ class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBoss
 
  private:
   void OnSelfBtnClick();
-  void OnZuduiBtnClick();
+  void OnZuduiBtnClick() {
+    if (!IsFree()) return;
+    AskForTeams();
+    Hide();
+  }
 
   Label mydmgText{this, "#mydmgText"};
   Label dmgrateText{this, "#dmgrateText"};
@@ -126,12 +126,11 @@ int GradeOf(int index) {
          int(std::ranges::count_if(firstOfNextGrade, [=](int first) { return index >= first; }));
 }
 
-// Shows the boss that teams fight together, and how much the player has harmed him. In the boss's
-// description, '#' stands for a new line.
+// Shows the boss that teams fight together, and how much the player has harmed him.
 void ZuDuiShouLingPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string words = stage ? stage->desc : "";
-  std::ranges::replace(words, '#', '\n');
+  std::ranges::replace(words, '#', '\n');  // the table marks new lines like this
   ShowFoe(/*before=*/"", words);
   ShowGrade(Info() ? GradeOf(Info()->fubenIndex) : 0);
   const int64_t damage = Info() ? Info()->mydamage : 0;
@@ -139,7 +138,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   mydmgText.SetText("我的伤害:" + ToolManager::NumShow(damage));
   dmgrateText.SetText("累计造成总气血伤害{:.2f}%",
                       full > 0 ? static_cast<double>(damage) / full * 100 : 0);
-  OnSecond();
+  OnSecond();  // shows how long the player must wait
 }
 
 // Attacks the boss without a team. The fight begins when the reply arrives. bKuafu is true because
@@ -153,17 +152,15 @@ void ZuDuiShouLingPanel::OnSelfBtnClick() {
         .ShowMask();
 }
 
-void ZuDuiShouLingPanel::OnZuduiBtnClick() {
-  if (!IsFree()) return;
-  AskForTeams();
-  Hide();
-}
-
 // The panel of the ghost hunt (zhuogui). Teams catch one ghost after the other.
 class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
-  void Hide() override;
+  // Also removes the callback that OnZuduiBtnClick has set, because only this panel needs it.
+  void Hide() override {
+    ZhanDouJieSuanPanel::zhandouCall = {};
+    SinglePanel::Hide();
+  }
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::zhuoguittimes}); }
@@ -189,11 +186,8 @@ class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
 
 // In a ghost's description, '#' separates the paragraphs. Draws a line below the first paragraph.
 std::string StoryOf(std::string desc) {
-  const std::string line = "\n——————————————————————";
-  const size_t first = std::min(desc.find('#'), desc.size());
-  const std::string rest = desc.substr(first);
-  desc.erase(first);
-  desc += line + rest;
+  const size_t endOfFirst = std::min(desc.find('#'), desc.size());
+  desc.insert(endOfFirst, "\n——————————————————————");
   std::ranges::replace(desc, '#', '\n');
   return desc;
 }
@@ -210,21 +204,14 @@ void ZhuoGuiPanel::UpdateShow() {
   timsText.SetText("剩余捉鬼次数：{}\n次数每周一、{}刷新，获得击杀奖励才会扣除次数。",
                    rewardedGhostsPerPeriod - Player().zhuoguittimes,
                    ToolManager::GetNumCN(secondResetWeekday));
-  OnSecond();
-}
-
-// Also removes the callback that OnZuduiBtnClick has set, because only this panel needs it.
-void ZhuoGuiPanel::Hide() {
-  ZhanDouJieSuanPanel::zhandouCall = {};
-  SinglePanel::Hide();
+  OnSecond();  // shows how long the player must wait
 }
 
 // Lists the teams that hunt ghosts.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();
-  // zhandouCall runs after the next fight. It requests the new state of the boss that this panel
-  // shows.
+  // Runs after the next fight, and requests the new state of the ghost that this panel shows.
   ZhanDouJieSuanPanel::zhandouCall = {this, [this] {
                                         if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
                                       }};
@@ -263,11 +250,10 @@ void LogicModel::STocActorMultipleInstanceBossData(const TocActorMultipleInstanc
   if (reply.info) ZuDuiShouLingPanel::Instance().Show(reply);
 }
 
-// Registers the pages of the bosses whom teams fight. If the player confirms that he buys the charm
-// (tianyantong), requests another ghost.
 void RegisterTeamBosses() {
   MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
   MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");
+  // The player has confirmed that he buys the charm which takes him to another ghost.
   SureDialoguePanel::AddAction("tianyantong", [] {
     if (Cost().Diamond(anotherGhostPrice).CanPay())
       Model().CTosActorMultipleInstanceBossData(ghostHunt, /*brefresh=*/true);

@@ -112,40 +112,40 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
   if (!isFirstPart) return;
   UIAction::Forget();
   MenuBtn::OnCombatBtnClick();  // opens the page with the fight
-  UIAction::setAction({}, back);
+  UIAction::setAction(/*event=*/{}, back);
 }
 
-// Shows a fight in a ruin. During automatic fights, only requests the boss's new state. The caller
-// has checked that `reply` has a fightInfo.
-void HearOfRuinsFight(const TocFightDuoRenFuBen& reply) {
+// Shows a fight in a ruin. During automatic fights, only requests the boss's new state.
+void HearOfRuinsFight(const TocFightDuoRenFuBen& fight) {
   const bool isAutomatic = YiJiTanXianPanel::_instance && YiJiTanXianPanel::_instance->baotuFight;
   if (!isAutomatic) {
     MyUiManger::CloseBtnClick("YiJiBossPanel");
-    return Watch(reply, UIActionPanelCallType::TanSuoYiJi);
+    return Watch(fight, UIActionPanelCallType::TanSuoYiJi);
   }
   MessageManger::Show("攻击遗迹怪物成功");
   const auto& team = Player().multipleInstanceTeamData;
-  // indexs[0] is the place in the ruin where the boss is.
-  if (team && !reply.fightInfo->indexs.empty())
-    Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
+  const auto& places = fight.fightInfo->indexs;  // the first one is where the boss is
+  if (team && !places.empty())
+    Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, places[0]);
 }
 
 // Where a result in ZhanDouJieSuanPanel comes from.
 constexpr int fromTeam = 2, fromTeamBeforeReconnect = 3;
 
 // Shows a fight in a dungeon, or only its result if the player has chosen this in the team's room.
-void HearOfDungeonFight(const TocFightDuoRenFuBen& reply) {
+void HearOfDungeonFight(const TocFightDuoRenFuBen& fight) {
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
-  const bool isSkipped = room && room->IsSkipping(reply.teamID);
-  if (room && room->IsIn(reply.teamID)) room->ForgetTeam();  // the fight has disbanded it
+  const bool isSkipped = room && room->IsSkipping(fight.teamID);
+  if (room && room->IsIn(fight.teamID)) room->ForgetTeam();  // the fight has disbanded it
   // Closes the pages where the player can start such fights.
   for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
     MyUiManger::CloseBtnClick(page);
-  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeam, reply);
-  const FubenData* dungeon = Tables().fubendata.Find(reply.fightInfo->fubenid);
+  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeam, fight);
+  const FubenData* dungeon = Tables().fubendata.Find(fight.fightInfo->fubenid);
   const bool isTeamDungeon = dungeon && dungeon->type == FubenData::OfTeam;
-  Watch(reply,
-        isTeamDungeon ? UIActionPanelCallType::HomeDuoRenFuBen : UIActionPanelCallType::None);
+  using enum UIActionPanelCallType;
+  const auto pageAfterwards = isTeamDungeon ? HomeDuoRenFuBen : None;  // None opens no page
+  Watch(fight, pageAfterwards);
 }
 
 }  // namespace

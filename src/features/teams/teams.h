@@ -41,11 +41,9 @@ void ShowWayBack(PutAside& button);
 
 // Returns whether a player is from this server. The profiles of others can't be opened.
 bool IsOfThisServer(const std::string& actorKey);
-// If `member` is the player himself, updates his level and realm, because a team keeps those that
-// he had when it last changed.
+// If `member` is the player himself, updates his level and realm, since a team can have old ones.
 OtherPlayer WithPresentLevel(OtherPlayer member);
-// Describes a member of a team for a PlayerLine. Players of other servers get no id, because a
-// player of this server can have the same.
+// Describes a member. Ids of other servers are left out, because players here can have the same.
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
   return WithPresentLevel({.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,

@@ -13,14 +13,14 @@
 
 using namespace GameServerMessage;
 
-namespace {
-
 std::vector<const AuctionData*> ShownCategories() {
   std::vector<const AuctionData*> shown;
   for (const auto [type, row] : Tables().auctiondata)
     if (row->isShow) shown.push_back(row);
   return shown;
 }
+
+namespace {
 
 Shared<InventoryItem> PieceOf(const PaiMaiItemInfo& listing) {
   return listing.equipInfo ? InventoryItem::From(*listing.equipInfo) : nullptr;
@@ -96,11 +96,6 @@ void AuctionPanel::OnCreate() {
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
 
-void AuctionPanel::Show() {
-  Object().SetActive(true);
-  ShowKinds();
-}
-
 // Shows a button for each type of goods in the chosen category.
 void AuctionPanel::ShowKinds() {
   const auto categories = ShownCategories();
@@ -130,10 +125,6 @@ void AuctionPanel::AskForGoods() const {
   Model().CTosGetPaiMaiHangItems(0, int(type), childType).ShowWait();
 }
 
-void AuctionPanel::CatchUp() {
-  if (goodsList.IsActive()) AskForGoods();
-}
-
 // Shows new goods, but keeps the player's filter and sort order.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
@@ -148,11 +139,14 @@ void AuctionPanel::UpdateShow() {
   if (filter) Filter(select_info, *filter);
   if (order) std::ranges::stable_sort(select_info, order);
   noneText.SetActive(select_info.empty());
-  if (!select_info.empty())
-    return listEqu.Fill(pages.Of(select_info), &AuctionEquipItemUI::SetInfo);
-  // No goods fit, so the list is empty. But the player can still turn the pages of all goods, and
-  // this removes his filter.
-  listEqu.Fill(select_info, &AuctionEquipItemUI::SetInfo);
+  if (select_info.empty()) return ShowNothingFound();
+  listEqu.Fill(pages.Of(select_info), &AuctionEquipItemUI::SetInfo);
+}
+
+// No goods fit the filter. The keys for the pages of all goods stay in sight, because they lead the
+// player back to these: OnTurn then removes his filter.
+void AuctionPanel::ShowNothingFound() {
+  listEqu.Fill(Listings(), &AuctionEquipItemUI::SetInfo);
   pages.ToFirst();
   ShowPageCount(pages, infos);
 }
@@ -162,7 +156,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// Called when the player turns the page or sorts the goods. Removes a filter that hides all goods.
+// Called when the player turns the page or sorts the goods. Removes a filter that no goods fit.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();

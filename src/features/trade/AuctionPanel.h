@@ -32,13 +32,14 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
+// Returns the categories of goods that players can trade at the auction house.
+std::vector<const AuctionData*> ShownCategories();
+
 // How the player filters and sorts the goods. `lv` is the required realm (jingjie).
 struct AuctionFilter {
   int lv = 0, quality = 0;
-  // The goods are sorted by price: if `price` is 0, the cheapest come first, and if it is 1, the
-  // most expensive. Goods with an equal price are sorted by time: if `time` is 0, the oldest come
-  // first, and if it is 1, the newest.
-  int price = 0, time = 0;
+  int price = 0;       // 0 shows the cheapest goods first, 1 the most expensive
+  int time = 0;        // among goods of the same price, 0 shows the oldest first, 1 the newest
   bool stunt = false;  // shows only equipment with special skills
   bool isUnsealed = false, isSealed = false;
   std::string name;  // part of the item's name; if it is set, lv and quality are ignored
@@ -50,9 +51,14 @@ class AuctionPanel final : public Component {
   using Listings = std::vector<GameServerMessage::PaiMaiItemInfo>;
   static inline Ref<AuctionPanel> _instance;
 
-  void Show();
+  void Show() {
+    Object().SetActive(true);
+    ShowKinds();
+  }
   void Hide() { Object().SetActive(false); }
-  void CatchUp();
+  void CatchUp() {
+    if (goodsList.IsActive()) AskForGoods();
+  }
   // Returns whether the goods of this category and type were requested last.
   bool Awaits(int category, int kind) const { return int(type) == category && childType == kind; }
   void OpenAuction(const Listings& listings);
@@ -70,6 +76,7 @@ class AuctionPanel final : public Component {
   void OnGoodsClick(int row);
   void OnTurn();
   void UpdateShow();
+  void ShowNothingFound();
   void SortByPrice();
   void SortByTime();
 
@@ -91,9 +98,8 @@ class AuctionPanel final : public Component {
               "goodsList/pages/nextBtn",
               &AuctionPanel::OnTurn};
 
-  // `infos` has all goods of the chosen type. `select_info` has only those that fit the filter, in
-  // the order that the player has chosen.
-  Listings infos, select_info;
+  Listings infos;        // all goods of the chosen type
+  Listings select_info;  // those that fit the filter, in the order that the player has chosen
   std::optional<AuctionFilter> filter;
   decltype(&ToolManager::CompareByTimeMin) order = nullptr;
   bool isDearFirst = false, isNewFirst = false;  // the order after the next tap on the button

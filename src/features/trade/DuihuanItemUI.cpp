@@ -25,10 +25,10 @@ bool HasAllFor(const ShopItemData& offer) {
 bool HasRoomForPrize(const ShopItemData& offer) {
   if (offer.saleType != ShopSaleType::RandomProPool)
     return !Player().CheckKnapsackFull(offer.inventoryIDs);
-  // A prize that is drawn at random goes to the bag for materials. It takes only one place, but the
-  // game asks for two.
+  // A random prize goes into the bag for materials.
+  constexpr int leastFreePlaces = 2;  // it only takes one; why the game demands two isn't known
   const int64_t freePlaces = Player().inventoryNumMax - std::ssize(Player().skillItemList);
-  if (freePlaces >= 2) return true;
+  if (freePlaces >= leastFreePlaces) return true;
   MessageManger::Show("材料背包空间不足！");
   return false;
 }
@@ -61,17 +61,6 @@ void DuihuanDaojuUI::SetInfo(const std::string& name, int quality) {
 
 void DuihuanDaojuUI::OnChakanBtnClick() const {
   if (id > 0) ToolManager::ShowInventoryCfg(id);
-}
-
-void DuihuanItemUI::SetInfo(const ShopItemData* offer) {
-  shopItemData = offer;
-  UpdateShow();
-}
-
-// Shows an offer of an exchange that is only open at some times. `isInTime` says if it is open now.
-void DuihuanItemUI::SetInfoFor(bool isInTime, const ShopItemData* offer) {
-  isOpen = isInTime;
-  SetInfo(offer);
 }
 
 // Shows up to five items that the exchange costs, and in daoju05 what the player gets.

@@ -10,10 +10,9 @@ struct ShopItemData;
 // An item that the player gives or gets in an exchange. A tap shows its details.
 class DuihuanDaojuUI final : public Component {
  public:
-  void SetInfo(int id, int duihuannum);           // shows how many he has and how many he needs
-  void SetInfo(int id, const std::string& name);  // shows the item that he gets
-  // Shows a prize that will be drawn at random. It has no id yet, only a name and a quality.
-  void SetInfo(const std::string& name, int quality);
+  void SetInfo(int id, int duihuannum);                // shows how many he has and needs
+  void SetInfo(int id, const std::string& name);       // shows the item that he gets
+  void SetInfo(const std::string& name, int quality);  // shows a prize that is drawn at random
 
  private:
   void Set(int id);
@@ -31,9 +30,15 @@ class DuihuanDaojuUI final : public Component {
 //   rows.Fill(OffersOf(shopID), &DuihuanItemUI::SetInfo);
 class DuihuanItemUI final : public Component {
  public:
-  void SetInfo(const ShopItemData* offer);
-  // `isInTime` says whether the exchange is open today. If it isn't, the button is disabled.
-  void SetInfoFor(bool isInTime, const ShopItemData* offer);
+  void SetInfo(const ShopItemData* offer) {
+    shopItemData = offer;
+    UpdateShow();
+  }
+  // For an exchange that is only open on certain days. `isInTime` says whether it is open now.
+  void SetInfoFor(bool isInTime, const ShopItemData* offer) {
+    isOpen = isInTime;
+    SetInfo(offer);
+  }
 
  private:
   void UpdateShow();

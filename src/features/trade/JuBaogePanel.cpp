@@ -19,7 +19,7 @@ enum Shop { PavilionShop = 101, SoulShop, PawnShop = 108, BuyBackShop = 124, Gea
 // The panel of three shops: the treasure pavilion (jubaoge) and two pawnshops.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
-  void OnShow(Any page, Any, Args) override;
+  void OnShow(Any page, Any, Args) override { ShowPage(Param<int>(page, index)); }
   void OnUpdateShow(Any, Args) override;
   void OnListItemClick(int tab) { ShowPage(Pawning + tab); }
   void ShowPage(int page);
@@ -46,10 +46,6 @@ std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(GearBackShop);
   std::erase_if(offers, [](const ShopItemData* offer) { return TimesPawned(*offer) < 1; });
   return offers;
-}
-
-void JuBaogePanel::OnShow(Any page, Any, Args) {
-  ShowPage(Param<int>(page, index));
 }
 
 void JuBaogePanel::ShowPage(int page) {

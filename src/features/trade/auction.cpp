@@ -61,8 +61,7 @@ void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
 // Returns whether the player's offer is sold, has expired, or how long it stays.
 std::string DengJiItemUI::StateText() const {
   if (IsSold(info)) return TextManager::SetColor("已出售", ColorMySelf::Green);
-  // How many seconds the offer stays, which the player has chosen when he made it.
-  const std::optional<int> term = TermOf(info.putOnType);
+  const std::optional<int> term = TermOf(info.putOnType);  // how long the offer stays
   if (!term) return "";
   const int secondsLeft = *term + info.putOnTime - Main::_instance->GetCurrentTime();
   if (secondsLeft < 0) return TextManager::SetColor("已过期", ColorMySelf::Red);
@@ -272,8 +271,7 @@ void PaiXuPanel::OnSpeelBtnClick() {
 
 // The goods can come in several replies, and are shown when all have arrived.
 void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
-  // The first reply begins a new list.
-  if (reply.pageIndex == 1) paiMaiInfos.clear();
+  if (reply.pageIndex == 1) paiMaiInfos.clear();  // the first reply begins a new list
   if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
   paiMaiInfos.insert(paiMaiInfos.end(), reply.infos.begin(), reply.infos.end());
   if (std::ssize(paiMaiInfos) < reply.sum) return;
@@ -306,7 +304,6 @@ void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {
   MessageManger::Show(reply.bSuccess ? "购买成功" : "购买失败");
 }
 
-// Registers the pages of the auction house.
 void RegisterAuction() {
   MyLauncher::Add<PaiMaiHangPanel>("PaiMaiHangPanel", "拍卖行");
   MyLauncher::Add<PaiXuPanel>("PaiXuPanel", "筛选");

@@ -17,14 +17,12 @@ std::string TimeLeftOf(const PaiMaiItemInfo& listing) {
   const int passed = Main::_instance->GetCurrentTime() - listing.putOnTime;
   const std::optional<int> term = TermOf(listing.putOnType);
   const int left = term ? *term - passed : passed;
-  if (left < 1) return "已过期";
-  return ToolManager::DaysHoursMinutes(left);
+  return left < 1 ? "已过期" : ToolManager::DaysHoursMinutes(left);
 }
 
 bool IsExpired(const PaiMaiItemInfo& listing) {
-  return Main::_instance->GetCurrentTime() - TermOf(listing.putOnType).value_or(0) -
-             listing.putOnTime >=
-         1;
+  const int passed = Main::_instance->GetCurrentTime() - listing.putOnTime;
+  return passed - TermOf(listing.putOnType).value_or(0) >= 1;
 }
 
 std::string OwnerOf(const PaiMaiItemInfo& listing) {

@@ -84,15 +84,12 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
 
 // Returns whether the player can buy these goods. If not, a toast says why.
 bool ListingSheet::MayBuy() const {
-  std::string refusal;
-  if (!info)
-    refusal = "物品为空";
-  else if (IsExpired(*info))
-    refusal = "物品已过期";
-  else if (Player().dealMoney < info->price)
-    refusal = "货币不足";
-  if (!refusal.empty()) MessageManger::Show(refusal);
-  return refusal.empty();
+  const char* refusal = !info                              ? "物品为空"
+                        : IsExpired(*info)                 ? "物品已过期"
+                        : Player().dealMoney < info->price ? "货币不足"
+                                                           : nullptr;
+  if (refusal) MessageManger::Show(refusal);
+  return !refusal;
 }
 
 // Buys the item. If it costs a tenth of the player's money or more, he is asked first.

@@ -5,7 +5,6 @@
 #include "config/guide.h"
 #include "config/item.h"
 #include "config/itemnames.h"
-#include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/sect/MenpanLogPanel.h"
@@ -18,7 +17,6 @@
 #include "player/records/artsrecords.h"
 #include "player/state/Find.h"
 #include "protocol/arts.h"
-#include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "rules/appraisals.h"
@@ -118,8 +116,7 @@ void FangShiPanel::UpdateShow() {
   addBtn.SetActive(left < 1);
 }
 
-// Selects a grade of stones, if the player's level allows it. The tabs are counted from 0, but the
-// server counts the grades (`index`) from 1.
+// Selects a grade of stones, if the player's level allows it. Tabs count from 0, grades from 1.
 void FangShiPanel::OnGradeClick(int chosen) {
   const int level = stoneGrades[chosen].level;
   if (!Player().character01 || Player().character01->lv < level) {
@@ -131,7 +128,7 @@ void FangShiPanel::OnGradeClick(int chosen) {
 }
 
 void FangShiPanel::OnShilianBtnClick() {
-  if (Model().Awaits<TosDuShi>()) return;  // It changes how many are left.
+  if (Model().Awaits<TosDuShi>()) return;  // its reply changes how many are left
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
@@ -149,8 +146,7 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket that can't be traded if the player has one, so that he keeps those that he can
-// sell.
+// Uses a ticket, if possible one that can't be traded, so that the player keeps those to sell.
 void UseRefreshTicket() {
   constexpr int untradable = 0, tradable = 1;
   Shared<InventoryItem> ticket = Player().GetInventoryInfo(Goods::appraisalTicket, untradable);
@@ -182,13 +178,12 @@ std::string_view StoneText(float multiple) {
 
 // --- The inn ---
 
-// A hero who comes to the inn, and how often the player has helped him.
 class KezhanHeroItemUI final : public Component {
  public:
-  // Shows a hero at the inn, and how often the player has helped him.
+  // Shows a hero who comes to the inn, and how often the player has helped him.
   void SetInfo(const CharacterLocalInfo* hero) {
     const auto guest = Find(Player().kezhanItem, hero->id);
-    const int times = guest ? guest->times : 0;  // that the player has helped him
+    const int times = guest ? guest->times : 0;
     photo.SetPicture(fmt::format("head {} {}", hero->quality, hero->name));
     nameText.SetText(hero->name);
     timesBg.SetActive(times >= 1);
@@ -240,9 +235,9 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
                     TooMany(helpsInARow)};
 };
 
-// Returns the heroes whom the player can meet at the inn, in the order in which the page lists
-// them. Hero 109 never comes there (neverAtInn).
+// Returns the heroes whom the player can meet at the inn, in the order of the page.
 std::vector<const CharacterLocalInfo*> HeroesOfInn() {
+  // Hero 109 never comes there (neverAtInn).
   constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 110, 111};
   std::vector<const CharacterLocalInfo*> heroes;
   for (const int id : guests) {
@@ -304,7 +299,10 @@ class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
   const Trigram& Chosen() const { return trigrams[toggles.Chosen()]; }
   void OnBuGuaBtnClick() { Cast(1); }
   void Cast(int times);
-  static void OnLunhuizhiBtnClick();
+  static void OnLunhuizhiBtnClick() {
+    MenpanLogPanel::Instance().ShowFanwei("上月枫奇遇",
+                                          Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
+  }
 
   Choice toggles{this,
                  {{"ChooseToggle/Toggle01", "乾卦"},
@@ -347,13 +345,7 @@ void SuanGuaPanel::Cast(int times) {
   Model().CTosSuanGua(toggles.Chosen() + 1, times, DrawOf::Fortunes);
 }
 
-void SuanGuaPanel::OnLunhuizhiBtnClick() {
-  MenpanLogPanel::Instance().ShowFanwei("上月枫奇遇",
-                                        Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
-}
-
-// Shows the prizes of ten draws in a window, where the player can draw again. If he has left
-// SuanGuaPanel, toasts show them.
+// Shows the prizes of ten draws in a window, or as toasts if the player has left SuanGuaPanel.
 void ShowTenFortunes(const TocSuanGua& reply) {
   MessageManger::Show("您成功进行了十次卜卦");
   if (!SuanGuaPanel::_instance || Model().HasPlayerLeft())
@@ -428,8 +420,7 @@ void LogicModel::STocKeZhan(const TocKeZhan& reply) {
   if (KezhanPanel::_instance) KezhanPanel::_instance->UpdateShow();
 }
 
-// Registers the use of tickets (鉴宝刷新券), which let the player have more stones cut open today.
-// He can only use them when no appraisals are left.
+// Registers the tickets (鉴宝刷新券) that let the player have more stones cut open on the same day.
 static void RegisterRefreshTicket() {
   HinderItemUse(InfoType::JianBao, [](const auto&) {
     return Player().leftDushiTimes > 0 ? "当前还有次数不需要刷新" : "";
@@ -448,7 +439,6 @@ static void RegisterRefreshTicket() {
   SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
 }
 
-// Registers the pages where the player tries his luck.
 void RegisterLuck() {
   MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
   MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");

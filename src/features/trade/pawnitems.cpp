@@ -29,14 +29,13 @@ bool IsBookForCave(int id) {
                              [=](auto& some) { return id >= some.first && id <= some.second; });
 }
 
-// Usually, the pawnshop sells only those things back that the player has pawned. The server 101 has
-// an exception for books, whose reason isn't known: from level 4 on, the player can buy each book
-// that he hasn't studied and of which he has no bound copy.
+// Usually, the pawnshop only sells what the player has pawned. On server 101, he can also buy a
+// book that he has neither studied nor owns as a bound copy. The reason isn't known.
 bool IsSoldUnpawned(int book) {
-  constexpr int serverWithException = 101, firstLevel = 4;
+  constexpr int serverWithException = 101, leastLevel = 4;
   const PlayerInfoForSocket& player = Player();
   const int server = Varne::GlobleIPConfig::currentServerData.id;
-  if (server != serverWithException || player.level < firstLevel) return false;
+  if (server != serverWithException || player.level < leastLevel) return false;
   using Binding::Bound;
   if (player.GetInventoryInfo(book, Bound) || player.GetCangKuInventoryInfo(book, Bound))
     return false;
@@ -64,9 +63,8 @@ std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
 }  // namespace
 
 int TimesPawned(const ShopItemData& offer) {
-  const auto& counters = Player().shopBuyTimesData();
-  const auto pawned = counters.find(offer.relatedID);
-  return pawned == counters.end() ? 0 : pawned->second->buyTimes;
+  const auto pawned = Find(Player().shopBuyTimesData(), offer.relatedID);
+  return pawned ? pawned->buyTimes : 0;
 }
 
 bool IsStudied(const Inventory& row) {
@@ -78,11 +76,6 @@ bool IsStudied(const Inventory& row) {
 }
 
 // --- What the pawnshop accepts ---
-
-void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
-  shopItemData = offer;
-  UpdateShow();
-}
 
 // Shows the item that the pawnshop takes (in duihuanIdArray), and what the shop pays for it (desc).
 void DiangdangItemUI::UpdateShow() {
@@ -117,11 +110,6 @@ void DiangdangItemUI::OnBtnClick() {
 }
 
 // --- What the player can buy back ---
-
-void ShuHuiItemUI::SetItemData(const ShopItemData* offer) {
-  shopItemData = offer;
-  UpdateShow();
-}
 
 // Shows an item that the player has pawned, and what he must pay to get it back.
 void ShuHuiItemUI::UpdateShow() {

@@ -13,7 +13,10 @@ int TimesPawned(const ShopItemData& offer);
 // A row with something that the pawnshop accepts, and what it pays.
 class DiangdangItemUI final : public Component {
  public:
-  void SetItemData(const ShopItemData* offer);
+  void SetItemData(const ShopItemData* offer) {
+    shopItemData = offer;
+    UpdateShow();
+  }
 
  private:
   void UpdateShow();
@@ -34,7 +37,10 @@ class DiangdangItemUI final : public Component {
 // A row with something that the player has pawned and can buy back.
 class ShuHuiItemUI final : public Component {
  public:
-  void SetItemData(const ShopItemData* offer);
+  void SetItemData(const ShopItemData* offer) {
+    shopItemData = offer;
+    UpdateShow();
+  }
 
  private:
   void UpdateShow();

@@ -5,6 +5,7 @@
 #include "core/MessageManger.h"
 #include "core/typed.h"
 #include "features/equipment/UnEquipedInfoInChangeList.h"
+#include "features/trade/AuctionPanel.h"
 #include "features/trade/trade.h"
 #include "player/InventoryItem.h"
 #include "protocol/castle.h"
@@ -31,7 +32,11 @@ class PutawayPanel final : public SinglePanel<PutawayPanel> {
 
  private:
   void OnCreate() override;
-  void ShowCost();
+  void ShowCost() {
+    const std::optional<int> price = ReadWhole(input.GetText());
+    if (!price) return cost.SetText("");
+    cost.SetText("登记费用：灵石x{}", AuctionHouse::FeeFor(*price, dropdown.Chosen() + 1));
+  }
   void OnSubMiBtnClick();
   static Choice::Option Term(int number) {
     return {fmt::format("Dropdown/term{:02}", number),
@@ -82,12 +87,6 @@ void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
   equipIcon.Show(row);
   nameText.SetText(row.name);
   count.SetText("拥有数量：{}", it->count);
-}
-
-void PutawayPanel::ShowCost() {
-  const std::optional<int> price = ReadWhole(input.GetText());
-  if (!price) return cost.SetText("");
-  cost.SetText("登记费用：灵石x{}", AuctionHouse::FeeFor(*price, dropdown.Chosen() + 1));
 }
 
 // Offers the chosen item for sale, if the typed price and number are valid.
@@ -214,12 +213,7 @@ class AuctionSelectItemUI final : public Component {
 // The panel where the player chooses the category of the item that he wants to sell.
 class AuctionSelectTypePanel final : public SinglePanel<AuctionSelectTypePanel> {
  public:
-  void UpdateShow() override {
-    std::vector<const AuctionData*> categories;
-    for (const auto [type, row] : Tables().auctiondata)
-      if (row->isShow) categories.push_back(row);
-    items.Fill(categories, &AuctionSelectItemUI::SetInfo);
-  }
+  void UpdateShow() override { items.Fill(ShownCategories(), &AuctionSelectItemUI::SetInfo); }
 
  private:
   void OnTogBtnClick(const AuctionData* category) {

@@ -124,18 +124,7 @@ std::string CoinExchangePanel::WhyNoAlchemy() {
   return Player().diamond < Price() ? "灵石不够，无法操作" : "";
 }
 
-}  // namespace
-
-void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
-  if (!reply.bSuccess) return MessageManger::Show("操作失败，请重试");
-  MessageManger::Show(
-      fmt::format("金钱 + {}{}", reply.getCoin,
-                  reply.baojiTimes > 1 ? fmt::format("（{}倍暴击）", reply.baojiTimes) : ""));
-}
-
 // --- The travelling merchant ---
-
-namespace {
 
 // An offer of the travelling merchant, which the player can buy only a few times.
 class ShopItemUIThree final : public Component {
@@ -160,7 +149,7 @@ class ShopItemUIThree final : public Component {
   ShenMiShopItemInfo info;
 };
 
-// Shows an offer of the mysterious merchant, with his discount.
+// Shows an offer of the travelling merchant, with his discount.
 void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   info = listing;
   offer = &Tables().shopItemData[listing.shopid];
@@ -211,7 +200,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
   std::vector<ShenMiShopItemInfo> known;
 };
 
-// Shows what the mysterious merchant offers now.
+// Shows what the travelling merchant offers now.
 void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offerOf = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
@@ -238,7 +227,7 @@ void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   if (isTimeKnown) TimeText.Start(leaves, "剩余时间：{}");
 }
 
-// Explains the shop of the mysterious merchant, and tells a story about him.
+// Explains the shop of the travelling merchant, and tells a story about him.
 void ShenMiShopPanel::OnHelpClick() {
   HelpPanel::Instance().Show(
       "神秘商店",
@@ -252,6 +241,13 @@ void ShenMiShopPanel::OnHelpClick() {
 }
 
 }  // namespace
+
+void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("操作失败，请重试");
+  MessageManger::Show(
+      fmt::format("金钱 + {}{}", reply.getCoin,
+                  reply.baojiTimes > 1 ? fmt::format("（{}倍暴击）", reply.baojiTimes) : ""));
+}
 
 void LogicModel::STocGetShenMiShopData(const TocGetShenMiShopData& reply) {
   if (ShenMiShopPanel::_instance) ShenMiShopPanel::_instance->Init(reply.items);

@@ -118,12 +118,12 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
 };
 
 // Returns the sorted items, followed by a nullptr for each empty slot.
-Items SlotsOf(const PlayerBags::Bag& bag, int room) {
+Items SlotsOf(const PlayerBags::Bag& bag, int slots) {
   Items items;
   for (const auto& [index, it] : bag) items.push_back(it);
   std::ranges::stable_sort(items,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  items.resize(std::max(items.size(), static_cast<size_t>(std::max(room, 0))));
+  if (slots > std::ssize(items)) items.resize(size_t(slots));
   return items;
 }
 

@@ -3,14 +3,12 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Registers the panels for shops, the pawnshop and the auction house.
 void RegisterTrade();
 
 // Returns the contents of the dialog where the player chooses how many raw stones to cut open.
 QuantityOffer Appraisals(int grade);
 
-// Returns whether the player is studying this book. Until he has finished, he can't sell, pawn or
-// store the book.
+// Returns whether the player is studying this book. Then he can't sell, pawn or store it.
 bool IsStudied(const Inventory& row);
 
 // RegisterTrade calls these functions.

@@ -18,9 +18,9 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
       TextManager::SetQualityColor(fmt::format("{}x{}", item.name, won.count), item.quality));
 }
 
-// Shows the prizes of ten draws, and a button that draws again (`again`). Each draw costs `cost`
-// items with this id.
-void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
+// Shows the prizes of ten draws, and a button for ten more (`again`). `ticket` is the id of the
+// item with which the player pays for them.
+void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int ticket, int ticketsPerDraw,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
   // If the player has asked for more draws in this panel, the new rewards replace the old ones.
@@ -30,11 +30,10 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
   page.again = std::move(again);
   page.list.Fill(rewards, &DaojuTimesItemUI::SetInfo);
   constexpr int draws = 10;
-  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * draws,
-                        Player().ComputeInventoryNum(id));
+  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[ticket].name, ticketsPerDraw * draws,
+                        Player().ComputeInventoryNum(ticket));
   page.Show();
-  // The button ignores taps as long as this timer runs, so that nobody pays twice by mistake.
-  page.tapLock = Pause(/*seconds=*/0.5f, &page);
+  page.tapLock = Pause(/*seconds=*/0.5f, &page);  // so that nobody pays twice by mistake
 }
 
 std::string TooManyDraws(int count) {

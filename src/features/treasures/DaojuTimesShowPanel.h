@@ -18,15 +18,14 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// The panel with the prizes of ten random draws, and a button for ten more, which calls the last
-// parameter. In this example, each draw costs `cost` items with the id 205:
+// The panel with the prizes of ten random draws, and a button for ten more:
 //
-//   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
+//   DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket, ticketsPerDraw,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
-                   Callback<> again);
+  static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int ticket,
+                   int ticketsPerDraw, Callback<> again);
 
  private:
   using Panel::Show;
@@ -45,5 +44,5 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
 
   Callback<> again;
   bool isAsked = false;  // the player has tapped the button for ten more draws
-  Delay tapLock;         // while this runs, taps are ignored, so that nobody pays twice by mistake
+  Delay tapLock;         // while this runs, that button ignores taps
 };

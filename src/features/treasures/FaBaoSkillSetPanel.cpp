@@ -11,9 +11,8 @@ std::string WantedResults::NameOf(int id) const {
   return Tables().skillData[id].name;
 }
 
-// Draws new skills (`roll`), which replace the player's present ones. If he has a skill that he
-// wants (list_SkillID), he must confirm first. In the mode NToAll, he must confirm only if he has
-// all the skills that he wants.
+// Draws new skills (`roll`), which replace the present ones. The player must confirm this if he has
+// one of the skills that he wants (list_SkillID), or in the mode NToAll if he has all of them.
 void WantedResults::Check(const std::set<int>& present, const Questions& texts,
                           Callback<> roll) const {
   std::vector<int> found;  // the wanted skills that he has
@@ -26,12 +25,6 @@ void WantedResults::Check(const std::set<int>& present, const Questions& texts,
   if (found.empty()) return roll();
   const std::string question = fmt::format(fmt::runtime(texts.one), NameOf(found.front()));
   SureDialoguePanel::Show("确认", question, std::move(roll));
-}
-
-void SkillSaiXuanItem::SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle) {
-  _toggle.SetText(name);
-  _toggle.Set(isWanted);
-  call = std::move(onToggle);
 }
 
 // Lets the player choose which skills of these pools he wants to keep. `filter` gets his choice.
@@ -48,7 +41,6 @@ void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::st
     for (const int id : Tables().proPoolData[pool].skillIDs)
       if (std::ranges::count(candidates, id, &Candidate::id) == 0)  // several pools can contain it
         candidates.push_back({int(candidates.size()), id});
-
   title.SetText(caption);
   modes.Choose(int(wanted->shaiXuanMode.Mode));
   TextGuijieCount.SetText("");

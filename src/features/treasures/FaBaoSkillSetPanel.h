@@ -12,9 +12,8 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// Which random skills or attributes the player wants to get. Each draw replaces those that he has
-// now. So call Check before a draw: if he already has a wanted one, it asks him whether he really
-// wants to draw again.
+// Which random skills or attributes the player wants. Each draw replaces those that he has. So call
+// Check to draw: if he could lose a wanted one, it asks him first.
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
@@ -27,8 +26,6 @@ struct WantedResults {
   struct Questions {
     std::string all, one;
   };
-  // Calls `roll`, which replaces the present skills or attributes by random ones. If the player
-  // wants to keep one of the present ones, he must confirm first.
   void Check(const std::set<int>& present, const Questions& texts, Callback<> roll) const;
   std::string NameOf(int id) const;
 };
@@ -36,7 +33,11 @@ struct WantedResults {
 // A row with a skill or an attribute, which the player ticks if he wants it.
 class SkillSaiXuanItem final : public Component {
  public:
-  void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
+  void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle) {
+    _toggle.SetText(name);
+    _toggle.Set(isWanted);
+    call = std::move(onToggle);
+  }
 
  private:
   Toggle _toggle{this, "toggle", [this](bool isOn) { call(isOn); }};
@@ -48,9 +49,8 @@ class SkillSaiXuanItem final : public Component {
 class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
  public:
   using SinglePanel::Show;
-  // The player ticks the skills or aptitudes in `pools` that he wants, and `wanted` stores them. He
-  // can also type how many aptitudes he wants at least. When the panel closes, callBack receives
-  // this number as a text.
+  // `wanted` stores what the player ticks. For aptitudes, he can also type how many he wants at
+  // least. When the panel closes, callBack receives this number as a text.
   void Show(const Shared<WantedResults>& wanted, const std::string& caption,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;

@@ -3,7 +3,6 @@
 #include "config/ability.h"
 #include "config/equipmentrows.h"
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
@@ -24,17 +23,27 @@ constexpr float holdSeconds = 15;
 class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }
-  void Hide() override;
+  void Hide() override {
+    OnOpen();
+    SinglePanel::Hide();
+  }
 
  private:
   void OnCreate() override;
   void Close() override { Hide(); }  // FabaoGuanmoPanel is still open below
-  void OnOpen() override;
+  void OnOpen() override {
+    _Inventory = {};
+    OnUpPointClick();
+  }
   void Draw() override;
   void OnFrame(float seconds) override;
   void OnButton_InventoryIcon();
   void OpDownPointClick();
-  void OnUpPointClick();
+  void OnUpPointClick() {
+    is_Start = false;
+    fTime = 0;
+    ShowTime();
+  }
   void ShowTime() const;
   std::string WhyNoInfusion() const;
   void Send();
@@ -59,18 +68,7 @@ void FabaoGuanZhuPanel::OnCreate() {
   area.released.Add({this, &FabaoGuanZhuPanel::OnUpPointClick});
 }
 
-void FabaoGuanZhuPanel::OnOpen() {
-  _Inventory = {};
-  OnUpPointClick();
-}
-
-void FabaoGuanZhuPanel::Hide() {
-  OnOpen();
-  SinglePanel::Hide();
-}
-
-// On this page, a stone teaches a treasure (法宝) a skill. Removes a stone that the player no
-// longer has.
+// Shows the stone that can teach the treasure (法宝) a skill, if the player still has it.
 void FabaoGuanZhuPanel::Draw() {
   if (_Inventory && !Player().daojuItemList.contains(_Inventory->index)) _Inventory = {};
   if (_Inventory) {
@@ -116,12 +114,6 @@ void FabaoGuanZhuPanel::OpDownPointClick() {
   if (!is_Start) MessageManger::Show(why);
 }
 
-void FabaoGuanZhuPanel::OnUpPointClick() {
-  is_Start = false;
-  fTime = 0;
-  ShowTime();
-}
-
 void FabaoGuanZhuPanel::ShowTime() const {
   timeText.SetText("长按十五秒，灌注石之力便会融入法宝：{:.0f}%", fTime / holdSeconds * 100);
   bar.Set(fTime, holdSeconds);
@@ -132,8 +124,8 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   if (!is_Start) return;
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
-  const bool isFull = fTime >= holdSeconds;
-  if (!isFull || !IsServerReachable()) return;  // without a connection the request would be lost
+  if (fTime < holdSeconds) return;
+  if (!IsServerReachable()) return;  // the request would be lost
   is_Start = false;  // the bar stays full until the reply comes or the player lifts his finger
   Send();
 }

@@ -25,13 +25,19 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
  private:
   void Draw() override;
   std::string Effects() const;
-  void OnChooseBtnClick();
+  void OnChooseBtnClick() {
+    const bool changesCount = chooseIndex == SkillRoll::CountAndType;
+    chooseIndex = changesCount ? SkillRoll::TypeOnly : SkillRoll::CountAndType;
+    UpdateShow();
+  }
   void OnGuanmoBtnClick();
   void OnSkillShaiXuan();
   std::string WhyNoRoll() const {
     return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
   }
-  void OnShaiXuanBtnClick();
+  void OnShaiXuanBtnClick() {
+    FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {Treasure::skillPool});
+  }
   int Stone() const {
     return chooseIndex == SkillRoll::CountAndType ? Goods::primalStone : Goods::arcaneStone;
   }
@@ -54,8 +60,7 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::Skill});
 };
 
-// On this page, the skills of a treasure (法宝) are replaced by random ones. After a number of
-// attempts, a high skill level is certain.
+// Shows what random new skills for the treasure (法宝) cost, and when they surely get a high level.
 void FabaoGuanmoPanel::Draw() {
   const bool changesCount = chooseIndex == SkillRoll::CountAndType;
   const int left = Treasure::rollsUntilSure - it->magicWeaponItem->guanmoTimes;
@@ -82,14 +87,7 @@ std::string FabaoGuanmoPanel::Effects() const {
   return text;
 }
 
-void FabaoGuanmoPanel::OnChooseBtnClick() {
-  chooseIndex =
-      chooseIndex == SkillRoll::CountAndType ? SkillRoll::TypeOnly : SkillRoll::CountAndType;
-  UpdateShow();
-}
-
-// Replaces the skills by random ones. If the treasure could lose its high skill level, the player
-// must confirm first.
+// Replaces the skills by random ones. If their high level could be lost, the player must confirm.
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
   const int level = it->magicWeaponItem->magicSkillLocalLevel;
   const bool isLevelHigh = level >= Treasure::sureLevel;
@@ -101,8 +99,7 @@ void FabaoGuanmoPanel::OnGuanmoBtnClick() {
       {this, &FabaoGuanmoPanel::OnSkillShaiXuan});
 }
 
-// Asks the server for new skills. If the treasure has skills that the player wants to keep, he must
-// confirm first.
+// Requests new skills. If the player wants to keep some of the present ones, he must confirm first.
 void FabaoGuanmoPanel::OnSkillShaiXuan() {
   std::set<int> present;  // the skills that these abilities bring
   for (const Ability* ability : it->magicWeaponItem->abilityArray)
@@ -111,10 +108,6 @@ void FabaoGuanmoPanel::OnSkillShaiXuan() {
                 {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
                  "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
                 {this, [this] { Ask(VQMAGICWEAPONOPTYPE_GUANMO, {chooseIndex}); }});
-}
-
-void FabaoGuanmoPanel::OnShaiXuanBtnClick() {
-  FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {Treasure::skillPool});
 }
 
 }  // namespace

@@ -24,8 +24,7 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼基础属性（百分比）"};
 
 // Only one property of a treasure can be refined at a time, which is called its direction (向性).
-// Returns the property's index, or nothing if the treasure has no direction yet or doesn't say how
-// often each property has been refined.
+// Returns its index, or nothing if there is none yet, or no record of how often it was refined.
 std::optional<size_t> DirectionOf(const MagicWeaopnItem& treasure) {
   const int number = treasure.xiangxingIndex;  // from 1
   if (number < 1 || number > std::ssize(treasure.groupTimesArray)) return {};
@@ -84,13 +83,12 @@ std::string FabaoXuelianPanel::Describe() const {
       return DescribeProperties();
     case Limit:
       return fmt::format("单属性血炼成功上限手数：{}手", treasure.singleProLimit);
-    default:
+    default:  // Percent
       return DescribePercents();
   }
 }
 
-// Lists the treasure's properties. Only one of them can be refined (the treasure's direction), and
-// the last line says how often this has been done.
+// Lists the treasure's properties, and how often the one that can be refined has been refined.
 std::string FabaoXuelianPanel::DescribeProperties() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const TreasureProperties values = treasure.BaseProArray();
@@ -131,26 +129,20 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
 std::string FabaoXuelianPanel::WhyNoRefining() const {
   if (!it) return "";  // the panel isn't open yet
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-  const bool hasDirection = treasure.xiangxingIndex >= 1;
   const std::optional<size_t> direction = DirectionOf(treasure);
   const int timesRefined = direction ? treasure.groupTimesArray[*direction] : 0;
   const int timesAllowed = treasure.singleProLimit;
   const int mostAllowed = Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax,
                                                   treasure.lv, it->specialSkillLv);
-  switch (chooseIndex) {
-    case Direction:  // always possible: chooses the property that can be refined
-      break;
-    case Property:  // refines this property
-      if (!hasDirection) return "法宝尚未拥有向性，无法血炼";
-      if (timesRefined >= timesAllowed) return "该属性已经血炼达到上限，无法再继续血炼";
-      break;
-    case Limit:  // raises timesAllowed
-      if (!hasDirection) return "法宝尚未拥有向性，无法血炼";
-      if (timesAllowed >= mostAllowed) return "该属性已经到达最大上限，无法继续提升";
-      break;
-    case Percent:  // raises all basic properties
-      if (Treasure::AreAllMaxed(treasure.proRateArray)) return "基础属性已经全部血炼到上限";
-  }
+  // Direction chooses a property, Property refines it, and Limit raises how often that is allowed.
+  const bool needsDirection = chooseIndex == Property || chooseIndex == Limit;
+  if (needsDirection && treasure.xiangxingIndex < 1) return "法宝尚未拥有向性，无法血炼";
+  if (chooseIndex == Property && timesRefined >= timesAllowed)
+    return "该属性已经血炼达到上限，无法再继续血炼";
+  if (chooseIndex == Limit && timesAllowed >= mostAllowed)
+    return "该属性已经到达最大上限，无法继续提升";
+  if (chooseIndex == Percent && Treasure::AreAllMaxed(treasure.proRateArray))
+    return "基础属性已经全部血炼到上限";
   return Price().Lack("{}不足，无法血炼");
 }
 

@@ -19,7 +19,7 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
 
  private:
   // A part of a treasure gets a hidden attribute at level `from` and another one at level `to`. The
-  // player pays `stones` to copy the attribute of level `from` over the other one.
+  // player pays `stones` to copy the first one over the other.
   struct Mode {
     int from, to, stones;
   };
@@ -79,14 +79,12 @@ void FuKePanel::Draw() {
                    mode.stones);
 }
 
-// A part of a treasure has up to two hidden attributes. Returns why the player can't copy the one
-// that he has chosen over the other, or an empty text if he can.
+// Returns why the player can't copy the chosen hidden attribute over the other, or an empty text.
 std::string FuKePanel::WhyNoCopy() const {
-  const Shared<InventoryItem>& part = it;
-  if (!part) return "";  // the panel isn't open yet
+  if (!it) return "";  // the panel isn't open yet
   const Mode mode = Chosen();
   if (HiddenAttribute(copied).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", mode.from);
-  const std::vector<int>& attributes = part->magicWeaponPartItem->extraProIDs;
+  const std::vector<int>& attributes = it->magicWeaponPartItem->extraProIDs;
   if (attributes.size() > 1 && attributes[0] == attributes[1])
     return "两条隐藏属性已经相同，无需复刻";
   return Cost().Item(Goods::divineReforgingStone, mode.stones).Lack("{}不足，无法复刻");

@@ -73,7 +73,6 @@ class ItemGuBaoList final : public Component {
 
 // The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
 class GubaoPanel final : public BaseUI {
- private:
   struct Group {
     std::string title, text;
     std::vector<int> ids;
@@ -98,19 +97,19 @@ class GubaoPanel final : public BaseUI {
 };
 
 // Groups all treasures by their quality, or only those that the player has activated (onlyMine).
+// The order is odd, but players are used to it: blue (2), violet (4), orange (5) and so on come
+// first, even if they are empty. Green (3) comes last, and only if there are such treasures.
 std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
-  Dictionary<int, std::vector<int>> grades;  // keeps the order in which they are added
-  // These groups come first, even if they are empty. Others, such as that of the green treasures,
-  // follow if there are treasures for them.
+  Dictionary<int, std::vector<int>> grades;  // keeps the order in which the groups are added
   for (int quality = Quality::Blue; quality <= best; ++quality)
     if (quality != Quality::Green) grades[quality] = {};
   std::map<int, int> active;
   for (const auto [id, row] : Tables().guBaoDatas) {
     const bool isMine = AncientTreasure(id).info.bActive;
     if (isMine) ++active[row->quality];
-    if (isMine || !onlyMine) grades[row->quality].push_back(id);
+    if (isMine || !onlyMine) grades[row->quality].push_back(id);  // adds the green group if needed
   }
   std::vector<Group> groups;
   for (const auto& [quality, ids] : grades) {

@@ -2,8 +2,8 @@
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
@@ -27,11 +27,10 @@ GubaoInfo GetMaxInfo(const GuBaoData& row) {
 }  // namespace
 
 AncientTreasure::AncientTreasure(int id) : row(Tables().guBaoDatas[id]), info(GetMaxInfo(row)) {
-  const auto& records = Player().gubaoInfos;
-  const auto own = records.find(id);
-  if (own == records.end()) return;
-  fragments = own->second->value;
-  if (own->second->bActive) info = *own->second;
+  const auto own = Find(Player().gubaoInfos, id);
+  if (!own) return;
+  fragments = own->value;
+  if (own->bActive) info = *own;
 }
 
 std::string AncientTreasure::Name() const {
@@ -68,7 +67,5 @@ void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
       return MessageManger::ShowInventory(reply.items);
     case GubaoOp::Devour:
       return MessageManger::Show("吞噬成功");
-    default:
-      return;
   }
 }

@@ -7,11 +7,10 @@
 #include "protocol/treasure.h"
 #include "rules/ancienttreasures.h"
 
-// An ancient treasure (gubao). Until the player has activated it, `info` is a preview with the
-// highest values that the treasure can reach.
+// An ancient treasure (gubao). Until the player activates it, `info` has the highest values that it
+// can reach, as a preview.
 struct AncientTreasure {
-  // Throws an exception if the table has no row with this id.
-  explicit AncientTreasure(int id);
+  explicit AncientTreasure(int id);  // throws an exception if the table has no such row
 
   const GuBaoData& row;
   GameServerMessage::GubaoInfo info;

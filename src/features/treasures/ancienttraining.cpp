@@ -11,7 +11,6 @@
 #include "ui/Cost.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
-#include "ui/Rows.h"
 #include "ui/screen.h"
 
 using GameServerMessage::GubaoInfo;
@@ -82,24 +81,19 @@ std::string GubaoShengjiPanel::WhyNoLevel() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Asks whether to upgrade the treasure as far as the player can pay for it. Its button is locked
-// until he can pay for at least one level.
+// Asks whether to add all levels that the player can pay for. If there is none, the key is locked.
 void GubaoShengjiPanel::OnYiJian() {
   constexpr int allLevels = 1;
   int level = AncientTreasure(gubaoID).info.lv;
-  // What all these levels cost together: coins, and items by their ids. A level takes one item for
-  // each point of experience.
   int64_t coins = 0;
-  std::map<int, int64_t> items;
+  std::map<int, int64_t> items;  // how many of each item these levels cost together
   while (level < Cap()) {
     const GubaoUpgradeData* next = Tables().gubaoUpgrades.Find(level);
-    if (!next) break;
-    const int64_t coinsNeeded = coins + next->coin;
-    const int64_t itemsNeeded = items[next->costID] + next->exp;
-    if (coinsNeeded > Player().coin) break;
-    if (itemsNeeded > Player().ComputeInventoryNum(next->costID)) break;
-    coins = coinsNeeded;
-    items[next->costID] = itemsNeeded;
+    if (!next || coins + next->coin > Player().coin) break;
+    int64_t& itemsNeeded = items[next->costID];
+    if (itemsNeeded + next->exp > Player().ComputeInventoryNum(next->costID)) break;
+    coins += next->coin;
+    itemsNeeded += next->exp;  // one item for each point of experience
     ++level;
   }
   Cost price;

@@ -62,6 +62,9 @@ class AscensionPanel : public BaseUI {
     const auto choose = [this](const Shared<InventoryItem>& piece) { SetInfo(piece); };
     XueJiTanChuangPanel::Show(title, PiecesOf(Player().magicWeaponItemList, fits), {this, choose});
   }
+  void ShowHelp(const char* text) const {
+    HelpPanel::Instance().Show(title, text, HelpTextLoadType::HelpTextPath);
+  }
   // Requests an ascension or a rebirth (a value of TreasureRise). `success` is the toast after it.
   void Ask(int kind, const char* success) {
     const auto onDone = [this, success] {
@@ -105,12 +108,7 @@ class FeiShengPanel final : public AscensionPanel {
   Button feishengBtn{this, "main/feishengBtn",
                      [this] { Ask(TreasureRise::Ascension, "法宝飞升成功！"); }, "飞升",
                      &FeiShengPanel::WhyNoRise};
-  Button helpBtn{this, "keys/helpBtn",
-                 [] {
-                   HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
-                                              HelpTextLoadType::HelpTextPath);
-                 },
-                 "说明"};
+  Button helpBtn{this, "keys/helpBtn", [this] { ShowHelp("fabaofeisheng"); }, "说明"};
 };
 
 class FabaoZhuanShengPanel final : public AscensionPanel {
@@ -127,12 +125,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
 
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(TreasureRise::Rebirth, "转生成功"); },
                       "转生", &FabaoZhuanShengPanel::WhyNoRise};
-  Button helpBtn{this, "keys/helpBtn",
-                 [] {
-                   HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",
-                                              HelpTextLoadType::HelpTextPath);
-                 },
-                 "说明"};
+  Button helpBtn{this, "keys/helpBtn", [this] { ShowHelp("fabaozhuansheng"); }, "说明"};
 };
 
 // Returns a text that lists what the treasure's stars do for the player. `when` stands in its

@@ -6,7 +6,6 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
-#include "player/CharacterData.h"
 #include "protocol/gearwork.h"
 #include "rules/treasures.h"
 #include "ui/BaseUI.h"

@@ -15,8 +15,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with a spirit soul (lingpo), which strengthens equipment. The button takes the soul out of
-// the equipment.
+// A spirit soul (lingpo) that strengthens equipment, and a button to take it out of there.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {
@@ -50,8 +49,7 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures (lingbao), which only says that it isn't open yet. Nothing opens
-// this page.
+// The pavilion of spirit treasures (lingbao). It isn't finished, and nothing opens this page yet.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/itemtexts.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "rules/chests.h"
 #include "rules/quality.h"
@@ -42,9 +43,8 @@ std::string ProgressText(const GetTreasure& chest) {
 // Returns whether the tutorial must still point at this chest.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
-  const auto& guides = Player().stepBtrue();
-  const auto step = guides.find(guide);
-  return chest.id == firstClearReward && step != guides.end() && !step->second->bTrue;
+  const auto step = Find(Player().stepBtrue(), guide);
+  return chest.id == firstClearReward && step && !step->bTrue;
 }
 
 // A gift that the player gets again and again.
@@ -52,7 +52,6 @@ struct GiftKind {
   const RechargePack& pack;
   const char *picture, *contents;  // `contents` can name the pack's first items, see GiftText
   int PlayerPairs::*claimed;
-  int TimesClaimed() const { return Player().*claimed; }
 };
 const GiftKind smallGift{RechargePacks::thousand, "gift 5", "", &PlayerPairs::lingqu1000times};
 const GiftKind largeGift{RechargePacks::tenThousand, "gift 7",
@@ -71,9 +70,9 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
   // In the table, the rewards for cleared maps have their condition as their name.
   if (clearRewards.Contain(shown.id))
-    ShowChest(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
+    ShowTexts(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
   else
-    ShowChest(shown.name, shown.desc, ProgressText(shown));
+    ShowTexts(shown.name, shown.desc, ProgressText(shown));
   const ChestState state = StateOf(shown);
   ShowButton(state);
   if (state == ChestState::Ready && IsGuideTo(shown) && !isGuided) {
@@ -84,21 +83,21 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
 
 // Shows a gift that the player gets for each thousand or ten thousand yuan after the first 10,000.
 void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
-  chest = nullptr;
+  chest = nullptr;  // the row may have shown a chest before
   gift = shown;
   const GiftKind& kind = KindOf(gift);
   const RechargePack& pack = kind.pack;
   const std::string sum = pack.yuan < 10'000 ? fmt::format("{}千", pack.yuan / 1'000)
                                              : fmt::format("{}万", pack.yuan / 10'000);
-  const int earned = pack.EarnedBy(Player().chongzhizuanshi), claimed = kind.TimesClaimed();
+  const int earned = pack.EarnedBy(Player().chongzhizuanshi), claimed = Player().*kind.claimed;
   icon.SetPicture(kind.picture);
-  ShowChest(
+  ShowTexts(
       fmt::format("累充{}万后每累充{}（{}/{}）", pack.startsAfter / 10'000, sum, claimed, earned),
       GiftText(pack.gifts, kind.contents) + "。", RechargedText());
   ShowButton(claimed < earned ? ChestState::Ready : ChestState::Locked);
 }
 
-void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& condition,
+void GetTreasureItemUI::ShowTexts(const std::string& title, const std::string& condition,
                                   const std::string& progress) {
   nameText.SetText(title);
   conditionText.SetText(condition);

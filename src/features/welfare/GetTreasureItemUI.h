@@ -3,8 +3,7 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// When a player has paid 10,000 yuan, he gets a small gift for each further 1,000 yuan, and a large
-// gift for each further 10,000 yuan.
+// Gifts for each 1,000 yuan and each 10,000 yuan that a player pays after the first 10,000 yuan.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
 // A row with a chest (a gift of several items), and a button to claim it.
@@ -15,7 +14,7 @@ class GetTreasureItemUI final : public Component {
   bool CanClaim() const { return canClaim; }
 
  private:
-  void ShowChest(const std::string& title, const std::string& condition,
+  void ShowTexts(const std::string& title, const std::string& condition,
                  const std::string& progress);
   void ShowButton(ChestState state);
   void OnGetBtnClick();

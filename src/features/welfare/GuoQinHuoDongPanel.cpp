@@ -33,8 +33,7 @@ std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
 // The panel with the tasks of the present festivals, and the time that is left.
 class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
  public:
-  // Lists the tasks of the festivals: first those whose reward can be claimed, and last the claimed
-  // ones.
+  // Lists the festivals' tasks: first those with a reward to claim, and last the claimed ones.
   void UpdateShow() override {
     std::vector<Shared<TaskItem>> tasks;
     for (const auto step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})

@@ -31,7 +31,6 @@ struct Entry {
   bool (*isOpen)() = nullptr;
   void (*ask)() = nullptr;  // requests the data of the page before it opens
 };
-
 const Entry entries[] = {
     {1, "登录", "shop01", "listBg"},
     {2, "等级", "shop02", "listBg"},

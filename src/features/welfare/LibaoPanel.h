@@ -7,7 +7,6 @@
 class LibaoPanel final : public SinglePanel<LibaoPanel> {
  public:
   LibaoPanel();
-
   void Show() override;
   void UpdateShow() override;
 

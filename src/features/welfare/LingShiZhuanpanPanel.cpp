@@ -57,12 +57,13 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
     UpdateShow();
   }
   void SetNum(int prize);
+  void ShowDigit(int drum, int digit) { digits[drum + 1].SetText("{}", digit); }
   static void ChanggeNum(Drum& drum, int speed);
   void UpdateShowTimes() { descText.SetText("还剩余 {} 次机会", turns - Player().zhuanpanIndex); }
 
   Label titleText{this, "killTips"};
   Label descText{this, "descText"};
-  Many<Label> digits{this, "zhuanpanBg/Image01/Text", drumCount};
+  Many<Label> digits{this, "zhuanpanBg/Image01/Text", drumCount};  // numbered from 1
   Button sureBtn{this, "sureBtn", [] { Model().CTosZhuanPan().ShowMask(); }, "",
                  &LingShiZhuanpanPanel::WhyNoTurn};
   Button chongzhiBtn{this, "chongzhiBtn", &LingShiZhuanpanPanel::OnchongzhiBtnClick, "再来",
@@ -74,20 +75,20 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   float bianhuaTimer = 0;
 };
 
-// Shows the wheel of fortune at rest, with the prize if the player has won one.
+// Shows the wheel of fortune at rest: with the last prize until the player resets the wheel, and
+// then with the price of the next turn.
 void LingShiZhuanpanPanel::UpdateShow() {
-  // While the drums turn, OnFrame changes their digits.
-  if (isStartPlay) return UpdateShowTimes();
-  // The device remembers the last prize until the player resets the wheel. It may be the prize of
-  // another player, so the code also checks whether the present one has turned the wheel.
-  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
+  if (isStartPlay) return UpdateShowTimes();  // OnFrame shows the drums while they turn
+  // The device stores the last prize, but not which of its players has won it. It can't have been a
+  // player who hasn't turned the wheel.
+  const bool hasTurned = Player().zhuanpanIndex > 0;
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && hasTurned;
   titleText.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
-  sureBtn.SetText(std::to_string(GetIndexZuanshi(Player().zhuanpanIndex)));  // the next price
-  SetNum(LocalCacheData::finalZhuanpanNum);  // splits the prize into the digits of the drums
-  for (int i = 0; i < drumCount; ++i)
-    digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : digitAtRest);
+  sureBtn.SetText("{}", /*price=*/GetIndexZuanshi(Player().zhuanpanIndex));
+  SetNum(LocalCacheData::finalZhuanpanNum);  // gives each drum its digit of the prize
+  for (int i = 0; i < drumCount; ++i) ShowDigit(i, hasPrize ? drums[i].digit : digitAtRest);
   UpdateShowTimes();
 }
 
@@ -105,12 +106,12 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   UpdateShowTimes();
 }
 
-// Sets at which digit of the prize each drum stops, and after how many steps. Their number only
-// makes the drums stop one after the other, from right to left.
+// Sets at which digit of the prize each drum stops, and after how many steps. The drums stop one
+// after the other, from right to left. Adding the digits makes the pauses between them uneven.
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
-  int leastSteps = 12;  // the rightmost drum turns for at least 1.2 seconds
+  int leastSteps = 12;  // 1.2 seconds, for the rightmost drum
   for (int i = drumCount - 1; i >= 0; --i) {
     // The leftmost drum shows all remaining digits, in case the prize has more than six.
     const int digit = i == 0 ? rest : rest % 10;
@@ -130,7 +131,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   for (int i = 0; i < drumCount; ++i) {
     const int speed = drumCount - i;  // the farther left, the faster
     ChanggeNum(drums[i], speed);
-    digits[i + 1].SetText("{}", drums[i].shown);  // these labels are numbered from 1
+    ShowDigit(i, drums[i].shown);
   }
   if (std::ranges::any_of(drums, &Drum::IsTurning)) return;
   isStartPlay = false;
@@ -139,9 +140,8 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   UpdateShow();
 }
 
-// Turns a drum by one step, or shows its digit of the prize if it has no steps left. A turning drum
-// only has to look lively: its digit grows by `speed`, after 9 comes 0, and a random digit replaces
-// a number above 9.
+// Turns a drum by one step, or shows its digit of the prize if it has no steps left. The digits of
+// a turning drum mean nothing, and only have to look lively.
 void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int speed) {
   if (!drum.IsTurning()) {
     drum.shown = drum.digit;

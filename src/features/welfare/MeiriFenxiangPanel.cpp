@@ -57,18 +57,16 @@ std::string MeiriFenxiangPanel::GetFenxiangContent() {
       sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在澜汐纪里寂静无声。");
 }
 
-// Opens another app, where the player can recommend the game. The two numbers select the app and
-// the place there.
+// Opens another app to recommend the game there. The numbers select the app and the place in it.
 void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
   // In an app that doesn't take the text, the player can paste it.
   Device::CopyText(GetFenxiangTitle() + GetFenxiangContent() + "\n" + storePage);
-  ChannelSDK::Share(nlohmann::json{
-      {"sdkType", sdkType},
-      {"shareType", shareType},
-      {"title", GetFenxiangTitle()},
-      {"summary", GetFenxiangContent()},
-      {"targetUrl",
-       storePage}}.dump());
+  const nlohmann::json post{{"sdkType", sdkType},
+                            {"shareType", shareType},
+                            {"title", GetFenxiangTitle()},
+                            {"summary", GetFenxiangContent()},
+                            {"targetUrl", storePage}};
+  ChannelSDK::Share(post.dump());
 }
 
 }  // namespace

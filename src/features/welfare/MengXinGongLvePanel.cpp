@@ -13,8 +13,7 @@ struct Advice {
   std::string title, page;
 };
 
-// Returns the advice that one row of the table gameparam lists: titles, and the pages of their
-// texts.
+// Reads the titles of all advice from the table gameparam, and the names of the help texts.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   constexpr int rowOfAdvice = 3;
@@ -38,8 +37,7 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// The panel with advice for beginners. It contains a toggle with which the player can hide the
-// button that opens the panel.
+// The panel with advice for beginners, and a toggle to hide the button that opens this panel.
 class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {

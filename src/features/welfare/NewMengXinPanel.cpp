@@ -128,16 +128,14 @@ void NewMengXinPanel::UpdateShow() {
   const int page = pages.Chosen();
   const Widget* const groups[] = {&leijidengluPanel, &jingjiePanel, &chongciPanel,
                                   &shuangbeiPanel,   &houjinjihua,  &houjinjihua02,
-                                  &xiuzhennianxian,  &xuyuanshu};
+                                  &xiuzhennianxian,  &xuyuanshu};  // in the order of Page
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);  // only the first pages have a list
-  // Two pages have gifts for players who began late, so that they can catch up with the others. The
-  // first of them is only for characters that were created since 5 July 2019 (firstBeginning).
+  // The first page for players who joined late is only for characters created since 5 July 2019.
   pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
   Fill(page);
 }
 
-// Fills a page with its gifts.
 void NewMengXinPanel::Fill(int page) {
   switch (page) {
     case Login:

@@ -67,19 +67,20 @@ class ChestsPanel final : public Panel {
     Panel::Show();
     GoToReady(rows);
   }
-  // Lists the chests. If there are any, the page for payments also has two gifts that players can
-  // claim repeatedly.
+  // Lists the chests, or says that there are none. On the page for payments, two gifts that can be
+  // claimed repeatedly follow the last chest, if there is one and the player has paid enough.
   void UpdateShow() override {
+    const Chests chests = List();
     // The list has two kinds of rows, chests and repeated gifts, so each fills its row itself.
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
-    for (const GetTreasure* chest : List())
+    for (const GetTreasure* chest : chests)
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
     const int yuanPaid = Player().chongzhizuanshi / stonesPerYuan;
-    if (hasRepeatedGifts && !fills.empty() && yuanPaid >= RechargePacks::repeatedFrom)
+    if (hasRepeatedGifts && !chests.empty() && yuanPaid >= RechargePacks::repeatedFrom)
       for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
         fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
     rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });
-    noneText.SetActive(fills.empty());
+    noneText.SetActive(chests.empty());
   }
 
  private:
@@ -104,11 +105,9 @@ class ChestItem final : public Component {
   }
 
  private:
-  void OnIconClick() {
-    if (kind) ToolManager::ShowInventoryCfg(kind->id);
-  }
-
-  ItemIcon icon{this, "icon", &ChestItem::OnIconClick};
+  ItemIcon icon{this, "icon", [this] {
+                  if (kind) ToolManager::ShowInventoryCfg(kind->id);
+                }};
   Label name{this, "name"};
   const Inventory* kind = nullptr;
 };
@@ -175,7 +174,6 @@ class TreasurePanel final : public SinglePanel<TreasurePanel> {
 
 }  // namespace
 
-// Registers the pages with chests. Most of them have the same template, ChestsPanel.
 void RegisterChests() {
   MyLauncher::Add<ChestsPanel<LoginChests>>("shop01", "登录奖励").LooksLike("ChestsPanel");
   MyLauncher::Add<ChestsPanel<LevelChests>>("shop02", "等级奖励").LooksLike("ChestsPanel");

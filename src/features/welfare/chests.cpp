@@ -4,6 +4,7 @@
 #include "config/vip.h"
 #include "core/Main.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "rules/chests.h"
 #include "ui/screen.h"
 
@@ -35,10 +36,9 @@ int ProgressFor(const GetTreasure& chest) {
 }
 
 ChestState StateOf(const GetTreasure& chest) {
-  const auto& states = Player().getTreasureItemList();
-  const auto state = states.find(chest.id);
-  if (state == states.end()) return ChestState::None;
-  if (state->second->isFinished) return ChestState::Claimed;
+  const auto state = Find(Player().getTreasureItemList(), chest.id);
+  if (!state) return ChestState::None;
+  if (state->isFinished) return ChestState::Claimed;
   return ProgressFor(chest) >= chest.value ? ChestState::Ready : ChestState::Locked;
 }
 
@@ -49,13 +49,12 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
   return chests;
 }
 
-// Returns whether the player can claim any of these chests. The search ends at the first gap in the
-// ids, because other chests can follow in the same range: 3001 to 3011 reward a sum that the player
-// has paid, but 3101 to 3103 reward payments on several days.
+// Returns whether the player can claim a chest of the first kind in this range. The ids of a kind
+// have no gap, but another kind may follow after one: 3001 to 3011 reward the sum of all payments,
+// and 3101 to 3103 payments on several days.
 bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
-  for (int id = ids.first; id <= ids.last; ++id) {
-    if (!states.contains(id)) return false;
+  for (int id = ids.first; id <= ids.last && states.contains(id); ++id) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (chest && StateOf(*chest) == ChestState::Ready) return true;
   }

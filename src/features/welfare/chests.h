@@ -16,10 +16,9 @@ enum class ChestState {
   Claimed
 };
 ChestState StateOf(const GetTreasure& chest);
-// Returns the player's progress towards a chest, for example his level or his login days.
 int ProgressFor(const GetTreasure& chest);
 
-// The chests of each kind have ids in a range of their own.
+// Each kind of chests has a range of ids, which it fills from `first` on.
 struct ChestIds {
   int first, last;
   constexpr bool Contain(int id) const { return first <= id && id <= last; }
@@ -30,8 +29,7 @@ constexpr ChestIds levelGifts{1001, 1999}, rechargeGifts{3001, 3999},
 
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(ChestIds ids);
-// The table shopData also contains lists of chests. ChestsOfShop returns the chests in its row
-// `shop`, and IsAnyReadyInShop returns whether the player can claim one of them.
+// Rows of the table shopData that list chests.
 constexpr int shopOfRealmGifts = 143, shopOfSprintGifts = 163;
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);

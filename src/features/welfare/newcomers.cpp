@@ -14,8 +14,9 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   const ChestState state = StateOf(*chest);
   const bool isReady = state == ChestState::Ready;
   title.SetText(chest->name);
-  // jointDesc lists the items in the chest, and desc is a text from the table.
-  rewardDesc.SetText(sprintGifts.Contain(chest->id) ? chest->jointDesc : chest->desc);
+  // The gifts of the page 冲刺 (sprint) show a list of their items, and all others their own text.
+  const bool isSprintGift = sprintGifts.Contain(chest->id);
+  rewardDesc.SetText(isSprintGift ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
   icon.SetPicture(fmt::format("gift {}", chest->iconQuality));
   jingjieIcon.SetActive(isForRealm);
@@ -32,8 +33,6 @@ std::string LoginDaysText() {
 
 namespace {
 
-constexpr int day = 24 * 3600;
-
 int Now() {
   return Main::_instance ? Main::_instance->GetGameServerTime() : 0;
 }
@@ -42,13 +41,14 @@ int Now() {
 
 std::string DoubleGain::Effects() {
   if (IsServerYoung(Now(), Player().serverstarttime)) return "当前效果：\n1、经验加成 + 100%";
-  return "当前效果：\n1、经验加成 + 100 %\n2、金钱加成 + 100 %\n3、爆率加成 + 100 %\n4、战斗修为 + "
-         "2";
+  return "当前效果：\n1、经验加成 + 100 %\n2、金钱加成 + 100 %\n"
+         "3、爆率加成 + 100 %\n4、战斗修为 + 2";
 }
 
 std::string DoubleGain::TimeLeft(int mostDays) {
+  constexpr int64_t day = 24 * 3600;
   const int days = DaysOfDoubleGain(Now(), Player().serverstarttime, Player().chushengTime);
-  const int64_t end = Player().chushengTime + int64_t{day} * std::min(days, mostDays);
+  const int64_t end = Player().chushengTime + day * std::min(days, mostDays);
   const int64_t left = std::max<int64_t>(end - Now(), 0);
   return "剩余双倍时间：" + ToolManager::DaysHoursMinutes(left);
 }

@@ -16,9 +16,8 @@ int SecondsToNext(int lastTime) {
   return lastTime > 0 ? std::max(lastTime + LatePlans::pause - now, 0) : 0;
 }
 
-// Returns how many of the allowed shares the player has claimed, and when he can claim the next
-// one.
-std::string Tips(int times, int allowed, int lastTime) {
+// Tells how many of the allowed shares the player has claimed, and when he can claim the next.
+std::string ClaimProgress(int times, int allowed, int lastTime) {
   using enum ColorMySelf;
   if (times >= allowed) return TextManager::SetColor("已领取全部奖励", Red);
   const std::string progress = fmt::format("领取进度 {}/{}", times, allowed);
@@ -68,7 +67,7 @@ std::string Plans::FirstReward() {
 std::string Plans::FirstTips() {
   const int allowed = FirstAllowed();
   if (allowed == 0) return TextManager::SetColor("无可领取奖励", ColorMySelf::Dark);
-  return Tips(Player().houJinRewardTimes, allowed, Player().houJinRewardShiJian);
+  return ClaimProgress(Player().houJinRewardTimes, allowed, Player().houJinRewardShiJian);
 }
 
 std::string Plans::WhyNoFirst() {
@@ -85,7 +84,8 @@ std::string Plans::SecondReward() {
 }
 
 std::string Plans::SecondTips() {
-  return Tips(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+  return ClaimProgress(Player().houJinRewardTimes02, SecondAllowed(),
+                       Player().houJinRewardShiJian02);
 }
 
 std::string Plans::WhyNoSecond() {
@@ -94,9 +94,8 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// Returns whether a red dot should point the player to the second offer for late players. The dot
-// only appears if he joined the game at least three days after secondBeginning, and has accepted
-// the offer less than five times.
+// Returns whether a red dot advertises the second offer for late players. It does if the player
+// joined at least three days after secondBeginning, until he has accepted the offer five times.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

@@ -2,8 +2,7 @@
 
 #include <string>
 
-// Two offers help players who joined late to catch up. The first offer is free, and the second one
-// costs spirit stones.
+// Two offers for players who joined late. The first one is free, the second costs spirit stones.
 namespace Plans {
 
 std::string FirstReward();

@@ -23,7 +23,6 @@ struct Page {
   const RechargePack& pack;
   int PlayerPairs::*claimed;
 };
-
 const Page pages[] = {
     {"无限礼包Ⅰ",
      "修元丹{}个、5年入梦卡{}张、进化丹{}个、仙炼石{}个、灵石{}、战魂{}点、乾元金母x{}、金钱{}万",
@@ -106,13 +105,8 @@ class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPa
   Choice tabs{this, {Tab(1), Tab(2), Tab(3), Tab(4)}, &WuxianLeiChongPanel::UpdateShow};
 };
 
-void OnClaimed(const TocYueKaReward& reply) {
-  if (reply.bSuccess) MessageManger::Show("领取成功！");
-}
-
 }  // namespace
 
-// Registers the pages of the packs that the player earns again and again by his payments.
 void RegisterRechargePacks() {
   MyLauncher::Add<WuxianLeiChongPanel>("WuxianLeiChongPanel", "无限礼包");
   const auto setLook = [](PanelKind& kind) { kind.LooksLike("RechargePack"); };
@@ -121,9 +115,11 @@ void RegisterRechargePacks() {
   setLook(MyLauncher::Add<SinglePackPanel<Of500>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
   setLook(MyLauncher::Add<SinglePackPanel<Of1000>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
   using namespace RewardOp;
-  // A toast confirms that the player has claimed one of these packs, or of the three gifts on other
-  // pages (Thousand, FirstPlan, SecondPlan). The monthly pack has none.
+  // A toast confirms that the player has claimed a pack, except the monthly one. The last three are
+  // gifts on other pages.
   Answers<TocYueKaReward>::On(
       {EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000, Thousand, FirstPlan, SecondPlan},
-      OnClaimed);
+      [](const TocYueKaReward& reply) {
+        if (reply.bSuccess) MessageManger::Show("领取成功！");
+      });
 }

@@ -1,5 +1,4 @@
-// Decides when the buttons for gifts have a red dot. The dot means that the player can claim
-// something there.
+// Decides when the buttons for gifts have a red dot. It means that there is something to claim.
 
 #include "config/vip.h"
 #include "features/welfare/chests.h"
@@ -21,7 +20,7 @@ constexpr int newcomerDot = 11, newcomerLoginDot = 12, newcomerRealmDot = 13, cu
 
 // Returns whether the player can claim a gift for his login days.
 bool HasLoginChest() {
-  constexpr ChestIds loginGifts{2001, lastLoginGift};
+  constexpr ChestIds loginGifts{.first = 2001, .last = lastLoginGift};
   for (const auto [id, gift] : Tables().getTreasure) {
     const bool hasExpired = gift->value + loginGiftLasts < Player().leijidengluDays;
     if (loginGifts.Contain(id) && !hasExpired && StateOf(*gift) == ChestState::Ready) return true;
@@ -40,8 +39,7 @@ bool HasPack(int claimed, const RechargePack& pack) {
 
 }  // namespace
 
-// Red dots mark buttons behind which something waits. Each has a function that says whether it is
-// visible.
+// Gives each red dot a function that says whether it is visible.
 void RegisterWelfareDots() {
   using RedDotRegister::Add;
   Add(loginGiftDot, HasLoginChest);
@@ -60,8 +58,7 @@ void RegisterWelfareDots() {
            RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
   });
 
-  // The panel for new players has six pages of gifts. The button that opens it has a red dot while
-  // one of these pages has.
+  // The pages for new players. The button that opens their panel has a dot while one of them has.
   static constexpr ChestIds newcomerLoginGifts{20101, 20163}, cultivationGifts{8001, 8998};
   Add(newcomerLoginDot, [] { return IsAnyReady(newcomerLoginGifts); });
   Add(newcomerRealmDot, [] { return IsAnyReadyInShop(shopOfRealmGifts); });

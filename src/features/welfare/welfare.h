@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels with gifts, rewards and advice for beginners.
 void RegisterWelfare();
 
 void RegisterSignIn();

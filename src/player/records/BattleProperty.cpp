@@ -1,7 +1,5 @@
 #include "player/records/BattleProperty.h"
 
-#include <utility>
-
 #include "config/columns.h"
 #include "config/monster.h"
 #include "core/Notifier.h"
@@ -127,15 +125,16 @@ BattleInfoType TypeInMessage(int id) {
 // Takes over the stat with this id from the server's message. Returns by how much it has changed.
 int StoreStat(BattleProperty& fighter, int id, const ActorCombatProps& props) {
   const auto store = [&](const auto& fields) {
-    const auto value = props.*fields.sent;
-    return Truncate(value - std::exchange(fighter.*fields.stat, value));
+    const auto before = fighter.*fields.stat;
+    fighter.*fields.stat = props.*fields.sent;
+    return Truncate(fighter.*fields.stat - before);
   };
-  // The ids of the final rates are consecutive, in the order of their table.
-  constexpr int firstRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
-  if (id >= firstRate && id < firstRate + std::ssize(finalRates))
-    return store(finalRates[id - firstRate]);
   const BattleInfoType type = TypeInMessage(id);
-  return type == None ? 0 : WithFields(type, store);
+  if (type != None) return WithFields(type, store);
+  // The final rates have no type. Their ids are consecutive, in the order of their table.
+  constexpr int firstRate = GameServerMessage::VQCOMBATPROPERTYTYPE_finalHitRate;
+  const bool isFinalRate = id >= firstRate && id < firstRate + std::ssize(finalRates);
+  return isFinalRate ? store(finalRates[id - firstRate]) : 0;
 }
 
 float& StatOf(BattleProperty& fighter, BattleInfoType type) {
@@ -153,8 +152,9 @@ bool RaisesAttack(BattleInfoType attribute, int job) {
          (attribute == Int && job == Job::Intellect) || (attribute == Agi && job == Job::Agility);
 }
 
-// Converts an attribute to a rate in thousandths: 500 if it equals `halfAt`, and always below 1000.
-float RateFrom(int attribute, float halfAt) {
+// Returns the bonus that an attribute adds to a rate, in thousandths. It is 500 if the attribute
+// equals `halfAt`, and always below 1000, because each further point adds less.
+float BonusFrom(int attribute, float halfAt) {
   const float value = float(attribute);
   return float(Truncate(value / (value + halfAt) * 1000));
 }
@@ -162,10 +162,11 @@ float RateFrom(int attribute, float halfAt) {
 // The final rates say in thousandths how often a fighter dodges, blocks and so on. Each is the sum
 // of a plain rate and a bonus from an attribute. Recomputes those that depend on `changed`.
 void UpdateFinalRates(BattleProperty& fighter, BattleInfoType changed) {
-  // An attribute with the value halfAt would give a bonus of 500, but none is higher than `most`.
-  constexpr float halfAt = 100'000, most = 330, halfAtForAgility = 200'000, mostForAgility = 200;
-  const auto bonus = [=](int attribute) { return std::min(RateFrom(attribute, halfAt), most); };
-  const float ofAgility = std::min(RateFrom(fighter._agi, halfAtForAgility), mostForAgility);
+  // The bonus is never higher than 330 thousandths, or 200 from agility.
+  const auto bonus = [](int attribute) {
+    return std::min(BonusFrom(attribute, /*halfAt=*/100'000), 330.0f);
+  };
+  const float ofAgility = std::min(BonusFrom(fighter._agi, /*halfAt=*/200'000), 200.0f);
   if (changed == Str || changed == CritRate)
     fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
   if (changed == Jinm || changed == ToughRate)
@@ -181,8 +182,7 @@ void UpdateFinalRates(BattleProperty& fighter, BattleInfoType changed) {
 // other rules for this than for UpdateFinalRates: attributes give much higher bonuses, and
 // constitution takes the place of meridians (Jinm) and vigour (Gangq).
 void UpdateFinalRatesByPercent(BattleProperty& fighter, BattleInfoType changed) {
-  constexpr float halfAt = 5'000;  // an attribute with this value gives a bonus of 500 thousandths
-  const auto bonus = [](int attribute) { return RateFrom(attribute, halfAt); };
+  const auto bonus = [](int attribute) { return BonusFrom(attribute, /*halfAt=*/5'000); };
   if (changed == Str || changed == CritRate)
     fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
   if (changed == Con || changed == ToughRate)
@@ -200,7 +200,7 @@ int PartOf(const BattleProperty& fighter, BattleInfoType stat, int percentValue)
 }
 
 // An attribute that is changed by a percentage also raises other stats, by a multiple of the same
-// percentage. These are the multiples in the game's rules.
+// percentage: 10 % more constitution (Con) brings 250 % more hit points, because the factor is 25.
 void RaiseDefenceAndMaximums(BattleProperty& fighter, BattleInfoType changed, int percentValue) {
   struct Raise {
     BattleInfoType attribute, raised;
@@ -271,11 +271,10 @@ float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
 // Takes over the stats of a hero. He begins with full hit points, magic and immortal essence.
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
   BattleProperty unit = character.battleProperty;
-  // These three aren't taken over. Without a job, a hero's attack stays the same when his
-  // attributes change during the fight. Lucky hits and counter-attacks are no part of these fights.
-  unit.job = job;
-  unit._xingyunyijilv = _xingyunyijilv;
-  unit.fanjirate = fanjirate;
+  // By the rules of these fights, three values aren't taken over from the hero.
+  unit.job = job;                        // without it, no attribute that changes raises his attack
+  unit._xingyunyijilv = _xingyunyijilv;  // he has no lucky hits
+  unit.fanjirate = fanjirate;            // and no counter-attacks
   unit._hp = unit._hpMax;
   unit._magic = unit._magicMax;
   unit.xianyuanli = unit.xianyuanliMax;
@@ -343,7 +342,6 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
     for (const int id : props.propTypes) {
       const int change = StoreStat(*this, id, props);
       const BattleInfoType type = ProType(id);
-      // The log follows only the immortal essence.
       if (type == XianYuanLi) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
       const bool changesOften = type == Hp || type == Magic;
       if (!hasToasts || changesOften || change == 0) continue;

@@ -41,8 +41,6 @@ class BattleProperty {
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
-  // Change a stat and those that depend on it. percentValue is in 1/10000 of the stat at the
-  // beginning of the fight.
   void ChangeCharacterPro(BattleInfoType type, int proNum);
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;

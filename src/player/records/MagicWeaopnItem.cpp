@@ -62,6 +62,7 @@ float MagicWeaopnItem::GetDuJieLingLiMax() const {
   constexpr BattleInfoType types[] = {
       AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
       XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
+  static_assert(std::size(types) == std::tuple_size_v<TreasureProperties>);
   const TreasureProperties now = NowProArray();
   // The attack counts twice, as the lowest and as the highest one.
   float sum = ToolManager::ComputDuJieLingQi(AtkMin, float(now[0]));

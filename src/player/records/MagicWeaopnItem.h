@@ -11,8 +11,7 @@ struct MagicWeapon;
 struct MagicWeaponPart;
 struct Skill;
 
-// In this order: attack, defence, vitality, true essence, and resistance to stun, weakness, charm,
-// sleep and silence.
+// Attack, defence, vitality, true essence, resistance to stun, weakness, charm, sleep and silence.
 using TreasureProperties = std::array<int, 9>;
 
 // A treasure (fabao).
@@ -35,8 +34,7 @@ struct MagicWeaopnItem {
   TreasureProperties BaseProArray() const;  // without ascension and rates
   std::vector<int> AbilityIDArray() const;
   float GetDuJieLingLiMax() const;  // its spirit power in a tribulation
-  // With true, binds the treasure to the player. With false, releases the treasure, which then
-  // returns to level 1.
+  // Binds the treasure to the player. With false, releases it, and it returns to level 1.
   void ChangeMagicWeaponPlayerName(bool chooseRenzhu);
 
   // For the offline version of the game (src/spare/localdb), where the client upgrades treasures.

@@ -75,8 +75,6 @@ struct MenPaiInfo {
   std::string notice, writer;
   int zhangmen = 0;  // the id of the leader
 
-  // Saves the server's data about a sect. If this object described another sect until now, deletes
-  // the old data first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& change);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);

@@ -6,8 +6,7 @@
 
 using namespace GameServerMessage;
 
-// Fills a place in a ranking with the player who has reached it. `data` is the number that is
-// compared.
+// Fills a place in a ranking with the player who has reached it.
 void PaihangItem::SetPaihangItem(const RankData& place, const RankViewInfo& player) {
   pos = place.rankIndex;
   uid = place.actorID;

@@ -5,8 +5,7 @@
 
 using namespace GameServerMessage;
 
-// Stores the state of a series of fights. shangzhenChars are the heroes whom the player has chosen
-// for it. The server names them by their index, but here their keys are the ids.
+// Stores the player's progress in the golden-core gate, and the heroes whom he has chosen for it.
 void TianJiZhiZhengInfo::SetData(const TocUpdateTianJiZhiZhengInfo& message) {
   index = message.index;
   maxIndex = message.maxIndex;
@@ -16,6 +15,7 @@ void TianJiZhiZhengInfo::SetData(const TocUpdateTianJiZhiZhengInfo& message) {
   for (const TianJiZhiZhengCharData& character : message.selfAllChars)
     selfAllChars[character.configID] = std::make_shared<TianJiZhiZhengCharData>(character);
 
+  // The server names the chosen heroes by their index, but here their keys are the hero ids.
   const auto& heroes = PlayerInfoForSocket::_instance->characterDataIndexForId;
   for (int characterIndex : message.shangzhenChars) {
     const auto hero = heroes.find(characterIndex);

@@ -13,8 +13,7 @@ struct TianJiZhiZhengInfo {
   int index = 0;                                       // floors won in this run
   Shared<GameServerMessage::TianJiZhiZhengData> data;  // the opponent of the floor
   int maxIndex = 0;
-  // selfAllChars contains the player's heroes who can fight, shangzhenChars those whom he has
-  // chosen. The keys are the ids of the heroes.
+  // The player's heroes who can fight, and those of them whom he has chosen, by hero id.
   Records<int, GameServerMessage::TianJiZhiZhengCharData> selfAllChars, shangzhenChars;
   void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& message);
 };

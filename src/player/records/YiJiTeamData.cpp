@@ -27,7 +27,8 @@ void YiJiTeamData::SetYiJiTeamData(const MultipleInstanceTeamData& team) {
   SetYiJiEvent(team.events);
 }
 
-// Takes over the plain values of the player's team, and notes its id in the player's own state.
+// Takes over the team's plain values, and notes its id in the player's own state. Leaves the lists
+// of members and events as they are, because some messages don't contain them.
 void YiJiTeamData::SetValues(const MultipleInstanceTeamData& team) {
   teamID = team.teamID;
   fubenID = team.fubenID;

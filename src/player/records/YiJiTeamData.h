@@ -47,8 +47,6 @@ struct YiJiTeamData {
   std::vector<YiJiUserData> users, requestUsers;
   std::list<YiJiEvent> events;  // not shown yet
 
-  // SetYiJiTeamData copies all data from the server's message. SetValues leaves the lists of
-  // members and events as they are, for messages without these lists.
   void SetYiJiTeamData(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetValues(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetYiJiUserData(std::vector<YiJiUserData>& list,

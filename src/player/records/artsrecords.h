@@ -40,8 +40,7 @@ struct DongfuDataItem {
   void SetData(const GameServerMessage::DongFuData& info);
 };
 
-// What the player studies in his cave. After he has used a certain item (fenshenshu), he can study
-// two subjects at the same time.
+// What the player studies in his cave. An item (fenshenshu) lets him study two subjects at once.
 struct CanWuInfo {
   int id = 0;             // the subject, or 0 for none
   bool bIsLearn = false;  // true: the subject is learned; false: practised

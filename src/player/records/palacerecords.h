@@ -55,9 +55,8 @@ struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
 };
 
-// A small world that the player has found. If `flag` is 1, a player already occupies it, and nobody
-// else can. An occupied world produces items for its owner, and `value` is the number of seconds
-// for which he has already received them. The client doesn't use `rate`.
+// A small world that the player has found. If `flag` is 1, somebody occupies it and gets items from
+// it. `value` is the number of seconds for which he has already received them.
 struct LocalSmallWorldInfo {
   int32_t dbID{}, cfgID{}, createTime{}, rate{}, value{}, flag{};
   const SmallWorldData& GetData() const;
@@ -68,8 +67,7 @@ struct LocalXunTianJingInfo {
   std::vector<LocalSmallWorldInfo> infos;
 };
 
-// Ruined mansions of immortals. `activeIDs` are those that the player has found, `infos` those that
-// belong to him.
+// Ruined mansions of immortals: those that the player has found (activeIDs) and owns (infos).
 struct LocalXianFuInfo {
   int32_t times{};
   std::vector<int32_t> infos, activeIDs;

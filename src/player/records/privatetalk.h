@@ -4,7 +4,6 @@
 #include <string>
 
 // A message of a private chat. It is only saved on the device, not on the server.
-
 struct PrivateTalk {
   int actorID = 0;  // the other player in the chat
   int sendActorID = 0, recvActorID = 0;
@@ -28,8 +27,7 @@ struct PrivateTalkPhotoInfo {
   }
 };
 
-// A herb that the player has used to make an elixir. The device saves these herbs, so that he can
-// repeat the recipe.
+// A herb in the player's recipe for an elixir. The device saves it, so that he can repeat it.
 struct WuXingLianDanLocalInfo {
   std::string InventoryName;
   uint32_t count = 0;

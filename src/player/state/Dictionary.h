@@ -8,7 +8,6 @@
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records by their ids. When a record changes, don't replace it by a new object, because panels
-// keep a pointer to it.
+// Records by their ids. Change a record, but never replace it, because panels keep pointers.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

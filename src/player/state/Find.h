@@ -3,8 +3,7 @@
 #include <cstddef>
 #include <type_traits>
 
-// Returns the record with this key, or nullptr if there is none. The dictionary holds pointers of
-// any kind.
+// Returns the record with this key from a dictionary of pointers, or nullptr if there is none.
 template <class Records>
 typename Records::mapped_type Find(const Records& records, const typename Records::key_type& key) {
   static_assert(std::is_constructible_v<typename Records::mapped_type, std::nullptr_t>);

@@ -17,8 +17,7 @@ struct PlayerBags {
   Bag baoshiItemList;       // gems
   Bag skillItemList;        // herbs and skill books
 
-  // The items in the player's storehouse. These five lists hold the same kinds of items as the five
-  // bags above, in the same order.
+  // The items in the player's storehouse, divided in the same way as those in the bags above.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
   bool isChuWuUpdate = false;  // the server has sent the content of the storehouse

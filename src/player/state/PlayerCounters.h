@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// Numbers that the server sends after the login, and again whenever they change. Most of them are
-// about the player, such as his attacks on bosses today.
+// Numbers that the server sends after the login, and again whenever they change.
 struct PlayerCounters {
   // For the whole server
   int worldLevel = 120;
@@ -16,8 +15,7 @@ struct PlayerCounters {
   int todayChouqianTimes = 0, fenxiangReward = 0;
   int tianjiChongzhiTimes = 0;
   int menpaishiwuid = 0, menpaishiwujindu = 0, menpaiJobchanggeID = 0, menpaidabiFlag = 0;
-  // Four items that the player can forge only once, at his sect's forge. Each value is 1 after he
-  // has done so.
+  // Four items that the player can forge only once, at his sect's forge: 1 if he has done so.
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
 
   // Master and apprentice

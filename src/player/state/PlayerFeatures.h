@@ -49,20 +49,17 @@ struct YaoYuanInfo;
 // The steps of ZhiYinPanel, the tutorial that leads a new player to his first boss.
 enum class ZhiYinStep { StepNone, Step01, Step02, Step03, Step04 };
 
-// The player's state in tasks, dungeons and other features. Records that the server hasn't sent are
-// null.
+// The player's tasks, dungeons and other features. Records that the server hasn't sent are null.
 struct PlayerFeatures {
   bool isEnterGame = false;  // from the first frame of the game scene on
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
   bool updateYindaoDataOver = false;  // the server has sent the finished tutorial steps
 
-  // The player's active tasks. The key is the id of the chain to which a task belongs, because a
-  // chain has only one active task.
+  // The player's active tasks, by the id of their chain. A chain has only one active task.
   Records<int, TaskItem> taskItemDic;
   // Tasks from NPCs, by the NPC's id and then by the task's chain.
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // Each of these is 1 while the player can claim a reward: for any task, for an achievement, for a
-  // task of the peach garden.
+  // 1 while the player can claim a reward: for any task, an achievement, a task of the peach garden
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
@@ -119,8 +116,8 @@ struct PlayerFeatures {
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;
   int LeiTaiState = 0;
-  // The player's bets on the finals of the contest. Each of the four lists has its own finals. The
-  // first key is the number of the list, the second key is the stage of its finals.
+  // The player's bets on the finals of the contest. Each of its four lists has its own finals, so
+  // the first key is the number of the list, and the second one the stage.
   Dictionary<int, Dictionary<int, std::vector<GameServerMessage::LeiTaiSaiYaBaoInfo>>> LeiTaiYaBaos;
   std::array<int, 2> LeiTaiParams{};  // the list and the week that the panel shows
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;

@@ -4,11 +4,9 @@
 
 enum class PropCouple;
 
-// Numbers about the player, such as points and attempts. The server sends each of them together
-// with its type, a PropCouple.
+// Numbers about the player, such as points, which the server sends with their type, a PropCouple.
 struct PlayerPairs {
-  // Returns one of the player's numbers. `pair` says which one. If the number has its own field
-  // below, read that field instead: this function returns 0 then. Example in a panel:
+  // Returns one of the numbers that have no field of their own below. Example in a panel:
   //
   //   constexpr PropCouple teaLeaves{212};
   //   UpdateOn({teaLeaves});
@@ -65,8 +63,7 @@ struct PlayerPairs {
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
   int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
 
-  // The battle pass (zhanling), the fate card (xianyuanka), which brings items every day, and the
-  // gifts for players who joined the game late (houjin)
+  // Battle pass (zhanling), fate card for daily items (xianyuanka), gifts for latecomers (houjin)
   int zhanLingId = 0, zhanLingLv = 0, zhanLingExp = 0, isZhanLing = 0;
   int xianyuanKaFlag = 0, XianYuanBoxOpenTimes = 0, XianYuanRewardFlag = 0;
   int houJinRewardTimes = 0, houJinRewardShiJian = 0;

@@ -23,8 +23,7 @@ struct PlayerParty {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // The golden-core gate (TianJi) is a tower. chosenDataDic contains the characters whom the player
-  // is choosing for it.
+  // The golden-core gate (TianJi), a tower, and the characters whom the player is choosing for it
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -26,8 +26,7 @@ struct PlayerPlaces {
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // Players who hold an office in the immortal world, by region and palace. The second list has the
-  // guardians of each palace.
+  // The holders of offices in the immortal world, by region and palace, and the palaces' guardians
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
   // Who occupies the spirit eyes of the blessed land viewed last. MyFuDiInfo isn't used.

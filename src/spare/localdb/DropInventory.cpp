@@ -18,8 +18,8 @@ float DropFactor() {
   return luck / 500 + 1 + float(NetManager::_instance->totalEquipRate) / 1000;
 }
 
-// The player can have a bonus for divine weapons and one for rare equipment. These are always in
-// the same entries of a drop box. Returns what the bonus adds to DropFactor for this entry.
+// Returns what the player's bonus for divine weapons or for rare equipment adds to DropFactor. Both
+// are always in the same entries of a drop box.
 float BonusFor(size_t entry) {
   constexpr size_t divineWeapons = 11, rareEquipment = 12;
   const PlayerInfoManager& game = OfflineGame();
@@ -27,8 +27,7 @@ float BonusFor(size_t entry) {
   return entry == rareEquipment ? float(game.xiyouDropRatePro) / certain : 0;
 }
 
-// The player can find nine pieces of lucky jade a day. Later ones are replaced by broken jade.
-// Returns the id of the item that he gets.
+// The player can find nine pieces of lucky jade a day. Returns broken jade in place of later ones.
 int ReplaceSurplusJade(int id) {
   constexpr int brokenJade = 105, cloudJade = 106, wishJade = 107, mostPerDay = 9;
   if (id != cloudJade && id != wishJade) return id;

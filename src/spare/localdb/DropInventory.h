@@ -6,11 +6,8 @@
 
 class InventoryItem;
 
-// Draws random rewards in the offline version of the game. Each drop box is a list of items that
-// the player can get.
+// Draws random rewards in the offline version of the game, but doesn't put them into the bag.
 namespace DropInventory {
-
-// Picks random items, but doesn't put them into the player's bag.
 std::vector<Shared<InventoryItem>> DropIt(int dropBoxID, bool isEffectDoubleDrop);
 Shared<InventoryItem> ChooseOneItFromGroup(int dropGoodGroupID);
 

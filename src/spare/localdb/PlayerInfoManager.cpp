@@ -58,7 +58,7 @@ void PlayerInfoManager::Tell(const std::string& text) const {
     MessageManger::Show(text);
 }
 
-// Loads the tables and the saved game. `Try` logs damaged parts, and then the rest is still loaded.
+// Loads the tables and the saved game. The steps without `Try` handle damaged parts themselves.
 void PlayerInfoManager::OnCreate() {
   _instance = this;
   account = NetManager::_instance->_id;

@@ -22,8 +22,7 @@ struct MagicWeaponPartItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
-// Runs the whole game on the device, without a server. So this class contains the rules of the game
-// as well as the player's data.
+// The whole game on the device, without a server: its rules as well as the player's data.
 class PlayerInfoManager final : public Component, public PlayerValues {
   template <class Row>
   using Table = config::Table<Row>;
@@ -43,7 +42,6 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- Text files with the state of a new player, or with parts of a saved game ---
   // A path without ".txt" is a file that ships with the client.
-
   void ReadServerData(const std::string& txtName);
   void LoadLocalSettings(const std::string& filePath);
   bool SaveLocalSettings(const std::string& filePath);
@@ -118,9 +116,9 @@ class PlayerInfoManager final : public Component, public PlayerValues {
                                              bool isAdd) const;
   Items GetCanEquipItemList(EquipType type) const;
 
-  // For developers: these functions put equipment and treasures into the player's bag.
-  // AddputongHong adds common red equipment, and AddXiyouHong adds rare red equipment. If
-  // strengthMax, strengthLv, skillLv or lv is 0, the value is random.
+  // For developers: these functions put items into the player's bag. AddputongHong adds common red
+  // equipment, and AddXiyouHong adds rare red equipment. If strengthMax, strengthLv, skillLv or lv
+  // is 0, the item keeps its random value.
   void AddToolEquipParam(int id, int strengthMax, int strengthLv);
   void AddputongHong(int level, int strengthMax, int strengthLv);
   void AddXiyouHong(int level, int strengthMax, int strengthLv);

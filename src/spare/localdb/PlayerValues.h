@@ -47,9 +47,8 @@ struct PlayerValues {
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
 
-  // In these names, dazao is forging, biguan is meditation, zhuanpan is the lottery wheel, and
-  // qishu is a strange art. Each of the four values from dazaoqiankunshan on is 1 if the player has
-  // forged the item of this name.
+  // Here dazao is forging, biguan meditation, zhuanpan the lottery wheel, and qishu a strange art.
+  // The four values from dazaoqiankunshan on are 1 if the player has forged the item of this name.
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;

@@ -105,8 +105,7 @@ int LowestEnhancement(const CharacterData& character,
 
 // Returns how many units of a dao womb's (daotai) property are one unit of the stat it raises.
 int UnitsPerStat(const PassiveSkillData& property) {
-  constexpr int onePoint = 200;
-  constexpr int hundredPercent = 100'000, hundredPercentInStats = 1000;
+  constexpr int onePoint = 200, hundredPercent = 100'000, hundredPercentInStats = 1000;
   if (property.units == onePoint) return onePoint;
   return property.units == hundredPercent ? hundredPercent / hundredPercentInStats : 1;
 }
@@ -308,7 +307,7 @@ class ItemEffects {
 
 // If levels rise automatically, raises a character below `lastLevel` by one level when he has the
 // experience. Partners only get here while the game is loaded, and their stats are computed later.
-void LevelUp(CharacterData& character, int lastLevel) {
+void LevelUpIfDue(CharacterData& character, int lastLevel) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);
   const bool isAutomatic = game.isAotoUpgrade == 1;
@@ -351,8 +350,8 @@ void AddTalents(CharacterData& partner) {
 
 // --- Stats ---
 
-// Computes all stats from the beginning, and the levels that abilities add to skills. Some bonuses
-// are percentages. They refer to the character's own stats, so these are computed first.
+// Computes all stats anew in the offline version of the game, and the levels that abilities add to
+// skills. Some bonuses are percentages of what the character has without them, so they come last.
 void CharacterData::UpdateCharacterPro() {
   const PlayerInfoManager& game = OfflineGame();
   const auto before = SaveCharacterProInfo(battleProperty);
@@ -370,7 +369,7 @@ void CharacterData::UpdateCharacterPro() {
     AddTalents(*this);
   battleProperty._hp = battleProperty._hpMax;
   battleProperty._magic = battleProperty._magicMax;
-  ApplyAbilities(*this);
+  ApplyAbilities(*this);  // if an ability changes HpMax or MagicMax, it also fills them up again
   if (IsMainCharacter()) AddPrivileges(*this);
   JinhuaLvInitSkill();
   ShowChanges(before, PlayerInfoManager::BattleProToString);
@@ -449,7 +448,7 @@ void CharacterData::ChongzhiSkillPoint() {
 // Adds a part of the experience that the next level needs.
 void CharacterData::AddExp(float percentRate) {
   exp += Truncate<int64_t>(float(OfflineGame().upGradeData[lv].upExp) * percentRate);
-  LevelUp(*this, lastAutomaticLevel);
+  LevelUpIfDue(*this, lastAutomaticLevel);
 }
 
 // If `isTotal` is true, `exp` replaces the character's experience. Otherwise it is added.
@@ -457,7 +456,7 @@ int64_t CharacterData::AddExp(int64_t exp, bool isTotal) {
   constexpr int lastLevel = 200;
   if (lv >= lastLevel) return 0;
   this->exp = isTotal ? exp : this->exp + WithCatchUp(exp, lv);
-  LevelUp(*this, isTotal ? OfflineGame().worldLevel : lastAutomaticLevel);
+  LevelUpIfDue(*this, isTotal ? OfflineGame().worldLevel : lastAutomaticLevel);
   return exp;
 }
 
@@ -501,10 +500,10 @@ void CharacterData::SetTianjiCharacterPosOff() {
   tianjiPos = 0;
 }
 
-// Raises the level of a dao womb (daotai) with enough experience. Above 20, only immortals can.
+// Raises the level of a dao womb (daotai) if it has enough experience.
 void CharacterData::UpgradeDaotaiExp() {
-  constexpr int lastMortalLevel = 20;
-  if (daotaiLv > lastMortalLevel) return OfflineGame().Tell("20级以后需在仙界方可修炼");
+  constexpr int lastLevelToRise = 20;  // to 21; beyond that, one must be in the immortal world
+  if (daotaiLv > lastLevelToRise) return OfflineGame().Tell("20级以后需在仙界方可修炼");
   const int needed = OfflineGame().shentongUpgradeData[daotaiLv].exp;
   if (daotaiExp < needed) return;
   daotaiExp -= needed;

@@ -151,11 +151,10 @@ void PlayerInfoManager::ShuaxinTianjiValue() {
   SetHpTianji(/*containChar=*/true);
 }
 
-// Moves the player to a floor of a tower. If there is no such floor, only returns true.
+// Moves the player to a floor of a tower. If it is above the top, only returns true.
 bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   const ChallengeData& row = challengeData[id];
-  const bool isAboveTop = floor >= row.floorMax;  // the floors are numbered from 0
-  if (isAboveTop) return true;
+  if (floor >= row.floorMax) return true;  // the floors are numbered from 0
   ChallengeServerData& tower = *challengeServerData.at(id);
   tower.currentFloor = floor;
   if (tower.historyFloor < floor) {

@@ -1,6 +1,5 @@
 // Reads and writes bags and worn equipment in the offline version's save file.
 #include "config/NetManager.h"
-#include "config/magicweapon.h"
 #include "player/CharacterData.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
@@ -191,8 +190,7 @@ void PlayerInfoManager::Wear(const InventoryItem& item) {
   equipInCharacterItemData[heroAndSlot] = worn;
 }
 
-// Adds a list of items to the saved game, with those that this version doesn't know. The save file
-// has an empty text in place of an empty list.
+// Adds a list of items to the saved game, with those that this version doesn't know.
 void PlayerInfoManager::WriteItemList(Json& record, const char* name, Json entries) const {
   if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())
     for (Json& entry : Json::parse(unknown->second)) entries.push_back(std::move(entry));
@@ -219,8 +217,7 @@ void PlayerInfoManager::WriteItems(Json& record) const {
 
 // --- Equipment in text files ---
 
-// In the file, the items are numbered from 1 on. New items all have the index 0, and the file can't
-// be read if two lines begin with the same one.
+// Numbers the items from 1 on, because the file can't be read if two lines have the same index.
 bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
   Items lines;
   for (const auto& item : inventoryItemlist) {

@@ -6,12 +6,10 @@
 void TaskItem::ReciveTask() {
   step = QuestStep::Accepted;
 }
-
 void TaskItem::QuitTask() {
   param1 = 0;
   step = QuestStep::NotAccepted;
 }
-
 void TaskItem::RecieveNextTask() {
   if (task->nextTaskID == 0) return;
   task = &PlayerInfoManager::Instance().taskData[task->nextTaskID];
@@ -22,7 +20,6 @@ void TaskItem::RecieveNextTask() {
 void TaskItem::ChanggeDatiParam(bool isContiue) {
   param1 = isContiue ? param1 + 1 : 0;
 }
-
 void TaskItem::ClearTaskItem() {
   param1 = 0;
   step = QuestStep::Accepted;

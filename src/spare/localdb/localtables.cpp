@@ -78,8 +78,7 @@ InfoType ToCardEffect(std::string_view cell) {
 }
 
 // Reads the columns that only some types of items have.
-template <class Row>
-void ReadByKind(Row& row, const Cells& cells) {
+void ReadByKind(auto& row, const Cells& cells) {
   using enum InventoryType;
   const InventoryType kind = row.InventoryType;
   if (kind == Equip) row.EquipType = ToEquipType(cells["equipType"], EquipType::Weapon);
@@ -103,7 +102,6 @@ LOCAL(Inventory, id, COLS(id, name, icon, suitID, xiyouIndex),
            strengthNums, holeNums, lv, salePrice, count, designer, des, des02, orderIndex,
            lianhuaRate, dropBoxID, lianhuaValue),
       THEN(ReadByKind));
-
 LOCAL(MagicWeapon, id, COLS(id, name, icon, des, requiredLv, requiredJingejieLv),
       COL_AS(OneMore, quality),
       COLS(magicPartid1, magicPartid2, startProTimesMin, startProTimesMax, singleProRandLimitMin,
@@ -112,13 +110,10 @@ LOCAL(MagicWeapon, id, COLS(id, name, icon, des, requiredLv, requiredJingejieLv)
            activeNum3),
       COL_AS(ToCondition, activeType1), COL_AS(ToCondition, activeType2),
       COL_AS(ToCondition, activeType3), COLS(suitID, skillPosTypeId));
-
 LOCAL(MagicWeaponPart, id, COLS(id, name, icon, des, requiredLv), COL_AS(Stat, battleType),
       COLS(proValue, proRandmmPoolID1, proRandmmPoolID2, abilit1ActiveValue, abilit2ActiveValue,
            magicWeaponID, suitID, pos));
-
 LOCAL(PowerData, id, COLS(id, name), COL_AS(ToExactDecimal, powerValue));
-
 LOCAL(StrongData, level, COLS(level, proRate, rate, coinCost, inventoryCostID, costNum));
 
 // --- Rewards and shops ---
@@ -127,13 +122,10 @@ LOCAL(VipData, lv,
       COLS(lv, name, spriteName, leaveTime, upexp, combatSpeed, waitTime, fubenTimes, saodangTimes,
            tiaozhanTimes, inventoryIDs, inventoryNums),
       COL_AS(Stats, proTypeArray), COLS(proNumArray), COL_AS(Lines, descArray));
-
 LOCAL(GetTreasure, id, COLS(id),
       COL_AS((Code<GetTreasureType::LevelTreasure, 1, 3>), getTreaSureType, "type"),
       COLS(value, iconQuality, name, spriteName, desc, vipValue, inventoryIDs, inventoryNums));
-
 LOCAL(SuanguaData, id, COLS(id, name, costID, costNum));
-
 LOCAL(ShopItemData, id, COLS(id), COL_AS((Code<ShopType::Normal, 1, 4>), type),
       COL_AS((Code<ShopSaleType::Coin, 1, 8>), saleType),
       COLS(price, iconQuality, value01, value02, name, spriteName, desc, desc02, chongzhiIndex,
@@ -144,12 +136,10 @@ LOCAL(ShopItemData, id, COLS(id), COL_AS((Code<ShopType::Normal, 1, 4>), type),
 LOCAL(PassiveSkillData, id, COLS(id, name), COL_AS((Code<SkillType::AddPro, 1, 3>), skillType),
       COL_AS(Stat, battleType), COLS(abilityID), COL(quality, "quility"),
       COLS(value1, value2, desc, units));
-
 LOCAL(Monster, mosterID, COLS(mosterID, name, monsterLv, type, bossDataid, spriteName),
       COL_AS(Int, atk),
       COLS(hp, job, hitRate, dodgeRate, critRate, toughRate, physicalDamageDown, magicDamageDown,
            jingjieLv, damagedeepen, skillValue, speed, skillIDs, proTypeArray, proNumArray));
-
 LOCAL(CombatPoint, id,
       COLS(id, name, spriteName, dropID, desc, dropID02, desc02, exp, xiuwei, gongxian, coin,
            realXiuwei, posArray, monsteridArray));
@@ -171,8 +161,7 @@ LOCAL(Buff, id, COLS(id, name, desc, spriteName, isShow, isCombat, times, mutual
       COLS(iParam, buffParam1, buffParam2, buffParam3, buffParam4, intArrayParam1, intArrayParam2,
            intArrayParam3, intArrayParam4));
 
-template <class Row>
-void ReadCosts(Row& row, const Cells& cells) {
+void ReadCosts(auto& row, const Cells& cells) {
   row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
 }
 
@@ -184,7 +173,6 @@ LOCAL(Skill, id,
       COLS(cost, intParam1, intParam2, intParam3, intParam4, inventoryIDs, tianshuPoint, sanXianLv,
            stringParam, intArrayParam1, intArrayParam2),
       THEN(ReadCosts));
-
 LOCAL(Ability, abilityID, COLS(abilityID, name, desc, spriteName),
       COL_AS((Code<AbilityConditionType::None, 1, 20>), abilityConditionType),
       COLS(conditionParam1), COL_AS((Code<TargetType::OppisiteSingele, 1, 15>), targetType),
@@ -209,21 +197,17 @@ LOCAL(CharacterLocalInfo, id, COLS(id, name, zhuansheng01Name, index, job, icon,
       COLS(quality, combatIcon, attack, defence, hp, magic, inventoryIDs, inventoryNum,
            skillPostypeIdArray),
       COL_AS(ZeroOrRange, abilityArray));
-
 LOCAL(TianfuPosData, tianfuPosid,
       COLS(tianfuPosid, jinhuaLv1, abilityId1, desc1, jinhuaLv2, abilityId2, desc2, jinhuaLv3,
            abilityId3, desc3));
-
 LOCAL(ChenghaoData, id, COLS(id, name, spriteName, desc), COL_AS(Stats, proTypeArray),
       COLS(proNumArray, passiveSkillIDs));
-
 LOCAL(JingJieData, lv, COLS(lv, name, spriteName, exp, leijiExp, desc, taskIDs));
 
 // --- The world ---
 
 // Reads the ids of a map's fights.
-template <class Row>
-void ReadCombatPoints(Row& row, const Cells& cells) {
+void ReadCombatPoints(auto& row, const Cells& cells) {
   const std::string_view cell = cells["combatPointIDs"];
   if (row.type == MapType::Tiaozhan) {  // a tower, for which the cell has the first and last id
     const auto ends = FirstInts(cell, 2);
@@ -238,12 +222,9 @@ void ReadCombatPoints(Row& row, const Cells& cells) {
 LOCAL(MapData, mapID, COLS(mapID, index, name, combatPointBossID),
       COL_AS((Code<MapType::Tavrin, 1, 6>), type), COLS(spriteName, desc, power, level),
       THEN(ReadCombatPoints));
-
 LOCAL(FubenData, fubenid, COLS(fubenid, name, desc, lv, type, nextFubenid, mapid, power));
-
 LOCAL(ChallengeData, id, COLS(id, name, desc, mapID, power, floorMax),
       COL_AS((Code<ChallengeType::Challenge, 1, 3>), type));
-
 LOCAL(DongfuData, id,
       COLS(id, name, desc, word, spriteName, quality, canwuHours, lingshi, costxiuwei, xiuwei,
            yueli, wencai, inventoryid, coin, xiuyuandan, ningpodan, xianlingdan, jiuzhuanjindan,
@@ -293,8 +274,7 @@ ROWS(CdkeyData, type, COLS(type, inventoryidArray, numArray));
 
 // Loads the tables of the offline game. If one is damaged, logs this and goes on with the next.
 void PlayerInfoManager::LoadTables() {
-  const auto load = [this]<class Row>(Table<Row>& table, const std::string& name,
-                                      const RowType& type) {
+  const auto load = [this](auto& table, const std::string& name, const RowType& type) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
   // Some tables differ on iOS. For them, tables.inc names the file as `device + "monster"`.

@@ -13,6 +13,14 @@
 
 namespace {
 
+constexpr int tenThousand = 10'000;  // the unit of chances and of contentRate
+
+// Draws whether blood improves a stat. The chance is 25 % at first, and grows with the stat.
+bool ImprovesStat(int times, int limit) {
+  const int chance = Truncate(float(times) / float(limit) * tenThousand) + tenThousand / 4;
+  return ToolManager::RandomRange(0, tenThousand) <= chance;
+}
+
 // Lowers a random one of the treasure's stats, but not the one that was just improved.
 void WorsenAnother(MagicWeaopnItem& treasure, const int& improved) {
   std::vector<int*> others;
@@ -38,8 +46,6 @@ int DrawInscribedCount(int attempts) {
 
 }  // namespace
 
-// --- Treasures ---
-
 void MagicWeaopnItem::AddExp(int num) {
   exp += num;
   const int needed = OfflineGame().magicWeaponUpgradeData[lv].upExp;
@@ -53,19 +59,16 @@ void MagicWeaopnItem::ChangeXiangxing() {
 }
 
 // Refines the treasure with blood. With some luck, that improves the stat which the player has
-// chosen, up to singleProLimit times. The chance is 25 % at first, and grows with the stat. When
-// all stats together reach a limit of their own, another one gets worse.
+// chosen, up to singleProLimit times. If all stats together reach a limit, another one gets worse.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
-  content = magicWeapon->contentRate;  // the common limit, in ten-thousandths of singleProLimit
+  content = magicWeapon->contentRate;  // the limit for all stats, as a part of singleProLimit
   int& times = groupTimesArray.at(xiangxingIndex - 1);
   if (times >= singleProLimit) return;
-  constexpr int whole = 10'000, leastChance = whole / 4;  // in ten-thousandths
-  const int chance = Truncate(float(times) / float(singleProLimit) * whole) + leastChance;
-  if (ToolManager::RandomRange(0, whole) > chance) return OfflineGame().Tell("法宝血炼失败");
+  if (!ImprovesStat(times, singleProLimit)) return OfflineGame().Tell("法宝血炼失败");
   ++times;
-  const float commonLimit = float(content) / whole * float(singleProLimit);
-  if (float(GetXuelianTimesAll()) >= commonLimit) WorsenAnother(*this, times);
+  const float limitForAll = float(content) / tenThousand * float(singleProLimit);
+  if (float(GetXuelianTimesAll()) >= limitForAll) WorsenAnother(*this, times);
   OfflineGame().Tell("法宝血炼成功");
 }
 
@@ -83,8 +86,6 @@ void MagicWeaopnItem::ChangeExtraSkillTypeOnly() {
     abilityArray.push_back(
         &OfflineGame().abilityData[OfflineGame().passiveSkillData[skill].abilityID]);
 }
-
-// --- Equipment ---
 
 void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
@@ -129,8 +130,7 @@ void InventoryItem::QianmingXilianSkill() {
   Log::Info("{}--->签名次数：{}", invetory->name, qianmingTimes);
 }
 
-// Adds experience to the item's inscription (qianming). If it is enough, the inscription rises by
-// one level. It never rises by more at once, and what is left counts for the next level.
+// Adds experience to the item's inscription (qianming), which rises by one level at most.
 void InventoryItem::AddQianmExp(int exp) {
   constexpr int breakthroughs = 0;  // they would raise the last level, but are only possible online
   constexpr int lastLevel = Inscribing::StarCap(breakthroughs);

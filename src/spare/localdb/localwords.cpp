@@ -10,8 +10,7 @@ BattleInfoType PlayerInfoManager::ProType(int id) {
       None);
 }
 
-// Returns the Chinese name of a stat. Those between the two lists have none. Hp and HpMax have the
-// same name, and so have Magic and MagicMax.
+// Returns the Chinese name of a stat. Hp and HpMax have the same, and so have Magic and MagicMax.
 std::string PlayerInfoManager::BattleProToString(BattleInfoType type) {
   static constexpr const char* names[] = {
       "臂力",   "身法",     "内息",         "体魄",         "经脉",         "罡气",
@@ -49,8 +48,6 @@ std::string PlayerInfoManager::GetSexIndexIconName() const {
 }
 
 std::string PlayerInfoManager::GetSexIndexIconName(int sexIndex) {
-  return sexIndex == 0   ? "headIcon6"
-         : sexIndex == 1 ? "headIcon5"
-         : sexIndex == 2 ? "combatphoto25"
-                         : "";
+  constexpr const char* icons[] = {"headIcon6", "headIcon5", "combatphoto25"};
+  return sexIndex >= 0 && sexIndex < std::ssize(icons) ? icons[sexIndex] : "";
 }

@@ -11,7 +11,6 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "spare/localdb/PlayerInfoManager.h"
-#include "spare/localdb/localplaces.h"
 #include "spare/localdb/saved.h"
 
 using saved::Json;
@@ -105,7 +104,6 @@ namespace {
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
-
 void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
@@ -179,15 +177,13 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
   if (record && record->contains(characters.name) && !saved::IsEmpty(record->at(characters.name)))
     ReadCharacters(record->at(characters.name));
   if (!characterData.contains(CharacterData::mainCharacter))
-    Try("the first characters",
-        [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
+    Try("the first characters", [&] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
 // Replaces values that aren't valid: levels and ids of 0, fractions of hit points, an empty time.
 void PlayerInfoManager::RepairValues() {
-  constexpr int firstDrama = 1001;
   if (vipLv == 0) vipLv = 1;
-  if (dramaId == 0) dramaId = firstDrama;
+  if (dramaId == 0) dramaId = 1001;  // the first one
   xiayiLv = std::max(1, xiayiLv);
   for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) *hp = std::trunc(*hp);
   if (dataSaveTime02.empty()) {
@@ -196,7 +192,7 @@ void PlayerInfoManager::RepairValues() {
   }
 }
 
-// Reads the player's characters. If one value of a character is damaged, the others are still read.
+// If one value of a character is damaged, the others are still read.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -214,8 +210,6 @@ Json PlayerInfoManager::WritePlayer() const {
   return record;
 }
 
-// --- Saving ---
-
 constexpr int withToast = 1;  // a value of `manner`
 
 // Saves the game. Shows a toast if that fails and, if `manner` is withToast, also if it works.
@@ -230,7 +224,7 @@ bool PlayerInfoManager::SaveData(int manner) {
   }
 }
 
-// Saves the whole game. The old save file stays until the new one is complete.
+// Saves the game and the account, or throws. Each old file stays until the new one is complete.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -241,7 +235,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   WriteProgress(record);
   if (!service.SaveAllDataToLoaclTxt("allDataLocalInfo", record))
     throw std::runtime_error("the save file can't be written");
-  SaveAccountInfo(record.dump());  // a file with his login, which also contains a copy of the game
+  SaveAccountInfo(record.dump());  // the format of the account file includes a copy of the game
   service.allData = std::make_shared<Json>(std::move(record));
   if (manner == withToast) Tell("数据初始化成功");  // the game's text for a saved game
 }
@@ -288,10 +282,8 @@ void PlayerInfoManager::ReadServerData(const std::string& txtName) {
 void PlayerInfoManager::LoadLocalSettings(const std::string& filePath) {
   isVolumnOpen = ValueIn(RowsOf(filePath), "isVolumnOpen") != "0";
 }
-
-bool PlayerInfoManager::SaveLocalSettings(const std::string& filePath) {
-  return Files::Write(filePath,
-                      "dataName\tvalue\nisVolumnOpen\t" + saved::ToText(isVolumnOpen) + "\n");
+bool PlayerInfoManager::SaveLocalSettings(const std::string& path) {
+  return Files::Write(path, "dataName\tvalue\nisVolumnOpen\t" + saved::ToText(isVolumnOpen) + "\n");
 }
 
 void PlayerInfoManager::LoadPlayerData(const std::string& filePath) {
@@ -314,7 +306,6 @@ void PlayerInfoManager::LoadCharacterData(const std::string& filePath) {
   characterData.clear();
   ReadCharacters(rows);
 }
-
 bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   const auto& all = characters.fields;
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);

@@ -108,8 +108,7 @@ void ToArray(Json& list) {
   list = std::move(entries);
 }
 
-// The quest 119202 now has the number 119301. A save file can contain both. Then this function
-// throws an exception, because saved::Read leaves out a record whose link function throws.
+// The quest 119202 is now 119301. If a file has both, this throws, and the old one is left out.
 void LinkAndRenumber(TaskItem& quest) {
   constexpr int oldNumber = 119202, newNumber = 119301;
   if (quest.id == oldNumber) {
@@ -119,14 +118,15 @@ void LinkAndRenumber(TaskItem& quest) {
   }
   quests.link(quest);
 }
+// Only saved games can have a quest with its old number. The list for new players has none.
+const SavedList<TaskItem> savedQuests{quests.name, quests.key, quests.fields, LinkAndRenumber};
 
 constexpr int hunt = 131001;  // the first quest for killed monsters
 
-// An old saved game lacks the series of achievements that came later. Adds the first quest of each.
-// The player needn't accept these quests. If one was saved as not accepted, it becomes accepted.
-// Only the first two, for melted equipment and for coins, stay as they were saved.
-void AddAchievements(PlayerInfoManager& game) {
-  constexpr int melting = 106101, coins = 111001;
+// A new player begins with these twelve quests, already accepted. Adds those that an old saved game
+// lacks, and accepts those that it has as not accepted. By the game's rules, two are left as saved.
+void AddFirstQuests(PlayerInfoManager& game) {
+  constexpr int melting = 106101, coins = 111001;  // these two
   // Then partners, divination, tempering, inscriptions, chivalry, power, dungeons, duels, trials.
   for (int id : {melting, coins, 202201, 120001, 121001, 122001, 123001, 124001, 127001, 129001,
                  130001, hunt}) {
@@ -159,24 +159,19 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   ReadList(record, arts, qiShuItem);
   AddMissing(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
   ReadList(record, heroes, kezhanItem);
-  AddMissing(kezhanItem, characterLocalInfo,
-             [](int id, auto&) { return KezhanHeroItem{.id = id}; });
+  AddMissing(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{id}; });
   ReadTitles(record);
   ReadDungeons(record);
   ReadTowers(record);
-
   if (record && record->contains(quiz.name))  // even if it has no questions
     ReadList(record, quiz, datiItem);
   else
     InitDatiItem();
-
   ReadList(record, offers, shopBuyTimesData);
-  AddMissing(shopBuyTimesData, shopItemData,
-             [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
+  AddMissing(shopBuyTimesData, shopItemData, [](int id, auto&) { return ShopBuyTimesData{id}; });
   ReadList(record, studies, dongfuDataItem);
   AddMissing(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
   ReadQuests(record);
-
   if (!ReadList(record, maps, mapSeverData)) LoadInitial(maps.name, &Game::LoadMapSeverData);
   AddMissing(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
   if (!ReadList(record, sects, menpaiItem)) LoadInitial(sects.name, &Game::LoadMenpaiItem);
@@ -184,13 +179,11 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   ReadList(record, skills, learnedSkillDataPerChar);
   if (!ReadList(record, chests, getTreasureItemList))
     LoadInitial("getTreasureItemListData", &Game::LoadGetTreasureItemListData);
-  AddMissing(getTreasureItemList, getTreasure,
-             [](int id, auto&) { return GetTreayreItem{.id = id}; });
+  AddMissing(getTreasureItemList, getTreasure, [](int id, auto&) { return GetTreayreItem{id}; });
 }
 
 // Loads one of the lists with which new players begin. They ship with the client.
-void PlayerInfoManager::LoadInitial(const char* name,
-                                    void (PlayerInfoManager::*load)(const std::string&)) {
+void PlayerInfoManager::LoadInitial(const char* name, void (Game::*load)(const std::string&)) {
   Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
 }
 
@@ -215,8 +208,8 @@ void PlayerInfoManager::ReadDungeons(const Json* record) {
   for (int id : {1006, 1007}) fubenListData.erase(id);  // the offline game lacks these dungeons
 }
 
-// Reads the player's progress in the towers. If isShuaxinTiaozhan is 0, the game was saved before
-// this value existed. Such old progress doesn't count, and he begins like a new player.
+// Reads the player's progress in the towers. Once in every saved game, all towers begin anew:
+// isShuaxinTiaozhan is 0 until that has happened.
 void PlayerInfoManager::ReadTowers(const Json* record) {
   if (isShuaxinTiaozhan == 0 || !ReadList(record, towers, challengeServerData))
     LoadInitial(towers.name, &Game::LoadChallengeServerData);
@@ -226,13 +219,10 @@ void PlayerInfoManager::ReadTowers(const Json* record) {
   isShuaxinTiaozhan = 1;
 }
 
-// Reads the player's quests. If the saved game has none, he gets those of a new player. An old
-// saved game has an old number for one quest, and lacks some achievements. Both are corrected.
+// Reads the player's quests. If the saved game has none, he gets those of a new player.
 void PlayerInfoManager::ReadQuests(const Json* record) {
-  SavedList<TaskItem> savedQuests = quests;
-  savedQuests.link = LinkAndRenumber;  // called for each quest that is read
   if (ReadList(record, savedQuests, taskItemDic))
-    AddAchievements(*this);
+    AddFirstQuests(*this);  // an old saved game can lack some of them
   else
     LoadInitial(quests.name, &Game::LoadTaskItemDic);
   ActivateHuntersTitle(*this);  // a reward that quests in the offline game don't give themselves
@@ -243,11 +233,9 @@ void PlayerInfoManager::ReadQuests(const Json* record) {
 void PlayerInfoManager::LoadChenghaoItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), titles, chenghaoItem);
 }
-
 void PlayerInfoManager::LoadTaskItemDic(const std::string& filePath) {
   saved::Read(RowsOf(filePath), quests, taskItemDic);
 }
-
 void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
   saved::Read(RowsOf(filePath), maps, mapSeverData);
 }
@@ -272,7 +260,6 @@ void PlayerInfoManager::LoadFubenListData(const std::string& filePath) {
   fubenListData.clear();
   saved::Read(rows, dungeons, fubenListData);
 }
-
 bool PlayerInfoManager::SaveFubenListData(const std::string& filePath) {
   return saved::WriteRows(filePath, dungeons.fields, fubenListData);
 }

@@ -33,10 +33,7 @@ inline std::string TextOf(const Json& value) {
 
 // --- All values are saved as texts ---
 
-inline std::string ToText(int value) {
-  return std::to_string(value);
-}
-inline std::string ToText(int64_t value) {
+std::string ToText(std::integral auto value) {
   return std::to_string(value);
 }
 inline std::string ToText(bool value) {
@@ -96,8 +93,6 @@ void Read(Record& record, const Json& entry, const Fields<Record>& fields) {
       throw std::runtime_error(fmt::format("there is no \"{}\"", field.name));
   }
 }
-
-// --- Lists ---
 
 template <class Record>
 struct SavedList {

@@ -76,10 +76,10 @@ void PlayerInfoManager::Meet(int id) {
   Tell("恭喜你，机缘来临，遇到了门派 " + menpaiData[id].name + " 的招揽");
 }
 
-// The player can only get eight of the invitations that menpaiMeetNum counts. Lets him have one
-// more. In return, a random sect that has invited him forgets him, but none of `sectsThatStay`.
-// Returns false if that isn't possible.
+// Only eight sects can invite the player, and menpaiMeetNum counts them. To make room for another
+// one, this lets a random sect forget him. Returns false if none can.
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
+  // By the rules of the game, these sects never forget him.
   constexpr int sectsThatStay[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

@@ -52,41 +52,43 @@ void FollowTreasureMaps(int dropBox, int maps) {
 // Throws if the game lacks data that this item needs, for example the title (chenghao) that it
 // gives. Without this check, the player would lose the item and get nothing for it.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
-  // Each look-up, by `at` or by brackets, throws if it finds nothing. The result isn't needed.
-  const auto require = [](const auto&) {};
+  const auto requireRecord = [](const auto& records, int id) { (void)records.at(id); };
+  const auto requireRow = [](const auto& table, int id) { (void)table[id]; };
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
+    using enum InfoType;
     const InfoType effect = row.infoTypes[i];
     const int value = row.values.at(i);
-    if (effect == InfoType::Chenghao) require(chenghaoItem.at(value));
-    if (effect == InfoType::DongfuShuji) require(dongfuDataItem.at(value));
-    if (effect == InfoType::Yaoqinghan) require(menpaiItem.at(row.values[0]));  // see UseCard
-    if (effect == InfoType::VipExp) require(vipData[vipLv]);
-    if (effect == InfoType::JinqianZanzhuLibao)
-      for (const Gift& gift : sponsorsGifts) require(inventory[gift.id]);
-    if (effect == InfoType::Cangbaotu)
-      for (int group : dropbox[row.dropBoxID].itemInfoArray) require(dropGoodGroup[group]);
+    if (effect == Chenghao) requireRecord(chenghaoItem, value);
+    if (effect == DongfuShuji) requireRecord(dongfuDataItem, value);
+    if (effect == Yaoqinghan) requireRecord(menpaiItem, row.values[0]);  // as in UseCard
+    if (effect == VipExp) requireRow(vipData, vipLv);
+    if (effect == JinqianZanzhuLibao)
+      for (const Gift& gift : sponsorsGifts) requireRow(inventory, gift.id);
+    if (effect == Cangbaotu)
+      for (int group : dropbox[row.dropBoxID].itemInfoArray) requireRow(dropGoodGroup, group);
   }
 }
 
-// Uses some pieces of an item. Cards that the player can't use now stay in his bag.
+// Uses some pieces of an item. A card that the player can't use now stays in his bag. Each card in
+// the table has only one effect, so nothing has happened by then.
 void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   count = std::min(count, it->count);
   if (count < 1) return;
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::Card) {
-    CheckUse(row);
+    CheckUse(row);  // throws if the game lacks data for the card, which then stays in the bag, too
     for (size_t i = 0; i < row.infoTypes.size(); ++i)
       if (!UseCard(row, row.infoTypes[i], row.values[i], count)) return;
     OnPlayerInfoChanged.Fire(InfoType::All);
   }
-  // As the toast says, potions have no effect yet. Like all other items, they are still used up.
+  // The game has no effects for potions yet, and says so. They are used up like all other items.
   if (row.InventoryType == InventoryType::Drag) Tell("药水功能正在开发中,暂时没有效果!");
   it->count -= count;
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. Returns false if the card must stay in the bag. Cards whose effect
-// the offline game doesn't know are used up, too.
+// Applies one effect of a card. Returns false if the card must stay in the bag. A card whose effect
+// the offline game doesn't know is used up, too.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   using enum InfoType;
   if (effect == Mingyunshou) return ChangeMenpaiJiyuanNum();  // one more invitation
@@ -96,7 +98,6 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
     DongfuShujiUse(value);
     return false;  // the book is used up at the end of the retreat
   }
-
   const int64_t total = int64_t{value} * count;
   const int number = ToInt(total);
   if (effect == Level) UseLevelCards(row, total);
@@ -116,7 +117,6 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
     AddXiaYiValue(number);
     Tell(fmt::format("侠义值+{}", number));
   }
-
   if (effect == Yueka) {
     yuekaLeftDays += daysOfMonthCard * count;
     Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", daysOfMonthCard * count));
@@ -126,7 +126,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
   if (effect == Chenghao) SetChengHaoActive(value);  // a title
   if (effect == Chongxinzuoren) ClearReputation();
 
-  // These effects always take the first value of the card, even if they aren't its first effect.
+  // These effects take the card's first value, even if they aren't its first effect.
   const int firstValue = row.values[0];
   if (effect == Yaoqinghan) Meet(firstValue);  // a sect invites him
   if (effect == SkillBook) UseSkillBook(firstValue, count);
