@@ -56,8 +56,9 @@ void NetRunTime::SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {
 
 // Called in each frame without a connection. After a failure, waits a moment and tries again.
 void NetRunTime::TryConnect(float frameTime) {
-  if (connection && connection->GetState() == Connection::State::Connecting) return;
-  if (connection) {
+  const bool hasFailed = connection && connection->GetState() == Connection::State::Closed;
+  if (connection && !hasFailed) return;  // it is still being opened, or has opened just now
+  if (hasFailed) {
     Log::Warning("服务器连接失败！！:error{}", connection->Error());
     Disconnect();
   }
