@@ -223,6 +223,12 @@ TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
   EXPECT_TRUE(pages());
 }
 
+TEST_F(CombatScreen, WhoLeavesBeforeHisRewardHasStillWon) {
+  ASSERT_TRUE(Until([this] { return Party().Now() == Adventure::Stage::Rewarding; }));
+  Party().Escape();
+  EXPECT_EQ(Log().find("挑战失败"), std::string::npos) << Log();
+}
+
 // The party attacks a boss again only as long as that costs nothing.
 TEST_F(CombatScreen, OneTapIsOneAttempt) {
   constexpr int treasury = 12001, sin = 19001, beast = 13001;

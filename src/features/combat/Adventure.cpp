@@ -521,10 +521,11 @@ void Adventure::Flee() {
     Tell("你离开了副本！");
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
-    Tell("挑战失败，你逃跑了！");  // also if he has won and only awaits his reward
-    // In the stage Rewarding, the client has already reported the result of this fight. A second
-    // report could cost the player another attempt.
-    if (stage != Stage::Rewarding) ReportDefeat();
+    // The result may be reported already. A second report could cost the player another attempt.
+    const bool isReported = stage == Stage::Rewarding;
+    const bool awaitsReward = isReported && isWon;
+    if (!awaitsReward) Tell("挑战失败，你逃跑了！");
+    if (!isReported) ReportDefeat();
   }
   stopReplay();
   const bool isAgainstUsualMonsters = plan.manner == Normal || plan.manner == ChuansongMap;
