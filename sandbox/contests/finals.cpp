@@ -168,9 +168,9 @@ int32_t PayForGames(ContestEntry& entry, const Finals& finals, int32_t id) {
   for (const LeiTaiSaiFightInfo& match : finals.matches)
     for (const bool hasFirstWon : match.fightResults)
       won += (hasFirstWon ? match.id01 : match.id02) == id;
-  const int32_t gain = std::max(won - entry.gamesPaid, 0) * pointsOfGame;
-  entry.gamesPaid = won;
-  return gain;
+  const int32_t newlyWon = std::max(won - entry.gamesPaid, 0);
+  entry.gamesPaid += newlyWon;
+  return newlyWon * pointsOfGame;
 }
 
 // Returns the points for the rounds that the player has won in the finals since the last call.
