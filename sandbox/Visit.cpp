@@ -338,6 +338,13 @@ void Visit::Pay(CmdPropType money, int64_t price) {
   PushProps({money});
 }
 
+void Visit::PayExp(int64_t price, int errorCode) {
+  CharTotalData& hero = MainCharacter();
+  if (hero.mainData->exp < price) throw Refusal{errorCode};
+  hero.mainData->exp -= price;
+  LevelUpAndPush(hero);
+}
+
 void Visit::SetValue(int32_t type, int32_t value) {
   Push(TocUpdatePropCoupleInfo{.infos = {player.SetValue(type, value)}});
 }

@@ -50,6 +50,7 @@ class Visit {
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
+  void PayExp(int64_t price, int errorCode);  // with the main character's experience
   // Numbers such as the player's energy. sandbox/pairs.h lists their types.
   int32_t ValueOf(int32_t type) const { return player.ValueOf(type); }
   void SetValue(int32_t type, int32_t value);

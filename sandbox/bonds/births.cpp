@@ -127,9 +127,7 @@ ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
 
 // Gives the player the newborn child, which ends the pregnancy.
 void GiveNewborn(Visit& visit, TocHuaiYunShengChanAction& reply) {
-  const HuaiYunInfo& birth = BirthOf(visit.player);
-  reply = WithStep(birth, reply);
-  const ChildrenInfo child = Newborn(visit, birth);
+  const ChildrenInfo child = Newborn(visit, BirthOf(visit.player));
   visit.player.Of<ChildrenInfo>() = child;
   reply.childName = child.name;
   BondOf(visit.player).huaiYunInfo = {};
@@ -238,7 +236,7 @@ void ContinueBirth(Visit& visit) {
   const int32_t secondsTooEarly = SecondsUntilBirth(visit.server, birth);
   if (secondsTooEarly > 0) return visit.Later(ContinueBirth, secondsTooEarly);
   if (IsBorn(visit.server, birth)) {
-    TocHuaiYunShengChanAction report{.bSuccess = true};
+    auto report = WithStep(birth, TocHuaiYunShengChanAction{.bSuccess = true});
     GiveNewborn(visit, report);
     return visit.Push(report);
   }

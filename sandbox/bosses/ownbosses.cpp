@@ -10,6 +10,7 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "rules/goods.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/pairs.h"
@@ -146,12 +147,7 @@ void RenewFights(const GameServer& server, Player& player) {
   constexpr int32_t freeFights = 10, overlordFights = 5, treasuryFights = 5;
   ActorProps& props = *player.props;
   OwnBosses& own = player.Of<OwnBosses>();
-  // The free fights are used up first. If he has bought 5 and has 3 left, these 3 are bought ones.
-  const int32_t allBought = own.boughtOwnFights + props.SelfBossBuyTimes;
-  const int32_t unusedBought = std::min(props.SelfBossAtkTimes, allBought);
-  const int32_t unusedFree = props.SelfBossAtkTimes - unusedBought;
-  if (unusedFree < freeFights) props.SelfBossAtkTimes = freeFights + unusedBought;
-  own.boughtOwnFights = unusedBought;
+  FillUp(props.SelfBossAtkTimes, freeFights, own.boughtOwnFights, props.SelfBossBuyTimes);
   props.SelfBossBuyTimes = 0;  // he can buy fights again
   props.ZhuzaiTiaozhanTimes = overlordFights;
   player.SetValue(TreasuryTimes, treasuryFights);

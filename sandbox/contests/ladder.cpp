@@ -7,6 +7,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/others.h"
 
@@ -131,11 +132,7 @@ void BeginDay(GameServer& server, Player& player) {
   Ladder& ladder = CurrentLadder(server, player);
   DefendDaily(server, player, ladder);  // others have attacked him since he last played
   ArenaPlaerBaseInfo& own = StandingOf(player);
-  // The free fights are used up first. If he has bought 5 and has 3 left, these 3 are bought ones.
-  const int32_t unusedBought = std::min(own.times, ladder.boughtFights + own.buytimes);
-  const int32_t unusedFree = own.times - unusedBought;
-  if (unusedFree < freeFights) own.times = freeFights + unusedBought;
-  ladder.boughtFights = unusedBought;
+  FillUp(own.times, freeFights, ladder.boughtFights, own.buytimes);
   own.buytimes = 0;       // he can buy fights again
   own.mobaiFlag = false;  // he can pay his respects to the first one on the ladder again
 }

@@ -11,6 +11,7 @@
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "rules/goods.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/pairs.h"
@@ -61,17 +62,16 @@ int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
 
 // The towers with a ranking. In messages, a ranking is named by two numbers: its type and its root.
 struct RankedTower {
-  int32_t id;
   CmdRankType type;
-  int32_t root{};
+  int32_t root = 0, id = TowerOfRanking(type, root);
 };
-constexpr RankedTower rankedTowers[] = {{1, VQRANKTYPE_CHALLENGE1},
-                                        {2, VQRANKTYPE_CHALLENGE2},
-                                        {3, VQRANKTYPE_CHALLENGE3},
-                                        {4, VQRANKTYPE_CHALLENGE4},
-                                        {5, VQRANKTYPE_CHALLENGE5},
-                                        {6, VQRANKTYPE_CHALLENGE6},
-                                        {towerOfImmortals, VQRANKTYPE_CHALLENGE7, /*root=*/1}};
+constexpr RankedTower rankedTowers[] = {{VQRANKTYPE_CHALLENGE1},
+                                        {VQRANKTYPE_CHALLENGE2},
+                                        {VQRANKTYPE_CHALLENGE3},
+                                        {VQRANKTYPE_CHALLENGE4},
+                                        {VQRANKTYPE_CHALLENGE5},
+                                        {VQRANKTYPE_CHALLENGE6},
+                                        {VQRANKTYPE_CHALLENGE7, /*root=*/1}};
 
 struct Place {
   const Player* player;
@@ -277,12 +277,9 @@ void RenewResets(Player& player) {
   Towers& own = player.Of<Towers>();
   const std::vector<int32_t> allBought = std::exchange(own.bought, {});
   for (ChallengeInstance& state : own.all) {
-    const int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
-    // The free reset is always used first, so the bought ones are the last that are left.
-    const int32_t unusedBought = std::min(state.resetTimes, bought);
-    const int32_t unusedFree = state.resetTimes - unusedBought;
-    if (unusedFree < resetsADay) state.resetTimes = resetsADay + unusedBought;
-    own.bought.insert(own.bought.end(), size_t(unusedBought), state.fubenID);
+    int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
+    FillUp(state.resetTimes, resetsADay, bought);  // `bought` are then those that he hasn't used
+    own.bought.insert(own.bought.end(), size_t(bought), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;  // he can buy resets again
   player.SetValue(resetsForImmortals, 0);

@@ -195,14 +195,10 @@ void BuyCultivation(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const int32_t tradesLeft = visit.ValueOf(counter);
   if (tradesLeft < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   const int64_t price = CondensingPrice(tradesLeft, paysExp);
-  if (paysExp) {
-    CharTotalData& hero = visit.MainCharacter();
-    if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-    hero.mainData->exp -= price;
-    visit.LevelUpAndPush(hero);
-  } else {
+  if (paysExp)
+    visit.PayExp(price, RET_QISHU_NOTENOUGHMAINCHAREXP);
+  else
     visit.Pay(VQPROPTYPE_MONEY, price);
-  }
   visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
   visit.SetValue(counter, tradesLeft - 1);
 }

@@ -38,7 +38,7 @@ void BeginTask(Visit& visit, int32_t id) {
   std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
   std::erase_if(tasks, [=](const TaskInfo& each) { return each.taskID == id; });
   tasks.push_back({.taskID = id, .status = VQTASKSTATUS_ACTIVE});
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
+  TellTasks(visit, {tasks.back()});
 }
 
 std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {

@@ -5,6 +5,7 @@
 #include "protocol/ids.h"
 #include "rules/partnergrowth.h"
 #include "sandbox/partners/parts.h"
+#include "sandbox/skills/skills.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -68,10 +69,8 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   const Skill* skill = tables.skillData.Find(ask.skillID);
   const SkillPosTypeData* line = skill ? TrainingOf(tables, *skill) : nullptr;
   if (!line) throw Refusal{RET_SKILL_CANNOTLEARN};
-  const auto present = std::ranges::find_if(partner.skills, [&](const CharLearnedSkillData& each) {
-    return tables.skillData[each.skillID].skillPosTypeId == skill->skillPosTypeId;
-  });
-  const bool isFirstLevel = present == partner.skills.end();
+  CharLearnedSkillData* present = FindLearned(visit, partner, *skill);
+  const bool isFirstLevel = !present;
   const int32_t next =
       isFirstLevel ? line->skillID : tables.skillData[present->skillID].nextSkillID;
   if (skill->id != next || !IsReadyFor(visit, partner, *skill, *line))

@@ -217,10 +217,7 @@ void PayPrice(Visit& visit, const Task& row) {
   if (row.manner == TaskManner::YueliValue) return visit.Pay(VQPROPTYPE_EXP, price);
   if (row.manner == TaskManner::XiuweiValue) return visit.Pay(VQPROPTYPE_XIUWEI, price);
   // The price of all others (ExpValue) is experience of the main character.
-  CharTotalData& hero = visit.MainCharacter();
-  if (hero.mainData->exp < price) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
-  hero.mainData->exp -= price;
-  visit.LevelUpAndPush(hero);
+  visit.PayExp(price, RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK);
 }
 
 // Some tasks ask for a payment. The player pays, which finishes the task.

@@ -57,19 +57,12 @@ void PushAllStats(Visit& visit) {
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 
-void SpendExp(Visit& visit, int64_t amount) {
-  CharTotalData& hero = visit.MainCharacter();
-  if (hero.mainData->exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-  hero.mainData->exp -= amount;
-  visit.LevelUpAndPush(hero);
-}
-
 // The player asks the next master for advice. After getting any, he begins again with the first.
 void AskNextMaster(Visit& visit, TocQiShuQingJiao& reply) {
   constexpr int32_t usualAdvice = 1, luckyAdvice = 10;
   int32_t& master = visit.player.props->QishuIndex;
   master = std::clamp(master, 1, masterCount);
-  SpendExp(visit, questionPrices[master - 1]);
+  visit.PayExp(questionPrices[master - 1], RET_QISHU_NOTENOUGHMAINCHAREXP);
   reply.preIndex = master;
   const bool isLast = master == masterCount;
   // The last master always gives advice, and sometimes ten pieces at once (isDuoBao).
@@ -118,7 +111,7 @@ void Teach(Visit& visit) {
 void AskAllMasters(Visit& visit, int32_t times) {
   constexpr int32_t advice[] = {8, 6, 4, 2, 1};  // from each master
   if (times < 1) throw Refusal{RET_FAIL};
-  SpendExp(visit, priceOfAllMasters * times);
+  visit.PayExp(priceOfAllMasters * times, RET_QISHU_NOTENOUGHMAINCHAREXP);
   for (int32_t master = 1; master <= masterCount; ++master)
     AdviceOf(visit.player, master) += advice[master - 1] * times;
 }

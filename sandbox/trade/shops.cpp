@@ -135,13 +135,6 @@ CmdPropType CurrencyFor(ShopSaleType type) {
   return found == currencies.end() ? CmdPropType{} : found->second;
 }
 
-void PayWithExp(Visit& visit, int64_t price) {
-  CharTotalData& hero = visit.MainCharacter();
-  if (hero.mainData->exp < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-  hero.mainData->exp -= price;
-  visit.LevelUpAndPush(hero);
-}
-
 // `type` says which points, such as Paired::LeiTaiLocalScore for those from fights in the ring.
 void PayWithPoints(Visit& visit, int32_t type, int64_t price) {
   if (visit.ValueOf(type) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
@@ -189,7 +182,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   switch (offer.saleType) {
     using enum ShopSaleType;
     case Exp:
-      return PayWithExp(visit, price);
+      return visit.PayExp(price, RET_SHOP_NOTENOUGHSOURCE);
     case LeiTaiScore:
       return PayWithPoints(visit, Paired::LeiTaiLocalScore, price);
     case BuChangChongZhiJifen:
