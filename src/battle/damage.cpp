@@ -83,8 +83,8 @@ struct Hit {
   float Damage();
   float PierceDefence();
   float StrengthThroughDefence();
-  float SkillMultiplier() const;
-  float AmountBySkill() const;
+  float SkillMultiplier(int exposure) const;
+  float AmountBySkill(int exposure) const;
   float FromStats() const;
   bool RollCritical();
   float CriticalFactor() const;
@@ -167,7 +167,9 @@ void Hit::FinishOff() {
 // Computes how many hit points the blow takes. This also triggers abilities and uses up shields.
 float Hit::Damage() {
   const float base = StrengthThroughDefence();
-  float damage = std::max(1.f, base * SkillMultiplier() + AmountBySkill()) + FromStats();
+  const Bonus exposure = ExposureOf(defender);
+  const float bySkill = base * SkillMultiplier(exposure.percent) + AmountBySkill(exposure.value);
+  float damage = std::max(1.f, bySkill) + FromStats();
   if (RollCritical()) {
     attacker.damageType = CombatReultType::Critcal;
     attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
@@ -219,7 +221,8 @@ float Hit::StrengthThroughDefence() {
 }
 
 // Returns the factor by which this skill multiplies the damage. It is a sum of bonuses in 1/10000.
-float Hit::SkillMultiplier() const {
+// `exposure` is what the defender's buffs add to it (see ExposureOf).
+float Hit::SkillMultiplier(int exposure) const {
   float sum = float(skill.intParam1 + skillItem.skillDmgUp);
   // The more immortal essence the player puts into the skill, the more the booster adds.
   if (booster) sum += skillItem.XianYuanWeight() * float(booster->intParam1);
@@ -230,15 +233,15 @@ float Hit::SkillMultiplier() const {
   sum += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
          attacker.xianyuanliSkillUp;
   sum -= float(defender.BonusOf(AbilityEffectType::SkillDmgDown).percent);
-  sum += float(ExposureOf(defender).percent);
+  sum += float(exposure);
   return std::max(leastShare, sum / whole);
 }
 
 // Returns the fixed damage that the skill and the defender's buffs add to the attack.
-float Hit::AmountBySkill() const {
+float Hit::AmountBySkill(int exposure) const {
   float amount = float(skill.intParam2) + skillItem.skillDmgAdd;
   if (booster) amount += skillItem.XianYuanWeight() * float(booster->intParam2);
-  return amount + float(ExposureOf(defender).value);
+  return amount + float(exposure);
 }
 
 // Some skills add shares of the attacker's stats.
