@@ -47,11 +47,10 @@ void PaintBow(Brush& brush, const Drawing& gift, Color cord) {
 
 // Paints a lacquer box with a cord. Its colour shows the quality of the gift, which is a digit.
 void PaintGift(Brush& brush, std::string_view quality) {
-  constexpr size_t golden = 7;
-  const size_t number = quality.empty() ? 0 : static_cast<size_t>(quality[0] - '0');
-  const Color lacquer = pigments[std::min(number, std::size(pigments) - 1)];
+  const bool isGolden = quality.starts_with('7');
+  const Color lacquer = PigmentOf(quality);
   const Color edge = Darker(lacquer, 0.5f), lidColor = Mix(lacquer, lightPaper, 0.10f);
-  const Color cord = number == golden ? sealRed : Rgb(0xd8b056);  // gold, except on a golden box
+  const Color cord = isGolden ? sealRed : Rgb(0xd8b056);  // gold, except on a golden box
   const Drawing gift{brush.Size(), {88, 88}};
   // The shadow on the ground, the box with the shadow of its lid and a cord, the lid, and the bow.
   brush.Fill(gift.BoxAt({{10, 74}, {68, 9}}, 4), Thin(ink, 0.45f), /*softness=*/6 * gift.unit);

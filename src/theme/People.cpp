@@ -411,7 +411,7 @@ void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48);
   const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
   if (hasQuality) {
-    frame = pigments[std::min<size_t>(name[0] - '0', std::size(pigments) - 1)];
+    frame = PigmentOf(name);
     name.remove_prefix(2);
   }
   const Vec2 size = brush.Size();

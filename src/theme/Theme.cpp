@@ -592,7 +592,7 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
   }
   // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".
   const bool hasQuality = name.starts_with("item") && name.size() > 6 && name[5] == ' ';
-  const size_t quality = hasQuality ? std::min(size_t(name[4] - '0'), std::size(pigments) - 1) : 0;
-  PaintItem(brush, hasQuality ? name.substr(6) : name, pigments[quality]);
+  const Color pigment = PigmentOf(hasQuality ? name.substr(4) : "");
+  PaintItem(brush, hasQuality ? name.substr(6) : name, pigment);
   return bitmap;
 }

@@ -31,12 +31,6 @@ void PaintCharacter(Brush& brush, Vec2 middle, float number) {
   }
 }
 
-// Returns the colour of a quality, which is a digit.
-Color PigmentOf(std::string_view quality) {
-  const size_t number = quality.empty() ? 0 : size_t(quality[0] - '0');
-  return pigments[std::min(number, std::size(pigments) - 1)];
-}
-
 void PaintFrame(Brush& brush, Color color) {
   brush.Fill(Rough(Outline(Box(brush.Whole(3), 5), 2.5f), 0.4f), color);
 }
