@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr size_t shortestAccount = 6;
-
 // Ways to log in. A guest (youke) uses neither QQ nor WeChat, but registers with his phone.
 constexpr int guest = AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST,
               qq = AppConst::LOGIN_VIEW_FLAG_QQ, weChat = AppConst::LOGIN_VIEW_FLAG_WX;

@@ -33,7 +33,7 @@ void RegisterPanel::SetAccountInfo(const std::string& acc, const std::string& pw
 
 // Returns whether the typed account and password are valid. If not, tells the player why.
 bool RegisterPanel::CheckInput() {
-  constexpr size_t shortestAccount = 6, longestAccount = 12;
+  constexpr size_t longestAccount = 12;
   const std::string& account = name.GetText();
   const bool isPlain = std::ranges::all_of(account, [](unsigned char c) { return isalnum(c); });
   if (LengthOf(account) < shortestAccount)

@@ -60,8 +60,7 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const Shared<InventoryItem> known = Find(bag, record.index);
-    const bool isFromBeforeReconnect = UnconfirmedItems().contains(known);
-    UnconfirmedItems().erase(known);  // so EndBags keeps it
+    const bool isFromBeforeReconnect = UnconfirmedItems().erase(known) > 0;  // so EndBags keeps it
     const bool isReplaced = isFromBeforeReconnect && known->invetory->id != record.configID;
     if (known && !isReplaced)
       Refill(*known, record);

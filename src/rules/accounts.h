@@ -2,9 +2,9 @@
 
 #include <string>
 
-// Rules for passwords and SMS codes.
+// Rules for accounts, passwords and SMS codes.
 
-constexpr size_t shortestPassword = 6;
+constexpr size_t shortestAccount = 6, shortestPassword = 6;
 constexpr size_t digitsOfCode = 6;  // the code that comes by SMS
 constexpr int secondsBetweenCodes = 60;
 

@@ -22,6 +22,14 @@ class Pager {
         nextBtn(
             panel, nextPath, [this] { Turn(true); }, "下一页"),
         onTurn(panel, onTurn) {}
+  // Draws the panel anew after each turn, and shows `list` from its top.
+  template <class Owner>
+  Pager(Owner* panel, size_t perPage, std::string_view lastPath, std::string_view textPath,
+        std::string_view nextPath, const Group& list)
+      : Pager(panel, perPage, lastPath, textPath, nextPath, [panel, &list] {
+          list.ScrollToTop();
+          panel->UpdateShow();
+        }) {}
   Pager(const Pager&) = delete;
 
   // Sets the toasts for attempts to turn back on the first page, or forward on the last.

@@ -58,10 +58,7 @@ class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
   Nested<EquipedBaoshiInfo> worn{this, "worn"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedBaoshiInfo> list{this, "list"};
-  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
-                list.ScrollToTop();
-                UpdateShow();
-              }};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", list};
 
   OwnedPiece piece;
   size_t indexPos = 0;  // the chosen hole

@@ -67,6 +67,11 @@ std::string CoolDown(const char* what, int secondsLeft) {
                                seconds ? ColorMySelf::Red : ColorMySelf::Green);
 }
 
+std::string ProtectionLine(int secondsLeft) {
+  return fmt::format("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
+                     secondsLeft / 60, secondsLeft % 60);
+}
+
 std::string SharedBossPage::RefreshLine() {
   const DateTime now = Main::_instance->GetGameServerTimeDateTime();
   int nextHour = *demonsCome.begin() / 3600 + 24;  // tomorrow, if no demon comes today

@@ -29,5 +29,7 @@ class SharedBossPage : public BaseUI, public CatchesUp {
 
 // Returns a line with the seconds until the player can do this (`what`) again.
 std::string CoolDown(const char* what, int secondsLeft);
+// Returns a line with the time for which a boss can't lose hit points yet.
+std::string ProtectionLine(int secondsLeft);
 // Gives a panel new data, such as a claimed reward, if it exists. It can be hidden.
 void PassToPanel(const char* uiName, const std::any& what);

@@ -221,9 +221,7 @@ void DaXueGuaiPanel::ShowProtection() {
     TextBaoHuTime.SetText("每晚{}:{:02}起保护{}分钟", snowMonsterComes / 3600,
                           snowMonsterComes / 60 % 60, Numeral(protectedSeconds / 60));
   else
-    TextBaoHuTime.SetText(
-        "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）", left / 60,
-        left % 60);
+    TextBaoHuTime.SetText(ProtectionLine(left));
 }
 
 std::string DaXueGuaiPanel::WhyNoFight() const {

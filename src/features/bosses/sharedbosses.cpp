@@ -90,11 +90,7 @@ void WorldBossPanel::OnSecond() {
   const int arrival = info.deadTime;  // the server uses this field for it
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - arrival);
   const bool isProtected = left > 0;
-  if (isProtected)
-    tips.SetText("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
-                 left / 60, left % 60);
-  else
-    tips.SetText("");
+  tips.SetText(isProtected ? ProtectionLine(left) : "");
   leftTime.SetText(info.leftHP < 1 || !isProtected ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
   LookForNext();  // requests the next boss when it may have come

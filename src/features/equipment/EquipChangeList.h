@@ -26,10 +26,7 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
   Label noEquipText{this, "noEquipText"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
-  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
-                rows.ScrollToTop();
-                UpdateShow();
-              }};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", rows};
 
   Shared<CharacterData> character;
   EquipType type{};  // the slot

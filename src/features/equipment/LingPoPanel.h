@@ -46,10 +46,7 @@ class LingPoPanel final : public SinglePanel<LingPoPanel> {
   Label tileText{this, "title"};
   Label noneText{this, "noneText"};
   Rows<LingPoItemUI> list{this, "list"};
-  Pager pages{this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", [this] {
-                list.ScrollToTop();
-                UpdateShow();
-              }};
+  Pager pages{this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", list};
 
   Fits fits;
   Action action;

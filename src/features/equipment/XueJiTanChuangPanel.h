@@ -28,10 +28,7 @@ class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
   Label tileText{this, "title"};
   Label noneText{this, "noneText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
-  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", [this] {
-                rows.ScrollToTop();
-                UpdateShow();
-              }};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", rows};
 
   Pieces itemDic;
   Action action;

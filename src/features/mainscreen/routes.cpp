@@ -9,6 +9,7 @@
 #include "player/records/YiJiTeamData.h"
 #include "player/records/palacerecords.h"
 #include "player/state/Find.h"
+#include "rules/palace.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
@@ -47,12 +48,13 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
 // After a fight in a tower of the palace, opens the panel of this tower. Without a `tower`, it was
 // the one in the Hall of Immortals (万仙楼), which has a panel of its own.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
-  constexpr int hall = 9001;  // the id of the Hall of Immortals
   MenuBtn::OnHomeClick();
   MyLauncher::Show("JianZaoPanel");
   if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
-  if (const auto info = Find(Player().palace->JianZaoInfos, hall))
-    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);  // param2 names its panel
+  const auto hall = Find(Player().palace->JianZaoInfos, Building::Immortals);
+  if (!hall) return;
+  const std::string& panel = Tables().jianzaodata[Building::Immortals].param2;
+  MyLauncher::BaseCreatorShow(panel, hall);
 }
 
 void ToTanSuoYiJi(const std::any&, Callback<>&) {

@@ -7,24 +7,45 @@
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
 
-void XiaoHaoItem::SetInfo(const Part& part) {
-  name.SetText(part.item ? Tables().inventory[part.item].name + "：" : part.label);
-  const int64_t held = part.item ? Player().ComputeInventoryNum(part.item) : part.held;
-  count.SetText("{}/{}", held, part.needed);
-  bar.Set(part.needed > 0 ? double(held) / double(part.needed) : 1);  // full if none needed
+// Returns the level whose price is shown: the one after `row` or, at the top, `row` itself.
+static const JIanZaoData& PricedLevel(const JIanZaoData& row) {
+  const JIanZaoData* next = Tables().jianzaodata.Find(row.NextID);
+  return next ? *next : row;
 }
 
-// Returns what it costs to raise a building from its present level to the level `target`.
-static std::vector<XiaoHaoItem::Part> PartsOfPrice(const JIanZaoData& row,
-                                                   const JIanZaoData& target) {
-  std::vector<XiaoHaoItem::Part> parts;
-  for (const auto& [id, amount] : Counted(target.ids, target.nums))
-    parts.push_back({.item = id, .needed = amount});
-  if (target.diamond > 0)
-    parts.push_back({.label = "灵石：", .held = Player().diamond, .needed = target.diamond});
-  // animaValue is what the building occupies in all, so only the difference is needed.
-  const int anima = target.animaValue - row.animaValue;
-  parts.push_back({.label = "灵气：", .held = Player().daochangAnima, .needed = anima});
+// Shows one part of the price of the next level: anima, spirit stones, or the item with this index
+// in the price. `row` is the building's present level.
+void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
+  const JIanZaoData& target = PricedLevel(row);
+  int64_t held = 0, needed = 0;
+  if (index == Anima) {
+    name.SetText("灵气：");
+    held = Player().daochangAnima;
+    // animaValue is what the building occupies in all, so only the difference is needed.
+    needed = target.animaValue - row.animaValue;
+  } else if (index == Stones) {
+    name.SetText("灵石：");
+    held = Player().diamond;
+    needed = target.diamond;
+  } else {
+    const auto [id, amount] = Counted(target.ids, target.nums).at(size_t(index));
+    name.SetText("{}：", Tables().inventory[id].name);
+    held = Player().ComputeInventoryNum(id);
+    needed = amount;
+  }
+  count.SetText("{}/{}", held, needed);
+  bar.Set(needed > 0 ? double(held) / double(needed) : 1);  // full if nothing is needed
+}
+
+// Returns the parts of which the price of the next level consists. The numbers from 0 stand for the
+// items in the price, and the negative numbers Stones and Anima for spirit stones and anima.
+static std::vector<int> PartsOfPrice(const JIanZaoData& row) {
+  const JIanZaoData& target = PricedLevel(row);
+  const int items = int(Counted(target.ids, target.nums).size());
+  std::vector<int> parts;
+  for (int item = 0; item < items; ++item) parts.push_back(item);
+  if (target.diamond > 0) parts.push_back(XiaoHaoItem::Stones);
+  parts.push_back(XiaoHaoItem::Anima);
   return parts;
 }
 
@@ -38,13 +59,12 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   animaValue.SetText("占据灵气：{}", row.animaValue);
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
-  // At the highest level, this level's own price is shown.
-  items.Fill(PartsOfPrice(row, next ? *next : row), &XiaoHaoItem::SetInfo);
+  items.Fill(PartsOfPrice(row), [&row](XiaoHaoItem& line, int part) { line.SetInfo(row, part); });
 }
 
 void BuildingFacts::Clear() {
   for (const Label* text : {&playerName, &animaValue, &newEffect, &nextEffect}) text->SetText("");
-  items.Fill(std::vector<XiaoHaoItem::Part>(), &XiaoHaoItem::SetInfo);
+  items.Fill(std::vector<int>(), [](XiaoHaoItem&, int) {});
 }
 
 void BuildingPage::OnCreate() {

@@ -4,18 +4,14 @@
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
 
+struct JIanZaoData;
 struct JianZaoInfo;
 
 // One of the costs of a building's next level, such as 灵石：30/50 (spirit stones).
 class XiaoHaoItem final : public Component {
  public:
-  struct Part {
-    int item = 0;            // the item's id, or 0 for spirit stones and anima
-    const char* label = "";  // of spirit stones or anima
-    int64_t held = 0;        // how much the player has of them; items are counted when it's shown
-    int64_t needed = 0;
-  };
-  void SetInfo(const Part& part);
+  enum { Anima = -1, Stones = -2 };  // values from 0 are indices into the list of items
+  void SetInfo(const JIanZaoData& row, int index);
 
  private:
   Label name{this, "name"};

@@ -46,7 +46,7 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
 
   bool IsVisit() const { return pattern == JianZaoPattern::Enjoy; }
   void JianZaoGongDian(const JIanZaoData& row);  // lets the player choose a place for a building
-  void OnBuilt() { EndEditing(); }
+  void EndEditing();
 
  private:
   void OnCreate() override;
@@ -62,7 +62,6 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   void ShowHalls();
 
   void SetPattern(JianZaoPattern value);
-  void EndEditing();
   void OnEditBtnClick();
   void OnClick(Cell cell);
   void OnHallClick(int index);

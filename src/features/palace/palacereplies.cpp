@@ -76,7 +76,7 @@ void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
   if (!reply.isSuccess) return;
   const auto endPlacing = [](const char* toast) {
     MessageManger::Show(toast);
-    if (JianZaoPanel::_instance) JianZaoPanel::_instance->OnBuilt();
+    if (JianZaoPanel::_instance) JianZaoPanel::_instance->EndEditing();
   };
   switch (reply.type) {
     case Build:

@@ -213,7 +213,7 @@ void LingPuPanel::AtkBoss(const LingPuFubenData& task) {
 // them already, requests to reset the tower, or first to buy a reset.
 void LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
-  const auto endBecause = [this](const char* why) {
+  const auto endBecause = [this](const std::string& why) {
     MessageManger::Show(why);
     End("执行完成");
   };
@@ -223,8 +223,7 @@ void LingPuPanel::SaoDangChallengeData(int id) {
   // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return endBecause("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Await(Model().CTosTiaoZhanFuBenChongZhi(id));
-  if (tower.PurchasesLeft() < 1) return endBecause("可购买次数不足，请提升会员等级后再来");
-  if (Player().diamond < towerResetPrice) return endBecause("灵石不足，无法增加次数");
+  if (const std::string why = tower.WhyNoPurchase(); !why.empty()) return endBecause(why);
   Await(Model().CTosBuyTiaoZhanChongZhiTimes(id));
 }
 

@@ -3,7 +3,6 @@
 
 #include "config/shentong.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/skills/DaotaiProItemUI.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
@@ -88,7 +87,7 @@ class ShenTongPanel final : public BaseUI {
     effect.SetActive(quality.from >= firstThatGlows.from);
     ownerText.SetText("归属：{}", character->name);
     nameText.SetText(Ladder(daoxinNames).Name(value));
-    qualityText.SetText(TextManager::SetColor(quality.name, quality.color));
+    qualityText.SetText(Ladder(daoxinQualities).Name(value));
     levelText.SetText("道胎等级：{}", WombLevel(*character));
     guijieText.SetText("{}  {}", GuijieNameOnPage(*character), GuijieProgressOnPage(*character));
     const auto places = std::views::iota(size_t{0}, character->daotaiProIds.size());

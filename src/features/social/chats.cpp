@@ -1,5 +1,6 @@
 #include "features/social/chats.h"
 
+#include "config/columns.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
@@ -87,10 +88,7 @@ bool IsOwn(const TocTextInfos& line) {
 }
 
 std::string TrimmedText(const TocTextInfos& line) {
-  constexpr const char* blanks = " \t\r\n";
-  const std::string text = ToolManager::GetUTF8Str(line.content);
-  const size_t begin = text.find_first_not_of(blanks);
-  return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+  return std::string(config::Trim(ToolManager::GetUTF8Str(line.content)));
 }
 
 bool IsCall(const TocTextInfos& line) {
