@@ -147,7 +147,6 @@ void AuctionPanel::UpdateShow() {
 // player back to these: OnTurn then removes his filter.
 void AuctionPanel::ShowNothingFound() {
   listEqu.Fill(Listings(), &AuctionEquipItemUI::SetInfo);
-  pages.ToFirst();
   ShowPageCount(pages, infos);
 }
 
