@@ -222,7 +222,7 @@ void SolveRiddle(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   } else {
     Release(lantern);
   }
-  reply.dengmis = lanterns;
+  reply.dengmis = LanternsNow(visit.server);  // somebody else may grab the released one at once
 }
 
 void ShowRiddleRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
