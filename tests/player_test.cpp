@@ -422,6 +422,10 @@ TEST_F(Player, AbilitiesComeFromWhatIsWornAndWhoItIs) {
   EXPECT_EQ(ids(*player.character02), (std::vector{21, 23}));
   EXPECT_EQ(player.character01->minStrongLv, 0) << "the hero needs eight enhanced pieces for this";
   EXPECT_EQ(player.character02->minStrongLv, 30);
+  EquipInCharData weaker = blade;
+  weaker.strengthLevel = 10;
+  player.character02->SetCharSingle({.types = {CharacterPart::Gear}, .equip = weaker});
+  EXPECT_EQ(player.character02->minStrongLv, 10);
   EXPECT_EQ(player.normalAttackSkillID, 55);
   Send({Character(101, 1), Character(102, 2, {blade})});
   EXPECT_EQ(player.normalAttackSkillID, 1);

@@ -126,7 +126,9 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& news) {
         UpdateOthersOf(*this);  // his skills may strengthen them
         break;
       case Gear:  // an item that he wears already. UpdateCharInfo adds new ones.
-        if (equipInCharacterItemData.contains(news.equip->index)) Wear(*news.equip);
+        if (!equipInCharacterItemData.contains(news.equip->index)) break;
+        Wear(*news.equip);
+        UpdateEquipSuitData();
         break;
       case Art:
         Learn(*news.skill);
