@@ -109,6 +109,10 @@ TEST_F(ServantTest, ALateReportDoesntEndWhatWasBrokenOff) {
   ASSERT_TRUE(Until([&] { return IsShown(report); }));
   EXPECT_EQ(TextOf(report + "state"), "任务中断");
   ASSERT_TRUE(Tap(report + "closeBtn"));
+  ASSERT_TRUE(Order("天机之争"));
+  ASSERT_TRUE(Until([&] { return IsShown(report); }));
+  EXPECT_EQ(TextOf(report + "state"), "任务完成");
+  ASSERT_TRUE(Tap(report + "closeBtn"));
   ASSERT_TRUE(Order("单人副本"));
   ASSERT_TRUE(Hears("执行完成"));
   EXPECT_EQ(TextOf(report + "state"), "任务完成");

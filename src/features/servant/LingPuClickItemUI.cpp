@@ -191,6 +191,7 @@ std::string LingPuClickItemUI::WhyNoWork() const {
 
 // Starts this work, or opens the panel where the player chooses its details.
 void LingPuClickItemUI::OnBtnClick() {
+  ForgetInterruption();
   LingPuPanel& servant = LingPuPanel::Instance();
   switch (data->_type) {
     case Dungeons:

@@ -32,6 +32,7 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
     _instance->secondsLeft = 0;
     _instance->state.SetText("任务中断");
   }
+  static void ForgetInterruption() { isInterrupted = false; }
 
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -76,10 +77,10 @@ void LingPuInfoPanel::Begin(ServantReport kind) {
   secondsLeft = 0;
   state.SetText("");
   // If the servant has stopped, this can be the late result of interrupted work. Then the report
-  // must end with 任务中断. But smelting is always new work, which the player has just ordered.
+  // must end with 任务中断.
   const auto servant = LingPuPanel::_instance;  // null if the player has never opened it
   const bool hasStopped = servant && !servant->IsWorking();
-  if (!hasStopped || kind == ServantReport::Smelting) isInterrupted = false;
+  if (!hasStopped) isInterrupted = false;
   if (servant) servant->Wait();  // until this report has ended
   // These reports start with an empty log. The others are added to the lines that it has.
   if (kind == ServantReport::QuickFight || kind == ServantReport::Smelting) textInfo.Clear();
@@ -247,6 +248,10 @@ void LingPuInfoPanel::ShowCountdown() {
 void SayInterrupted(Series::End end) {
   if (end == Series::End::Unanswered) MessageManger::Show("连接中断，灵仆已停手，请重新吩咐");
   LingPuInfoPanel::OnInterrupted();
+}
+
+void ForgetInterruption() {
+  LingPuInfoPanel::ForgetInterruption();
 }
 
 void RegisterServantReport() {

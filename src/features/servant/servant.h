@@ -42,3 +42,5 @@ void ChangeSetting(ServantSetting which, int value);
 
 // Tells the player that his servant's work was interrupted, and if the connection was the reason.
 void SayInterrupted(Series::End end);
+// Call this when the player gives his servant new work. Its report mustn't say 任务中断.
+void ForgetInterruption();
