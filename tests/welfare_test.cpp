@@ -144,6 +144,23 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EXPECT_TRUE(WasTold("灵石不足，无法操作"));
 }
 
+// The device doesn't know which of its players has won the last prize.
+TEST_F(WelfareTest, TheWheelShowsAPlayerOnlyHisOwnPrize) {
+  constexpr int own = 300, ofAnother = 555;
+  EnterHome(Progress::Middle, [](Player& player) {
+    player.props->ZhuanpanIndex = 1;
+    player.props->FinalZhuanpanNum = own;
+  });
+  LocalCacheData::zhuanpanShifouChongzhi = true;
+  OpenPage("Button06");
+  for (const int prize : {ofAnother, own}) {
+    LocalCacheData::finalZhuanpanNum = prize;
+    Panel::UpdateAll();
+    Wait();
+    EXPECT_EQ(IsShown(hub + "content/LingShiZhuanpanPanel/chongzhiBtn"), prize == own);
+  }
+}
+
 // The answer of the wheel was lost. When it comes again the player looks at another page.
 TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
   constexpr int diamonds = 1500, price = 288;

@@ -50,6 +50,7 @@ void TurnWheel(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   const int32_t percentWon = visit.server.dice.Draw(80, 300);
   reply.GetDiamond = int32_t(int64_t{reply.cost} * percentWon / 100);
   visit.player.props->Diamond += reply.GetDiamond;
+  visit.player.props->FinalZhuanpanNum = reply.GetDiamond;  // the client hears it at the next login
   visit.PushProps({VQPROPTYPE_DIAMOND, VQPROPTYPE_ZHUANPANINDEX});
 }
 

@@ -80,9 +80,10 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();  // OnFrame shows the drums while they turn
   // The device stores the last prize, but not which of its players has won it. It can't have been a
-  // player who hasn't turned the wheel.
+  // player who hasn't turned the wheel, or whose own last prize was another one.
   const bool hasTurned = Player().zhuanpanIndex > 0;
-  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && hasTurned;
+  const bool isOwnPrize = LocalCacheData::finalZhuanpanNum == Player().finalZhuanpanNum;
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && hasTurned && isOwnPrize;
   titleText.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
@@ -163,6 +164,7 @@ void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (wheel && wheel->IsTurning()) return Tell(prize);  // the wheel keeps the earlier prize
   // The device saves the prize, so that the wheel shows it until the player resets it.
   LocalCacheData::finalZhuanpanNum = prize;
+  PlayerInfoForSocket::_instance->finalZhuanpanNum = prize;
   LocalCacheData::zhuanpanShifouChongzhi = true;
   if (!wheel || !wheel->IsShown()) return Tell(prize);
   wheel->SetZhuanpanStart(prize);
