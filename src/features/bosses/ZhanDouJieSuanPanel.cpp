@@ -49,7 +49,8 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
     std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
     std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));
     if (!more.props) continue;
-    if (!sum.props) sum.props.Make();
+    // propTypes says which of these gains the text names.
+    if (!sum.props) sum.props = ActorProps{.propTypes = more.props->propTypes};
     sum.props->Exp += more.props->Exp;
     sum.props->Coin += more.props->Coin;
     sum.props->JingjieCurrentXiuwei += more.props->JingjieCurrentXiuwei;
