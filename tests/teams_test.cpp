@@ -748,10 +748,20 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   ASSERT_EQ(team().teamID, id);
   enter(1);
   operate(id, RuinsOp::Start);
-  while (team().curPoint < 1) {
-    Answers(TosFightDuoRenFuBen{.fightIndex = 0, .fubenTypeFlag = TeamFor::Ruins});
-    now += 6;
-  }
+  const auto clear = [&](int32_t place) {
+    while (team().curPoint <= place) {
+      Answers(TosFightDuoRenFuBen{.fightIndex = place, .fubenTypeFlag = TeamFor::Ruins});
+      now += 6;
+    }
+  };
+  clear(0);
+  enter(2);
+  clear(1);
+  enter(1);
+  const auto paid = Answers(TosMultipleInstanceYiJiPointReward{
+      .yijiID = ruin, .index = 1, .type = ExpeditionReward::OfCaptain});
+  EXPECT_FALSE(Find<TocMultipleInstanceYiJiPointReward>(paid)->items.empty())
+      << "the captain has earned it, although the other one has opened the way";
   operate(id, RuinsOp::Leave);
   EXPECT_EQ(team().teamID, 0);
   enter(2);

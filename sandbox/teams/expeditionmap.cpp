@@ -12,6 +12,7 @@
 #include "rules/expeditions.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 #include "sandbox/social/people.h"
 #include "sandbox/teams/expeditions.h"
@@ -36,9 +37,13 @@ void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third)
   int32_t& lastClaimed = progress.leaderRewardStep;
   if (third <= lastEarned) return;  // he has earned it before, on another journey
   // If a reward before this one isn't his, say because somebody else was the captain then, he must
-  // not claim it. So all earlier rewards count as claimed, even one that he had earned himself.
+  // not claim it. So all earlier rewards count as claimed. Those that he has earned come by mail.
   const bool hasMissedReward = third > lastEarned + 1;
-  if (hasMissedReward) lastClaimed = third - 1;
+  if (hasMissedReward) {
+    const std::vector<ItemInfo> earned = ClaimAllOfCaptain(progress);
+    if (!earned.empty()) SendMail(visit, "遗迹探险", "领队所得，尚未领取，随信送上。", earned);
+    lastClaimed = third - 1;
+  }
   lastEarned = third;
   TellProgress(visit, ruin);
 }
@@ -49,8 +54,10 @@ void MoveOn(Visit& visit, Team& team) {
   const int32_t before = RewardsAt(ruin, team.curPoint);
   ++team.curPoint;
   const int32_t now = RewardsAt(ruin, team.curPoint);
-  const bool isCaptain = team.leaderKey == KeyOf(visit.server, visit.player);
-  if (isCaptain && now > before) EarnCaptainReward(visit, ruin, now);
+  if (now == before) return;
+  const auto pay = [&](Visit& captain) { EarnCaptainReward(captain, ruin, now); };
+  if (team.leaderKey == KeyOf(visit.server, visit.player)) return pay(visit);
+  visit.server.WithPlayerIfReal(team.leaderID, pay);
 }
 
 // Tells the player what a member has done. Messages about the whole team repeat the latest events.

@@ -87,8 +87,7 @@ std::vector<ItemInfo> ClaimBeforeReset(GameServer& server, const Player& player)
   // As long as his last expedition runs, he can still claim its rewards himself.
   if (last && IsTimeUp(server, *last->team)) due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& ruin : player.Of<Explorer>().castles)
-    while (ruin.yiJiInfo->leaderRewardStep < ruin.yiJiInfo->leaderStep)
-      for (const ItemInfo& item : ClaimNextOfCaptain(*ruin.yiJiInfo)) AddUp(due, item);
+    for (const ItemInfo& item : ClaimAllOfCaptain(*ruin.yiJiInfo)) AddUp(due, item);
   return due;
 }
 
@@ -196,6 +195,13 @@ void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEven
   if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
+}
+
+std::vector<ItemInfo> ClaimAllOfCaptain(CastleYiJiInfo& progress) {
+  std::vector<ItemInfo> due;
+  while (progress.leaderRewardStep < progress.leaderStep)
+    for (const ItemInfo& item : ClaimNextOfCaptain(progress)) AddUp(due, item);
+  return due;
 }
 
 MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index) {

@@ -52,5 +52,8 @@ void Tell(Visit& visit, const Team& team, int32_t part,
 
 // Returns the player's own results at a place on the team's route through the ruin.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
+// Returns what the player has earned as a captain and not claimed yet. It counts as claimed now.
+std::vector<GameServerMessage::ItemInfo> ClaimAllOfCaptain(
+    GameServerMessage::CastleYiJiInfo& progress);
 // Mails the player his unclaimed rewards. Call it when he leaves the team.
 void SendUnclaimed(Visit& visit, const Expedition& expedition);
