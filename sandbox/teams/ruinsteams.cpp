@@ -383,7 +383,7 @@ void Talk(Visit& visit, const TosTextInfos& ask) {
     line.content = words;
     line.bKuaFu = true;
     line.sendActorKey = KeyOf(visit.server, speaker);
-    visit.Push(line);
+    WithPlayersOf(visit.server, *own->team, [&](Visit& his) { his.Push(line); });
   };
   say(visit.player, ask.content);
   for (const Member& member : own->team->users)
