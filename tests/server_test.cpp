@@ -57,11 +57,17 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
                              .magicWeaponIndex = treasure,
                              .isEquip = true,
                              .pos = VQEQUIPTYPE_MAGICWEAPON});
+  constexpr int32_t demon = 3005;
+  Answers(TosChallengeBoss{.bossID = demon});
   const auto renamed =
       Answers(TosModifyUserInfo{.type = VQMODIFYUSERINFOTYPE_NAME, .name = "云中鹤"});
   ASSERT_TRUE(Find<TocModifyUserInfo>(renamed)->bSuccess);
   ASSERT_TRUE(Find<TocUpdateCharInfo>(renamed)) << "his treasures get his new name";
   EXPECT_EQ(Find<TocUpdateCharInfo>(renamed)->equips.at(0).playerName, "云中鹤");
+  const auto ranks = Answers(TosActorWorldBossRankData{.bossIDs = {demon}});
+  EXPECT_TRUE(
+      std::ranges::any_of(Find<TocActorWorldBossRankData>(ranks)->paihangbangs.at(0).infos,
+                          [](const auto& hitter) { return hitter.name == std::string("云中鹤"); }));
   Answers(TosQingHaoChongLai{});
   Answers(TosEnterGame{.UserID = 3, .mtKey = "", .sKey = ""});
   const auto again = Answers(TosSetChar{.userID = 3, .Name = "云中鹤"});

@@ -12,6 +12,8 @@ std::span<const Player> BossHunters(GameServer& server);
 // Each of the five strongest computer-controlled players needs help with one of these bosses.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
+// Shows the player's new name in the damage rankings of the bosses that all players fight together.
+void RenameInRankings(GameServer& server, const Player& player);
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
 // The error code when the player's level or realm is too low for a boss.

@@ -394,6 +394,13 @@ BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id) {
   return SharedBosses(server).InfoFor(player, id);
 }
 
+void RenameInRankings(GameServer& server, const Player& player) {
+  const int32_t actor = player.role->ActorID;
+  const std::string& name = player.props->ActorName;
+  for (SharedBoss& boss : server.World().Of<AllSharedBosses>().all)
+    if (boss.hitters->Of(actor) > 0) boss.hitters->Add(actor, name, /*damage=*/0);
+}
+
 const Hitters& HittersOf(const Visit& visit, int32_t boss) {
   return *SharedBosses(visit.server).Get(boss).hitters;
 }

@@ -10,6 +10,7 @@
 #include "protocol/welfare.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/bosses/bosses.h"
 #include "sandbox/items/bags.h"
 
 using namespace GameServerMessage;
@@ -126,6 +127,7 @@ void ChangeName(Visit& visit, const std::string& name) {
   taken.erase(former);
   taken.insert(name);
   RenameTreasures(visit, former);
+  RenameInRankings(visit.server, visit.player);
   visit.PushProps({VQPROPTYPE_NAME});
 }
 

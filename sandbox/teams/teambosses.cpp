@@ -193,10 +193,12 @@ void CountDamage(std::vector<WorldBossPaiHangBangInfo>& ranking,
                  const WorldBossPaiHangBangInfo& hit) {
   const auto known =
       std::ranges::find(ranking, std::string(hit.actorKey), &WorldBossPaiHangBangInfo::actorKey);
-  if (known != ranking.end())
-    known->damage += hit.damage;
-  else
+  if (known == ranking.end()) {
     ranking.push_back(hit);
+  } else {
+    known->name = hit.name;  // he may have changed it
+    known->damage += hit.damage;
+  }
   Rank(ranking);
 }
 
