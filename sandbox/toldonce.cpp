@@ -124,8 +124,10 @@ class RepeatedMessages {
     AddIfItHasItems<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
     // Only a higher level of insight brings items.
     AddIf<TocOPLevelUP>([](auto& told) { return told.bSuccess && told.type == VQPROPTYPE_LEVEL; });
-    // The player has picked a fruit from the wishing tree, which may contain an item.
-    AddIf<TocXuYuanShuOP>([](auto& told) { return told.type == WishOp::Pick; });
+    // The player has picked a fruit from the wishing tree, which may contain an item, or he has
+    // taken such items out of its storehouse.
+    AddIf<TocXuYuanShuOP>(
+        [](auto& told) { return told.type == WishOp::Pick || told.type == WishOp::TakeOut; });
     AddIf(IsResultAtFair);
     AddIf<TocChangeHeDengStep>([](auto& told) { return !told.itemRewards.empty(); });
     // When the player claims mails, only this message says which items were in them.

@@ -296,7 +296,10 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(store + "tabs/#xiyouBtn");
   ASSERT_EQ(RowsOf(store + "list").size(), 1u);
   const int owned = player.ComputeInventoryNum(pills);
-  Tap(store + "keys/#lingquBtn");
+  LoseAnswerTo(store + "keys/#lingquBtn");
+  LetPass(3);
+  EXPECT_TRUE(Hears("获得进化丹x20"));
+  Tap(tree + "keys/#xinyuanBtn");
   EXPECT_TRUE(Until([&] { return RowsOf(store + "list").empty(); }));
   EXPECT_EQ(player.ComputeInventoryNum(pills), owned + 20);
 

@@ -189,10 +189,13 @@ void SellStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
 }
 
-void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
+void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
   const auto stored = TakeStored(visit);
   if (stored.empty()) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  for (const auto& [row, item] : stored) visit.Give({item});
+  for (const auto& [row, item] : stored) {
+    visit.Give({item});
+    reply.infos.push_back({.info = XuYuanShuYuanWangInfo{.id = row->_id, .Items = {item}}});
+  }
 }
 
 }  // namespace

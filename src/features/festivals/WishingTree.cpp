@@ -371,6 +371,14 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
+// Tells the player which items he has taken out of the storehouse.
+void TellTakenOut(const std::vector<XuYuanShuWishYuanWangInfo>& fruits) {
+  std::vector<ItemInfo> items;
+  for (const XuYuanShuWishYuanWangInfo& fruit : fruits)
+    if (fruit.info) std::ranges::copy(fruit.info->Items, std::back_inserter(items));
+  MessageManger::ShowInventory(items);
+}
+
 void KeepNewOffers(const std::vector<XuYuanShuWishYuanWangInfo>& offers) {
   auto& kept = PlayerInfoForSocket::_instance->XuYuanShuMainInfo->infos;
   kept.clear();
@@ -428,7 +436,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
       MessageManger::Show("分解成功");
       break;
     case TakeOut:
-      MessageManger::ShowInventory(StoredItems());
+      TellTakenOut(reply.infos);
       break;
     default:
       return;
