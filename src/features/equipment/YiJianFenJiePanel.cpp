@@ -109,13 +109,14 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
   const auto takeApart = [this, indexes] {
     Model()
         .CTosCastleNpcOP(PeopleOp::TakeApart, {smith}, indexes)
+        .ShowMask()
         .Then({this, &YiJianFenJiePanel::OnTakenApart});
   };
   SureDialoguePanel::Show("确定分解", QuestionAbout(listItems), {this, takeApart});
 }
 
-// Called when the server has taken the listed equipment apart. If the player has added other
-// equipment to the list while waiting for the server, the panel stays open.
+// Called after the server's reply. If it has refused, the equipment is still listed, and the panel
+// stays open.
 void YiJianFenJiePanel::OnTakenApart() {
   UpdateShow();
   if (listItems.empty()) BaseUI::Hide();
