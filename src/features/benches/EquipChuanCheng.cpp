@@ -126,7 +126,8 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
   return isInscribed || isFurtherEnhanced ? "" : "尚未签名与淬炼，无可传承";
 }
 
-// Passes on to the heir (target) what the player has chosen. Parts of treasures have no choice.
+// Passes on to the heir (target) what the player has chosen. Parts of treasures can only pass on
+// their enhancement, so their request doesn't contain the choice.
 void EquipChuanCheng::OnChuanChengBtnClick() {
   const auto passOn = [this, way = ChosenWay(ways)] {
     if (!it || !target.it) return;  // one of them may be gone since the question
