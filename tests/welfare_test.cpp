@@ -249,6 +249,12 @@ TEST_F(WelfareTest, TheFirstClearedMapIsRewarded) {
 TEST_F(WelfareTest, RechargesEarnPacks) {
   EnterHome(Progress::End, [](Player& player) { player.props->Chongzhizuanshi = 4500; });
   player.chongzhizuanshi = 4500;
+  OpenPage("Button20");
+  const std::string first = hub + "content/shouchongPanel/shouchongBtn";
+  Tap(first);
+  EXPECT_TRUE(Until([&] { return TextOf(first + "/Text") == "已领取"; }));
+  EXPECT_TRUE(IsShown(first)) << "its page closes with the panel, not before";
+
   OpenPage("Button18");
   const std::string page = hub + "content/WuxianLeiChongPanel/";
   EXPECT_EQ(TextOf(page + "timeText"), "当前领取次数：0/2");

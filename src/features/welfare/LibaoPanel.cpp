@@ -16,7 +16,7 @@ bool IsWeekend() {
   return day == 0 || day == 6;
 }
 
-bool IsFirstRechargeOpen() {
+bool HasFirstRechargeGift() {
   const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
   return chest && StateOf(*chest) != ChestState::Claimed;
 }
@@ -29,12 +29,13 @@ struct Entry {
   const char *caption, *panel, *ground;
   InReview inReview = Stays;
   bool (*isOpen)() = nullptr;
-  void (*ask)() = nullptr;  // requests the data of the page before it opens
+  void (*ask)() = nullptr;       // requests the data of the page before it opens
+  bool (*hasGifts)() = nullptr;  // without gifts, the page is hidden
 };
 const Entry entries[] = {
     {1, "登录", "shop01", "listBg"},
     {2, "等级", "shop02", "listBg"},
-    {20, "首充", "shouchongPanel", "listBg", Stays, IsFirstRechargeOpen},
+    {20, "首充", "shouchongPanel", "listBg", Stays, nullptr, nullptr, HasFirstRechargeGift},
     {4, "日充", "meiriChongzhi", "listBg"},
     {5, "累充", "shopleijizanzhu", "listBg"},
     {18, "无限", "WuxianLeiChongPanel", "tianshuBg", Hidden},
@@ -49,7 +50,8 @@ const Entry entries[] = {
     {10, "分享", "MeiriFenxiangPanel", "listBg", Hidden, [] { return !Bootstrap::bZelphu; }},
     {8, "重来", "QinghaoChonglaiChongzhiPanel", "listBg", Hidden, nullptr,
      [] { Model().CTosUpdateQingHaoLingShiInfo(); }},
-    {9, "转移", "ZanZhuZhuanyiPanel", "listBg", Stays, [] { return Player().zhuanyiedu > 0; }}};
+    {9, "转移", "ZanZhuZhuanyiPanel", "listBg", Stays, nullptr, nullptr,
+     [] { return Player().zhuanyiedu > 0; }}};
 
 std::vector<Hub::Page> Pages() {
   std::vector<Hub::Page> pages;
@@ -64,6 +66,10 @@ bool IsOpen(const Entry& entry) {
          (entry.inReview == Stays || !Player().CheckAppStoreShenhe());
 }
 
+bool HasGifts(const Entry& entry) {
+  return !entry.hasGifts || entry.hasGifts();
+}
+
 }  // namespace
 
 LibaoPanel::LibaoPanel() : pages(this, "content", Pages()) {}
@@ -75,16 +81,19 @@ void LibaoPanel::OnCreate() {
 void LibaoPanel::Show() {
   SinglePanel::Show();
   pages.Choose(0);
+  UpdateShow();  // hides the page that was open the last time, if it has no gifts left
 }
 
 // Shows a button for each page that is available now. If the open page no longer is, opens the
-// first one (gifts for login days), which always is.
+// first one (gifts for login days), which always is. But the player stays on a page from which he
+// has just claimed the last gift.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& button = pages.ButtonOf(i);
     const bool wasOpen = button.IsActive(), isOpen = IsOpen(entries[i]);
-    button.SetActive(isOpen);
-    if (wasOpen && !isOpen && pages.Chosen() == i) pages.Choose(0);
+    const bool isChosen = pages.Chosen() == i;
+    button.SetActive(isOpen && (isChosen || HasGifts(entries[i])));
+    if (wasOpen && !isOpen && isChosen) pages.Choose(0);
   }
 }
 
