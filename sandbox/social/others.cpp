@@ -94,10 +94,12 @@ Player MakePerson(GameServer& server, int32_t id, const Person& person) {
   if (person.title)
     player.Of<TocUpdataChengHaoData>().infos = {
         {.id = person.title, .bActive = true, .bDress = true}};
-  player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
+  // Immortals gain more insight than heroes have levels. The table has a row for each level.
+  const int32_t heroLevel = std::min(person.level, int32_t(tables.upGradeData.size()));
+  player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, heroLevel));
   if (person.level > levelForTreasure) WearTreasure(tables, player);
   for (const int32_t hero : person.partners)
-    if (hero) player.chars.push_back(NewCharacter(tables, player, hero, person.level));
+    if (hero) player.chars.push_back(NewCharacter(tables, player, hero, heroLevel));
   player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars[0]));
   return player;
 }
