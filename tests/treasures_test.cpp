@@ -202,6 +202,9 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
   Settle();
   Ask(ten + "keys/againBtn");
   EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 200);
+  server.WithPlayer(player.actorID, [](Visit& visit) { visit.Give({{.id = 545, .count = 7}}); });
+  Wait();
+  EXPECT_EQ(Says(ten + "infoText"), fmt::format("所需寻宝罗盘：100/{}", compasses - 193));
   ASSERT_TRUE(Tap(ten + "keys/sureBtn"));
 
   // A treasure that has enough fragments.

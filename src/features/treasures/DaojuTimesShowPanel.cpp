@@ -30,10 +30,23 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int ticket,
   page.again = std::move(again);
   page.list.Fill(rewards, &DaojuTimesItemUI::SetInfo);
   constexpr int draws = 10;
-  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[ticket].name, ticketsPerDraw * draws,
-                        Player().ComputeInventoryNum(ticket));
+  page.ticket = ticket;
+  page.ticketsNeeded = ticketsPerDraw * draws;
   page.Show();
   page.tapLock = Pause(/*seconds=*/0.5f, &page);  // so that nobody pays twice by mistake
+}
+
+void DaojuTimesShowPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
+}
+
+// Writes how many tickets ten more draws need, and how many the player has. He can buy more while
+// he sees this.
+void DaojuTimesShowPanel::UpdateShow() {
+  const Inventory* item = Tables().inventory.Find(ticket);
+  if (!item) return;  // nothing was drawn yet
+  infoText.SetText("所需{}：{}/{}", item->name, ticketsNeeded,
+                   Player().ComputeInventoryNum(ticket));
 }
 
 std::string TooManyDraws(int count) {

@@ -26,9 +26,11 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int ticket,
                    int ticketsPerDraw, Callback<> again);
+  void UpdateShow() override;
 
  private:
   using Panel::Show;
+  void OnCreate() override;
 
   Rows<DaojuTimesItemUI> list{this, "list", 4};
   Label infoText{this, "infoText"};
@@ -43,6 +45,8 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   Callback<> again;
-  bool isAsked = false;  // the player has tapped the button for ten more draws
-  Delay tapLock;         // while this runs, that button ignores taps
+  int ticket = 0;         // the id of the item that pays for the draws
+  int ticketsNeeded = 0;  // for ten more draws
+  bool isAsked = false;   // the player has tapped the button for ten more draws
+  Delay tapLock;          // while this runs, that button ignores taps
 };
