@@ -416,8 +416,7 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
     ASSERT_TRUE(stage.pointer.Tap(input + "sendBtn"));
     Varne::NetRunTime::Inst->StopServerConnect();
     ASSERT_TRUE(EnterGame(server));
-    Wait();
-    EXPECT_EQ(typed(input), line) << "he needn't type it again";
+    EXPECT_TRUE(Until([&] { return typed(input) == line; }, 0.1f)) << "he needn't type it again";
   };
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
@@ -448,9 +447,17 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
   const std::string letter = window + "siliaoPanel/inputBg/";
   lose(letter);
+  const auto waitForLost = [&] { ::Wait(server, 60, 0.1f); };
+  Write(letter + "InputField", "在吗");
+  ASSERT_TRUE(stage.pointer.Tap(letter + "sendBtn") && LoseAnswer(server));
+  ASSERT_TRUE(Later([&] { return !Talks::LinesWith(IdOf(Other(7))).empty(); }));
+  waitForLost();
+  EXPECT_EQ(typed(letter), "") << "it had arrived";
+  Write(letter + "InputField", "在吗");
   ASSERT_TRUE(Press(letter + "sendBtn"));
   Talks::Forget(IdOf(Other(7)));
   Panel::UpdateAll();
+  waitForLost();
   EXPECT_EQ(typed(letter), "") << "he has cleared the talk since";
 }
 

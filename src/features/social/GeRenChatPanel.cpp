@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
+#include "engine/Schedule.h"
 #include "engine/ScrollView.h"
 #include "features/bonds/couple.h"
 #include "features/social/ChatBox.h"
@@ -118,7 +119,8 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void UpdateShowTips();
   void OnSendBtnClick();
   void ForgetArrived();
-  void OnReconnect() { TakeBackLost(inputField, std::exchange(textOnItsWay, "")); }
+  void OnReconnect();
+  void TakeBack() { TakeBackLost(inputField, std::exchange(textOnItsWay, "")); }
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
@@ -159,6 +161,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
 
   int writesTo = 0;
   std::string textOnItsWay;  // what the player has written to him last, until it arrives
+  Delay takingBack;          // runs after a reconnect, until textOnItsWay counts as lost
 };
 
 void GeRenChatPanel::OnCreate() {
@@ -256,8 +259,16 @@ void GeRenChatPanel::OnSendBtnClick() {
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words,
                         /*bKuaFu=*/false, /*args=*/{});
   textOnItsWay = text;  // returns to the input field if the connection breaks now
+  takingBack.Stop();
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
+}
+
+// Returns the player's last message to the input field if it was lost with the connection. Waits a
+// moment before, because the server may have got it, and then sends it once more for the chat.
+void GeRenChatPanel::OnReconnect() {
+  constexpr float secondsUntilRepeated = 5;
+  takingBack = After(secondsUntilRepeated, {this, &GeRenChatPanel::TakeBack});
 }
 
 // When the player's last message has arrived, forgets it.
