@@ -184,6 +184,7 @@ TEST_F(WidgetTest, ALongListMakesOnlyTheRowsInSight) {
     view.ScrollToTop();
     check(1000, 0);
     stage.pointer.Press(list.ScreenRect().Center() + Vec2{0, 245});
+    rows.SetCount(1000);  // fills the rows again while the finger is on one of them
     stage.pointer.Release();
     EXPECT_EQ(tapped, columns / 2);
     view.ScrollToEnd();

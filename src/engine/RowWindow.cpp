@@ -77,7 +77,8 @@ void RowWindow::Show(int first, int number) {
 }
 
 // Brings `rows` into the order of the list, where the `number` rows from `first` are visible now.
-// Objects whose row stays visible go on showing it. Show fills or hides the others afterwards.
+// Objects whose row stays visible go on showing it. Show fills or hides the others afterwards. They
+// keep their order, so that SetCount doesn't change which row is under the player's finger.
 void RowWindow::Reorder(int first, int number) {
   std::vector<Row> ordered(rows.size()), unused;  // `rows` has at least `number` elements
   for (const Row& row : rows) {
@@ -87,11 +88,9 @@ void RowWindow::Reorder(int first, int number) {
     else
       unused.push_back(row);
   }
-  for (Row& row : ordered) {
-    if (row.object) continue;
-    row = unused.back();
-    unused.pop_back();
-  }
+  auto nextUnused = unused.begin();
+  for (Row& row : ordered)
+    if (!row.object) row = *nextUnused++;
   rows = std::move(ordered);
   // Brings the objects into the same order, in the places that they have among their siblings.
   const auto place = [](const Row& row) { return row.object->Index(); };
