@@ -721,6 +721,25 @@ TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
   }
 }
 
+// The server can't let two real players fight together, so they would wait for it without end.
+TEST_F(ServerTest, RealPlayersWaitInRoomsOfTheirOwn) {
+  constexpr int32_t dungeon = 10001;
+  const auto rooms = [&] {
+    const auto answers =
+        Answers(TosActorMultipleInstanceTeamData{.fubenID = dungeon, .bKuaFu = true});
+    return Find<TocActorMultipleInstanceTeamData>(answers)->infos;
+  };
+  Enter(1, Progress::Middle);
+  const int32_t taken = rooms().at(0).teamID;
+  const TosMultipleInstanceTeamOp join{
+      .teamID = taken, .opType = VQTeamOpTYPE_ENTER, .psw = "", .fubenID = dungeon, .bKuaFu = true};
+  EXPECT_FALSE(Find<TocErrCode>(Answers(join)));
+  Enter(2, Progress::Middle);
+  EXPECT_FALSE(rooms().empty());
+  EXPECT_EQ(std::ranges::count(rooms(), taken, &MultipleInstanceTeamData::teamID), 0);
+  EXPECT_TRUE(Find<TocErrCode>(Answers(join)));
+}
+
 TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   constexpr int32_t ruin = 1;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();

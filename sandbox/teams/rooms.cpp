@@ -40,6 +40,10 @@ bool HasRealCaptain(const Team& room) {
   return IsRealPlayer(room.leaderID);
 }
 
+bool HasRealMember(const Team& room) {
+  return std::ranges::any_of(room.users, IsRealPlayer, &Member::userID);
+}
+
 Team* RoomOf(Visit& visit) {
   for (Team& room : visit.server.World().Of<Rooms>().all)
     if (IsIn(room, visit.player.role->ActorID)) return &room;
@@ -91,9 +95,8 @@ bool IsStale(const GameServer& server, const Team& room) {
 
 // Closes rooms in which only computer-controlled players have waited for a while.
 void DropStale(GameServer& server) {
-  std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
-    return std::ranges::none_of(room.users, IsRealPlayer, &Member::userID) && IsStale(server, room);
-  });
+  std::erase_if(server.World().Of<Rooms>().all,
+                [&](const Team& room) { return !HasRealMember(room) && IsStale(server, room); });
 }
 
 // Lets a computer-controlled player open a room. Returns nullptr if all of them are busy.
@@ -225,8 +228,8 @@ void CheckEntry(const Visit& visit, int32_t id) {
 void EnterRoom(Visit& visit, int32_t id, const std::string& typedPassword) {
   const Team& room = RoomWith(visit.server, id);
   if (IsIn(room, visit.player.role->ActorID)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-  // A real player may leave the game and never start the fight, so nobody can join him.
-  if (HasRealCaptain(room)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+  // Two real players can't fight together here. They would wait in the room without end.
+  if (HasRealMember(room)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
   if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
   if (std::string(room.psw) != typedPassword) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
   CheckEntry(visit, room.fubenID);
@@ -275,7 +278,7 @@ void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
   Tell(visit, RoomWith(server, ask.teamID));
 }
 
-// Lists a dungeon's rooms that the player can join. All their captains are computer-controlled.
+// Lists a dungeon's rooms that the player can join. All their members are computer-controlled.
 void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   GameServer& server = visit.server;
@@ -285,10 +288,8 @@ void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
   // Sends the player's own room separately, because the list doesn't contain it.
   if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID) Tell(visit, *own);
   for (const Team& room : server.World().Of<Rooms>().all) {
-    const bool isOwn = IsIn(room, visit.player.role->ActorID);
     const bool isFull = std::ssize(room.users) >= seatsOfRoom;
-    // A real captain may leave the game and never start the fight, so nobody can join him.
-    if (room.fubenID != ask.fubenID || isOwn || isFull || HasRealCaptain(room)) continue;
+    if (room.fubenID != ask.fubenID || isFull || HasRealMember(room)) continue;
     reply.infos.push_back(room);
     if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
   }
@@ -333,9 +334,8 @@ void LeaveRoom(Visit& visit) {
   const int32_t actor = visit.player.role->ActorID;
   std::erase_if(room->users, [=](const Member& each) { return each.userID == actor; });
   // Closes rooms that a real player has opened and that no real player is in.
-  std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
-    return HasRealCaptain(each) && std::ranges::none_of(each.users, IsRealPlayer, &Member::userID);
-  });
+  std::erase_if(visit.server.World().Of<Rooms>().all,
+                [](const Team& each) { return HasRealCaptain(each) && !HasRealMember(each); });
 }
 
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
