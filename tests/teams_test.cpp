@@ -18,6 +18,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/teams/expeditions.h"
 #include "server.h"
 #include "ui/MenuBtn.h"
 
@@ -741,7 +742,7 @@ TEST_F(ServerTest, RealPlayersWaitInRoomsOfTheirOwn) {
 }
 
 TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
-  constexpr int32_t ruin = 1;
+  constexpr int32_t ruin = 1, placeOfRuin = 16, minute = 60;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return now; };
   const auto enter = [&](int32_t userID) {
@@ -765,8 +766,13 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   operate(id, RuinsOp::Apply);
   now += 5;
   ASSERT_EQ(team().teamID, id);
+  for (const time_t end = now + minute; now < end; now += 5)
+    EXPECT_EQ(team().startTime, 0) << "only the captain can start";
   enter(1);
   operate(id, RuinsOp::Start);
+  server.WithPlayer(2, [&](Visit& his) {
+    EXPECT_EQ(ExplorationOf(his.player, placeOfRuin)->times, 0) << "he has set out, too";
+  });
   const auto clear = [&](int32_t place) {
     while (team().curPoint <= place) {
       Answers(TosFightDuoRenFuBen{.fightIndex = place, .fubenTypeFlag = TeamFor::Ruins});

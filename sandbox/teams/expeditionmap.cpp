@@ -49,35 +49,34 @@ void EarnCaptainReward(Visit& visit, const YiJiTanXianData& ruin, int32_t third)
 }
 
 // Takes the team to the next place. Its captain earns a reward after each third of the way.
-void MoveOn(Visit& visit, Team& team) {
-  const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
+void MoveOn(GameServer& server, Team& team) {
+  const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
   const int32_t before = RewardsAt(ruin, team.curPoint);
   ++team.curPoint;
   const int32_t now = RewardsAt(ruin, team.curPoint);
   if (now == before) return;
-  const auto pay = [&](Visit& captain) { EarnCaptainReward(captain, ruin, now); };
-  if (team.leaderKey == KeyOf(visit.server, visit.player)) return pay(visit);
-  visit.server.WithPlayerIfReal(team.leaderID, pay);
+  server.WithPlayerIfReal(team.leaderID,
+                          [&](Visit& captain) { EarnCaptainReward(captain, ruin, now); });
 }
 
-// Tells the player what a member has done. Messages about the whole team repeat the latest events.
-void TellEvent(Visit& visit, Team& team, const Member& member, RoomYiJiEvent event) {
+// Tells the team what a member has done. Messages about the whole team repeat the latest events.
+void TellEvent(GameServer& server, Team& team, const Member& member, RoomYiJiEvent event) {
   event.actorKey = member.actorKey;
   event.actorName = member.name;
   constexpr size_t eventsKept = 50;
   if (team.events.size() >= eventsKept) team.events.erase(team.events.begin());
   team.events.push_back(event);
-  Tell(visit, team, TeamPart::Events, {event});
+  TellMembers(server, team, TeamPart::Events, {event});
 }
 
 // A member occupies the team's present place, the eye of a magic formation. The team moves on.
-void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
+void TakeEye(GameServer& server, Expedition& expedition, const Member& member) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
   expedition.points.at(size_t(index)).zhenyanPlayerKey = member.actorKey;
-  MoveOn(visit, team);
-  TellEvent(visit, team, member, {.eventType = ExpeditionEvent::TakeEye, .param1 = index});
-  Tell(visit, team, TeamPart::Header);
+  MoveOn(server, team);
+  TellEvent(server, team, member, {.eventType = ExpeditionEvent::TakeEye, .param1 = index});
+  TellMembers(server, team, TeamPart::Header);
 }
 
 bool IsOver(const GameServer& server, const Expedition& expedition) {
@@ -87,23 +86,23 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
 }
 
 // The boss is dead, so the team moves on. If he guarded a formation eye, his killer occupies it.
-void PassBoss(Visit& visit, Expedition& expedition, const Member& killer) {
+void PassBoss(GameServer& server, Expedition& expedition, const Member& killer) {
   Team& team = *expedition.team;
   MultipleInstanceYiJiPointInfo& point = expedition.points.at(size_t(team.curPoint));
   point.bossInfo->killerName = killer.name;
-  if (PointOf(visit.server, team, team.curPoint).type == GuardedEye)
+  if (PointOf(server, team, team.curPoint).type == GuardedEye)
     point.zhenyanPlayerKey = killer.actorKey;
-  MoveOn(visit, team);
+  MoveOn(server, team);
 }
 
 // Players occupy a formation eye by tapping it on the map. But the map doesn't show a secret one
 // before the team has passed it, so whoever kills the boss before it occupies it at once.
-void TakeSecretEye(Visit& visit, Expedition& expedition, const Member& killer) {
-  if (IsOver(visit.server, expedition)) return;
+void TakeSecretEye(GameServer& server, Expedition& expedition, const Member& killer) {
+  if (IsOver(server, expedition)) return;
   const Team& team = *expedition.team;
-  const YiJiPointData& place = PointOf(visit.server, team, team.curPoint);
+  const YiJiPointData& place = PointOf(server, team, team.curPoint);
   const bool isSecret = place.rate > 0;
-  if (place.type == Eye && isSecret) TakeEye(visit, expedition, killer);
+  if (place.type == Eye && isSecret) TakeEye(server, expedition, killer);
 }
 
 // Takes hit points from a boss, and counts the damage for the member who has done it.
@@ -119,21 +118,21 @@ void CountHit(Team& team, Member& member, MultipleInstanceBossFubenInfo& boss, i
 
 // A member damages the boss at the team's present place. If he kills it, the team moves on, and he
 // occupies the next place if this is a secret formation eye (a position that the map doesn't show).
-void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
+void Hit(GameServer& server, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
   MultipleInstanceBossFubenInfo& boss = *expedition.points.at(size_t(index)).bossInfo;
   damage = std::min(damage, boss.leftHP);
   CountHit(team, member, boss, damage);
   const bool isKilled = boss.leftHP < 1;
-  if (isKilled) PassBoss(visit, expedition, member);  // the messages below tell the new place
+  if (isKilled) PassBoss(server, expedition, member);  // the messages below tell the new place
   const int32_t type = ExpeditionEvent::Attack;
-  TellEvent(visit, team, member,
+  TellEvent(server, team, member,
             {.eventType = type, .param1 = index, .dmg = damage, .leftHp = boss.leftHP});
-  Tell(visit, team, TeamPart::Users);
-  Tell(visit, team, TeamPart::Header);
+  TellMembers(server, team, TeamPart::Users);
+  TellMembers(server, team, TeamPart::Header);
   // Last, so that the client hears of the attack first. While the boss lives, this has no effect.
-  TakeSecretEye(visit, expedition, member);
+  TakeSecretEye(server, expedition, member);
 }
 
 // Returns a place on the team's route, with this player's own rewards and damage.
@@ -175,7 +174,7 @@ void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen
   if (server.now() < lastAttack + restInRuins) throw Refusal{RET_BOSS_CD};
   lastAttack = int32_t(server.now());
   BossFight fight = AttackBoss(visit, boss, expedition.points.at(size_t(index)).bossInfo->leftHP);
-  Hit(visit, expedition, Find(team.users, &Member::actorKey, KeyOf(server, visit.player)),
+  Hit(server, expedition, Find(team.users, &Member::actorKey, KeyOf(server, visit.player)),
       fight.damage);
   // Some tasks ask for a number of attacks, others for a sum of damage.
   visit.Count(TaskManner::LeiJiYiJiDmgTimes, 1, team.fubenID);
@@ -198,8 +197,8 @@ void LetOthersFight(Visit& visit) {
     const bool agrees = !IsRealPlayer(member.userID) && server.dice.Draw(0, 2) == 0;
     if (!agrees) continue;
     const BossData* boss = server.tables.bossData.Find(PointOf(server, team, team.curPoint).bossID);
-    if (!boss) return TakeEye(visit, *expedition, member);
-    return Hit(visit, *expedition, member, FullHp(server, *boss) / hitsPerBoss);
+    if (!boss) return TakeEye(server, *expedition, member);
+    return Hit(server, *expedition, member, FullHp(server, *boss) / hitsPerBoss);
   }
 }
 
@@ -217,7 +216,7 @@ void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
   const std::string key = KeyOf(visit.server, visit.player);
   // An eye with a boss has another type, GuardedEye. Whoever kills the boss occupies it.
   if (index == team.curPoint && PointOf(visit.server, team, index).type == Eye)
-    TakeEye(visit, expedition, Find(team.users, &Member::actorKey, key));
+    TakeEye(visit.server, expedition, Find(team.users, &Member::actorKey, key));
   reply.index = index;
   reply.info = PointFor(visit.player, expedition, index, key);
 }

@@ -204,6 +204,15 @@ std::vector<ItemInfo> ClaimAllOfCaptain(CastleYiJiInfo& progress) {
   return due;
 }
 
+void WithPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
+  for (const Member& member : team.users) server.WithPlayerIfReal(member.userID, work);
+}
+
+void TellMembers(GameServer& server, const Team& team, int32_t part,
+                 const std::vector<RoomYiJiEvent>& newEvents) {
+  WithPlayersOf(server, team, [&](Visit& his) { Tell(his, team, part, newEvents); });
+}
+
 MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index) {
   MultipleInstanceYiJiPointInfo& point =
       FindOrAdd(player.Of<Explorer>().points, &MultipleInstanceYiJiPointInfo::index, index);

@@ -49,6 +49,11 @@ bool IsTimeUp(const GameServer& server, const Team& team);
 
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> newEvents = {});
+// Runs `work` on all members who are real players.
+void WithPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work);
+// Does the same as Tell, for all members who are real players.
+void TellMembers(GameServer& server, const Team& team, int32_t part,
+                 const std::vector<GameServerMessage::RoomYiJiEvent>& newEvents = {});
 
 // Returns the player's own results at a place on the team's route through the ruin.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);

@@ -119,11 +119,6 @@ const Player* FreePlayerFor(GameServer& server, const YiJiTanXianData& ruin) {
   return suited.empty() ? nullptr : suited[0];
 }
 
-// Runs `work` on all members who are real players.
-void WithPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
-  for (const Member& member : team.users) server.WithPlayerIfReal(member.userID, work);
-}
-
 // Disbands a team. Members who are real players get their unclaimed rewards by mail.
 void Disband(GameServer& server, const Expedition& expedition) {
   WithPlayersOf(server, *expedition.team, [&](Visit& his) {
@@ -161,12 +156,8 @@ void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
   }
 }
 
-// The team enters the ruin. This uses up one of the player's attempts, if he still has any.
-void Begin(Visit& visit, Expedition& expedition) {
-  Team& team = *expedition.team;
-  team.requestUsers.clear();  // those who still wanted to join are too late
-  team.startTime = int32_t(visit.server.now());
-  expedition.othersMovedAt = team.startTime;  // the next move comes some seconds after this
+// A real player enters the ruin with his team. This uses up one of his attempts, if he has any.
+void Enter(Visit& visit, const Team& team) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   progress.times = std::max(progress.times - 1, 0);  // he may have used the last since he applied
@@ -174,6 +165,16 @@ void Begin(Visit& visit, Expedition& expedition) {
   visit.player.Of<Explorer>().points.clear();
   TellProgress(visit, ruin);
   Tell(visit, team, TeamPart::Header);
+  const bool isCaptain = team.leaderKey == KeyOf(visit.server, visit.player);
+  if (!isCaptain) Notify(visit, team, Start);  // the captain hears it as the reply to his request
+}
+
+void Begin(GameServer& server, Expedition& expedition) {
+  Team& team = *expedition.team;
+  team.requestUsers.clear();  // those who still wanted to join are too late
+  team.startTime = int32_t(server.now());
+  expedition.othersMovedAt = team.startTime;  // the next move comes some seconds after this
+  WithPlayersOf(server, team, [&](Visit& his) { Enter(his, team); });
 }
 
 void AnswerApplication(Visit& visit, int32_t teamID) {
@@ -183,10 +184,11 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
   Team& team = *asked->team;
   if (ExpeditionOf(visit)) return Notify(visit, team, Withdraw);  // he has found another team
   const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
-  if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
+  const bool wasSentAway = std::ranges::count(asked->sentAway, KeyOf(server, visit.player)) > 0;
+  if (isFull || wasSentAway || !IsOpen(server, team)) return Notify(visit, team, Refuse);
   Join(team, MemberOf(server, visit.player));
   asked->othersMovedAt = int32_t(server.now());  // the next player joins some seconds after this
-  Tell(visit, team, TeamPart::Whole);
+  TellMembers(server, team, TeamPart::Whole);
   Notify(visit, team, Accept);
 }
 
@@ -219,22 +221,19 @@ void ApplyToPlayer(Visit& visit, Team& team) {
 }
 
 // Lets a computer-controlled captain accept one more member or, if there are three, start.
-void GatherOrStart(Visit& visit, Expedition& expedition) {
+void GatherOrStart(GameServer& server, Expedition& expedition) {
   constexpr int32_t membersToStart = 3;
   Team& team = *expedition.team;
-  if (std::ssize(team.users) >= membersToStart) {
-    Begin(visit, expedition);
-    return Notify(visit, team, Start);
-  }
+  if (std::ssize(team.users) >= membersToStart) return Begin(server, expedition);
   if (!team.requestUsers.empty()) {
     Join(team, team.requestUsers.front());
     team.requestUsers.erase(team.requestUsers.begin());
-  } else if (const Player* applicant = Applicant(visit.server, team)) {
-    Join(team, MemberOf(visit.server, *applicant));
+  } else if (const Player* applicant = Applicant(server, team)) {
+    Join(team, MemberOf(server, *applicant));
   } else {
     return;
   }
-  Tell(visit, team, TeamPart::Whole);
+  TellMembers(server, team, TeamPart::Whole);
 }
 
 // Lets others join the player's team, one by one, until it starts. Disbands it if its time is over.
@@ -247,13 +246,14 @@ void UpdateTeam(Visit& visit) {
   if (IsTimeUp(server, team)) return Disband(server, *expedition);
   const bool hasStarted = team.startTime > 0;
   if (hasStarted || server.now() < expedition->othersMovedAt + secondsBetweenSteps) return;
-  expedition->othersMovedAt = int32_t(server.now());
-  // If the player is the captain, he accepts members and starts. Otherwise the server does both.
+  // A captain who is a real player accepts members and starts. For others, the server does both.
   const bool isCaptain = team.leaderKey == KeyOf(server, visit.player);
+  if (!isCaptain && IsRealPlayer(team.leaderID)) return;
+  expedition->othersMovedAt = int32_t(server.now());
   if (isCaptain)
     ApplyToPlayer(visit, team);
   else
-    GatherOrStart(visit, *expedition);
+    GatherOrStart(server, *expedition);
 }
 
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
@@ -283,7 +283,7 @@ void LeaveTeam(Visit& visit, Expedition& expedition) {
   const auto next = std::ranges::find_if(team.users, IsRealPlayer, &Member::userID);
   if (next == team.users.end()) return Disband(visit.server, expedition);
   if (team.leaderKey == own) SetCaptain(team, *next);
-  WithPlayersOf(visit.server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
+  TellMembers(visit.server, team, TeamPart::Whole);
 }
 
 // The captain accepts a player who has asked to join the team. `key` is that player's key.
@@ -293,7 +293,7 @@ void AcceptMember(Visit& visit, Team& team, const std::string& key) {
   Join(team,
        Find(team.requestUsers, &Member::actorKey, key, RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER));
   std::erase_if(team.requestUsers, [&](const Member& each) { return each.actorKey == key; });
-  Tell(visit, team, TeamPart::Whole);
+  TellMembers(visit.server, team, TeamPart::Whole);
 }
 
 void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) {
@@ -307,15 +307,19 @@ void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) 
 void RemoveMember(Visit& visit, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   if (key == KeyOf(visit.server, visit.player) || team.startTime > 0) throw Refusal{RET_FAIL};
+  const int32_t removed =
+      Find(team.users, &Member::actorKey, key, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER).userID;
   expedition.sentAway.push_back(key);
   RemoveFrom(team, key);
-  Tell(visit, team, TeamPart::Whole);
+  visit.server.WithPlayerIfReal(removed, [&](Visit& his) { Notify(his, team, Remove); });
+  TellMembers(visit.server, team, TeamPart::Whole);
 }
 
-void HandOverTo(Visit& visit, Team& team, const std::string& key) {
+void HandOverTo(GameServer& server, Team& team, const std::string& key) {
   SetCaptain(team,
              Find(team.users, &Member::actorKey, key, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
-  Tell(visit, team, TeamPart::Whole);
+  TellMembers(server, team, TeamPart::Whole);
+  server.WithPlayerIfReal(team.leaderID, [&](Visit& his) { Notify(his, team, HandOver); });
 }
 
 // Handles what a player does with a team that explores a ruin. Most of it only the captain may do.
@@ -332,16 +336,16 @@ void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
   if (what == Accept) return AcceptMember(visit, team, ask.strParam);
   if (what == Refuse) return RefuseMember(visit, *expedition, ask.strParam);
   if (what == Remove) return RemoveMember(visit, *expedition, ask.strParam);
-  if (what == HandOver) return HandOverTo(visit, team, ask.strParam);
+  if (what == HandOver) return HandOverTo(visit.server, team, ask.strParam);
   if (what == Withdraw) {
     std::erase_if(visit.player.Of<Explorer>().applications,
                   [&](const Application& each) { return each.teamID == team.teamID; });
   } else if (what == Rename) {
     team.name = ask.roomName;
-    Tell(visit, team, TeamPart::Header);
+    TellMembers(visit.server, team, TeamPart::Header);
   } else if (what == Start) {
     if (team.startTime > 0) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
-    Begin(visit, *expedition);
+    Begin(visit.server, *expedition);
   } else {
     throw Refusal{RET_FAIL};
   }
