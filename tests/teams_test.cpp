@@ -745,8 +745,9 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   constexpr int32_t ruin = 1, placeOfRuin = 16, minute = 60;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return now; };
+  // The two have chosen different servers in the list.
   const auto enter = [&](int32_t userID) {
-    Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
+    Answers(TosEnterGame{.UserID = userID, .ServerID = 1000 + userID, .mtKey = "", .sKey = ""});
   };
   const auto team = [&] {
     const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = TeamFor::Ruins});
@@ -759,10 +760,12 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   };
   Enter(2, Progress::Middle);
   Enter(1, Progress::Middle);
+  enter(1);
   Answers(
       TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = TeamFor::Ruins});
   const int32_t id = team().teamID;
   enter(2);
+  server.WithPlayer(1, [&](Visit& his) { EXPECT_TRUE(ExpeditionOf(his)) << "he is still in it"; });
   operate(id, RuinsOp::Apply);
   now += 5;
   ASSERT_EQ(team().teamID, id);

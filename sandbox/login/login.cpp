@@ -11,6 +11,7 @@
 #include "sandbox/newplayers.h"
 #include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
+#include "sandbox/social/others.h"
 #include "sandbox/stats.h"
 
 using namespace GameServerMessage;
@@ -89,6 +90,7 @@ void EnterGame(Visit& visit, const TosEnterGame& ask) {
                                    .errCode = EnterRefusal::NoCharacter,
                                    .Info = RoleInfo{.ActorID = ask.UserID}});
   if (const auto refusal = RefusalIfBanned(visit.player, server.now())) return visit.Push(*refusal);
+  visit.player.Of<ChosenServer>().number = ask.ServerID;
   Resume(visit);
 }
 

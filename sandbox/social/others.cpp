@@ -9,6 +9,7 @@
 #include "config/magicweapon.h"
 #include "config/taskrows.h"
 #include "player/CharacterData.h"
+#include "protocol/describe.h"
 #include "protocol/fields.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
@@ -28,6 +29,8 @@
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
+
+MESSAGE(ChosenServer, OPT(1, number));
 
 namespace {
 
@@ -224,7 +227,9 @@ const Player& Visit::PlayerWith(int32_t actorID) const {
 }
 
 std::string KeyOf(const GameServer& server, const Player& player) {
-  return fmt::format("{}_{}", server.number, player.role->ActorID);
+  // Computer-controlled players seem to be on the server of whoever has logged in last.
+  const int32_t chosen = player.Of<ChosenServer>().number;
+  return fmt::format("{}_{}", chosen ? chosen : server.number, player.role->ActorID);
 }
 
 const std::string& WordsOf(const Player& other, Dice& dice) {

@@ -30,6 +30,12 @@ std::vector<const Player*> Listed(GameServer& server, size_t count,
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
 
+// The server that a real player has chosen in the client's list. All of them are this one.
+struct ChosenServer : wire::Message {
+  int32_t number{};
+  static const wire::Schema schema;
+};
+
 // Returns a player's key. Unlike his id, it is unique across all servers.
 std::string KeyOf(const GameServer& server, const Player& player);
 
