@@ -17,6 +17,7 @@
 #include "protocol/kinds.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -530,6 +531,16 @@ TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
   EXPECT_EQ(Find<TocViewOtherInfo>(seen)->info->mainInfo->name, "道友2");
   EXPECT_EQ(Find<TocErrCode>(Answers(TosPK{.targetID = 2}))->errtype, hasNoTime);
   EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 3}))->errtype, isGone);
+}
+
+TEST_F(ServerTest, WhatARealPlayerSharesIsSeenByOthers) {
+  const auto login = Enter(2, Progress::End);
+  const EquipInfo& piece = Find<TocPackageAll>(login)->Equips.at(0);
+  Enter(1, Progress::Beginner);
+  const auto seen = Answers(TosViewOtherEquipInfo{.equipIndex = piece.index});
+  ASSERT_TRUE(Find<TocViewOtherEquipInfo>(seen));
+  EXPECT_EQ(Find<TocViewOtherEquipInfo>(seen)->info->configID, piece.configID);
+  EXPECT_EQ(Find<TocViewOtherEquipInfo>(seen)->playerName, "道友2");
 }
 
 TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {

@@ -282,17 +282,21 @@ std::optional<EquipInCharData> PieceOf(const Player& owner, int64_t index) {
   return piece;
 }
 
-// Shows a piece of equipment that is linked in the chat. The request doesn't say whose it is.
+// Shows a piece of equipment that is linked in the chat. The request doesn't say whose it is. But
+// if it belongs to another real player, the piece's number begins with his id.
 void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
-  std::vector<const Player*> owners = {&visit.player};
-  for (const Player& other : visit.server.Others()) owners.push_back(&other);
-  for (const Player* owner : owners)
-    if (const auto piece = PieceOf(*owner, ask.equipIndex)) {
-      reply.info = *piece;
-      reply.playerName = owner->props->ActorName;
-      return;
-    }
-  throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
+  const auto showIfHis = [&](const Player& player) {
+    const auto piece = PieceOf(player, ask.equipIndex);
+    if (!piece) return;
+    reply.info = *piece;
+    reply.playerName = player.props->ActorName;
+  };
+  showIfHis(visit.player);
+  for (const Player& other : visit.server.Others()) showIfHis(other);
+  const auto idInNumber = int32_t(ask.equipIndex >> 32);
+  if (!reply.info)
+    visit.server.WithPlayerIfReal(idInNumber, [&](Visit& his) { showIfHis(his.player); });
+  if (!reply.info) throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
 }
 
 // Once a day, makes up five messages about prizes that players have won with lots.
