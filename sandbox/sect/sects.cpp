@@ -259,6 +259,14 @@ void TellSect(Visit& visit) {
       .info = AsSeenBy(visit.player, visit.server, visit.player.props->MenpaiId)});
 }
 
+// Runs `work` on all real players of this sect who are online.
+void WithMembersOf(const MenPaiInfo& sect, GameServer& server,
+                   const std::function<void(Visit&)>& work) {
+  server.WithEveryoneOnline([&](Visit& his) {
+    if (his.player.props->MenpaiId == sect.id) work(his);
+  });
+}
+
 bool IsContestOn(const GameServer& server) {
   const DateTime clock = DateTime::InChina(server.now());
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
@@ -406,7 +414,7 @@ void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNo
   if (visit.player.props->MenpaiJobIndex < Post::steward) throw Refusal{errorOfficeTooLow};
   sect.gonggao = ask.notice;
   sect.gonggaongfabuer = visit.player.props->ActorName;
-  TellSect(visit);
+  WithMembersOf(sect, visit.server, TellSect);
 }
 
 void TellOfDisciple(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
@@ -459,8 +467,9 @@ void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenP
   if (std::ranges::count_if(tasks, isOfSect) >= tasksFromBoard)
     throw Refusal{RET_MENPAI_MENPAITASKMAXNUMLIMIT};
   --offer.count;
-  visit.Push(TocUpdateMenPaiSingleInfo{
-      .updateType = VQPACKAGEUPDATETYPE_UPDATE, .type = VQMenPaiInfoType_Task, .tasks = {offer}});
+  const TocUpdateMenPaiSingleInfo push{
+      .updateType = VQPACKAGEUPDATETYPE_UPDATE, .type = VQMenPaiInfoType_Task, .tasks = {offer}};
+  WithMembersOf(sect, visit.server, [&](Visit& his) { his.Push(push); });
   tasks.push_back({.taskID = ask.taskID, .status = VQTASKSTATUS_ACTIVE});
   TellTasks(visit, {tasks.back()});
 }
@@ -541,7 +550,8 @@ void AddToStores(Visit& visit, const Stores& amounts) {
     store.value += amount;
     push.sources.push_back(store);
   }
-  if (!push.sources.empty()) visit.Push(push);
+  if (push.sources.empty()) return;
+  WithMembersOf(sect, visit.server, [&](Visit& his) { his.Push(push); });
 }
 
 void TakeFromStores(Visit& visit, Stores amounts) {
