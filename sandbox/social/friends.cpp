@@ -157,7 +157,11 @@ void BlockOrUnblock(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
     throw Refusal{RET_FAIL};
   if (blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
-  blocked.push_back(About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID)));
+  HeiMingDanInfo info;
+  visit.server.WithPlayerIfReal(ask.targetID,
+                                [&](Visit& his) { info = About<HeiMingDanInfo>(his.player); });
+  if (!info.actorID) info = About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID));
+  blocked.push_back(info);
   visit.Push(
       TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {blocked.back()}});
 }
