@@ -244,7 +244,8 @@ void AttackHelpBoss(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const BossData& row = BossOf(visit.server, boss.info.bossid);
   boss.Hit(visit.player, Fight(visit, row, boss.info.hp, {.isRewarded = isRewarded}, reply));
   if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
-  SaveOwnBoss(visit.player, boss);
+  visit.server.WithPlayerIfReal(boss.info.actorID,
+                                [&](Visit& owner) { SaveOwnBoss(owner.player, boss); });
 }
 
 // Prepares the bosses that the player can fight: those of others who need help, and his own.
