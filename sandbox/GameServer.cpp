@@ -462,7 +462,10 @@ void GameServer::WithPlayer(int32_t actorID, const std::function<void(Visit&)>& 
 }
 
 void GameServer::WithPlayerIfReal(int32_t actorID, const std::function<void(Visit&)>& work) try {
-  WithPlayer(actorID, work);
+  WithPlayer(actorID, [&](Visit& his) {
+    const bool hasCharacter = bool{his.player.role};  // he may have deleted it
+    if (hasCharacter) work(his);
+  });
 } catch (const Refusal&) {
 }
 

@@ -11,6 +11,7 @@
 #include "player/LocalCacheData.h"
 #include "player/itemtexts.h"
 #include "player/records/MailData.h"
+#include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
@@ -533,6 +534,11 @@ TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
   EXPECT_EQ(Find<TocUpdateHeiMingDanList>(blocked)->infos.at(0).name, "道友2");
   EXPECT_EQ(Find<TocErrCode>(Answers(TosPK{.targetID = 2}))->errtype, hasNoTime);
   EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 3}))->errtype, isGone);
+  // So has one who has deleted his character.
+  Enter(4, Progress::Beginner);
+  Answers(TosQingHaoChongLai{});
+  Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 4}))->errtype, isGone);
 }
 
 TEST_F(ServerTest, WhatARealPlayerSharesIsSeenByOthers) {
