@@ -18,6 +18,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/social/others.h"
 #include "sandbox/teams/expeditions.h"
 #include "server.h"
 #include "ui/MenuBtn.h"
@@ -765,7 +766,7 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
       TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = TeamFor::Ruins});
   const int32_t id = team().teamID;
   enter(2);
-  server.WithPlayer(1, [&](Visit& his) { EXPECT_TRUE(ExpeditionOf(his)) << "he is still in it"; });
+  server.WithPlayer(1, [&](Visit& his) { EXPECT_EQ(KeyOf(server, his.player), "1001_1"); });
   operate(id, RuinsOp::Apply);
   now += 5;
   ASSERT_EQ(team().teamID, id);

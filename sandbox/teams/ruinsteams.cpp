@@ -33,8 +33,8 @@ Member MemberOf(const GameServer& server, const Player& player) {
   return MemberOf(server, player, /*isAcross=*/true);  // members may come from all servers
 }
 
-bool IsIn(const std::vector<Member>& users, const std::string& key) {
-  return std::ranges::count(users, key, &Member::actorKey) > 0;
+bool IsIn(const std::vector<Member>& users, const Player& player) {
+  return std::ranges::count(users, player.role->ActorID, &Member::userID) > 0;
 }
 
 Expedition* ExpeditionWith(GameServer& server, int32_t id) {
@@ -110,7 +110,7 @@ const Player* FreePlayerFor(GameServer& server, const YiJiTanXianData& ruin) {
     const int32_t realm = other.props->JingjieLevel;
     const std::string key = KeyOf(server, other);
     const auto isTaken = [&](const Expedition& each) {
-      return IsIn(each.team->users, key) || IsIn(each.team->requestUsers, key) ||
+      return IsIn(each.team->users, other) || IsIn(each.team->requestUsers, other) ||
              std::ranges::count(each.sentAway, key) > 0;
     };
     return realm >= ruin.jingjie && realm <= ruin.jingjieMax &&
@@ -277,7 +277,7 @@ void ApplyTo(Visit& visit, const Team& team) {
 void LeaveTeam(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
   const std::string own = KeyOf(visit.server, visit.player);
-  if (!IsIn(team.users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
+  if (!IsIn(team.users, visit.player)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
   SendUnclaimed(visit, expedition);
   RemoveFrom(team, own);
   const auto next = std::ranges::find_if(team.users, IsRealPlayer, &Member::userID);
@@ -404,9 +404,8 @@ std::vector<Expedition>& AllExpeditions(GameServer& server) {
 }
 
 Expedition* ExpeditionOf(GameServer& server, const Player& player) {
-  const std::string key = KeyOf(server, player);
   for (Expedition& each : AllExpeditions(server))
-    if (IsIn(each.team->users, key)) return &each;
+    if (IsIn(each.team->users, player)) return &each;
   return nullptr;
 }
 
@@ -420,7 +419,7 @@ bool IsTimeUp(const GameServer& server, const Team& team) {
 Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Expedition& each : AllExpeditions(server))
-    if (IsIn(each.team->users, KeyOf(server, caller))) return *each.team;
+    if (IsIn(each.team->users, caller)) return *each.team;
   // Chooses the last ruin that he can enter. Whoever calls others can at least enter the first one.
   const YiJiTanXianData* chosen = nullptr;
   for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
