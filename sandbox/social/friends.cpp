@@ -138,11 +138,13 @@ void HelpFriend(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   BringCloser(visit, info);
 }
 
-// Hides a player's messages from everybody, or shows them again.
+// Hides a computer-controlled player's messages from everybody, or shows them again.
 void Mute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
   std::vector<int32_t>& muted = visit.player.Of<Friends>().muted;
-  if (std::erase(muted, ask.targetID) == 0) muted.push_back(ask.targetID);
+  if (std::erase(muted, ask.targetID) > 0) return;
+  visit.PlayerWith(ask.targetID);  // refuses if he is a real player, who could go on talking
+  muted.push_back(ask.targetID);
 }
 
 // Hides a player's messages from the one who blocks him, or shows them again.
