@@ -96,11 +96,11 @@ Input ReadBatches(const Field& field, void* list, Input in) {
   }
 }
 
-// The reverse of JoinSevenBits. Opens a gap in the middle first, and at last within pairs of bytes.
-uint64_t SplitSevenBits(uint64_t number) {
-  number = (number & 0x000000000fffffff) | (number & 0x00fffffff0000000) << 4;  // 2 x 28 bits
-  number = (number & 0x00003fff00003fff) | (number & 0x0fffc0000fffc000) << 2;  // 4 x 14 bits
-  return (number & 0x007f007f007f007f) | (number & 0x3f803f803f803f80) << 1;    // 8 x 7 bits
+// Spreads 28 bits over four bytes, and leaves the highest bit of each byte free. Opens a gap in the
+// middle first, and then within both halves.
+uint32_t SplitSevenBits(uint32_t number) {
+  number = (number & 0x00003fff) | (number & 0x0fffc000) << 2;  // 2 x 14 bits
+  return (number & 0x007f007f) | (number & 0x3f803f80) << 1;    // 4 x 7 bits
 }
 
 }  // namespace
@@ -144,20 +144,22 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // Writes a number so that it ends just before `at`, and returns where it begins. Each byte takes
 // seven bits of the number, and its highest bit says whether another byte follows. To be fast, this
-// always writes eight bytes, for which Output::Reserve has made room. For the number 300, they are
-// 80 80 80 80 80 80 ac 02. Only the last two count, and what is written next replaces the others.
+// always writes four bytes, for which Output::Reserve has made room. For the number 300, they are
+// 80 80 ac 02. Only the last two count, and what is written next replaces the others.
 char* WriteVarint(uint64_t value, char* at) {
-  const int length = (std::bit_width(value | 1) + 6) / 7;
-  if (length > 8) {
-    protozero::add_varint_to_buffer(at - length, value);
-  } else {
-    static_assert(std::endian::native == std::endian::little);  // the last byte is the highest
-    constexpr uint64_t moreFollows = 0x0080808080808080;        // set in all bytes except the last
-    const int unneededBytes = 8 - length;
-    const uint64_t word = SplitSevenBits(value) << 8 * unneededBytes | moreFollows;
-    std::memcpy(at - 8, &word, 8);
+  static_assert(std::endian::native == std::endian::little);  // the last byte is the highest
+  const uint32_t bytes = SplitSevenBits(value & 0x0fffffff);
+  if (const uint64_t rest = value >> 28) {
+    // The rest follows these four bytes, so it is written first.
+    at = WriteVarint(rest, at) - 4;
+    const uint32_t word = bytes | 0x80808080;
+    std::memcpy(at, &word, 4);
+    return at;
   }
-  return at - length;
+  const int unneededBytes = std::countl_zero(bytes | 1) / 8;
+  const uint32_t word = bytes << 8 * unneededBytes | 0x00808080;  // more follows all but the last
+  std::memcpy(at - 4, &word, 4);
+  return at - 4 + unneededBytes;
 }
 
 // Writes a list of numbers. Each kind of numbers has its own variant of WriteAll.
