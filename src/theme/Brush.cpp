@@ -99,7 +99,8 @@ float Cloud(float x, float y, int seed) {
 void Brush::InBands(int top, int bottom, int width,
                     const std::function<void(int from, int to)>& paint) {
   constexpr int worthwhile = 40'000;  // pixels; below that, starting a thread takes longer
-  const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
+  // Asked only once, because the answer is read from a file.
+  static const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
   const int bands = std::clamp((bottom - top) * width / worthwhile, 1, cores);
   const auto edge = [&](int band) { return top + (bottom - top) * band / bands; };
   std::vector<std::jthread> others;
