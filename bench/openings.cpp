@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <thread>
@@ -27,6 +29,12 @@ double ThreadTime() {
 // openings [WIDTH HEIGHT]: opens every panel for the first time, and says how long the longest
 // frame took that the player waits for.
 int main(int count, char** arguments) {
+  // Keeps freed memory, as the game does (src/app/main.cpp). Otherwise frames would take up to
+  // three times as long.
+  mallopt(M_MMAP_THRESHOLD, 16 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_ARENA_MAX, 1);
+
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "openings";
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
