@@ -21,9 +21,11 @@ class GuidedTest : public AgingTest {
     ASSERT_TRUE(Tap(line));  // shows the whole line at once
     if (IsShown(line)) Tap(line);
   }
-  Vec2 Ring() { return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center(); }
-  // Taps the button if the guide's ring points at it. Returns false otherwise.
+  Vec2 MarkedPlace() {
+    return stage.Root().At("Notices/TipsYinDaoPanel/frame").ScreenRect().Center();
+  }
+  // Taps the button if the guide's frame points at it. Returns false otherwise.
   bool Follow(const std::string& button) {
-    return stage.Root().At(button).ScreenRect().Contains(Ring()) && Tap(button);
+    return stage.Root().At(button).ScreenRect().Contains(MarkedPlace()) && Tap(button);
   }
 };

@@ -194,7 +194,7 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
     EXPECT_TRUE(Tap("Details/YinDaoDramaPanel/nextBtn"));  // the whole line at once
     EXPECT_TRUE(Tap("Details/YinDaoDramaPanel/nextBtn"));
   };
-  const std::string ring = "Notices/TipsYinDaoPanel/ring";
+  const std::string frame = "Notices/TipsYinDaoPanel/frame";
   guides.EnterYinDao();
   listen();
   EXPECT_EQ(Sent(), "FinishYinDao 1");
@@ -206,7 +206,7 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   guides.InitYinDaoClick(1);
   listen();
   Settle();
-  EXPECT_TRUE(IsShown(ring));
+  EXPECT_TRUE(IsShown(frame));
   EXPECT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
 
   struct Wardrobe : Component {
@@ -219,7 +219,7 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::HuanZhuang, wardrobe.change, {&wardrobe, [] {}});
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, wardrobe.best);
   Settle();
-  EXPECT_TRUE(IsShown(ring));
+  EXPECT_TRUE(IsShown(frame));
   EXPECT_TRUE(Tap("Pages/wardrobe/change"));
   EXPECT_EQ(Sent(), "");
   EXPECT_TRUE(Tap("Pages/wardrobe/best"));

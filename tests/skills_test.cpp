@@ -80,7 +80,7 @@ TEST_F(SkillsTest, TheGuideLeadsToTheFirstSkill) {
   ASSERT_TRUE(Follow("Bars/MenuBtn/CharBtn"));
   ASSERT_TRUE(Follow("Pages/CharacterPanelUI/skillBtn"));
   ASSERT_TRUE(Follow("Pages/SkillPanel/skillLearnBtn"));
-  const Vec2 key = Ring();
+  const Vec2 key = MarkedPlace();
   stage.pointer.Press(key);
   stage.pointer.Release();
   EXPECT_TRUE(Until(

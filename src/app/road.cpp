@@ -53,7 +53,7 @@ bool HearGuide(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)
     if (!walk.Tap(next) || (line == 0 && !walk.Save("09-guide")) || !walk.Tap(next)) return false;
-  return walk.Shows("Notices/TipsYinDaoPanel/ring");
+  return walk.Shows("Notices/TipsYinDaoPanel/frame");
 }
 
 // Watches the first fight to its end. Returns false if something doesn't appear in time.

@@ -342,6 +342,13 @@ void PaintDot(Brush& brush) {
   brush.Fill(Disc(middle, radius - 1.5f), sealRed);
 }
 
+// Paints a red frame for the button that a hint points at. It has a light rim for the same reason.
+void PaintHintFrame(Brush& brush) {
+  const auto frame = Box(brush.Whole(5), 22);
+  brush.Fill(Outline(frame, 8), lightPaper, 2);
+  brush.Fill(Outline(frame, 4), sealRed, 1);
+}
+
 void PaintSlot(Brush& brush) {
   brush.Fill(Box(brush.Whole(3), 6), Thin(Mix(shade, wood, 0.25f), 0.45f));
   brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
@@ -489,6 +496,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
      }},
+    {"hint-frame", PaintHintFrame},
     {"kuang_fan", [](Brush& brush) { PaintFrame(brush, wood, false); }},
     {"kuang_default", [](Brush& brush) { PaintFrame(brush, wood, false); }},
     {"kuang_sanxian", [](Brush& brush) { PaintFrame(brush, jade, true); }},

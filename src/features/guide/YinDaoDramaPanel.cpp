@@ -84,20 +84,27 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
-// Points at the button with a pulsing ring and a text. While it does so, other hints must wait.
+// Points at the button with a pulsing frame and a text. While it does so, other hints must wait.
 void TipsYinDaoPanel::OnFrame(float seconds) {
   const bool mustWait = visibleHint && visibleHint.Get() != this;
   const SceneObject* target = mustWait ? nullptr : Target();
-  ring.SetActive(target);
+  frame.SetActive(target);
   bg.SetActive(target);
   if (!mustWait) visibleHint = target ? this : nullptr;
   if (!target) return;
   time += seconds;
-  constexpr float pulse = 0.07f, pulseSpeed = 5;
-  ring.Object().SetScale(1 + pulse * std::sin(time * pulseSpeed));
   const Rect button = target->ScreenRect();
-  PutAt(ring, button.Center());
+  PlaceFrame(button);
   KeepTextBeside(button);
+}
+
+// Places the frame around the button. It pulses by a few units, however large it is.
+void TipsYinDaoPanel::PlaceFrame(const Rect& button) {
+  constexpr float gap = 8, pulse = 6, pulseSpeed = 5;
+  const Vec2 size = button.size + Vec2{2 * gap, 2 * gap};
+  frame.SetSize(size);
+  frame.Object().SetScale(1 + pulse / std::max(size.x, size.y) * std::sin(time * pulseSpeed));
+  PutAt(frame, button.Center());
 }
 
 // Places the text when the button has moved, and twice a second, because other buttons come and go.

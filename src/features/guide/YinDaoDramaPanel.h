@@ -37,6 +37,7 @@ class TipsYinDaoPanel final : public Component {
   void OnSecond() override { FitBubble(); }
   void FitBubble() { bg.SetSize({desc.PreferredWidth() + 44, 0}); }
   const SceneObject* Target() const;
+  void PlaceFrame(const Rect& button);
   void KeepTextBeside(const Rect& button);
   void PlaceBeside(Rect target);
 
@@ -44,7 +45,7 @@ class TipsYinDaoPanel final : public Component {
 
   Group bg{this, "bg"};
   Label desc{this, "bg/desc"};
-  Image ring{this, "ring"};
+  Image frame{this, "frame"};
 
   std::vector<int> way;
   float time = 0;
