@@ -8,6 +8,7 @@
 #include "config/vip.h"
 #include "core/AudioSourceManager.h"
 #include "engine/Sounds.h"
+#include "features/combat/LixianPanel.h"
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoDramaPanel.h"
@@ -241,6 +242,17 @@ TEST_F(MainScreen, AGuideWaitsWhileSomebodyElseSpeaks) {
   EXPECT_NE(TextAt(box + "bg01/dramaText"), words);
   EXPECT_TRUE(Tap(box + "nextBtn"));
   EXPECT_EQ(Sent(), "FinishYinDao 1");
+}
+
+TEST_F(MainScreen, AGuideWaitsWhileTheReportOfFightsIsRead) {
+  RegisterFeatures();
+  Open();
+  LixianPanel::Instance().Show(TocLeaveReward{});
+  YinDaoDramaManagers::_instance->RegisterDramaManager(1);
+  Settle();
+  EXPECT_FALSE(IsShown("Details/YinDaoDramaPanel"));
+  EXPECT_TRUE(Tap("Dialogs/LixianPanel/sureBtn"));
+  EXPECT_TRUE(IsShown("Details/YinDaoDramaPanel"));
 }
 
 TEST_F(MainScreen, TheNextPlayerFindsNoTrace) {

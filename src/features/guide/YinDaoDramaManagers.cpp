@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
+#include "features/combat/LixianPanel.h"
 #include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
@@ -48,6 +49,12 @@ void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
   const bool isLast = step.nextID == 0 || EndsTutorial(step);
   guide.newID = step.id;
   guide.nextID = isLast ? step.id : step.nextID;
+}
+
+// Returns whether the player is typing or reading what he has won. A text would cover that.
+bool IsPlayerBusy() {
+  const bool isReading = LixianPanel::_instance && LixianPanel::_instance->IsShown();
+  return isReading || Stage::Get().pointer.Typing();
 }
 
 // Ends a tutorial if it is running. In spite of its name, InitYinDaoClick does this.
@@ -173,8 +180,7 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
 void YinDaoDramaManagers::SetWorldCloose(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
-  // A text must not cover the field in which the player is typing.
-  if (Stage::Get().pointer.Typing()) return TryAgainSoon(id);
+  if (IsPlayerBusy()) return TryAgainSoon(id);
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
@@ -209,7 +215,7 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   Report(id, id);
 }
 
-// Makes this step the current one. Returns false if that must wait, because the player is typing.
+// Makes this step the current one. Returns false if that must wait, because the player is busy.
 bool YinDaoDramaManagers::GoToStep(int id, int step) {
   YinDaoDramaManager& guide = m_Manager[id];
   if (guide.newID == step) return true;
