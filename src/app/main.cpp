@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <malloc.h>
 
 #include <csignal>
@@ -5,6 +6,7 @@
 #include <exception>
 #include <filesystem>
 #include <optional>
+#include <stdexcept>
 #include <string_view>
 
 #include "app/road.h"
@@ -30,9 +32,13 @@ Options ReadOptions(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; ++i) {
     const std::string_view argument = arguments[i];
-    if (argument == "--headless") options.isHeadless = true;
-    if (argument == "--seconds" && i + 1 < count)
+    if (argument == "--headless")
+      options.isHeadless = true;
+    else if (argument == "--seconds" && i + 1 < count)
       options.seconds = std::strtof(arguments[++i], nullptr);
+    else
+      throw std::invalid_argument(
+          fmt::format("unknown argument: {}. There are --headless and --seconds N", argument));
   }
   return options;
 }
