@@ -5,6 +5,7 @@
 #include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/DateTime.h"
+#include "engine/Assets.h"
 #include "engine/TextField.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
@@ -23,6 +24,7 @@
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "server.h"
+#include "theme/EmblemFiles.h"
 
 using namespace GameServerMessage;
 
@@ -305,6 +307,25 @@ TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
       told += static_cast<const TocUpdatePackageMul*>(each.message.get())->Equips.size();
   }
   EXPECT_EQ(told, owned);
+}
+
+TEST(Emblems, TheLongestWordAtTheEndOfANameDecides) {
+  const EmblemWords words = ReadEmblemWords("# Beasts\n狼 wolf\n王 crown # any king\n狼王 alpha\n");
+  constexpr std::pair<const char*, const char*> icons[] = {{"雪狼", "wolf"},
+                                                           {"黑风狼王", "alpha"},
+                                                           {"狼牙山鬼王", "crown"},
+                                                           {"雪狼x20", "wolf"},
+                                                           {"狼牙", ""}};
+  for (const auto& [name, icon] : icons) EXPECT_EQ(FindIcon(words, name), icon) << name;
+}
+
+TEST(Emblems, EveryWordOfTheListsHasItsIcons) {
+  for (const std::string kind : {"item", "other", "foe", "skill", "effect", "task", "place"}) {
+    const EmblemWords words = ReadEmblemWords(Assets::Read("emblems/" + kind + ".txt").value());
+    EXPECT_FALSE(words.empty()) << kind;
+    for (const auto& [word, icons] : words)
+      for (const std::string& icon : icons) EXPECT_TRUE(Assets::Read("emblems/" + icon)) << word;
+  }
 }
 
 }  // namespace

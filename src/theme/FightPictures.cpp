@@ -1,11 +1,13 @@
 #include "theme/FightPictures.h"
 
-#include "theme/Brush.h"
+#include "theme/Emblem.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
 
 namespace {
+
+constexpr Color blackInk = Rgb(0x1f1a19), brownInk = Rgb(0x57413c);
 
 // Paints a streak that points away from `center`, from its thick end at `near` to its tip at `far`.
 void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, float width,
@@ -19,6 +21,59 @@ void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, flo
   };
   const Vec2 middle = center + way * ((near + far) / 2), reach = Vec2{1, 1} * (far - near);
   brush.FillWithin({middle - reach, reach * 2}, streak, color);
+}
+
+// Returns the colours of ink that has dried unevenly.
+auto Dried(Color dark, Color light, int seed) {
+  return Soft([=](float x, float y) {
+    return Mix(dark, light, 0.3f + 0.55f * Cloud(x / 34, y / 34, seed));
+  });
+}
+
+// Paints the drops that fall from a wet brush around a shape.
+void PaintDrops(Brush& brush, const auto& shape, Color color, int seed) {
+  const Vec2 center = brush.Size() * 0.5f;
+  for (int i = 0; i < 14; ++i) {
+    const float angle = i * 2.4f + seed;  // the golden angle spreads them evenly
+    const float away = center.x * (0.80f + 0.18f * Noise(i * 1.7f, 0, seed));
+    const Vec2 drop = center + Vec2{std::cos(angle), std::sin(angle)} * away;
+    const float size = Noise(i * 2.3f, 1, seed);  // most drops are small
+    const float radius = center.x * (0.015f + 0.07f * size * size);
+    if (shape(drop.x, drop.y) > 2 * radius) brush.Fill(Disc(drop, radius), color);
+  }
+}
+
+// Paints a blot of ink with the first character of a name.
+void PaintBlot(Brush& brush, std::string_view name, int seed) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float radius = center.x;
+  const auto blot = [=](float x, float y) {  // round, but each direction (`way`) has its own bumps
+    const Vec2 here = Vec2{x, y} - center;
+    const float distance = std::hypot(here.x, here.y) + 0.01f;  // never 0, because it is a divisor
+    const Vec2 way = here * (1 / distance);
+    const float largeBumps = 0.17f * Noise(way.x * 3.1f + 5, way.y * 3.1f, seed);
+    const float smallBumps = 0.05f * Noise(way.x * 9, way.y * 9, seed);
+    return distance - radius * (0.76f + largeBumps + smallBumps);
+  };
+  brush.Fill(blot, Thin(ink, 0.25f), /*softness=*/9);  // a shadow around it
+  brush.Fill(blot, Dried(blackInk, brownInk, seed));
+  PaintDrops(brush, blot, blackInk, seed);
+  const float size = radius * 0.98f;  // Write takes only the first character of a text
+  brush.Write(name, Face::Heading, size, center + Vec2{1, 2}, Thin(ink, 0.6f));
+  brush.Write(name, Face::Heading, size, center, Rgb(0xf6d9c8));
+}
+
+// Paints an enemy's emblem as if with a wet brush, or a blot for a name without one.
+void PaintEnemy(Brush& brush, std::string_view name, Color dark, Color light) {
+  const int seed = static_cast<uint8_t>(name.empty() ? 0 : name.back());  // gives him his own drops
+  const float side = 1.08f * std::min(brush.Size().x, brush.Size().y);    // an emblem has margins
+  const Rect place{(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
+  const auto emblem = Emblem::Find("foe", name, place);
+  if (!emblem) return PaintBlot(brush, name, seed);
+  brush.Fill(*emblem, Thin(lightPaper, 0.5f), /*softness=*/side / 6);  // sets him off from hills
+  brush.Fill(*emblem, Thin(dark, 0.35f), /*softness=*/side / 16);      // wet paper around the ink
+  brush.Fill(Rough(*emblem, side / 110, seed), Dried(dark, light, seed), /*softness=*/1.2f);
+  PaintDrops(brush, *emblem, dark, seed);
 }
 
 }  // namespace
@@ -58,35 +113,21 @@ void PaintBurst(Brush& brush, Color color) {
   }
 }
 
-// Paints an enemy: a blot of ink with drops around it, and on it the first character of his name.
 void PaintFoe(Brush& brush, std::string_view name) {
-  const Vec2 center = brush.Size() * 0.5f;
-  const float radius = center.x;
-  const int seed = static_cast<uint8_t>(name.empty() ? 0 : name.back());  // gives him his own blot
-  const auto blot = [=](float x, float y) {  // round, but each direction (`way`) has its own bumps
-    const Vec2 here = Vec2{x, y} - center;
-    const float distance = std::hypot(here.x, here.y) + 0.01f;  // never 0, because it is a divisor
-    const Vec2 way = here * (1 / distance);
-    const float largeBumps = 0.17f * Noise(way.x * 3.1f + 5, way.y * 3.1f, seed);
-    const float smallBumps = 0.05f * Noise(way.x * 9, way.y * 9, seed);
-    return distance - radius * (0.76f + largeBumps + smallBumps);
-  };
-  brush.Fill(blot, Thin(ink, 0.25f), /*softness=*/9);  // a shadow around it
-  brush.Fill(blot, Soft([=](float x, float y) {
-               return Mix(Rgb(0x1f1a19), Rgb(0x57413c), 0.3f + 0.55f * Cloud(x / 34, y / 34, seed));
-             }));
-  for (int i = 0; i < 7; ++i) {  // the drops
-    const float angle = i * 0.9f + seed, away = radius * (0.90f + 0.06f * Noise(i * 1.7f, 0, seed));
-    brush.Fill(Disc(center + Vec2{std::cos(angle), std::sin(angle)} * away, 1.2f + (i % 3)), ink);
-  }
-  const float size = radius * 0.98f;  // Write takes only the first character of a text
-  brush.Write(name, Face::Heading, size, center + Vec2{1, 2}, Thin(ink, 0.6f));
-  brush.Write(name, Face::Heading, size, center, Rgb(0xf6d9c8));
+  PaintEnemy(brush, name, blackInk, brownInk);
+}
+
+void PaintBoss(Brush& brush, std::string_view name) {
+  PaintEnemy(brush, name, Rgb(0x2b0d0c), Rgb(0x96231d));
 }
 
 void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, center.x - 1), color);
   brush.Fill(Outline(Disc(center, center.x - 1.6f), 1), Thin(lightPaper, 0.8f));
-  brush.Write(name, Face::Heading, center.x * 1.25f, center, lightPaper);
+  const Vec2 size = Vec2{1, 1} * (center.x * 1.6f);
+  if (const auto emblem = Emblem::Find("effect", name, {center - size * 0.5f, size}))
+    brush.Fill(*emblem, lightPaper);
+  else
+    brush.Write(name, Face::Heading, center.x * 1.25f, center, lightPaper);
 }

@@ -1,11 +1,13 @@
 #include "theme/Theme.h"
 
 #include "theme/Brush.h"
+#include "theme/Emblem.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
 #include "theme/Gifts.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
+#include "theme/Items.h"
 #include "theme/Landscape.h"
 #include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
@@ -210,6 +212,16 @@ void PaintMedallion(Brush& brush, Color color) {
   brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
 }
 
+// Paints a medallion for a place on the map. The words are its type and name, as in "镇青竹镇".
+void PaintPlace(Brush& brush, std::string_view words) {
+  const Vec2 center = brush.Size() * 0.5f, size = Vec2{1, 1} * (center.x * 1.35f);
+  PaintMedallion(brush, night);
+  if (const auto emblem = Emblem::FindWithin("place", words, {center - size * 0.5f, size}))
+    brush.Fill(*emblem, lightPaper);
+  else
+    brush.Write(words, Face::Heading, center.x * 0.85f, center, lightPaper);
+}
+
 void PaintCross(Brush& brush) {
   const Vec2 c = brush.Size() * 0.5f;
   const float r = std::min(c.x, c.y) * 0.42f;
@@ -352,26 +364,6 @@ void PaintHintFrame(Brush& brush) {
 void PaintSlot(Brush& brush) {
   brush.Fill(Box(brush.Whole(3), 6), Thin(Mix(shade, wood, 0.25f), 0.45f));
   brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
-}
-
-// Paints an item's icon: the first character of its name on a tile in this colour.
-void PaintItem(Brush& brush, std::string_view name, Color color) {
-  const Vec2 size = brush.Size();
-  const float side = std::min(size.x, size.y);
-  const Rect tile{(size - Vec2{side, side}) * 0.5f + Vec2{3, 3}, Vec2{side - 6, side - 6}};
-  const Rect rim{tile.min + Vec2{2, 2}, tile.size - Vec2{4, 4}};
-  const Rect face{tile.min + Vec2{4.5f, 4.5f}, tile.size - Vec2{9, 9}};
-  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.4f), 5);  // the shadow
-  brush.Fill(Box(tile, 7), Darker(color, 0.45f));
-  brush.Fill(Box(rim, 5), Mix(color, lightPaper, 0.45f));
-  brush.Fill(Rough(Box(face, 4), 0.5f, 2), Soft([=](float x, float y) {  // lit from the upper left
-               const float light = 1 - std::hypot(x - size.x * 0.35f, y - size.y * 0.3f) / side;
-               return Mix(Darker(color, 0.28f), Mix(color, lightPaper, 0.18f),
-                          light + 0.3f * Cloud(x / 30, y / 30, 7));
-             }));
-  const Vec2 middle = size * 0.5f - Vec2{0, side * 0.02f};
-  brush.Write(name, Face::Heading, side * 0.57f, middle + Vec2{1, 2}, Thin(ink, 0.5f));
-  brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
 }
 
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
@@ -557,7 +549,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
+    {"boss", PaintBoss},
     {"gift", PaintGift},
+    {"skill", PaintSkill},
+    {"beast", PaintBeast},
     {"stones", PaintStones},
     {"figure", PaintFigure},
     {"head", PaintHead},
@@ -565,6 +560,9 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
     {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
+    {"task", PaintTask},
+    {"deed", PaintDeed},
+    {"place", PaintPlace},
     {"tile", PaintTile},
     {"lantern", PaintLantern},
     {"bull", PaintBull},

@@ -26,7 +26,7 @@ std::string LevelAndName(const BossData& boss) {
 void BossCard::ShowPictureAndDescription(const std::string& name, std::string description) const {
   vacant.SetActive(false);
   icon.SetActive(true);
-  icon.SetPicture("foe " + name);
+  icon.SetPicture("boss " + name);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
   // The lair is a picture in the background. A long description or a low card has no room for it.

@@ -31,7 +31,7 @@ void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
 
-// Adds an icon for an effect: the first character of its name, in purple if it is bad, or in green.
+// Adds an icon for an effect, in purple if it is bad, or in green.
 SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
   SceneObject& icon = list.Make("buff");
   const char* kind = buff.ConTainTag(BuffTag::Harmful) ? "bad " : "good ";

@@ -24,22 +24,17 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns the Chinese character that shows the type of a place on the map.
+// Returns the words that choose the emblem of a place on the map: its type, and for some its name.
 std::string SignOf(const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
     case GuaJiDian:
-      return "野";
+      return "野" + row.name;
     case SoloFuBen:
     case DuoRenFuBen:
       return "险";
-    case Npc: {
-      constexpr size_t bytesPerCharacter = 3;
-      const bool isPalace = row.prefabName.starts_with("gongdian");
-      if (!isPalace || row.name.size() < bytesPerCharacter) return "镇";
-      // The last character of a palace's name says what it is, such as 殿 (hall).
-      return row.name.substr(row.name.size() - bytesPerCharacter);
-    }
+    case Npc:
+      return "镇" + row.name;
     case WorldRelic:
     case TeamRelic:
       return "墟";
@@ -109,7 +104,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   Object().SetPosition(PositionOf(row));
   if (row.prefabScale > 0) Object().SetScale(static_cast<float>(row.prefabScale) / 100);
   castleName.SetText(row.name);
-  sign.SetText(SignOf(row));
+  sign.SetPicture("place " + SignOf(row));
   image_false.SetActive(IsLocked(*castle, row));
 }
 

@@ -11,14 +11,14 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map. `sign` is a Chinese character for its type, such as 镇 for a town.
+// A place on the world map. `sign` shows its type, such as houses for a town.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
 
  private:
   Label castleName{this, "name"};
-  Label sign{this, "sign"};
+  Image sign{this, "sign"};
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 

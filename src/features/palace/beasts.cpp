@@ -109,7 +109,7 @@ class ShouYuanItem final : public Component {
   void Show(const LingShouData& kind, const std::string& note) {
     playerName.SetText(GetQuality(kind));
     count.SetText(note);
-    icon.SetItem(kind.name, kind.quality);
+    icon.SetPicture(fmt::format("beast {} {}", kind.quality, kind.name));
   }
 
   Image icon{this, "icon"};
@@ -207,7 +207,7 @@ const LingShouData* LingShouInfoPanel::ShownKind() const {
 
 // Shows what all beasts of this kind have in common. ShowBeast adds the state of a single one.
 void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
-  icon.SetItem(kind.name, kind.quality);
+  icon.SetPicture(fmt::format("beast {} {}", kind.quality, kind.name));
   const std::string coloredName = GetQuality(kind);
   playerNameText.SetText("灵兽名称：" + coloredName);
   typeText.SetText("类型：{}", KindOf(kind));

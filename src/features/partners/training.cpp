@@ -103,9 +103,9 @@ std::string OwnedFor(const Skill& next) {
 }
 
 // Skills that are unlocked together have icons of the same colour.
-int IconQuality(const SkillPosTypeData& kind) {
+std::string PictureOf(const std::string& name, const SkillPosTypeData& kind) {
   constexpr int colours = 6;
-  return Quality::Blue + kind.xiulianLvLimitd % colours;
+  return fmt::format("skill {} {}", Quality::Blue + kind.xiulianLvLimitd % colours, name);
 }
 
 // A skill that the partner can train, with its level. Locked skills are darker.
@@ -116,7 +116,7 @@ class ChongwuxiulianskillInfo final : public Component {
     tapped = std::move(onTap);
     const SkillPosTypeData& kind = Tables().skillPosTypeData[typeID];
     const std::string& name = Tables().skillData[kind.skillID].name;
-    skillIcon.SetItem(name, IconQuality(kind));
+    skillIcon.SetPicture(PictureOf(name, kind));
     nameText.SetText(name);
     const SkillPosTypeData* learned = LearnedOf(partner, typeID);  // his copy, with the level
     const Skill* level = learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr;
@@ -295,7 +295,7 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   // The name, type and highest level are the same in the rows of all levels, so any row will do.
   // `now` and `next` are both nullptr if the server has sent a level that isn't in the table.
   const Skill& anyLevel = next ? *next : now ? *now : Tables().skillData[kind->skillID];
-  Image_skillIcon.SetItem(anyLevel.name, IconQuality(*kind));
+  Image_skillIcon.SetPicture(PictureOf(anyLevel.name, *kind));
   Text_skillName.SetText(TitleOf(anyLevel, now ? now->lv : 0, learned ? learned->addlevel : 0));
 
   std::string text = ToolManager::GetSkillTypeStr(anyLevel.activeSkillType) + "\n";

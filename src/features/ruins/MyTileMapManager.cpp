@@ -231,11 +231,8 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (!object || object->isHidden) return;
   const TileData& tile = *object->data;
   events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *object), wholeCell);
-  // The last character of a monster's name selects its picture, for example 狼 (wolf).
-  constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
-  if (tile.type == XmTileType::Monster && tile.name.size() >= bytes)
-    events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
-                                              tile.name.substr(tile.name.size() - bytes));
+  if (tile.type == XmTileType::Monster)
+    events[cell]->GetOrAdd<Picture>().SetName("tile foe " + tile.name);
   if (object->isDone) return;  // a name would say that there is something to explore
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);

@@ -12,7 +12,6 @@
 #include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
-#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemRows.h"
 #include "ui/Pager.h"
@@ -66,7 +65,7 @@ std::string KindOf(const Skill& skill) {
 class ItemCangJingGeSelect final : public Component {
  public:
   void SetInfo(const Skill* skill) {
-    icon.SetItem(skill->name, Quality::Violet);
+    ShowSkill(icon, *skill);
     nameText.SetText(skill->name);
     // The player may know this skill already: crafts can only be upgraded in the pavilion.
     const std::string& effect = SkillLine(skill->skillPosTypeId).Own().desc;
@@ -150,7 +149,7 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
   lock.SetActive(isLocked);
   add.SetActive(!isLocked && !skill);
   icon.SetActive(skill != nullptr);
-  if (skill) icon.SetItem(skill->name, Quality::Violet);
+  if (skill) ShowSkill(icon, *skill);
   lvText.SetText(skill ? fmt::format("Lv.{}", skill->lv) : "");
   const std::string toOpen = isLocked ? fmt::format("威望{}", pavilionPlaces[index].prestige) : "";
   nameText.SetText(skill ? skill->name : toOpen);
@@ -209,7 +208,7 @@ void CangJingGePanel::ShowDetails() {
     return descText.SetText("此处尚无功法，点击上方的空位参阅。");
   }
   const SkillLine line(*art);
-  icon.SetItem(skill->name, Quality::Violet);
+  ShowSkill(icon, *skill);
   nameText.SetText(line.Title());
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);

@@ -31,7 +31,7 @@ class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {  // 0 for an empty slot
     if (const FashenSixiangData* row = Tables().fashenSixiangData.Find(id))
-      icon.SetItem(row->name, Quality::Orange);
+      icon.SetPicture(fmt::format("beast {} {}", int(Quality::Orange), row->name));
     else
       icon.SetPicture("slot");
   }
@@ -184,7 +184,7 @@ class NewFaShenInfoPanel final : public BaseUI {
 class SiXiangItemUI final : public Component {
  public:
   void SetInfo(const FashenSixiangData* row) {
-    icon.SetItem(row->name, Quality::Orange);
+    icon.SetPicture(fmt::format("beast {} {}", int(Quality::Orange), row->name));
     nameText.SetText(row->name);
     std::string text;
     for (size_t i = 0; i < std::min(row->protypes.size(), row->proNums.size()); ++i) {

@@ -107,6 +107,6 @@ std::string WhyNotLearned(const Skill& next) {
 }
 
 void ShowSkill(const Image& icon, const Skill& row) {
-  icon.SetItem(row.name,
-               std::clamp(2 + Tables().skillData[row.skillPosTypeId].jingjieLv / 6, 2, 7));
+  const int quality = std::clamp(2 + Tables().skillData[row.skillPosTypeId].jingjieLv / 6, 2, 7);
+  icon.SetPicture(fmt::format("skill {} {}", quality, row.name));
 }

@@ -78,7 +78,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   // A flag marks the place where the team is now. It shows the boss there, or else the player.
   qizhi.SetActive(ahead == 0);
   const BossData* boss = Tables().bossData.Find(point.bossID);
-  touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
+  touxiang.SetPicture(boss ? "boss " + boss->name : "head " + Player().GetPlayerIconName());
   // In spite of its name, this is a picture that marks the places behind the team.
   dealBtn.SetActive(ahead < 0);
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Color.h"
+
+class Brush;
+
+// Paints an item's emblem on a tile in this colour, or the first character of a name without one.
+void PaintItem(Brush& brush, std::string_view name, Color color);
+// Paint a skill or a beast that the player owns in the same way. The words are its quality and its
+// name, as in "4 御剑术".
+void PaintSkill(Brush& brush, std::string_view words);
+void PaintBeast(Brush& brush, std::string_view words);
+// Paints a task on a tile. The words are its quality, its name, and what the player has to do.
+void PaintTask(Brush& brush, std::string_view words);
+// Paints something that a player can do, such as 斗法 (duel), in ink.
+void PaintDeed(Brush& brush, std::string_view name);
