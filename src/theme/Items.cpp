@@ -1,6 +1,7 @@
 #include "theme/Items.h"
 
 #include "theme/Emblem.h"
+#include "theme/Materials.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
@@ -14,46 +15,98 @@ Rect Square(const Brush& brush, float margin) {
   return {(size - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-constexpr float faceMargin = 7.5f;  // around the part of a tile that is inside its rim
+constexpr float faceMargin = 6;  // around the part of a tile that is inside its border
 
-void PaintTile(Brush& brush, Color color) {
-  const Rect tile = Square(brush, 3), rim = Square(brush, 5), face = Square(brush, faceMargin);
-  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.4f), 5);  // the shadow
-  brush.Fill(Box(tile, 7), Darker(color, 0.45f));
-  brush.Fill(Box(rim, 5), Mix(color, lightPaper, 0.45f));
-  const Vec2 lamp = tile.min + tile.size * 0.33f;  // the tile is lit from the upper left
-  brush.Fill(Rough(Box(face, 4), 0.5f, 2), Soft([=](float x, float y) {
-               const float light = 1 - std::hypot(x - lamp.x, y - lamp.y) / tile.size.x;
-               return Mix(Darker(color, 0.28f), Mix(color, lightPaper, 0.18f),
-                          light + 0.3f * Cloud(x / 30, y / 30, 7));
-             }));
+// Paints a small piece of gold on each corner of a tile.
+void PaintGoldCorners(Brush& brush, Rect tile) {
+  constexpr float arm = 9, width = 2.8f;
+  constexpr Color bright = Rgb(0xf0d07a);
+  for (const bool isLeft : {true, false})
+    for (const bool isUpper : {true, false}) {
+      const Vec2 corner{isLeft ? tile.min.x + 3 : tile.Max().x - 3,
+                        isUpper ? tile.min.y + 3 : tile.Max().y - 3};
+      const Vec2 across = corner + Vec2{isLeft ? arm : -arm, 0};
+      const Vec2 down = corner + Vec2{0, isUpper ? arm : -arm};
+      for (const auto& [thickness, color] :
+           {std::pair{width + 2, Darker(gold, 0.75f)}, std::pair{width, bright}}) {
+        brush.Fill(Line(corner, across, thickness), color);
+        brush.Fill(Line(corner, down, thickness), color);
+      }
+    }
 }
 
-// Paints an emblem: a light shape with a soft, dark edge. It is lit like its tile, and so dim in
-// the lower right corner that a count can be read there.
-void PaintEmblem(Brush& brush, const Emblem& emblem, Color tile) {
-  const Rect face = Square(brush, faceMargin);
-  const auto shadow = [&](float x, float y) { return emblem(x - 1, y - 2) - 1; };
-  brush.Fill(shadow, Thin(Darker(tile, 0.75f), 0.65f), /*softness=*/face.size.x / 15);
-  const Vec2 lamp = face.min + face.size * 0.25f;
-  const Color dim = Mix(shade, tile, 0.5f);
-  brush.Fill(emblem, Soft([=](float x, float y) {
-               const float away = std::hypot(x - lamp.x, y - lamp.y) / face.size.x;
-               return Mix(lightPaper, dim, 1.2f * away * away + 0.25f * Cloud(x / 18, y / 18, 5));
+// Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
+void PaintTile(Brush& brush, std::string_view quality) {
+  constexpr Color middle = Rgb(0x55473c), edge = Rgb(0x1e1815);
+  const Color color = PigmentOf(quality);
+  const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
+  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);  // the shadow
+  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
+  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {  // brighter above
+               const float down = (x + 2 * y - tile.min.x - 2 * tile.min.y) / (3 * tile.size.x);
+               return Mix(Mix(color, lightPaper, 0.42f), color, 1.4f * down);
              }));
+  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
+               const Vec2 away = Vec2{x, y} - face.Center();
+               const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
+               const float glow = 1.4f * (y - face.min.y) / face.size.y - 0.85f;
+               return Mix(Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7)), color,
+                          std::clamp(glow, 0.0f, 0.45f));
+             }));
+  const bool isPrecious = quality.starts_with('7') || quality.starts_with('8');
+  if (isPrecious) PaintGoldCorners(brush, tile);
 }
 
-// Paints the sewn edge of an old book along the right side of a tile.
-void PaintBinding(Brush& brush, Color tile) {
+// Returns how much light a point of a raised shape gets, from -1 to 1. The light comes from the
+// upper left, and the shape is round at its edge, but flat in the middle.
+float LightOn(const Emblem& emblem, float x, float y, float roundness) {
+  const float slope = std::clamp(1 + emblem(x, y) / roundness, 0.0f, 1.0f);
+  const float right = emblem(x + 0.5f, y) - emblem(x - 0.5f, y);
+  const float down = emblem(x, y + 0.5f) - emblem(x, y - 0.5f);
+  return -slope * (0.6f * right + 0.8f * down);
+}
+
+// Paints an emblem as a solid thing of this material, with its shadow on the tile.
+void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
   const Rect face = Square(brush, faceMargin);
-  const float seam = face.min.x + face.size.x * 0.84f, right = face.Max().x;
-  const Color thread = Thin(lightPaper, 0.8f);
-  brush.Fill(Box({{seam, face.min.y}, {right - seam, face.size.y}}),
-             Thin(Darker(tile, 0.6f), 0.45f));
-  brush.Fill(Line({seam, face.min.y}, {seam, face.Max().y}, 1.2f), thread);
+  const float size = face.size.x;
+  const auto shadow = [&](float x, float y) {
+    return emblem(x - size * 0.025f, y - size * 0.05f) - 1;
+  };
+  brush.Fill(shadow, Thin(Rgb(0x0c0807), 0.75f), /*softness=*/size / 14);
+  brush.Fill([&](float x, float y) { return emblem(x, y) - size * 0.008f; },
+             Darker(material.dark, 0.45f));  // a thin dark edge
+  brush.Fill(emblem, [&](float x, float y) {
+    const float across = (x - face.min.x) / size, down = (y - face.min.y) / size;
+    const float stains = Cloud((x + y) / 9, (x - y) / 9 * material.fibre, 5);
+    const float light = 0.55f - 0.45f * across - 0.65f * down + 0.22f * stains +
+                        (0.7f + 0.5f * material.gloss) * LightOn(emblem, x, y, size * 0.06f);
+    // Polished things mirror the lamp as a narrow band with a sharp edge.
+    const float fromBand = std::abs(across + 0.7f * down - 0.66f);
+    const float mirrored = 0.5f * material.gloss * std::clamp(3 - fromBand / 0.013f, 0.0f, 1.0f);
+    const Color color = light > 0 ? Mix(material.body, material.light, light)
+                                  : Mix(material.body, material.dark, -light);
+    return Mix(color, material.light, mirrored);
+  });
+}
+
+// Paints a closed book, sewn along its right side.
+void PaintBook(Brush& brush) {
+  constexpr Color cover = Rgb(0x34506a), thread = Rgb(0xe6d8b8);
+  const Rect face = Square(brush, faceMargin);
+  const Rect book{face.min + face.size * 0.1f, {face.size.x * 0.8f, face.size.y * 0.82f}};
+  const float seam = book.min.x + book.size.x * 0.86f, right = book.Max().x;
+  brush.Fill(Box({book.min + Vec2{2, 4}, book.size}, 2), Thin(Rgb(0x0c0807), 0.7f), 5);
+  brush.Fill(Box({book.min + Vec2{1.5f, 2}, book.size}, 1.5f), shade);  // the pages
+  brush.Fill(Box(book, 1.5f), Soft([=](float x, float y) {
+               const float down = (x + y - book.min.x - book.min.y) / (2 * book.size.x);
+               return Mix(Mix(cover, lightPaper, 0.22f), Darker(cover, 0.5f),
+                          down + 0.3f * Cloud(x / 12, y / 12, 7));
+             }));
+  brush.Fill(Line({seam, book.min.y}, {seam, book.Max().y}, 1), thread);
   for (const float part : {0.08f, 0.36f, 0.64f, 0.92f}) {  // the stitches
-    const float y = face.min.y + face.size.y * part;
-    brush.Fill(Line({seam, y}, {right, y}, 1.2f), thread);
+    const float y = book.min.y + book.size.y * part;
+    brush.Fill(Line({seam, y}, {right, y}, 1), thread);
   }
 }
 
@@ -72,17 +125,18 @@ Rect Middle(const Brush& brush, float part) {
   return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-// Paints a tile in this colour, and on it the emblem for a name, or the name's first character.
+// Paints a tile of this quality, and on it the emblem for a name, or the name's first character.
 // `kind` says which names the emblem is chosen by: "item", "skill" or "foe".
-void PaintThing(Brush& brush, std::string_view kind, std::string_view name, Color color) {
-  PaintTile(brush, color);
-  Rect place = Middle(brush, 0.8f);
+void PaintThing(Brush& brush, std::string_view kind, std::string_view name,
+                std::string_view quality) {
+  PaintTile(brush, quality);
+  Rect place = Middle(brush, 0.82f);
   if (name.ends_with("》")) {  // the title of a book
-    PaintBinding(brush, color);
-    place = {place.min + Vec2{0, place.size.y * 0.05f}, place.size * 0.9f};
+    PaintBook(brush);
+    place = {place.min + Vec2{place.size.x * 0.13f, place.size.y * 0.16f}, place.size * 0.64f};
   }
   if (const auto emblem = Emblem::Find(kind, name, place))
-    PaintEmblem(brush, *emblem, color);
+    PaintEmblem(brush, *emblem, MaterialOf(name));
   else
     WriteName(brush, name);
 }
@@ -94,22 +148,22 @@ std::string_view NameIn(std::string_view words) {
 
 }  // namespace
 
-void PaintItem(Brush& brush, std::string_view name, Color color) {
-  PaintThing(brush, "item", name, color);
+void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
+  PaintThing(brush, "item", name, quality);
 }
 
 void PaintSkill(Brush& brush, std::string_view words) {
-  PaintThing(brush, "skill", NameIn(words), PigmentOf(words));
+  PaintThing(brush, "skill", NameIn(words), words);
 }
 
 void PaintBeast(Brush& brush, std::string_view words) {
-  PaintThing(brush, "foe", NameIn(words), PigmentOf(words));
+  PaintThing(brush, "foe", NameIn(words), words);
 }
 
 void PaintTask(Brush& brush, std::string_view words) {
-  PaintTile(brush, PigmentOf(words));
+  PaintTile(brush, words);
   if (const auto emblem = Emblem::FindWithin("task", words, Middle(brush, 0.8f)))
-    PaintEmblem(brush, *emblem, PigmentOf(words));
+    PaintEmblem(brush, *emblem, MaterialOf(NameIn(words)));
   else
     WriteName(brush, NameIn(words));
 }

@@ -2,12 +2,11 @@
 
 #include <string_view>
 
-#include "engine/Color.h"
-
 class Brush;
 
-// Paints an item's emblem on a tile in this colour, or the first character of a name without one.
-void PaintItem(Brush& brush, std::string_view name, Color color);
+// Paints an item's emblem on a tile, or the first character of a name without one. The quality is a
+// digit, or empty.
+void PaintItem(Brush& brush, std::string_view name, std::string_view quality);
 // Paint a skill or a beast that the player owns in the same way. The words are its quality and its
 // name, as in "4 御剑术".
 void PaintSkill(Brush& brush, std::string_view words);

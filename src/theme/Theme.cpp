@@ -598,7 +598,6 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
   }
   // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".
   const bool hasQuality = name.starts_with("item") && name.size() > 6 && name[5] == ' ';
-  const Color pigment = PigmentOf(hasQuality ? name.substr(4) : "");
-  PaintItem(brush, hasQuality ? name.substr(6) : name, pigment);
+  PaintItem(brush, hasQuality ? name.substr(6) : name, hasQuality ? name.substr(4, 1) : "");
   return bitmap;
 }
