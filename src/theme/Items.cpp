@@ -44,7 +44,7 @@ void PaintTile(Brush& brush, std::string_view quality) {
   brush.Fill(Box(tile, 7), Darker(color, 0.6f));
   brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {  // brighter above
                const float down = (x + 2 * y - tile.min.x - 2 * tile.min.y) / (3 * tile.size.x);
-               return Mix(Mix(color, lightPaper, 0.42f), color, 1.4f * down);
+               return Mix(Mix(color, lightPaper, 0.5f), Mix(color, lightPaper, 0.1f), 1.2f * down);
              }));
   brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
                const Vec2 away = Vec2{x, y} - face.Center();
@@ -79,7 +79,7 @@ void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
   brush.Fill(emblem, [&](float x, float y) {
     const float across = (x - face.min.x) / size, down = (y - face.min.y) / size;
     const float stains = Cloud((x + y) / 9, (x - y) / 9 * material.fibre, 5);
-    const float light = 0.55f - 0.45f * across - 0.65f * down + 0.22f * stains +
+    const float light = 0.8f - 0.6f * across - 0.85f * down + 0.22f * stains +
                         (0.7f + 0.5f * material.gloss) * LightOn(emblem, x, y, size * 0.06f);
     // Polished things mirror the lamp as a narrow band with a sharp edge.
     const float fromBand = std::abs(across + 0.7f * down - 0.66f);
@@ -130,7 +130,7 @@ Rect Middle(const Brush& brush, float part) {
 void PaintThing(Brush& brush, std::string_view kind, std::string_view name,
                 std::string_view quality) {
   PaintTile(brush, quality);
-  Rect place = Middle(brush, 0.82f);
+  Rect place = Middle(brush, 0.86f);
   if (name.ends_with("》")) {  // the title of a book
     PaintBook(brush);
     place = {place.min + Vec2{place.size.x * 0.13f, place.size.y * 0.16f}, place.size * 0.64f};
@@ -171,4 +171,9 @@ void PaintTask(Brush& brush, std::string_view words) {
 void PaintDeed(Brush& brush, std::string_view name) {
   if (const auto emblem = Emblem::Find("task", name, Middle(brush, 1)))
     brush.Fill(Rough(*emblem, 0.5f), Rgb(0x1d1816));
+}
+
+void PaintCornerSeal(Brush& brush) {
+  brush.Fill(Rough(Box(brush.Whole(0.5f), 3), 0.4f, 3), Darker(gold, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(1.5f), 2), 0.4f, 3), Darker(sealRed, 0.35f));
 }

@@ -15,3 +15,5 @@ void PaintBeast(Brush& brush, std::string_view words);
 void PaintTask(Brush& brush, std::string_view words);
 // Paints something that a player can do, such as 斗法 (duel), in ink.
 void PaintDeed(Brush& brush, std::string_view name);
+// Paints a small seal, on which the corner of an item's icon says its grade.
+void PaintCornerSeal(Brush& brush);

@@ -510,6 +510,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bubble", [](Brush& brush) { PaintBubble(brush, lightPaper); }},
     {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
     {"slot", PaintSlot},
+    {"corner-seal", PaintCornerSeal},
     {"drum", PaintDrum},
     {"lots", PaintLots},
     {"dot", PaintDot},
