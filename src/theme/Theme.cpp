@@ -361,9 +361,14 @@ void PaintHintFrame(Brush& brush) {
   brush.Fill(Outline(frame, 4), sealRed, 1);
 }
 
+// Paints an empty place for an item, sunk into the paper: the light from the upper left falls on
+// its lower edge.
 void PaintSlot(Brush& brush) {
-  brush.Fill(Box(brush.Whole(3), 6), Thin(Mix(shade, wood, 0.25f), 0.45f));
-  brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
+  const Rect hollow = brush.Whole(4);
+  brush.Fill(Box({hollow.min + Vec2{1, 1.5f}, hollow.size}, 6), Thin(lightPaper, 0.9f));
+  brush.Fill(Box(hollow, 6), Darker(shade, 0.42f));
+  brush.Fill(Box({hollow.min + Vec2{3, 4}, hollow.size - Vec2{3, 4}}, 5), shade, 7);
+  brush.Fill(Outline(Box(hollow, 6), 1.2f), Thin(wood, 0.5f));
 }
 
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
