@@ -15,7 +15,8 @@ Rect Square(const Brush& brush, float margin) {
   return {(size - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-constexpr float faceMargin = 6;  // around the part of a tile that is inside its border
+constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
+constexpr float faceMargin = 6;           // around the part of a tile that is inside its border
 
 // Paints a small piece of gold on each corner of a tile.
 void PaintGoldCorners(Brush& brush, Rect tile) {
@@ -66,6 +67,25 @@ float LightOn(const Emblem& emblem, float x, float y, float roundness) {
   return -slope * (0.6f * right + 0.8f * down);
 }
 
+// Returns the colour of a material in this light, which is from -1 (dark) to 1.
+Color InLight(const Material& material, float light) {
+  return Mix(material.body, light > 0 ? material.light : material.dark, std::abs(light));
+}
+
+// Returns how much light reaches a place on a tile, from (0, 0) in the upper left to (1, 1). The
+// lower right corner is so dark that a count can be read there.
+float LampAt(float across, float down) {
+  const float corner = std::max(0.0f, across + down - 1.2f);
+  return 0.8f - 0.6f * across - 0.8f * down - 1.3f * corner;
+}
+
+// Polished things mirror the lamp as a narrow band with sharp edges. Returns how much of it is seen
+// at a place on the tile.
+float MirroredAt(float across, float down) {
+  const float fromBand = std::abs(across + 0.7f * down - 0.66f);
+  return 0.5f * std::clamp(3 - fromBand / 0.013f, 0.0f, 1.0f);
+}
+
 // Paints an emblem as a solid thing of this material, with its shadow on the tile.
 void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
   const Rect face = Square(brush, faceMargin);
@@ -73,35 +93,31 @@ void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
   const auto shadow = [&](float x, float y) {
     return emblem(x - size * 0.025f, y - size * 0.05f) - 1;
   };
-  brush.Fill(shadow, Thin(Rgb(0x0c0807), 0.75f), /*softness=*/size / 14);
-  brush.Fill([&](float x, float y) { return emblem(x, y) - size * 0.008f; },
-             Darker(material.dark, 0.45f));  // a thin dark edge
+  const auto contour = [&](float x, float y) { return emblem(x, y) - size * 0.008f; };
+  brush.Fill(shadow, Thin(darkest, 0.75f), /*softness=*/size / 14);
+  brush.Fill(contour, Darker(material.dark, 0.45f));
   brush.Fill(emblem, [&](float x, float y) {
     const float across = (x - face.min.x) / size, down = (y - face.min.y) / size;
     const float stains = Cloud((x + y) / 9, (x - y) / 9 * material.fibre, 5);
-    const float light = 0.8f - 0.6f * across - 0.85f * down + 0.22f * stains +
-                        (0.7f + 0.5f * material.gloss) * LightOn(emblem, x, y, size * 0.06f);
-    // Polished things mirror the lamp as a narrow band with a sharp edge.
-    const float fromBand = std::abs(across + 0.7f * down - 0.66f);
-    const float mirrored = 0.5f * material.gloss * std::clamp(3 - fromBand / 0.013f, 0.0f, 1.0f);
-    const Color color = light > 0 ? Mix(material.body, material.light, light)
-                                  : Mix(material.body, material.dark, -light);
-    return Mix(color, material.light, mirrored);
+    const float relief = LightOn(emblem, x, y, /*roundness=*/size * 0.06f);
+    const float light =
+        LampAt(across, down) + 0.22f * stains + (0.7f + 0.5f * material.gloss) * relief;
+    return Mix(InLight(material, light), material.light, material.gloss * MirroredAt(across, down));
   });
 }
 
 // Paints a closed book, sewn along its right side.
 void PaintBook(Brush& brush) {
-  constexpr Color cover = Rgb(0x34506a), thread = Rgb(0xe6d8b8);
+  constexpr Color cover = Rgb(0x34506a), thread = Thin(shade, 0.45f);
   const Rect face = Square(brush, faceMargin);
-  const Rect book{face.min + face.size * 0.1f, {face.size.x * 0.8f, face.size.y * 0.82f}};
+  const Rect book{face.min + face.size * 0.1f, {face.size.x * 0.78f, face.size.y * 0.82f}};
   const float seam = book.min.x + book.size.x * 0.86f, right = book.Max().x;
-  brush.Fill(Box({book.min + Vec2{2, 4}, book.size}, 2), Thin(Rgb(0x0c0807), 0.7f), 5);
-  brush.Fill(Box({book.min + Vec2{1.5f, 2}, book.size}, 1.5f), shade);  // the pages
+  brush.Fill(Box({book.min + Vec2{2, 4}, book.size}, 2), Thin(darkest, 0.7f), 5);
+  brush.Fill(Box({book.min + Vec2{1.5f, 2}, book.size}, 1.5f), Darker(shade, 0.4f));  // the pages
   brush.Fill(Box(book, 1.5f), Soft([=](float x, float y) {
                const float down = (x + y - book.min.x - book.min.y) / (2 * book.size.x);
                return Mix(Mix(cover, lightPaper, 0.22f), Darker(cover, 0.5f),
-                          down + 0.3f * Cloud(x / 12, y / 12, 7));
+                          1.2f * down + 0.3f * Cloud(x / 12, y / 12, 7));
              }));
   brush.Fill(Line({seam, book.min.y}, {seam, book.Max().y}, 1), thread);
   for (const float part : {0.08f, 0.36f, 0.64f, 0.92f}) {  // the stitches

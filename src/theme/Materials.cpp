@@ -15,8 +15,8 @@ constexpr Material materials[] = {
     {Rgb(0x28343c), Rgb(0x8799a3), Rgb(0xf4fbff), 0.9f, 5,
      "剑 刀 戟 枪 矛 镰 斧 锤 铁 箭 甲 铠 盔 秘银 银 针 剑胚 钥匙 磨刀石 重铸石 重铸追加石 "
      "重铸改造石 打孔石 白银宝箱 铁盔 铁骨戒 护腿"},
-    // bronze
-    {Rgb(0x332012), Rgb(0xa0703a), Rgb(0xf6d59a), 0.7f, 1,
+    // bronze, green where it is old
+    {Rgb(0x17332d), Rgb(0x8a7a48), Rgb(0xf7dc98), 0.7f, 1,
      "鼎 钟 铃 镜 炉 壶 铜 铜舌 镜钮 铜扣 锣 铜环戒 罗盘 环 炉 令 令牌 青铜宝箱 首领宝箱 印 "
      "尝草鼎碎片 惊界钟碎片 前尘镜碎片 赁妖壶碎片 撼山令碎片 开天旧斧碎片 鞭炮"},
     // gold
