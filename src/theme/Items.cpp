@@ -16,7 +16,7 @@ Rect Square(const Brush& brush, float margin) {
 }
 
 constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
-constexpr float faceMargin = 6;           // around the part of a tile that is inside its border
+constexpr float faceMargin = 6.6f;        // around the part of a tile that is inside its border
 
 // Paints a small piece of gold on each corner of a tile.
 void PaintGoldCorners(Brush& brush, Rect tile) {

@@ -43,17 +43,18 @@ void ItemIcon::SetCorner(std::string text) const {
   SetMark("corner", upperLeft, std::move(text));
 }
 
-// Shows a short text in a corner of the icon, or hides it if the text is empty. In the upper left
-// corner it stands on a seal.
+// Shows a short text in a corner of the icon, or hides it if the text is empty. In the upper
+// corners it stands on a seal.
 void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
+  const bool hasSeal = corner.y == upperLeft.y;
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
     TextStyle style = Theme::TextStyleOf("small");
     style.size = 17;
     style.hasRim = true;
-    if (corner == upperLeft) {
+    if (hasSeal) {
       mark->Add<Picture>().SetName("corner-seal");
       style.size = 15;
       style.across = style.down = Align::Middle;
@@ -65,7 +66,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   constexpr float margin = 6, seal = 21;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
   const float width = std::max(seal, mark->Get<Text>()->PreferredSize().x + 6);
-  const Vec2 size = corner == upperLeft ? Vec2{width, seal} : Vec2{};
+  const Vec2 size = hasSeal ? Vec2{width, seal} : Vec2{};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
 }
 
