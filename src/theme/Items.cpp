@@ -36,26 +36,33 @@ void PaintGoldCorners(Brush& brush, Rect tile) {
     }
 }
 
+// Paints the border of a tile and its shadow. The border is brighter above, where the light is.
+void PaintBorder(Brush& brush, Rect tile, Color color) {
+  const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
+  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);
+  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
+  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {
+               const float across = (x - tile.min.x) / tile.size.x;
+               const float down = (y - tile.min.y) / tile.size.y;
+               return Mix(bright, dim, 0.4f * across + 0.8f * down);
+             }));
+}
+
 // Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
+// The two highest qualities also have gold on the corners.
 void PaintTile(Brush& brush, std::string_view quality) {
   constexpr Color middle = Rgb(0x55473c), edge = Rgb(0x1e1815);
   const Color color = PigmentOf(quality);
   const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
-  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);  // the shadow
-  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
-  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {  // brighter above
-               const float down = (x + 2 * y - tile.min.x - 2 * tile.min.y) / (3 * tile.size.x);
-               return Mix(Mix(color, lightPaper, 0.5f), Mix(color, lightPaper, 0.1f), 1.2f * down);
-             }));
+  PaintBorder(brush, tile, color);
   brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
                const Vec2 away = Vec2{x, y} - face.Center();
                const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
+               const Color ground = Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7));
                const float glow = 1.4f * (y - face.min.y) / face.size.y - 0.85f;
-               return Mix(Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7)), color,
-                          std::clamp(glow, 0.0f, 0.45f));
+               return Mix(ground, color, std::min(glow, 0.45f));
              }));
-  const bool isPrecious = quality.starts_with('7') || quality.starts_with('8');
-  if (isPrecious) PaintGoldCorners(brush, tile);
+  if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
 // Returns how much light a point of a raised shape gets, from -1 to 1. The light comes from the
