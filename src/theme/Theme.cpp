@@ -8,6 +8,7 @@
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Items.h"
+#include "theme/Lands.h"
 #include "theme/Landscape.h"
 #include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
@@ -481,6 +482,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"track", PaintTrack},
     {"track-jade", [](Brush& brush) { PaintProgress(brush, jade); }},
     {"track-gold", [](Brush& brush) { PaintProgress(brush, gold); }},
+    {"road", PaintRoad},
+    {"map-edge", PaintMapEdge},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
     {"slash", [](Brush& brush) { PaintSlash(brush, ink); }},
@@ -550,6 +553,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},
+    {"ranges", PaintRanges},
     {"cloud-land", PaintCloudLand},
     {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},

@@ -85,6 +85,19 @@ const CastleData* RowOnMap(int world, int place) {
   return isOnMap ? row : nullptr;
 }
 
+// Tells the painter of a world's map where places need room, as in " 720,1010 600,930". They are
+// measured from the picture's upper left corner.
+std::string PlacesOnPicture(int world, Vec2 size) {
+  constexpr float origin = -330;  // of all places, from the middle of the map
+  std::string places;
+  for (const auto [id, row] : Tables().castleData) {
+    if (!RowOnMap(world, id)) continue;
+    const Vec2 place = PositionOf(*row);
+    places += fmt::format(" {:.0f},{:.0f}", size.x / 2 + place.x, size.y / 2 - origin - place.y);
+  }
+  return places;
+}
+
 // Returns whether the player has already found the place.
 bool IsVisible(const CastleInfo& castle) {
   constexpr int openToo = 3;  // has the same meaning as Open
@@ -133,7 +146,9 @@ void WorldMapPanel::UpdateShow() {
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   const bool isOnClouds = world.xianfanFlag == 1;  // like all immortal worlds
-  map.SetPicture((isOnClouds ? "cloud-land " : "land ") + world.spriteName);
+  const std::string land = world.spriteName + PlacesOnPicture(world.id, map.Object().Size());
+  map.SetPicture(isOnClouds ? "cloud-land " + world.spriteName : "land " + land);
+  ranges.SetPicture(isOnClouds ? "" : "ranges " + land);
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.8f);
