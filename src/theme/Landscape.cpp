@@ -79,14 +79,15 @@ struct Ridge {
   Color color;
   float strength;
   int seed;
-  float valley = 0;  // how much lower it is in the middle
-  bool hasPagoda = false;
+  float valley = 0;   // how much lower it is in the middle
+  float pagoda = 0;   // where one stands, from the left; 0 for none
+  float strokes = 0;  // how strongly a brush has drawn its rocks
 };
 constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
-                            {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, true},
-                            {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41},
-                            {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48},
-                            {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55}};
+                            {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, 0.333f, 0.25f},
+                            {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
+                            {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48, 0, 0, 0.7f},
+                            {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f}};
 
 // Returns the y position of a ridge's edge at x. PaintRidge adds small rocks to this edge.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
@@ -101,11 +102,33 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
 
 // Returns the colour of a mountain, which fades into mist. `part` is 0 at its top, 1 at its foot.
 Color MountainColor(const Ridge& ridge, float x, float y, float part) {
-  const float streaks =
-      0.12f * Noise(x / 46, y / 70, ridge.seed + 1) + 0.05f * Noise(x / 11, y / 60, ridge.seed + 2);
-  const float seen = std::clamp(1 - part + 3 * part * streaks, 0.0f, 1.0f);  // 0 in thick mist
-  const float strength = ridge.strength * seen * seen * (3 - 2 * seen);      // without a hard edge
+  const float wisps = 0.16f * Noise(x / 120, y / 24, ridge.seed + 1) +
+                      0.07f * Noise(x / 50, y / 11, ridge.seed + 2);  // mist lies in flat layers
+  const float seen = std::clamp(1 - part + 3 * part * wisps, 0.0f, 1.0f);  // 0 in thick mist
+  const float strength = ridge.strength * seen * seen * (3 - 2 * seen);    // without a hard edge
   return Thin(Mix(ridge.color, lightPaper, part * 0.45f), strength);
+}
+
+// Draws the rocks of a ridge: an ink line along its edge, and strokes that run down its slopes.
+void DrawRocks(Brush& brush, const Ridge& ridge, float unit, Rect region, auto crest) {
+  const Vec2 size = brush.Size();
+  constexpr float reach = 95;  // of the strokes, from the edge downwards
+  std::vector<float> slopes;   // of each column; positive where the ridge falls to the right
+  for (float x = 0; x <= size.x + 1; ++x) {
+    const float near = 14 * unit;
+    slopes.push_back((Crest(ridge, size, x + near) - Crest(ridge, size, x - near)) / near / 2);
+  }
+  const auto rocks = [&](float x, float y) {
+    const float down = (y - crest(x)) / unit;
+    if (down < 0 || down > reach) return Thin(ridge.color, 0);
+    const float slope = std::clamp(slopes[static_cast<int>(x)], -1.2f, 1.2f);
+    const float across = x / unit - 0.7f * slope * down;  // stays the same along a stroke
+    const float stroke = 2 * Noise(across / 5, down / 34, ridge.seed + 6) - 0.35f;
+    const float faded = 1 - down / reach, line = std::clamp(1.6f - down / 2.2f, 0.0f, 1.0f);
+    const float dark = std::max(0.8f * line, std::clamp(stroke, 0.0f, 1.0f) * faded * faded);
+    return Thin(Darker(ridge.color, 0.45f), ridge.strokes * dark);
+  };
+  brush.FillWithin(region, Everywhere(), rocks);
 }
 
 // Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
@@ -118,9 +141,16 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     crests.push_back(Crest(ridge, size, x) + (large + small) * unit);
   }
   const auto [highest, lowest] = std::ranges::minmax_element(crests);  // y grows downwards
-  if (ridge.hasPagoda) {
-    const Vec2 summit{float(highest - crests.begin()) / crestsPerUnit, *highest + 4};
-    PaintPagoda(brush, summit, 74 * unit, Rgb(0x6d7a74));
+  const auto crest = [&](float x) { return crests[static_cast<int>(x * crestsPerUnit)]; };
+  if (ridge.pagoda > 0) {
+    // It stands on a terrace, for which the peak is cut off.
+    const float x = ridge.pagoda * size.x, half = 15 * unit;
+    const float terrace = std::max(crest(x - half), crest(x + half));
+    for (float at = x - 2 * half; at < x + 2 * half; at += 1.0f / crestsPerUnit) {
+      float& edge = crests[static_cast<int>(at * crestsPerUnit)];
+      edge = std::max(edge, terrace);
+    }
+    PaintPagoda(brush, {x, terrace - 3}, 66 * unit, Rgb(0x6d7a74));
   }
   const float toFoot = ridge.height * size.y * 1.35f;  // from the edge down into the mist
   const auto color = [&](float x, float y) {
@@ -129,7 +159,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   // Returns how far a point is from the edge. The brush skips the next points within this distance.
   // A steep slope is much nearer sideways than below, so only a fifth of the way down is safe.
   const auto mountain = [&](float x, float y) {
-    const float above = crests[static_cast<int>(x * crestsPerUnit)] - y;
+    const float above = crest(x) - y;
     const bool isOnEdge = std::abs(above) < 2.5f;  // a fifth would make the edge look blurred
     return isOnEdge ? above : above / 5;
   };
@@ -137,6 +167,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const float toLowestRock = 1.8f * toFoot;
   const Rect region{{0, *highest - 2}, {size.x, *lowest + toLowestRock - *highest + 2}};
   brush.FillWithin(region, Distance(mountain), Soft(color));
+  if (ridge.strokes > 0) DrawRocks(brush, ridge, unit, region, crest);
 }
 
 // Paints a stroke that is thickest in its middle.
@@ -212,6 +243,37 @@ Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
   return {x, top - 6 * unit};
 }
 
+// Paints a cultivator who stands on a flying sword. The wind blows the robe and two ribbons back.
+void PaintSwordRider(Brush& brush, Vec2 middle, float unit) {
+  const Color dark = Rgb(0x2a2022);
+  const auto at = [=](float x, float y) { return middle + Vec2{x, y} * unit; };
+  const auto fill = [&](auto shape) {
+    brush.FillWithin({at(-60, -45), Vec2{120, 90} * unit}, shape, dark);
+  };
+  // Returns a ribbon that begins at a point and flutters to the left. Its end is thin.
+  const auto ribbon = [=](Vec2 from, float length, float width, float fall) {
+    return [=](float x, float y) {
+      const float part = (from.x - x) / (length * unit);  // 0 at its beginning, 1 at its end
+      if (part < 0 || part > 1) return 9.0f;              // far outside
+      const float middle = from.y + unit * (fall * part + 3.5f * std::sin(part * 6));
+      return std::abs(y - middle) - unit * width * (1 - part * part);
+    };
+  };
+  fill(Line(at(-34, 31), at(30, 26), 2.6f * unit));  // the sword's blade, with its tip in front
+  fill(Line(at(30, 26), at(46, 24.7f), 1.4f * unit));
+  fill(Line(at(-46, 32), at(-34, 31), 3.6f * unit));
+  fill(Line(at(-33, 27), at(-32, 35), 2.4f * unit));
+  fill(Cone(at(2, -15), at(-3, 28), 4.5f * unit, 11 * unit, 1.6f));  // the robe
+  fill(ribbon(at(-2, 19), 24, 6.5f, 3));                             // and its hem
+  fill(ribbon(at(0, -12), 40, 1.7f, 2));
+  fill(ribbon(at(0, -4), 34, 1.5f, 8));
+  fill(Line(at(3, -11), at(13, -4), 4.5f * unit));  // an arm in a wide sleeve, with the hand raised
+  fill(Line(at(13, -4), at(18, -13), 2.4f * unit));
+  fill(Disc(at(3, -22), 4.6f * unit));
+  fill(Disc(at(1, -28.5f), 2.6f * unit));  // the knot of hair
+  fill(ribbon(at(2, -22), 17, 2.6f, 5));
+}
+
 }  // namespace
 
 // Paints hills in the mist under a red sun, the usual background of a page.
@@ -222,6 +284,7 @@ void PaintHills(Brush& brush) {
   for (const Vec2 bird : {Vec2{0.36f, 0.245f}, {0.415f, 0.23f}, {0.46f, 0.252f}, {0.395f, 0.27f}})
     PaintBird(brush, bird * size, 11 * unit);
   for (const Ridge& ridge : ridges) PaintRidge(brush, ridge, unit);
+  PaintSwordRider(brush, Vec2{0.70f, 0.27f} * size, unit);
 }
 
 // Paints lanterns that rise over the hills. Distant ones are smaller.
@@ -231,12 +294,13 @@ void PaintFestival(Brush& brush) {
   brush.Fill(Everywhere(), Soft([size](float, float y) {
                return Thin(Rgb(0x7a2f1e), 0.34f * std::max(0.0f, 1 - 1.2f * y / size.y));
              }));
-  constexpr int lanterns = 34;
+  constexpr int lanterns = 9;  // they rise in one curve, from the lower right to the middle
   for (int i = 0; i < lanterns; ++i) {
-    const float far = i / float(lanterns);
-    const Vec2 at{(Noise(i * 1.7f, 0, 61) * 0.62f + 0.5f) * size.x,
-                  size.y * (0.62f - 0.38f * far + 0.10f * Noise(i * 2.3f, 4, 62))};
-    PaintSkyLantern(brush, at, 13 - 9 * far);
+    const float far = i / float(lanterns - 1);
+    const Vec2 at{0.79f - 0.42f * std::pow(far, 0.8f), 0.42f - 0.155f * std::pow(far, 1.6f)};
+    const Vec2 drift{0.012f * Noise(i * 1.7f, 0, 61), 0.008f * Noise(i * 2.3f, 4, 62)};
+    constexpr float halfWidths[] = {12, 8.5f, 5.5f};
+    PaintSkyLantern(brush, (at + drift) * size, halfWidths[i / 3]);
   }
 }
 
