@@ -147,6 +147,19 @@ void PaintRule(Brush& brush) {
   brush.Fill(line, Thin(ink, 0.8f));
 }
 
+// Paints a short golden stroke, which gets thinner until the brush runs dry at the right end.
+void PaintGoldStroke(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const auto stroke = [size](float x, float y) {  // negative inside the stroke
+    const float part = x / size.x;
+    const float roundStart = std::min(1.0f, std::sqrt(x / 6));
+    const float halfThickness = size.y * (0.30f - 0.22f * part) * roundStart;
+    const float hairs = 2.5f * part * Noise(x / 22, y / 1.1f, 2);
+    return std::abs(y - size.y / 2 - Noise(x / 30, 0, 4)) - halfThickness + hairs;
+  };
+  brush.Fill(stroke, Rgb(0xe3c06a));
+}
+
 // Paints the dark bar at the top or the bottom of the screen, with a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
@@ -211,6 +224,20 @@ void PaintMedallion(Brush& brush, Color color) {
   brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), 5);
   brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Waxen(color, 0.3f, 40));
   brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
+}
+
+// Paints the disc of a tab that isn't open: dark red, without a ring.
+void PaintDullMedallion(Brush& brush) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float radius = std::min(center.x, center.y) - 4;
+  brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), 5);
+  brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Waxen(Darker(sealRed, 0.45f), 0.3f, 40));
+}
+
+// Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.
+void PaintTabIcon(Brush& brush, std::string_view tab) {
+  if (const auto emblem = Emblem::Find("task", tab, brush.Whole()))
+    brush.Fill(Rough(*emblem, 0.3f), Rgb(0xffffff));
 }
 
 // Paints a medallion for a place on the map. The words are its type and name, as in "镇青竹镇".
@@ -464,6 +491,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
     {"ink", PaintStroke},
     {"rule", PaintRule},
+    {"gold-stroke", PaintGoldStroke},
     {"signature", PaintSignature},
     {"top-bar", [](Brush& brush) { PaintBar(brush, true); }},
     {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
@@ -473,6 +501,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"jade-button", [](Brush& brush) { PaintSeal(brush, jade, 8); }},
     {"medallion", [](Brush& brush) { PaintMedallion(brush, night); }},
     {"red-medallion", [](Brush& brush) { PaintMedallion(brush, sealRed); }},
+    {"dull-medallion", PaintDullMedallion},
     {"close", PaintCross},
     {"plus", PaintPlus},
     {"tablet", [](Brush& brush) { PaintTablet(brush, Rgb(0x5a2a24)); }},
@@ -573,6 +602,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"task", PaintTask},
     {"deed", PaintDeed},
     {"place", PaintPlace},
+    {"tab-icon", PaintTabIcon},
     {"tile", PaintTile},
     {"lantern", PaintLantern},
     {"bull", PaintBull},

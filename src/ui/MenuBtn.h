@@ -15,7 +15,7 @@ class MenuBtn {
   static void OnHomeClick();
   static void OnCharClick();
   static void OnComBatClick();
-  // Open the home or the adventure screen without highlighting its tab, for example for a fight.
+  // Open the home or the adventure screen, for example for a fight.
   static void OnHomeBtnClick();
   static void OnCombatBtnClick();
 

@@ -50,6 +50,30 @@ void ShowPage(Tab tab) {
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(/*force=*/false); }});
 }
 
+// Returns the tab whose page is open. If none is, the player sees the adventure below them.
+Tab OpenTab() {
+  for (const Tab tab : {Huoban, Package, Character, Home}) {
+    const Panel* page = MyUiManger::GetUI(pages[tab].panel);
+    if (page && page->IsShown()) return tab;
+  }
+  return Combat;
+}
+
+// The look of a tab's button. The open tab is golden and has a mark.
+class TabLook final : public Component {
+ public:
+  void Show(bool isOpen) const {
+    mark.SetActive(isOpen);
+    icon.SetColor(isOpen ? Rgb(0xe3c06a) : Rgb(0xc7bfb0));
+    word.SetColor(isOpen ? Rgb(0xffc820) : Rgb(0x8a8a8a));  // the text is painted calmer than that
+  }
+
+ private:
+  Image mark{this, "chosen"};
+  Image icon{this, "icon"};
+  Label word{this, "Text"};
+};
+
 // The bar at the bottom of the screen with the buttons of the five tabs.
 class BottomMenu final : public SinglePanel<BottomMenu> {
  public:
@@ -58,18 +82,21 @@ class BottomMenu final : public SinglePanel<BottomMenu> {
  private:
   void OnCreate() override;
   void OnFirstFrame() override { Choose(Combat); }
+  void OnFrame(float) override { MarkOpenTab(); }
   void OnSecond() override { RedDotRegister::RegisterAll(); }
+  void MarkOpenTab();
 
   Button homeBtn{this, "HomeBtn"};
   Button charBtn{this, "CharBtn"};
   Button combatBtn{this, "CombatBtn"};
   Button packageBtn{this, "PackageBtn", [this] { Choose(Package); }};
   Button huobanBtn{this, "HuobanBtn"};
-  Image markers[5] = {{this, "HomeBtn/chosen"},
-                      {this, "CharBtn/chosen"},
-                      {this, "CombatBtn/chosen"},
-                      {this, "PackageBtn/chosen"},
-                      {this, "HuobanBtn/chosen"}};
+  Nested<TabLook> looks[5] = {{this, "HomeBtn"},
+                              {this, "CharBtn"},
+                              {this, "CombatBtn"},
+                              {this, "PackageBtn"},
+                              {this, "HuobanBtn"}};
+  std::optional<Tab> marked;
 };
 
 void BottomMenu::OnCreate() {
@@ -84,15 +111,20 @@ void BottomMenu::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), /*mid=*/-1);  // attaches the menu to the screen's bottom
 }
 
-// Opens the page of this tab and marks the tab.
+// Opens the page of this tab.
 void BottomMenu::Choose(Tab tab) {
   const char* page = pages[tab].panel;  // nullptr for the adventure, which is always there
   // OpenUI creates the page. If the game has no such page yet, Show tells the player.
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   ShowPage(tab);
-  markers[tab].SetActive(true);
-  // When the player opens another tab, the marker of this one is hidden.
-  MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
+}
+
+// Marks the tab of the page that is open now. Other pages and fights can open and close it, too.
+void BottomMenu::MarkOpenTab() {
+  const Tab open = OpenTab();
+  if (marked == open) return;
+  marked = open;
+  for (const Tab tab : {Home, Character, Combat, Package, Huoban}) looks[tab]->Show(tab == open);
 }
 
 void Tap(Tab tab) {
