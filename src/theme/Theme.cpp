@@ -1,5 +1,6 @@
 #include "theme/Theme.h"
 
+#include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Emblem.h"
 #include "theme/Festivals.h"
@@ -589,6 +590,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
     {"boss", PaintBoss},
+    {"boss-portrait", PaintBossPortrait},
+    {"boss-mark", PaintBossMark},
     {"gift", PaintGift},
     {"skill", PaintSkill},
     {"beast", PaintBeast},

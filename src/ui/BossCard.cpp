@@ -23,14 +23,15 @@ std::string LevelAndName(const BossData& boss) {
 }
 
 // Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
-void BossCard::ShowPictureAndDescription(const std::string& name, std::string description) const {
+void BossCard::ShowPictureAndDescription(const std::string& name, std::string description,
+                                         float size) const {
   vacant.SetActive(false);
   icon.SetActive(true);
-  icon.SetPicture("boss " + name);
+  icon.SetPicture(fmt::format("boss-portrait {:.0f} {}", 100 * size, name));
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
   // The lair is a picture in the background. A long description or a low card has no room for it.
-  constexpr float leastHeight = 350, margins = 44;
+  constexpr float leastHeight = 350, margins = 254;
   const Vec2 card = Object().ScreenRect().size;
   const float textHeight = proText.PreferredHeight(card.x - margins);
   lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
@@ -43,8 +44,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
-  ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc);
-  icon.Object().SetScale(state.size);
+  ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc, state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.Set(static_cast<double>(hp), fullHp);

@@ -41,7 +41,8 @@ class BossCard : public Component {
   void Clear(const std::string& reason);  // shows that there is no boss, and why
 
  private:
-  void ShowPictureAndDescription(const std::string& name, std::string description) const;
+  void ShowPictureAndDescription(const std::string& name, std::string description,
+                                 float size = 1) const;
 
   OwnLook look{this, "BossCard"};
   Image icon{this, "BossCard/icon"};

@@ -13,7 +13,7 @@ namespace GameServerMessage {
 struct TongXinSuoBossInfo;
 }
 
-// A row in a list of bosses, with a mark if the boss is dead.
+// A row in a list of bosses, with his head, or a mark if he is dead.
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen);
@@ -23,6 +23,7 @@ class SelfBossMenuToggleItemUI : public Component {
 
  private:
   Label NameText{this, "label"};
+  Image head{this, "mark"};
   Image KillTips{this, "killTips"};
   Image chosen{this, "chosen"};
 };
