@@ -218,6 +218,19 @@ void PaintOutlined(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 2), Thin(ink, 0.85f));
 }
 
+// Paints the grey picture of a button that can't be used now. `name` is that of its usual picture.
+void PaintGrey(Brush& brush, std::string_view name) {
+  constexpr std::string_view scroll = "scroll";
+  constexpr Color greyPaper = Rgb(0xd8d0c1), greyEdge = Rgb(0x9a9184);
+  if (name.starts_with(scroll)) {
+    PaintScroll(brush, name.substr(std::min(scroll.size() + 1, name.size())));
+    const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
+    return brush.Fill(Box(silk), Thin(Rgb(0xbdb6aa), 0.62f));
+  }
+  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f, 2), greyPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.5f, 2), 1.1f), greyEdge);
+}
+
 // Paints a round button with a shadow and a thin ring.
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
@@ -390,14 +403,33 @@ void PaintHintFrame(Brush& brush) {
   brush.Fill(Outline(frame, 4), sealRed, 1);
 }
 
-// Paints an empty place for an item, sunk into the paper: the light from the upper left falls on
-// its lower edge.
+// Paints an empty place for an item. It is sunken: dark above and on the left, light below.
 void PaintSlot(Brush& brush) {
-  const Rect hollow = brush.Whole(4);
-  brush.Fill(Box({hollow.min + Vec2{1, 1.5f}, hollow.size}, 6), Thin(lightPaper, 0.9f));
-  brush.Fill(Box(hollow, 6), Darker(shade, 0.42f));
-  brush.Fill(Box({hollow.min + Vec2{3, 4}, hollow.size - Vec2{3, 4}}, 5), shade, 7);
-  brush.Fill(Outline(Box(hollow, 6), 1.2f), Thin(wood, 0.5f));
+  const Vec2 size = brush.Size();
+  const auto hollow = Box(brush.Whole(3), 6);
+  brush.Fill(Box({{3, 4.5f}, size - Vec2{6, 6}}, 6), lightPaper);  // the light lower edge
+  const auto ground = [size](float x, float y) {
+    const float depth = std::exp(-std::min(x, y) / (0.11f * size.x));
+    return Mix(Mix(shade, lightPaper, 0.15f), wood, 0.10f + 0.50f * depth);
+  };
+  brush.Fill(hollow, Soft(ground, 2));
+  brush.Fill(Outline(Rough(hollow, 0.3f), 1.1f), Thin(wood, 0.55f));
+}
+
+// Paints an empty place with the faint outline of what belongs there, or a plus for a skill.
+void PaintSlotFor(Brush& brush, std::string_view thing) {
+  PaintSlot(brush);
+  const Vec2 size = brush.Size(), center = size * 0.5f;
+  if (thing == "+") {
+    const float reach = size.x * 0.19f;
+    const auto stroke = [&](Vec2 way) {
+      brush.Fill(Rough(Line(center - way, center + way, size.x * 0.075f), 1.3f), Thin(ink, 0.55f));
+    };
+    stroke({reach, -reach * 0.08f});
+    stroke({reach * 0.05f, reach});
+  } else if (const auto emblem = Emblem::Find("item", thing, brush.Whole(size.x * 0.14f))) {
+    brush.Fill(*emblem, Thin(wood, 0.28f));
+  }
 }
 
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
@@ -606,6 +638,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"deed", PaintDeed},
     {"place", PaintPlace},
     {"tab-icon", PaintTabIcon},
+    {"slot", PaintSlotFor},
+    {"grey", PaintGrey},
     {"tile", PaintTile},
     {"lantern", PaintLantern},
     {"bull", PaintBull},

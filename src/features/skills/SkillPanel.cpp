@@ -115,7 +115,7 @@ class SkillShowPanel final : public Component {
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
     if (!entry) {
-      skillImage.SetPicture("slot");
+      skillImage.SetPicture("slot +");
       skillName.SetText("点击左侧图标添加技能");
       cost.SetText("");
       desc.SetText("");
