@@ -1,6 +1,6 @@
 #include "theme/People.h"
 
-#include "theme/Brush.h"
+#include "theme/Curves.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
@@ -8,7 +8,7 @@ using namespace Palette;
 namespace {
 
 enum class Hair { Knot, Long, Buns, Tail, Wild, Bald };
-enum class Wears { Nothing, Flower, Crown, Band, Hat, Cap, Ears, Horns, Antlers };
+enum class Wears { Nothing, Flower, Pearls, Tassels, Butterfly, Crown, Band, Hat, Cap, Ears, Horns, Antlers };
 enum class Holds { Nothing, Sword, Staff, Fan };
 
 constexpr Color black = night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3), auburn = Rgb(0x5e3021);
@@ -37,9 +37,9 @@ constexpr Costume usualClothes[] = {{"", Rgb(0x3d5a73)}, {"", Rgb(0x7a3b38)}, {"
 constexpr Person known[] = {
     {"女童", Hair::Buns, black, Rgb(0xc0625c), Rgb(0xf6e6cc), true, false, Wears::Flower},
     {"男童", Hair::Buns, black, Rgb(0x4a7f98), Rgb(0xf2ead8)},
-    {"柳晚汀", Hair::Long, black, Rgb(0x6f93a6), Rgb(0xf2ead8), true, false, Wears::Flower},
+    {"柳晚汀", Hair::Long, black, Rgb(0x6f93a6), Rgb(0xf2ead8), true, false, Wears::Pearls},
     {"石阿磐", Hair::Wild, black, Rgb(0x7c6a52), Rgb(0xd8c7a2), false, false, Wears::Band, Holds::Staff},
-    {"苏木槿", Hair::Long, black, Rgb(0x5f8a6a), Rgb(0xf2ead8), true, false, Wears::Flower},
+    {"苏木槿", Hair::Long, black, Rgb(0x5f8a6a), Rgb(0xf2ead8), true, false, Wears::Butterfly},
     {"江十七", Hair::Tail, black, Rgb(0x3b4652), Rgb(0x9fb0ba), false, false, Wears::Hat, Holds::Sword},
     {"胡小七", Hair::Long, auburn, Rgb(0xb4623a), Rgb(0xf6e6cc), true, false, Wears::Ears},
     {"铁算盘", Hair::Knot, black, Rgb(0x6a5a34), Rgb(0xd0ab55), false, true, Wears::Cap},
@@ -59,12 +59,12 @@ constexpr Person known[] = {
     {"鬼面婆婆", Hair::Knot, grey, Rgb(0x43324a), Rgb(0x7a8a4c), true, false, Wears::Nothing, Holds::Staff},
     {"敖霜", Hair::Long, white, Rgb(0x4f86a3), Rgb(0xe8f0ee), true, false, Wears::Antlers},
     {"曲疏狂", Hair::Wild, grey, Rgb(0x8a8272), Rgb(0x7a3b38), false, true, Wears::Nothing, Holds::Sword},
-    {"丁香", Hair::Buns, black, Rgb(0x8f7bb0), Rgb(0xf4eadf), true, false, Wears::Flower},
+    {"丁香", Hair::Buns, black, Rgb(0x8f7bb0), Rgb(0xf4eadf), true, false, Wears::Pearls},
     {"殷罗衣", Hair::Long, black, Rgb(0x3a2a33), Rgb(0xb3302a), true, false, Wears::Crown, Holds::Fan},
     {"钟离筹", Hair::Knot, grey, Rgb(0x5f6f78), Rgb(0xe9dcc2), false, true, Wears::Cap, Holds::Fan},
     {"金翎", Hair::Tail, auburn, Rgb(0xc08a2c), Rgb(0x7a3b24), true, false, Wears::Crown},
     {"岳沉", Hair::Knot, black, Rgb(0x3c3a3e), Rgb(0x8a6a3c), false, true, Wears::Nothing, Holds::Sword},
-    {"云裳", Hair::Long, black, Rgb(0xe2cfd0), Rgb(0x9c6f86), true, false, Wears::Flower},
+    {"云裳", Hair::Long, black, Rgb(0xe2cfd0), Rgb(0x9c6f86), true, false, Wears::Tassels},
     {"计无双", Hair::Tail, black, Rgb(0x3f6a5c), Rgb(0xe3d3a4), true, false, Wears::Nothing, Holds::Fan},
     {"青冥子", Hair::Knot, grey, Rgb(0x3d6c70), Rgb(0xe9dcc2), false, true, Wears::Crown, Holds::Sword},
     {"素心", Hair::Long, black, Rgb(0xe8e2d4), Rgb(0x8aa39a), true, false, Wears::Band},
@@ -73,6 +73,37 @@ constexpr Person known[] = {
     {"dramanv001", Hair::Long, auburn, Rgb(0x7a4a6a), Rgb(0xf0dcc0), true, false, Wears::Ears},
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
+
+// The parts of heads. All heads look a little to the right. {0, 0} is the middle of a head, and 1 is
+// the way from there to the chin.
+
+constexpr Vec2 womansFace[] = {{0.1f, -0.9f},   {0.45f, -0.75f}, {0.63f, -0.35f}, {0.59f, -0.06f},
+                               {0.64f, 0.17f},  {0.55f, 0.5f},   {0.36f, 0.82f},  {0.18f, 0.97f},
+                               {0.0f, 0.91f},   {-0.32f, 0.67f}, {-0.56f, 0.32f}, {-0.66f, -0.05f},
+                               {-0.6f, -0.5f},  {-0.3f, -0.82f}};
+constexpr Vec2 mansFace[] = {{0.1f, -0.9f},   {0.46f, -0.75f}, {0.65f, -0.35f}, {0.61f, -0.06f},
+                             {0.66f, 0.17f},  {0.6f, 0.54f},   {0.45f, 0.87f},  {0.22f, 1.03f},
+                             {-0.03f, 0.99f}, {-0.4f, 0.74f},  {-0.6f, 0.36f},  {-0.67f, -0.05f},
+                             {-0.6f, -0.5f},  {-0.3f, -0.82f}};
+
+// The edge of the hair on the forehead, from the far temple to the near one.
+constexpr Vec2 hairlines[][6] = {
+    {{0.62f, -0.1f}, {0.55f, -0.5f}, {0.2f, -0.88f}, {-0.3f, -0.6f}, {-0.55f, -0.2f}, {-0.63f, 0.2f}},
+    {{0.62f, -0.1f}, {0.5f, -0.38f}, {0.1f, -0.56f}, {-0.28f, -0.86f}, {-0.5f, -0.5f}, {-0.63f, 0.1f}},
+    {{0.62f, -0.1f}, {0.5f, -0.32f}, {0.2f, -0.36f}, {-0.12f, -0.3f}, {-0.45f, -0.28f}, {-0.63f, 0.2f}},
+    {{0.6f, -0.25f}, {0.5f, -0.64f}, {0.15f, -0.84f}, {-0.3f, -0.76f}, {-0.54f, -0.45f}, {-0.64f, 0}}};
+constexpr Vec2 crownOfHair[] = {{-0.72f, 0.25f}, {-0.86f, -0.2f}, {-0.8f, -0.72f}, {-0.45f, -1.14f},
+                                {0.08f, -1.28f}, {0.52f, -1.08f}, {0.76f, -0.62f}, {0.73f, -0.05f}};
+
+struct EyeShape {
+  float height, slant;  // the outer corner of a slanting eye is higher
+};
+constexpr EyeShape eyeShapes[] = {{0.17f, 0.03f}, {0.14f, 0.08f}, {0.11f, 0.11f}, {0.15f, -0.02f}};
+
+struct Brow {
+  float arch, slant, width;
+};
+constexpr Brow brows[] = {{0.1f, 0.02f, 0.05f}, {0.05f, 0.1f, 0.06f}, {0.07f, -0.03f, 0.045f}};
 
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
   return std::ranges::any_of(words, [=](auto word) { return name.find(word) != name.npos; });
@@ -151,7 +182,7 @@ class FigurePainter {
  public:
   FigurePainter(Brush& brush, std::string_view name, Vec2 top, float tall)
       : brush(brush), person(LooksOf(name)), top(top), tall(tall) {
-    for (const char letter : name) foldSeed = (foldSeed * 31 + static_cast<uint8_t>(letter)) % 97;
+    for (const char letter : name) seed = seed * 31 + static_cast<uint8_t>(letter);
   }
   void Paint() {
     PaintBody();
@@ -167,20 +198,12 @@ class FigurePainter {
     PaintRobe();
   }
   void PaintHead() {
-    const Rect neck{At(-0.016f, 0.155f), {0.032f * tall, 0.05f * tall}};
-    brush.Fill(Box(neck, 2), Rgb(0xd9b794));
+    PaintNeck();
     if (person.wears == Wears::Ears) PaintEars();  // before the hair, which covers their lower end
-    if (person.hair != Hair::Bald) PaintHair();
+    if (person.hair != Hair::Bald) PaintHairBehind();
     PaintFace();
-    if (person.wears == Wears::Flower) PaintFlower();
-    if (person.wears == Wears::Crown) PaintCrown();
-    if (person.wears == Wears::Band) PaintHeadband();
-    if (person.wears == Wears::Hat) PaintStrawHat();
-    if (person.wears == Wears::Cap) PaintCap();
-    if (person.wears == Wears::Horns) PaintHorns();
-    if (person.wears == Wears::Antlers) PaintAntlers();
-    const bool hasHairpin = person.wears == Wears::Nothing && person.hair == Hair::Knot;
-    if (hasHairpin) Stroke(At(-0.045f, 0.036f), At(0.05f, 0.03f), 0.007f, gold);
+    if (person.hair != Hair::Bald) PaintHair();
+    PaintOrnament();
   }
 
  private:
@@ -204,7 +227,7 @@ class FigurePainter {
   // Paints a piece of clothing with long vertical folds. `shape` is the distance from its edge.
   template <class Shape>
   void PaintCloth(Shape shape, float softness, float shadow = 0) {
-    const auto folds = [=, robe = person.robe, tall = tall, seed = foldSeed](float x, float y) {
+    const auto folds = [=, robe = person.robe, tall = tall, seed = static_cast<int>(seed % 97)](float x, float y) {
       const float light = Noise(x / tall * 22, y / tall * 2.5f, seed);  // changes mostly sideways
       return Mix(Darker(robe, 0.38f + shadow), Mix(robe, lightPaper, 0.22f), 0.5f + 0.5f * light);
     };
@@ -266,72 +289,239 @@ class FigurePainter {
     Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));  // the hand
   }
 
-  // Paints the hair on the head. If it is long, PaintBody has painted the part on the back already.
-  // Lengths are fractions of the person's height.
+  static constexpr float headSize = 0.054f;  // a fraction of the person's height
+  Vec2 OnHead(Vec2 place) const {
+    return At(0.002f + place.x * headSize, 0.115f + place.y * headSize);
+  }
+  float HeadUnits(float length) const { return length * headSize * tall; }
+  // Fills a shape whose edge runs through some places on the head.
+  void FillOnHead(std::vector<Vec2> corners, Color color, float softness = 0) {
+    for (Vec2& corner : corners) corner = OnHead(corner);
+    const float soft = HeadUnits(softness);
+    brush.FillWithin(Around(corners, soft + 2), Blob(corners), color, soft);
+  }
+  void DrawOnHead(Curve curve, Color color) {
+    curve = {OnHead(curve.from), OnHead(curve.over), OnHead(curve.to), HeadUnits(curve.startWidth),
+             HeadUnits(curve.endWidth)};
+    const float width = std::max(curve.startWidth, curve.endWidth);
+    brush.FillWithin(Around({curve.from, curve.over, curve.to}, width + 1), ::Stroke(curve), color);
+  }
+  void DotOnHead(Vec2 place, float radius, Color color, float softness = 0) {
+    const Vec2 middle = OnHead(place);
+    const float soft = HeadUnits(softness), reach = HeadUnits(radius);
+    brush.FillWithin(Around({middle}, reach + soft + 1), Disc(middle, reach), color, soft);
+  }
+  // Returns the smallest rectangle that holds all points, and `margin` around them.
+  static Rect Around(const std::vector<Vec2>& points, float margin) {
+    Vec2 least = points[0], most = points[0];
+    for (const Vec2 point : points) {
+      least = {std::min(least.x, point.x), std::min(least.y, point.y)};
+      most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+    }
+    return {least - Vec2{margin, margin}, most - least + Vec2{2 * margin, 2 * margin}};
+  }
+
+  Color Skin() const { return person.isWoman ? Rgb(0xf6e0c8) : Rgb(0xebc9a4); }
+  Color SkinInShadow() const { return person.isWoman ? Rgb(0xd9a98c) : Rgb(0xc0906a); }
+
+  void PaintNeck() {
+    const float half = person.isWoman ? 0.27f : 0.36f;
+    FillOnHead({{0.05f - half, 0.5f}, {0.1f + half, 0.5f}, {0.08f + half, 1.35f}, {0.4f, 1.62f},
+                {0.05f, 2.1f}, {-0.34f, 1.62f}, {0.02f - half, 1.35f}}, Skin());
+    FillOnHead({{0.06f - half, 0.5f}, {0.08f + half, 0.5f}, {0.07f + half, 1.2f}, {0.2f, 1.45f},
+                {0.03f - half, 1.12f}}, SkinInShadow(), 0.08f);  // the shadow of the chin
+  }
+
+  // Paints the hair that the head and the face will partly cover.
+  void PaintHairBehind() {
+    const Color hair = Darker(person.hairColor, 0.15f);
+    if (person.hair == Hair::Knot || person.hair == Hair::Long) {
+      DrawOnHead({{-0.5f, -0.3f}, {-0.95f, 0.8f}, {-0.72f, 2.5f}, 0.6f, 0.1f}, hair);
+      DrawOnHead({{0.45f, -0.3f}, {0.8f, 0.7f}, {0.66f, 1.8f}, 0.45f, 0.08f}, hair);
+    }
+    if (person.hair == Hair::Tail) {  // it swings behind the near shoulder
+      DrawOnHead({{-0.3f, -1.0f}, {-1.5f, -1.3f}, {-1.35f, 0.6f}, 0.4f, 0.42f}, hair);
+      DrawOnHead({{-1.35f, 0.5f}, {-1.3f, 1.5f}, {-1.7f, 2.2f}, 0.42f, 0.03f}, hair);
+    }
+    if (person.hair == Hair::Wild)
+      for (int tip = 0; tip < 9; ++tip) {
+        const float angle = 2.5f + 0.47f * static_cast<float>(tip);
+        const Vec2 way{std::cos(angle), std::sin(angle)};
+        DrawOnHead({way * 0.6f, way * 1.1f, {way.x * 1.3f - 0.12f, way.y * 1.45f}, 0.5f, 0.02f}, hair);
+      }
+  }
+
   void PaintHair() {
     const Color hair = person.hairColor;
-    // What hangs down is painted first, so that the hair on the head covers its upper end.
-    if (person.hair == Hair::Knot) Stroke(At(-0.045f, 0.1f), At(-0.062f, 0.3f), 0.022f, hair);
-    if (person.hair == Hair::Tail) {
-      Stroke(At(0.03f, 0.05f), At(0.082f, 0.1f), 0.026f, hair);
-      Stroke(At(0.082f, 0.1f), At(0.092f, 0.26f), 0.022f, hair);
+    PaintHairOnTop();
+    const bool isCombedBack = person.hair == Hair::Knot || person.hair == Hair::Tail;
+    const auto& hairline = hairlines[isCombedBack && !person.isWoman ? 3 : seed / 3 % 3];
+    std::vector<Vec2> edge(std::begin(crownOfHair), std::end(crownOfHair));
+    edge.insert(edge.end(), std::begin(hairline), std::end(hairline));
+    FillOnHead(edge, hair);
+    PaintStrands();
+    // Two loose locks beside the face.
+    DrawOnHead({{-0.66f, -0.2f}, {-0.86f, 0.6f}, {-0.56f, 1.35f}, 0.17f, 0.02f}, hair);
+    DrawOnHead({{0.66f, -0.3f}, {0.8f, 0.35f}, {0.62f, 0.95f}, 0.1f, 0.015f}, hair);
+  }
+  // Paints strands from the crown to both sides. Each is lighter where the light falls on it.
+  void PaintStrands() {
+    constexpr int count = 14;
+    const Color light = Mix(person.hairColor, Rgb(0xb9c3cc), 0.42f);
+    for (int i = 0; i < count; ++i) {
+      const float part = static_cast<float>(i) / (count - 1), side = part * 2 - 1;
+      const Curve strand{{0.12f + 0.2f * side, -1.2f + 0.1f * std::abs(side)},
+                         {0.05f + 0.75f * side, -1.1f + 0.2f * (1 - std::abs(side))},
+                         {0.02f + 0.76f * side, -0.2f - 0.75f * (1 - std::abs(side))}, 0.02f, 0.01f};
+      DrawOnHead(strand, Thin(light, 0.35f));
+      DrawOnHead({strand.At(0.35f), strand.At(0.48f), strand.At(0.6f), 0.05f, 0.03f}, Thin(light, 0.7f));
     }
-    Dot(At(0, 0.112f), 0.056f, hair);
-    if (person.hair == Hair::Knot) Dot(At(0, 0.035f), 0.024f, hair);
-    if (person.hair == Hair::Long) Dot(At(0.012f, 0.054f), 0.028f, hair);  // a bun
+  }
+  void PaintHairOnTop() {
+    const Color hair = person.hairColor, light = Mix(hair, Rgb(0xb9c3cc), 0.35f);
+    const auto paintBun = [&](Vec2 middle, float radius) {
+      DotOnHead(middle, radius, hair);
+      for (const float turn : {0.35f, 0.62f, 0.85f})  // strands wound around it
+        DrawOnHead({middle + Vec2{-radius * turn, radius * 0.3f}, middle + Vec2{-radius * 0.2f, -radius * 1.5f * turn},
+                    middle + Vec2{radius * turn, radius * 0.2f}, 0.03f, 0.015f}, Thin(light, 0.7f));
+    };
     if (person.hair == Hair::Buns)
       for (const float side : {-1.0f, 1.0f}) {
-        Dot(At(side * 0.05f, 0.062f), 0.028f, hair);
-        Stroke(At(side * 0.056f, 0.088f), At(side * 0.066f, 0.15f), 0.01f, person.trim);
+        paintBun({side * 0.78f, -1.0f}, 0.42f);
+        DrawOnHead({{side * 0.84f, -0.7f}, {side * 1.1f, -0.1f}, {side * 0.95f, 0.5f}, 0.1f, 0.05f}, sealRed);
       }
-    constexpr Vec2 wildTips[] = {{-0.064f, 0.116f}, {-0.062f, 0.082f}, {-0.04f, 0.05f},
-                                 {-0.008f, 0.04f},  {0.026f, 0.042f},  {0.054f, 0.062f},
-                                 {0.066f, 0.098f}};
-    if (person.hair == Hair::Wild)
-      for (const Vec2 tip : wildTips) Stroke(At(tip.x * 0.5f, 0.1f), At(tip.x, tip.y), 0.03f, hair);
-  }
-
-  // Paints the face. Lengths are fractions of the person's height.
-  void PaintFace() {
-    const bool isBald = person.hair == Hair::Bald;
-    const float middle = isBald ? 0.113f : 0.125f, radius = isBald ? 0.055f : 0.045f;
-    const auto face = [=, center = At(0.004f, middle), tall = tall](float x, float y) {
-      return std::hypot((x - center.x) * 1.16f, y - center.y) - tall * radius;
-    };
-    // People with black hair have a little lighter skin than old people and demons.
-    brush.Fill(face, person.hairColor == black ? Rgb(0xecd0b0) : Rgb(0xe6c8a8));
-    if (isBald && !person.hasBeard)  // the marks of a monk
-      for (const float x : {-0.016f, 0.004f, 0.024f}) Dot(At(x, 0.078f), 0.0042f, Rgb(0x8a5a3c));
-    if (person.hasBeard) PaintBeard();
-    for (const float side : {-1.0f, 1.0f}) PaintEye(side);
-    if (person.isWoman) {  // red lips, and a painted spot on the forehead
-      Stroke(At(-0.003f, 0.15f), At(0.011f, 0.15f), 0.007f, Rgb(0xb8433c));
-      Dot(At(0.004f, 0.1f), 0.0045f, sealRed);
+    if (person.hair == Hair::Knot) paintBun({0.02f, -1.48f}, 0.36f);
+    if (person.hair != Hair::Long) return;
+    if (!person.isWoman) return paintBun({0, -1.4f}, 0.3f);
+    const int shape = static_cast<int>(seed / 5 % 3);
+    if (shape == 0) paintBun({-0.1f, -1.46f}, 0.42f);
+    if (shape == 1) {  // two loops
+      paintBun({-0.42f, -1.38f}, 0.34f);
+      paintBun({0.32f, -1.42f}, 0.3f);
+    }
+    if (shape == 2) {  // a high bun on a lower one
+      paintBun({-0.25f, -1.3f}, 0.4f);
+      paintBun({0.08f, -1.66f}, 0.28f);
     }
   }
-  void PaintBeard() {
-    Stroke(At(0.004f, 0.162f), At(0.008f, 0.222f), 0.03f, person.hairColor);
-    Stroke(At(0.006f, 0.2f), At(0.01f, 0.25f), 0.014f, person.hairColor);
-    for (const float side : {-1.0f, 1.0f})  // the moustache
-      Stroke(At(0.004f + side * 0.004f, 0.149f), At(0.004f + side * 0.022f, 0.156f), 0.006f,
-             person.hairColor);
+
+  void PaintFace() {
+    const auto& shape = person.isWoman ? womansFace : mansFace;
+    const std::vector<Vec2> edge(std::begin(shape), std::end(shape));
+    std::vector<Vec2> outline = edge;
+    for (Vec2& corner : outline) corner = corner * 1.035f;
+    FillOnHead(outline, Darker(SkinInShadow(), 0.45f));
+    FillOnHead(edge, Skin());
+    if (person.hair == Hair::Bald) PaintBaldHead();
+    DotOnHead({-0.3f, 0.42f}, 0.14f, Thin(Rgb(0xe07f6c), person.isWoman ? 0.4f : 0.22f), 0.34f);
+    DotOnHead({0.48f, 0.42f}, 0.07f, Thin(Rgb(0xe07f6c), person.isWoman ? 0.4f : 0.22f), 0.24f);
+    PaintEye({0.06f, 0.13f}, {-0.37f, 0.11f});
+    PaintEye({0.32f, 0.13f}, {0.575f, 0.11f});
+    PaintNose();
+    PaintMouth();
+    if (person.hasBeard) PaintBeard();
+    if (person.wears == Wears::Flower) DotOnHead({0.2f, -0.3f}, 0.05f, sealRed);  // a painted spot
   }
-  // Paints an eye, which is a short stroke, and a man's eyebrow above it.
-  void PaintEye(float side) {
-    const Vec2 inner = At(0.004f + side * 0.012f, 0.124f);
-    const Vec2 outer = At(0.004f + side * 0.027f, 0.121f);
-    Stroke(inner, outer, person.isWoman ? 0.007f : 0.006f, black);
-    if (!person.isWoman)
-      Stroke(inner - Vec2{0, 0.012f * tall}, outer - Vec2{0, 0.014f * tall}, 0.005f,
-             person.hairColor == white ? grey : person.hairColor);
+  void PaintBaldHead() {
+    FillOnHead({{-0.64f, -0.1f}, {-0.72f, -0.6f}, {-0.42f, -1.05f}, {0.08f, -1.17f}, {0.5f, -0.98f},
+                {0.7f, -0.55f}, {0.6f, -0.1f}, {0, -0.3f}}, Skin());
+    DotOnHead({-0.2f, -0.85f}, 0.12f, Thin(white, 0.6f), 0.2f);
+    for (const float x : {0.0f, 0.2f, 0.4f}) DotOnHead({x, -0.75f}, 0.045f, Rgb(0x8a5a3c));
+  }
+  // Paints an eye between two corners, and the eyebrow above it.
+  void PaintEye(Vec2 inner, Vec2 outer) {
+    const EyeShape shape = eyeShapes[seed / 11 % std::size(eyeShapes)];
+    const float open = person.isWoman ? shape.height : shape.height * 0.75f;
+    outer.y -= shape.slant;
+    const Vec2 middle = (inner + outer) * 0.5f, up{0, -open};
+    const float width = std::abs(outer.x - inner.x);
+    FillOnHead({inner, middle + up * 0.9f, outer, middle + Vec2{0, open * 0.55f}}, Rgb(0xfdf7ec));
+    const Vec2 iris = middle + Vec2{0.02f, -open * 0.2f};
+    DotOnHead(iris, open * 0.72f, Rgb(0x2a1c17));
+    DotOnHead(iris + Vec2{0, open * 0.3f}, open * 0.32f, Rgb(0x7a5138), 0.05f);
+    DotOnHead(iris + Vec2{-0.035f, -open * 0.25f}, open * 0.2f, Rgb(0xffffff));
+    DrawOnHead({inner, middle + up * 2.0f, outer + Vec2{0, -0.01f}, 0.03f, person.isWoman ? 0.09f : 0.07f}, black);
+    DrawOnHead({middle + Vec2{0, open * 0.62f}, middle + Vec2{0, open * 0.62f}, outer, 0.012f, 0.025f},
+               Thin(Rgb(0x6b4030), 0.7f));
+    const Brow brow = brows[seed / 17 % std::size(brows)];
+    const float thick = person.isWoman ? brow.width : brow.width * 1.9f, above = person.isWoman ? 0.3f : 0.25f;
+    const Color color = person.hairColor == white ? grey : person.hairColor;
+    DrawOnHead({inner - Vec2{0, above}, middle - Vec2{0, above + 2 * brow.arch},
+                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.05f + brow.slant}, thick, thick * 0.3f},
+               Thin(color, 0.85f));
+  }
+  void PaintNose() {
+    DrawOnHead({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f}, Thin(SkinInShadow(), 0.8f));
+    DrawOnHead({{0.2f, 0.5f}, {0.28f, 0.54f}, {0.35f, 0.48f}, 0.02f, 0.03f}, Darker(SkinInShadow(), 0.25f));
+  }
+  void PaintMouth() {
+    const Color lips = person.isWoman ? Rgb(0xc0453f) : Rgb(0xb0705a);
+    FillOnHead({{0.07f, 0.7f}, {0.16f, 0.665f}, {0.22f, 0.68f}, {0.28f, 0.665f}, {0.36f, 0.7f},
+                {0.22f, 0.785f}}, lips);
+    DrawOnHead({{0.06f, 0.7f}, {0.2f, 0.74f}, {0.37f, 0.695f}, 0.02f, 0.015f}, Darker(lips, 0.45f));
+  }
+  void PaintBeard() {
+    const Color hair = person.hairColor, light = Mix(hair, lightPaper, 0.3f);
+    FillOnHead({{-0.3f, 0.72f}, {0.0f, 0.86f}, {0.22f, 0.84f}, {0.5f, 0.72f}, {0.46f, 1.2f},
+                {0.3f, 1.9f}, {0.2f, 2.3f}, {0.05f, 1.8f}, {-0.14f, 1.25f}}, hair);
+    for (const float x : {-0.1f, 0.05f, 0.2f, 0.34f})
+      DrawOnHead({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f}, Thin(light, 0.7f));
+    DrawOnHead({{0.19f, 0.6f}, {0.0f, 0.62f}, {-0.12f, 0.88f}, 0.08f, 0.02f}, hair);
+    DrawOnHead({{0.25f, 0.6f}, {0.4f, 0.62f}, {0.48f, 0.86f}, 0.07f, 0.02f}, hair);
   }
 
+  void PaintOrnament() {
+    switch (person.wears) {
+      case Wears::Flower: return PaintFlower();
+      case Wears::Pearls: return PaintPearls();
+      case Wears::Tassels: return PaintTassels();
+      case Wears::Butterfly: return PaintButterfly();
+      case Wears::Crown: return PaintCrown();
+      case Wears::Band: return PaintHeadband();
+      case Wears::Hat: return PaintStrawHat();
+      case Wears::Cap: return PaintCap();
+      case Wears::Horns: return PaintHorns();
+      case Wears::Antlers: return PaintAntlers();
+      case Wears::Ears: return;  // they are behind the hair
+      case Wears::Nothing: break;
+    }
+    if (person.hair == Hair::Knot)  // a hairpin
+      DrawOnHead({{-0.55f, -1.3f}, {0, -1.4f}, {0.62f, -1.5f}, 0.06f, 0.1f}, gold);
+  }
   void PaintFlower() {  // with five petals, and a hairpin beside it
-    constexpr Vec2 petals[] = {
-        {-0.046f, 0.07f}, {-0.056f, 0.08f}, {-0.036f, 0.08f}, {-0.052f, 0.092f}, {-0.04f, 0.092f}};
-    for (const Vec2 petal : petals) Dot(At(petal.x, petal.y), 0.01f, Rgb(0xd9646a));
-    Dot(At(-0.046f, 0.082f), 0.006f, Rgb(0xf0cf6a));
-    Stroke(At(0.0f, 0.05f), At(0.062f, 0.036f), 0.006f, gold);
+    DrawOnHead({{-0.1f, -1.3f}, {0.4f, -1.4f}, {0.95f, -1.6f}, 0.05f, 0.08f}, gold);
+    const Vec2 middle{-0.62f, -0.82f};
+    for (int petal = 0; petal < 5; ++petal) {
+      const float angle = 1.257f * static_cast<float>(petal);
+      const Vec2 way{std::cos(angle), std::sin(angle)};
+      DotOnHead(middle + way * 0.17f, 0.16f, Rgb(0xb8434c));
+      DotOnHead(middle + way * 0.18f, 0.12f, Rgb(0xe58a8c), 0.08f);
+    }
+    DotOnHead(middle, 0.08f, Rgb(0xf0cf6a));
+  }
+  void PaintPearls() {  // a chain across the hair
+    for (int i = 0; i < 8; ++i) {
+      const float part = static_cast<float>(i) / 7;
+      const Vec2 place = Curve{{-0.78f, -0.5f}, {-0.2f, -1.15f}, {0.62f, -0.78f}}.At(part);
+      DotOnHead(place, 0.075f, Rgb(0xa79c8c));
+      DotOnHead(place - Vec2{0.015f, 0.02f}, 0.05f, Rgb(0xfffaf0));
+    }
+    DotOnHead({0.2f, -0.72f}, 0.08f, jade);
+  }
+  void PaintTassels() {  // a pin with hanging golden threads
+    DrawOnHead({{0.2f, -1.25f}, {-0.4f, -1.25f}, {-1.0f, -1.1f}, 0.06f, 0.11f}, gold);
+    for (const float x : {-0.98f, -0.88f, -0.78f}) {
+      DrawOnHead({{x, -1.05f}, {x - 0.03f, -0.6f}, {x, -0.25f}, 0.03f, 0.025f}, gold);
+      DotOnHead({x, -0.2f}, 0.05f, sealRed);
+    }
+  }
+  void PaintButterfly() {
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vec2 middle{-0.56f, -0.92f};
+      DrawOnHead({middle, middle + Vec2{side * 0.1f, -0.2f}, middle + Vec2{side * 0.26f, -0.22f}, 0.06f, 0.22f}, Rgb(0x8fc0b4));
+      DrawOnHead({middle, middle + Vec2{side * 0.1f, 0.1f}, middle + Vec2{side * 0.18f, 0.14f}, 0.05f, 0.15f}, Rgb(0xd8e8d8));
+    }
+    DrawOnHead({{-0.56f, -1.05f}, {-0.56f, -0.9f}, {-0.56f, -0.76f}, 0.05f, 0.05f}, gold);
   }
   void PaintCrown() {  // a ring with three spikes and a red stone
     Stroke(At(-0.03f, 0.068f), At(0.034f, 0.068f), 0.012f, gold);
@@ -391,7 +581,7 @@ class FigurePainter {
   const Person person;
   const Vec2 top;
   const float tall;
-  int foldSeed = 7;
+  unsigned seed = 7;  // made from the name, chooses among the parts of a face
 };
 
 }  // namespace
