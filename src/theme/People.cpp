@@ -170,13 +170,6 @@ Person LooksOf(std::string_view picture) {
   return person;
 }
 
-// Returns where a point lies along the way from `begin` to `end`, from 0 to 1.
-float PartOfWay(Vec2 begin, Vec2 end, Vec2 point) {
-  const Vec2 way = end - begin, here = point - begin;
-  const float squaredLength = way.x * way.x + way.y * way.y;
-  return std::clamp((here.x * way.x + here.y * way.y) / squaredLength, 0.0f, 1.0f);
-}
-
 // Paints a person who is `tall` units high. `top` is above the middle of his head.
 class FigurePainter {
  public:
@@ -224,69 +217,148 @@ class FigurePainter {
     for (const float side : {-1.0f, 1.0f})
       Stroke(At(side * begin.x, begin.y), At(side * end.x, end.y), width, color);
   }
-  // Paints a piece of clothing with long vertical folds. `shape` is the distance from its edge.
-  template <class Shape>
-  void PaintCloth(Shape shape, float softness, float shadow = 0) {
-    const auto folds = [=, robe = person.robe, tall = tall, seed = static_cast<int>(seed % 97)](float x, float y) {
-      const float light = Noise(x / tall * 22, y / tall * 2.5f, seed);  // changes mostly sideways
-      return Mix(Darker(robe, 0.38f + shadow), Mix(robe, lightPaper, 0.22f), 0.5f + 0.5f * light);
+  // Paints a piece of cloth whose edge runs through some places of the figure.
+  void PaintCloth(std::vector<Vec2> corners, Color color) {
+    for (Vec2& corner : corners) corner = OnBody(corner);
+    const Rect region = Around(corners, 3);
+    const auto shape = Blob(corners);
+    const auto withoutSeam = Distance([=](float x, float y) { return shape(x, y) + 1.1f; });
+    const auto folds = [=, tall = tall, fold = static_cast<int>(seed % 97)](float x, float y) {
+      const float across = (x - region.min.x) / region.size.x;  // the light comes from the left
+      const float light = 0.75f - 0.55f * across + 0.3f * Noise(x / tall * 20, y / tall * 3, fold);
+      return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.25f), std::clamp(light, 0.0f, 1.0f));
     };
-    // The cloth is a little smaller than the dark shape below it, whose edge becomes an outline.
-    const auto cloth = [=](float x, float y) { return shape(x, y) + 1.4f; };
-    brush.Fill(shape, Thin(ink, 0.85f), softness);
-    brush.Fill(cloth, Soft(folds, /*spacing=*/2));  // computes every other line, to save time
+    brush.FillWithin(region, shape, Darker(color, 0.7f), /*softness=*/1.5f);
+    brush.FillWithin(region, withoutSeam, Soft(folds, /*spacing=*/4));
+  }
+  // Women are a little slimmer.
+  Vec2 OnBody(Vec2 place) const { return At(place.x * (person.isWoman ? 0.92f : 1.0f), place.y); }
+  void Draw(Curve curve, Color color) {
+    curve = {OnBody(curve.from), OnBody(curve.over), OnBody(curve.to), curve.startWidth * tall,
+             curve.endWidth * tall};
+    const float width = std::max(curve.startWidth, curve.endWidth);
+    brush.FillWithin(Around({curve.from, curve.over, curve.to}, width + 1), ::Stroke(curve), color);
+  }
+  // A fold is a dark stroke, with a light one where the cloth rises beside it.
+  void DrawFold(Vec2 from, Vec2 over, Vec2 to, Color cloth) {
+    const Vec2 beside{0.008f, 0};
+    Draw({from - beside, over - beside, to - beside, 0.003f, 0.007f},
+         Thin(Mix(cloth, lightPaper, 0.55f), 0.4f));
+    Draw({from, over, to, 0.008f, 0.0015f}, Thin(Darker(cloth, 0.6f), 0.7f));
   }
 
   void PaintShadow() {  // a flat oval on the ground, around the feet
-    const auto oval = [foot = At(0.02f, 0.965f), radius = tall * 0.19f](float x, float y) {
+    const auto oval = [foot = At(-0.02f, 0.965f), radius = tall * 0.19f](float x, float y) {
       return std::hypot(x - foot.x, (y - foot.y) * 5) - radius;  // 5 times as wide as high
     };
     brush.Fill(oval, Thin(ink, 0.35f), /*softness=*/8);
   }
 
-  static constexpr float neckline = 0.19f;
-  // Returns half of the robe's width at a height. All lengths are fractions of the person's height.
-  float HalfOfRobe(float down) const {
-    constexpr float shoulders = 0.24f, waist = 0.45f;  // heights, like `neckline`
-    constexpr float atNeck = 0.045f, atShoulders = 0.105f, atWaist = 0.0756f;
-    constexpr float slope = (atShoulders - atWaist) / (waist - shoulders);
-    const float slim = person.isWoman ? 0.9f : 1.0f;
-    const float belowNeck = std::max(0.0f, (down - neckline) / 0.05f);  // 1 at the shoulders
-    if (down < shoulders) return slim * (atNeck + 0.06f * std::sqrt(belowNeck));
-    if (down < waist) return slim * (atShoulders - slope * (down - shoulders));
-    const float belowWaist = (down - waist) / 0.52f;                 // 1 at the hem
-    const float wider = 0.21f * std::pow(belowWaist, 1.4f) * 0.62f;  // mostly near the hem
-    return slim * (atWaist + wider);
-  }
-  // Paints the robe with its sleeves and belt. Lengths are fractions of the person's height.
+  // Paints the robe. The wind blows its skirt and ribbons to the left.
   void PaintRobe() {
-    const auto gown = [this](float x, float y) {
-      const float down = (y - top.y) / tall;
-      const float wind = 0.035f * std::max(0.0f, down - 0.5f);  // moves the skirt to one side
-      const float hem = 0.965f + 0.008f * Noise(x / tall * 14, 1, 3);
-      const float beside = std::abs((x - top.x) / tall - wind) - HalfOfRobe(down);
-      const float above = neckline - down, below = down - hem;
-      return std::max({beside, above, below}) * tall;  // distance from its edge, negative inside
-    };
-    PaintCloth(gown, /*softness=*/3);
-    for (const float side : {-1.0f, 1.0f}) PaintSleeve(side);
-    Stroke(At(-0.045f, 0.2f), At(0.012f, 0.36f), 0.016f, person.trim);  // the collar
-    Stroke(At(0.045f, 0.2f), At(-0.005f, 0.33f), 0.016f, person.trim);
-    Stroke(At(0.012f, 0.42f), At(0.03f, 0.95f), 0.014f, person.trim);  // the edge of the skirt
-    Stroke(At(-0.07f, 0.435f), At(0.072f, 0.435f), 0.034f, Darker(person.robe, 0.55f));  // the belt
-    Stroke(At(0.03f, 0.45f), At(0.045f, 0.64f), 0.011f, sealRed);  // a ribbon that hangs from it
+    PaintRibbon({-0.03f, 0.44f}, {-0.17f, 0.58f}, {-0.25f, 0.74f});
+    PaintSkirt();
+    PaintCloth({{-0.03f, 0.19f}, {-0.075f, 0.212f}, {-0.108f, 0.25f}, {-0.085f, 0.34f},
+                {-0.064f, 0.44f}, {0.064f, 0.44f}, {0.085f, 0.34f}, {0.108f, 0.25f},
+                {0.075f, 0.212f}, {0.03f, 0.19f}}, person.robe);
+    PaintCollar();
+    PaintBelt();
+    PaintLoweredSleeve();
+    if (person.holds == Holds::Staff)
+      PaintSleeveAtStaff();
+    else
+      PaintRaisedSleeve();
   }
-  // Paints an arm in a sleeve that gets wider towards the hand. `side` is -1 or 1.
-  void PaintSleeve(float side) {
-    const Vec2 shoulder = At(side * 0.085f, 0.25f), cuff = At(side * 0.155f, 0.54f);
-    const auto sleeve = [=, tall = tall](float x, float y) {
-      const float part = PartOfWay(shoulder, cuff, {x, y});  // 0 at the shoulder, 1 at the cuff
-      const Vec2 fromArm = Vec2{x, y} - shoulder - (cuff - shoulder) * part;
-      const float half = tall * (0.036f + 0.045f * part * part);  // of the sleeve's width here
-      return std::hypot(fromArm.x, fromArm.y) - half;             // negative inside the sleeve
-    };
-    PaintCloth(sleeve, /*softness=*/2, /*shadow=*/side > 0 ? 0.1f : 0);
-    Dot(At(side * 0.15f, 0.612f), 0.013f, Rgb(0xe8c9a8));  // the hand
+  void PaintSkirt() {
+    const Color inner = Mix(person.trim, lightPaper, 0.25f);
+    PaintCloth({{-0.04f, 0.46f}, {-0.1f, 0.8f}, {-0.13f, 0.955f}, {-0.03f, 0.975f}, {0.07f, 0.965f},
+                {0.08f, 0.8f}, {0.04f, 0.46f}}, inner);
+    for (const float x : {-0.06f, -0.02f, 0.02f})
+      DrawFold({0.01f, 0.55f}, {x * 0.3f, 0.75f}, {x, 0.95f}, inner);
+    // Two halves of the outer robe, which is open in front.
+    PaintCloth({{0.01f, 0.43f}, {0.064f, 0.43f}, {0.095f, 0.58f}, {0.11f, 0.76f}, {0.14f, 0.935f},
+                {0.09f, 0.955f}, {0.045f, 0.95f}, {0.045f, 0.78f}, {0.03f, 0.6f}}, person.robe);
+    PaintCloth({{-0.064f, 0.43f}, {0.03f, 0.43f}, {0.01f, 0.6f}, {-0.03f, 0.78f}, {-0.085f, 0.95f},
+                {-0.15f, 0.955f}, {-0.235f, 0.915f}, {-0.16f, 0.76f}, {-0.095f, 0.58f}}, person.robe);
+    for (const float part : {0.0f, 0.25f, 0.5f, 0.75f})  // from the belt to the hem
+      DrawFold({-0.05f + 0.05f * part, 0.45f}, {-0.07f + 0.07f * part, 0.68f},
+               {-0.19f + 0.11f * part, 0.9f + 0.02f * part}, person.robe);
+    for (const float x : {0.07f, 0.095f})
+      DrawFold({x * 0.5f + 0.01f, 0.45f}, {x * 0.9f, 0.68f}, {x + 0.015f, 0.92f}, person.robe);
+    PaintBorder({{0.022f, 0.46f}, {0.01f, 0.68f}, {-0.082f, 0.94f}, 0.012f, 0.018f});
+    PaintBorder({{-0.09f, 0.942f}, {-0.155f, 0.955f}, {-0.222f, 0.908f}, 0.018f, 0.016f});
+    PaintBorder({{0.03f, 0.6f}, {0.05f, 0.75f}, {0.05f, 0.94f}, 0.01f, 0.016f});
+    PaintBorder({{0.052f, 0.942f}, {0.09f, 0.952f}, {0.132f, 0.928f}, 0.016f, 0.016f});
+  }
+  // Paints a band with a row of golden stitches.
+  void PaintBorder(Curve band) {
+    Draw({band.from, band.over, band.to, band.startWidth + 0.004f, band.endWidth + 0.004f},
+         Darker(person.robe, 0.6f));
+    Draw(band, person.trim);
+    const float length = std::hypot(band.to.x - band.from.x, band.to.y - band.from.y);
+    const int stitches = static_cast<int>(length / 0.02f);
+    for (int i = 0; i < stitches; ++i) {
+      const Vec2 place = OnBody(band.At((static_cast<float>(i) + 0.5f) / stitches));
+      Dot(place, 0.0036f, Darker(gold, 0.15f));
+    }
+  }
+  void PaintCollar() {
+    Draw({{0.046f, 0.196f}, {0.04f, 0.27f}, {-0.015f, 0.36f}, 0.026f, 0.022f}, Darker(person.robe, 0.6f));
+    Draw({{0.046f, 0.196f}, {0.04f, 0.27f}, {-0.015f, 0.36f}, 0.02f, 0.016f}, person.trim);
+    Draw({{-0.046f, 0.196f}, {-0.035f, 0.28f}, {0.045f, 0.42f}, 0.026f, 0.022f}, Darker(person.robe, 0.6f));
+    Draw({{-0.046f, 0.196f}, {-0.035f, 0.28f}, {0.045f, 0.42f}, 0.02f, 0.016f}, person.trim);
+  }
+  void PaintBelt() {
+    const Color belt = Darker(person.robe, 0.55f);
+    Draw({{-0.062f, 0.428f}, {0, 0.445f}, {0.062f, 0.428f}, 0.036f, 0.036f}, belt);
+    for (const float edge : {-0.014f, 0.014f})
+      Draw({{-0.064f, 0.428f + edge}, {0, 0.445f + edge}, {0.064f, 0.428f + edge}, 0.003f, 0.003f}, gold);
+    Dot(At(0.012f, 0.437f), 0.014f, gold);
+    Dot(At(0.012f, 0.437f), 0.009f, jade);
+    PaintRibbon({0.015f, 0.45f}, {0.0f, 0.56f}, {-0.06f, 0.7f});
+  }
+  void PaintRibbon(Vec2 from, Vec2 over, Vec2 to) {
+    const Vec2 end = to + Vec2{0.012f, 0.07f};
+    Draw({from, over, to, 0.01f, 0.018f}, Darker(sealRed, 0.1f));
+    Draw({to, to + Vec2{-0.025f, 0.03f}, end, 0.018f, 0.008f}, Darker(sealRed, 0.3f));
+  }
+  void PaintLoweredSleeve() {
+    Dot(OnBody({-0.155f, 0.585f}), 0.014f, Skin());
+    PaintCloth({{-0.075f, 0.215f}, {-0.115f, 0.25f}, {-0.14f, 0.35f}, {-0.18f, 0.47f}, {-0.24f, 0.6f},
+                {-0.19f, 0.635f}, {-0.13f, 0.57f}, {-0.1f, 0.45f}, {-0.078f, 0.33f}}, person.robe);
+    PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
+    for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
+      DrawFold({-0.112f + 0.01f * part, 0.36f - 0.05f * part}, {-0.14f, 0.47f},
+               {-0.2f + 0.05f * part, 0.585f}, person.robe);
+  }
+  // Two fingers are raised, as for a spell.
+  void PaintRaisedSleeve() {
+    PaintCloth({{0.075f, 0.215f}, {0.115f, 0.25f}, {0.145f, 0.34f}, {0.16f, 0.43f}, {0.17f, 0.56f},
+                {0.12f, 0.6f}, {0.085f, 0.5f}, {0.045f, 0.385f}, {0.05f, 0.335f}, {0.09f, 0.35f},
+                {0.088f, 0.3f}}, person.robe);
+    PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
+    for (const float part : {0.0f, 0.5f, 1.0f})
+      DrawFold({0.14f - 0.02f * part, 0.37f}, {0.135f - 0.02f * part, 0.46f},
+               {0.155f - 0.03f * part, 0.56f}, person.robe);
+    PaintHand({0.04f, 0.335f});
+  }
+  void PaintHand(Vec2 place) {
+    const Color edge = Darker(SkinInShadow(), 0.3f);
+    for (const auto& [color, wider] : {std::pair{edge, 0.004f}, {Skin(), 0.0f}}) {
+      Draw({place + Vec2{0.012f, 0.012f}, place, place + Vec2{-0.004f, -0.01f}, 0.022f + wider, 0.02f + wider}, color);
+      for (const float finger : {-0.008f, 0.0f})
+        Draw({place + Vec2{finger, -0.01f}, place + Vec2{finger, -0.03f}, place + Vec2{finger - 0.003f, -0.045f},
+              0.008f + wider, 0.005f + wider}, color);
+    }
+  }
+  void PaintSleeveAtStaff() {
+    PaintCloth({{0.075f, 0.215f}, {0.115f, 0.25f}, {0.15f, 0.34f}, {0.185f, 0.4f}, {0.19f, 0.45f},
+                {0.175f, 0.56f}, {0.13f, 0.58f}, {0.1f, 0.45f}, {0.08f, 0.33f}}, person.robe);
+    PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
+    for (const float part : {0.0f, 0.5f, 1.0f})
+      DrawFold({0.11f + 0.02f * part, 0.34f}, {0.125f + 0.02f * part, 0.44f},
+               {0.13f + 0.025f * part, 0.56f}, person.robe);
+    Dot(OnBody({0.188f, 0.405f}), 0.014f, Skin());
   }
 
   static constexpr float headSize = 0.054f;  // a fraction of the person's height
@@ -446,8 +518,8 @@ class FigurePainter {
     const Brow brow = brows[seed / 17 % std::size(brows)];
     const float thick = person.isWoman ? brow.width : brow.width * 1.9f, above = person.isWoman ? 0.3f : 0.25f;
     const Color color = person.hairColor == white ? grey : person.hairColor;
-    DrawOnHead({inner - Vec2{0, above}, middle - Vec2{0, above + 2 * brow.arch},
-                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.05f + brow.slant}, thick, thick * 0.3f},
+    DrawOnHead({inner - Vec2{0, above + 0.04f}, middle - Vec2{0, above + 2 * brow.arch},
+                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.08f + brow.slant}, thick, thick * 0.3f},
                Thin(color, 0.85f));
   }
   void PaintNose() {
@@ -610,8 +682,8 @@ void PaintHead(Brush& brush, std::string_view name) {
     return Mix(Mix(lightPaper, frame, 0.25f), Darker(frame, 0.2f), dark);
   };
   brush.Fill(Everywhere(), Soft(background));
-  const float tall = size.y * 3.1f;  // so large that only the head and the shoulders fit
-  FigurePainter(brush, name, {size.x / 2, size.y * 0.05f}, tall).Paint();
+  const float tall = size.y * 4.1f;  // so large that only the head and the shoulders fit
+  FigurePainter(brush, name, {size.x / 2, size.y * -0.01f}, tall).Paint();
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), 2);
   brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));  // around it
