@@ -24,21 +24,45 @@ inline std::vector<Vec2> SmoothLoop(std::span<const Vec2> corners) {
   return loop;
 }
 
+// A straight piece of a curved line.
+class Piece {
+ public:
+  Piece() = default;
+  Piece(Vec2 from, Vec2 to) : from(from), way(to - from) {
+    perSquaredLength = 1 / std::max(way.x * way.x + way.y * way.y, 1e-6f);
+  }
+  // Returns how far along the piece its nearest point is, from 0 to 1.
+  float Nearest(Vec2 point) const {
+    const Vec2 here = point - from;
+    return std::clamp((here.x * way.x + here.y * way.y) * perSquaredLength, 0.0f, 1.0f);
+  }
+  float SquaredDistance(Vec2 point, float along) const {
+    const Vec2 away = point - from - way * along;
+    return away.x * away.x + away.y * away.y;
+  }
+  // Tells whether a line from the point to the right crosses the piece.
+  bool IsRightOf(Vec2 point) const {
+    const float toY = from.y + way.y;
+    if ((from.y > point.y) == (toY > point.y)) return false;
+    return point.x < from.x + way.x * (point.y - from.y) / way.y;
+  }
+
+ private:
+  Vec2 from, way;
+  float perSquaredLength = 0;
+};
+
 // A closed shape whose edge runs smoothly through all of these corners.
 inline auto Blob(std::span<const Vec2> corners) {
-  return Distance([loop = SmoothLoop(corners)](float x, float y) {
-    float nearest = 1e9f;  // the squared distance from the edge
-    bool isInside = false;
-    Vec2 from = loop.back();
-    for (const Vec2 to : loop) {
-      const Vec2 way = to - from, here = Vec2{x, y} - from;
-      const float squared = std::max(way.x * way.x + way.y * way.y, 1e-6f);
-      const float along = std::clamp((here.x * way.x + here.y * way.y) / squared, 0.0f, 1.0f);
-      const Vec2 away = here - way * along;
-      nearest = std::min(nearest, away.x * away.x + away.y * away.y);
-      // A point is inside if a line from it to the right crosses the edge an odd number of times.
-      if ((from.y > y) != (to.y > y) && here.x < way.x * here.y / way.y) isInside = !isInside;
-      from = to;
+  const std::vector<Vec2> loop = SmoothLoop(corners);
+  std::vector<Piece> edge;
+  for (size_t i = 0; i < loop.size(); ++i) edge.emplace_back(loop[i], loop[(i + 1) % loop.size()]);
+  return Distance([edge = std::move(edge)](float x, float y) {
+    float nearest = 1e9f;
+    bool isInside = false;  // a line from there to the right crosses the edge an odd number of times
+    for (const Piece& piece : edge) {
+      nearest = std::min(nearest, piece.SquaredDistance({x, y}, piece.Nearest({x, y})));
+      isInside ^= piece.IsRightOf({x, y});
     }
     return isInside ? -std::sqrt(nearest) : std::sqrt(nearest);
   });
@@ -57,19 +81,19 @@ struct Curve {
 };
 
 inline auto Stroke(const Curve& curve) {
-  constexpr int pieces = 8;
-  std::array<Vec2, pieces + 1> points;
-  for (int i = 0; i <= pieces; ++i) points[i] = curve.At(static_cast<float>(i) / pieces);
+  constexpr int count = 7;
+  std::array<Piece, count> pieces;
+  for (int i = 0; i < count; ++i)
+    pieces[i] = {curve.At(static_cast<float>(i) / count), curve.At((i + 1.0f) / count)};
   return Distance([=](float x, float y) {
-    float nearest = 1e9f;
-    for (int i = 0; i < pieces; ++i) {
-      const Vec2 way = points[i + 1] - points[i], here = Vec2{x, y} - points[i];
-      const float squared = std::max(way.x * way.x + way.y * way.y, 1e-6f);
-      const float along = std::clamp((here.x * way.x + here.y * way.y) / squared, 0.0f, 1.0f);
-      const Vec2 away = here - way * along;
-      const float half = curve.WidthAt((static_cast<float>(i) + along) / pieces) / 2;
-      nearest = std::min(nearest, std::sqrt(away.x * away.x + away.y * away.y) - half);
+    float nearest = 1e9f, part = 0;
+    for (int i = 0; i < count; ++i) {
+      const float along = pieces[i].Nearest({x, y});
+      const float squared = pieces[i].SquaredDistance({x, y}, along);
+      if (squared >= nearest) continue;
+      nearest = squared;
+      part = (static_cast<float>(i) + along) / count;
     }
-    return nearest;
+    return std::sqrt(nearest) - curve.WidthAt(part) / 2;
   });
 }

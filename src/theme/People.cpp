@@ -191,7 +191,6 @@ class FigurePainter {
     PaintRobe();
   }
   void PaintHead() {
-    PaintNeck();
     if (person.wears == Wears::Ears) PaintEars();  // before the hair, which covers their lower end
     if (person.hair != Hair::Bald) PaintHairBehind();
     PaintFace();
@@ -261,6 +260,7 @@ class FigurePainter {
     PaintCloth({{-0.03f, 0.19f}, {-0.075f, 0.212f}, {-0.108f, 0.25f}, {-0.085f, 0.34f},
                 {-0.064f, 0.44f}, {0.064f, 0.44f}, {0.085f, 0.34f}, {0.108f, 0.25f},
                 {0.075f, 0.212f}, {0.03f, 0.19f}}, person.robe);
+    PaintNeck();
     PaintCollar();
     PaintBelt();
     PaintLoweredSleeve();
@@ -302,11 +302,17 @@ class FigurePainter {
       Dot(place, 0.0036f, Darker(gold, 0.15f));
     }
   }
+  // Paints two crossing collars, each with a white one below it.
   void PaintCollar() {
-    Draw({{0.046f, 0.196f}, {0.04f, 0.27f}, {-0.015f, 0.36f}, 0.026f, 0.022f}, Darker(person.robe, 0.6f));
-    Draw({{0.046f, 0.196f}, {0.04f, 0.27f}, {-0.015f, 0.36f}, 0.02f, 0.016f}, person.trim);
-    Draw({{-0.046f, 0.196f}, {-0.035f, 0.28f}, {0.045f, 0.42f}, 0.026f, 0.022f}, Darker(person.robe, 0.6f));
-    Draw({{-0.046f, 0.196f}, {-0.035f, 0.28f}, {0.045f, 0.42f}, 0.02f, 0.016f}, person.trim);
+    const Color seam = Darker(person.robe, 0.6f);
+    const Curve below{{0.03f, 0.178f}, {0.05f, 0.26f}, {0.0f, 0.325f}, 0.016f, 0.018f};
+    const Curve above{{-0.03f, 0.178f}, {-0.045f, 0.28f}, {0.045f, 0.42f}, 0.016f, 0.022f};
+    for (const Curve& collar : {below, above}) {
+      const Vec2 inwards{collar.from.x > 0 ? -0.011f : 0.011f, -0.004f};
+      Draw({collar.from + inwards, collar.over + inwards, collar.to + inwards, 0.01f, 0.012f}, lightPaper);
+      Draw({collar.from, collar.over, collar.to, collar.startWidth + 0.005f, collar.endWidth + 0.005f}, seam);
+      Draw(collar, person.trim);
+    }
   }
   void PaintBelt() {
     const Color belt = Darker(person.robe, 0.55f);
@@ -328,18 +334,19 @@ class FigurePainter {
                 {-0.19f, 0.635f}, {-0.13f, 0.57f}, {-0.1f, 0.45f}, {-0.078f, 0.33f}}, person.robe);
     PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
     for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
-      DrawFold({-0.112f + 0.01f * part, 0.36f - 0.05f * part}, {-0.14f, 0.47f},
-               {-0.2f + 0.05f * part, 0.585f}, person.robe);
+      DrawFold({-0.205f + 0.06f * part, 0.61f - 0.02f * part}, {-0.145f, 0.47f},
+               {-0.122f + 0.02f * part, 0.34f + 0.05f * part}, person.robe);
   }
   // Two fingers are raised, as for a spell.
   void PaintRaisedSleeve() {
-    PaintCloth({{0.075f, 0.215f}, {0.115f, 0.25f}, {0.145f, 0.34f}, {0.16f, 0.43f}, {0.17f, 0.56f},
-                {0.12f, 0.6f}, {0.085f, 0.5f}, {0.045f, 0.385f}, {0.05f, 0.335f}, {0.09f, 0.35f},
-                {0.088f, 0.3f}}, person.robe);
+    PaintCloth({{0.07f, 0.21f}, {0.115f, 0.25f}, {0.148f, 0.34f}, {0.168f, 0.43f}, {0.18f, 0.56f},
+                {0.125f, 0.6f}, {0.085f, 0.5f}, {0.048f, 0.39f}, {0.05f, 0.33f}, {0.078f, 0.295f}},
+               person.robe);
     PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
-    for (const float part : {0.0f, 0.5f, 1.0f})
-      DrawFold({0.14f - 0.02f * part, 0.37f}, {0.135f - 0.02f * part, 0.46f},
-               {0.155f - 0.03f * part, 0.56f}, person.robe);
+    for (const float part : {0.0f, 0.4f, 0.8f})
+      DrawFold({0.165f - 0.07f * part, 0.585f - 0.05f * part}, {0.14f - 0.03f * part, 0.46f},
+               {0.145f - 0.05f * part, 0.36f + 0.03f * part}, person.robe);
+    DrawFold({0.066f, 0.375f}, {0.1f, 0.385f}, {0.14f, 0.35f}, person.robe);
     PaintHand({0.04f, 0.335f});
   }
   void PaintHand(Vec2 place) {
@@ -356,8 +363,8 @@ class FigurePainter {
                 {0.175f, 0.56f}, {0.13f, 0.58f}, {0.1f, 0.45f}, {0.08f, 0.33f}}, person.robe);
     PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.5f, 1.0f})
-      DrawFold({0.11f + 0.02f * part, 0.34f}, {0.125f + 0.02f * part, 0.44f},
-               {0.13f + 0.025f * part, 0.56f}, person.robe);
+      DrawFold({0.13f + 0.03f * part, 0.565f}, {0.125f + 0.02f * part, 0.44f},
+               {0.11f + 0.03f * part, 0.34f + 0.04f * part}, person.robe);
     Dot(OnBody({0.188f, 0.405f}), 0.014f, Skin());
   }
 
@@ -408,8 +415,13 @@ class FigurePainter {
   void PaintHairBehind() {
     const Color hair = Darker(person.hairColor, 0.15f);
     if (person.hair == Hair::Knot || person.hair == Hair::Long) {
-      DrawOnHead({{-0.5f, -0.3f}, {-0.95f, 0.8f}, {-0.72f, 2.5f}, 0.6f, 0.1f}, hair);
-      DrawOnHead({{0.45f, -0.3f}, {0.8f, 0.7f}, {0.66f, 1.8f}, 0.45f, 0.08f}, hair);
+      FillOnHead({{-0.3f, -0.9f}, {-0.8f, -0.6f}, {-0.9f, 0.1f}, {-1.02f, 0.9f}, {-1.12f, 1.7f},
+                  {-0.86f, 2.7f}, {-0.62f, 1.9f}, {-0.4f, 0.9f}, {-0.3f, 0}}, hair);
+      FillOnHead({{0.3f, -0.9f}, {0.72f, -0.5f}, {0.78f, 0.2f}, {0.88f, 1.0f}, {0.86f, 1.9f},
+                  {0.62f, 1.5f}, {0.44f, 0.8f}, {0.3f, 0}}, hair);
+      for (const float x : {-0.95f, -0.82f, 0.76f})  // strands
+        DrawOnHead({{x * 0.9f, -0.1f}, {x, 0.9f}, {x * 1.04f, 1.8f}, 0.025f, 0.01f},
+                   Thin(Mix(hair, Rgb(0xb9c3cc), 0.4f), 0.6f));
     }
     if (person.hair == Hair::Tail) {  // it swings behind the near shoulder
       DrawOnHead({{-0.3f, -1.0f}, {-1.5f, -1.3f}, {-1.35f, 0.6f}, 0.4f, 0.42f}, hair);
@@ -495,8 +507,13 @@ class FigurePainter {
     if (person.wears == Wears::Flower) DotOnHead({0.2f, -0.3f}, 0.05f, sealRed);  // a painted spot
   }
   void PaintBaldHead() {
-    FillOnHead({{-0.64f, -0.1f}, {-0.72f, -0.6f}, {-0.42f, -1.05f}, {0.08f, -1.17f}, {0.5f, -0.98f},
-                {0.7f, -0.55f}, {0.6f, -0.1f}, {0, -0.3f}}, Skin());
+    const auto paintCrown = [this](float margin, Color color) {
+      const float m = margin;
+      FillOnHead({{-0.64f - m, -0.05f}, {-0.7f - m, -0.45f}, {-0.5f - m, -0.93f - m}, {0.02f, -1.14f - m},
+                  {0.48f + m, -0.96f - m}, {0.68f + m, -0.5f}, {0.61f + m, -0.1f}, {0, 0}}, color);
+    };
+    paintCrown(0.025f, Darker(SkinInShadow(), 0.45f));
+    paintCrown(0, Skin());
     DotOnHead({-0.2f, -0.85f}, 0.12f, Thin(white, 0.6f), 0.2f);
     for (const float x : {0.0f, 0.2f, 0.4f}) DotOnHead({x, -0.75f}, 0.045f, Rgb(0x8a5a3c));
   }
@@ -595,34 +612,51 @@ class FigurePainter {
     }
     DrawOnHead({{-0.56f, -1.05f}, {-0.56f, -0.9f}, {-0.56f, -0.76f}, 0.05f, 0.05f}, gold);
   }
-  void PaintCrown() {  // a ring with three spikes and a red stone
-    Stroke(At(-0.03f, 0.068f), At(0.034f, 0.068f), 0.012f, gold);
-    for (const auto& [x, tip] : {std::pair{-0.024f, 0.036f}, {0.002f, 0.018f}, {0.028f, 0.036f}})
-      Stroke(At(x, 0.066f), At(x * 1.25f, tip), 0.01f, gold);
-    Dot(At(0.002f, 0.06f), 0.007f, sealRed);
+  void PaintCrown() {  // a golden ring around the knot, with leaves and a red stone
+    for (const auto& [margin, color] : {std::pair{0.04f, Darker(gold, 0.6f)}, {0.0f, Mix(gold, lightPaper, 0.15f)}}) {
+      const float m = margin;
+      FillOnHead({{-0.4f - m, -1.08f + m}, {-0.52f - m, -1.62f - m}, {-0.24f, -1.34f - m}, {0.04f, -1.9f - m},
+                  {0.3f, -1.36f - m}, {0.6f + m, -1.62f - m}, {0.48f + m, -1.06f + m}, {0.04f, -0.98f + m}}, color);
+    }
+    DrawOnHead({{-0.38f, -1.14f}, {0.04f, -1.04f}, {0.46f, -1.12f}, 0.04f, 0.04f}, Darker(gold, 0.45f));
+    DotOnHead({0.04f, -1.34f}, 0.12f, Darker(sealRed, 0.4f));
+    DotOnHead({0.03f, -1.35f}, 0.09f, sealRed);
+    DotOnHead({0.0f, -1.39f}, 0.03f, lightPaper);
   }
-  void PaintHeadband() {  // its end flutters beside the head
-    Stroke(At(-0.046f, 0.094f), At(0.052f, 0.092f), 0.014f, person.trim);
-    Stroke(At(0.05f, 0.092f), At(0.086f, 0.13f), 0.009f, person.trim);
+  void PaintHeadband() {  // its ends flutter behind the head
+    DrawOnHead({{-0.72f, -0.5f}, {-1.2f, -0.5f}, {-1.5f, -0.05f}, 0.1f, 0.14f}, Darker(person.trim, 0.2f));
+    DrawOnHead({{-0.72f, -0.5f}, {-1.1f, -0.2f}, {-1.2f, 0.4f}, 0.1f, 0.13f}, Darker(person.trim, 0.1f));
+    DrawOnHead({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.21f, 0.18f}, Darker(person.trim, 0.55f));
+    DrawOnHead({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.16f, 0.13f}, person.trim);
+    DotOnHead({0.16f, -0.43f}, 0.08f, jade);
   }
   void PaintStrawHat() {
-    constexpr float height = 0.068f, slope = 1.45f;
-    const auto cone = [this, tip = At(0.003f, 0.022f)](float x, float y) {
-      const float down = (y - tip.y) / tall, half = down * slope;  // of the hat's width here
-      const float beside = std::abs(x - tip.x) / tall - half, below = down - height;
-      return std::max(beside, below) * tall;  // the distance from its edge, negative inside
-    };
-    brush.Fill(cone, Rgb(0xa98a55));
-    Stroke(At(-0.1f, 0.09f), At(0.106f, 0.086f), 0.016f, Rgb(0x8a6c3e));  // the brim
+    const Color straw = Rgb(0xb8965c);
+    FillOnHead({{-1.7f, -0.48f}, {-0.8f, -0.95f}, {0.03f, -1.62f}, {0.9f, -0.95f}, {1.76f, -0.5f},
+                {0.9f, -0.34f}, {0.03f, -0.28f}, {-0.9f, -0.34f}}, Darker(straw, 0.6f));
+    FillOnHead({{-1.62f, -0.52f}, {-0.8f, -0.92f}, {0.03f, -1.56f}, {0.9f, -0.92f}, {1.68f, -0.54f},
+                {0.9f, -0.42f}, {0.03f, -0.37f}, {-0.9f, -0.42f}}, straw);
+    for (int i = 0; i < 11; ++i) {
+      const float x = -1.4f + 0.28f * static_cast<float>(i);
+      DrawOnHead({{0.03f, -1.5f}, {x * 0.45f, -0.95f}, {x, -0.46f}, 0.02f, 0.03f}, Thin(Darker(straw, 0.5f), 0.6f));
+    }
   }
   void PaintCap() {
-    brush.Fill(Box({At(-0.044f, 0.022f), {0.094f * tall, 0.062f * tall}}, 0.012f * tall),
-               Rgb(0x2f3338));
-    Stroke(At(-0.046f, 0.084f), At(0.052f, 0.084f), 0.012f, Darker(person.trim, 0.1f));
+    const Color cloth = Rgb(0x2f3338);
+    FillOnHead({{-0.74f, -0.5f}, {-0.78f, -1.1f}, {-0.62f, -1.62f}, {0.0f, -1.74f}, {0.6f, -1.6f},
+                {0.74f, -1.1f}, {0.72f, -0.5f}, {0.05f, -0.42f}}, cloth);
+    DrawOnHead({{-0.5f, -1.5f}, {-0.62f, -1.1f}, {-0.55f, -0.7f}, 0.05f, 0.12f}, Thin(Rgb(0x8fa0ac), 0.4f));
+    DrawOnHead({{-0.76f, -0.56f}, {0.05f, -0.4f}, {0.74f, -0.56f}, 0.17f, 0.15f}, Darker(person.trim, 0.1f));
+    DotOnHead({0.14f, -0.5f}, 0.12f, jade);
+    DotOnHead({0.11f, -0.53f}, 0.04f, lightPaper);
   }
   void PaintEars() {  // those of a fox
-    StrokeBothSides({0.036f, 0.082f}, {0.056f, 0.026f}, 0.03f, person.hairColor);
-    StrokeBothSides({0.04f, 0.072f}, {0.053f, 0.036f}, 0.012f, Rgb(0xe9b39a));
+    for (const float side : {-1.0f, 1.0f}) {
+      FillOnHead({{side * 0.2f, -0.9f}, {side * 0.45f, -1.45f}, {side * 0.88f, -1.95f}, {side * 1.0f, -1.3f},
+                  {side * 0.85f, -0.6f}}, person.hairColor);
+      FillOnHead({{side * 0.45f, -1.0f}, {side * 0.6f, -1.4f}, {side * 0.82f, -1.7f}, {side * 0.86f, -1.25f},
+                  {side * 0.76f, -0.85f}}, Rgb(0xe9b39a));
+    }
   }
   void PaintHorns() {
     StrokeBothSides({0.044f, 0.075f}, {0.085f, 0.06f}, 0.022f, Rgb(0xd9cdb2));
@@ -641,11 +675,13 @@ class FigurePainter {
     Stroke(At(0.17f, 0.16f), At(0.185f, 0.94f), 0.016f, Rgb(0x6b4a33));
     brush.Fill(Outline(Disc(At(0.17f, 0.13f), 0.026f * tall), 0.01f * tall), gold);
   }
-  void PaintFan() {
+  void PaintFan() {  // in the raised hand
+    const Vec2 hand{0.04f, 0.335f};
     for (int rib = 0; rib < 9; ++rib) {
-      const float angle = -2.5f + 0.2f * static_cast<float>(rib);
-      Stroke(At(0.14f, 0.61f), At(0.14f + 0.1f * std::cos(angle), 0.61f + 0.1f * std::sin(angle)),
-             0.018f, rib % 2 ? lightPaper : Mix(lightPaper, person.trim, 0.3f));
+      const float angle = -2.1f + 0.2f * static_cast<float>(rib);
+      const Vec2 tip = hand + Vec2{std::cos(angle), std::sin(angle)} * 0.1f;
+      Draw({hand, hand, tip, 0.006f, 0.026f}, rib % 2 ? lightPaper : Mix(lightPaper, person.trim, 0.4f));
+      Draw({hand, hand, tip, 0.002f, 0.003f}, Thin(wood, 0.7f));
     }
   }
 
