@@ -220,14 +220,14 @@ class FigurePainter {
   void PaintCloth(std::vector<Vec2> corners, Color color) {
     for (Vec2& corner : corners) corner = OnBody(corner);
     const Rect region = Around(corners, 3);
-    const auto shape = Blob(corners);
+    const Field shape(region, /*step=*/{2, 2}, Blob(corners));  // computes few points, to save time
     const auto withoutSeam = Distance([=](float x, float y) { return shape(x, y) + 1.1f; });
     const auto folds = [=, tall = tall, fold = static_cast<int>(seed % 97)](float x, float y) {
       const float across = (x - region.min.x) / region.size.x;  // the light comes from the left
       const float light = 0.75f - 0.55f * across + 0.3f * Noise(x / tall * 20, y / tall * 3, fold);
       return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.25f), std::clamp(light, 0.0f, 1.0f));
     };
-    brush.FillWithin(region, shape, Darker(color, 0.7f), /*softness=*/1.5f);
+    brush.FillWithin(region, Distance(shape), Darker(color, 0.7f), /*softness=*/1.5f);
     brush.FillWithin(region, withoutSeam, Soft(folds, /*spacing=*/4));
   }
   // Women are a little slimmer.
@@ -255,19 +255,27 @@ class FigurePainter {
 
   // Paints the robe. The wind blows its skirt and ribbons to the left.
   void PaintRobe() {
+    if (person.isWoman) PaintShawl();
     PaintRibbon({-0.03f, 0.44f}, {-0.17f, 0.58f}, {-0.25f, 0.74f});
     PaintSkirt();
     PaintCloth({{-0.03f, 0.19f}, {-0.075f, 0.212f}, {-0.108f, 0.25f}, {-0.085f, 0.34f},
                 {-0.064f, 0.44f}, {0.064f, 0.44f}, {0.085f, 0.34f}, {0.108f, 0.25f},
                 {0.075f, 0.212f}, {0.03f, 0.19f}}, person.robe);
-    PaintNeck();
-    PaintCollar();
     PaintBelt();
     PaintLoweredSleeve();
-    if (person.holds == Holds::Staff)
-      PaintSleeveAtStaff();
-    else
-      PaintRaisedSleeve();
+    const bool holdsStaff = person.holds == Holds::Staff;
+    holdsStaff ? PaintSleeveAtStaff() : PaintRaisedSleeve();
+    PaintNeck();
+    PaintCollar();
+    if (!holdsStaff) PaintHand({0.04f, 0.335f});
+  }
+  void PaintShawl() {  // a long thin cloth that hangs from both arms and floats in the wind
+    const Color silk = Mix(person.trim, lightPaper, 0.4f), edge = Darker(silk, 0.35f);
+    for (const auto& [color, wider] : {std::pair{edge, 0.004f}, {silk, 0.0f}}) {
+      Draw({{0.13f, 0.4f}, {0.3f, 0.5f}, {0.2f, 0.68f}, 0.02f + wider, 0.036f + wider}, color);
+      Draw({{0.2f, 0.68f}, {0.13f, 0.8f}, {0.235f, 0.9f}, 0.036f + wider, 0.012f + wider}, color);
+      Draw({{-0.12f, 0.33f}, {-0.27f, 0.36f}, {-0.235f, 0.52f}, 0.02f + wider, 0.032f + wider}, color);
+    }
   }
   void PaintSkirt() {
     const Color inner = Mix(person.trim, lightPaper, 0.25f);
@@ -305,8 +313,8 @@ class FigurePainter {
   // Paints two crossing collars, each with a white one below it.
   void PaintCollar() {
     const Color seam = Darker(person.robe, 0.6f);
-    const Curve below{{0.03f, 0.178f}, {0.05f, 0.26f}, {0.0f, 0.325f}, 0.016f, 0.018f};
-    const Curve above{{-0.03f, 0.178f}, {-0.045f, 0.28f}, {0.045f, 0.42f}, 0.016f, 0.022f};
+    const Curve below{{0.035f, 0.19f}, {0.03f, 0.245f}, {0.0f, 0.29f}, 0.012f, 0.018f};
+    const Curve above{{-0.035f, 0.19f}, {-0.025f, 0.27f}, {0.036f, 0.41f}, 0.012f, 0.022f};
     for (const Curve& collar : {below, above}) {
       const Vec2 inwards{collar.from.x > 0 ? -0.011f : 0.011f, -0.004f};
       Draw({collar.from + inwards, collar.over + inwards, collar.to + inwards, 0.01f, 0.012f}, lightPaper);
@@ -330,25 +338,24 @@ class FigurePainter {
   }
   void PaintLoweredSleeve() {
     Dot(OnBody({-0.155f, 0.585f}), 0.014f, Skin());
-    PaintCloth({{-0.075f, 0.215f}, {-0.115f, 0.25f}, {-0.14f, 0.35f}, {-0.18f, 0.47f}, {-0.24f, 0.6f},
-                {-0.19f, 0.635f}, {-0.13f, 0.57f}, {-0.1f, 0.45f}, {-0.078f, 0.33f}}, person.robe);
+    PaintCloth({{-0.035f, 0.193f}, {-0.078f, 0.21f}, {-0.116f, 0.25f}, {-0.142f, 0.35f}, {-0.18f, 0.47f}, {-0.24f, 0.6f},
+                {-0.19f, 0.635f}, {-0.13f, 0.57f}, {-0.1f, 0.45f}, {-0.078f, 0.33f}, {-0.06f, 0.25f}}, person.robe);
     PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
     for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
       DrawFold({-0.205f + 0.06f * part, 0.61f - 0.02f * part}, {-0.145f, 0.47f},
                {-0.122f + 0.02f * part, 0.34f + 0.05f * part}, person.robe);
   }
-  // Two fingers are raised, as for a spell.
   void PaintRaisedSleeve() {
-    PaintCloth({{0.07f, 0.21f}, {0.115f, 0.25f}, {0.148f, 0.34f}, {0.168f, 0.43f}, {0.18f, 0.56f},
-                {0.125f, 0.6f}, {0.085f, 0.5f}, {0.048f, 0.39f}, {0.05f, 0.33f}, {0.078f, 0.295f}},
+    PaintCloth({{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f}, {0.148f, 0.34f}, {0.168f, 0.43f}, {0.18f, 0.56f},
+                {0.125f, 0.6f}, {0.085f, 0.5f}, {0.048f, 0.39f}, {0.05f, 0.33f}, {0.07f, 0.285f}, {0.055f, 0.235f}},
                person.robe);
     PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.4f, 0.8f})
       DrawFold({0.165f - 0.07f * part, 0.585f - 0.05f * part}, {0.14f - 0.03f * part, 0.46f},
                {0.145f - 0.05f * part, 0.36f + 0.03f * part}, person.robe);
     DrawFold({0.066f, 0.375f}, {0.1f, 0.385f}, {0.14f, 0.35f}, person.robe);
-    PaintHand({0.04f, 0.335f});
   }
+  // Two fingers are raised, as for a spell.
   void PaintHand(Vec2 place) {
     const Color edge = Darker(SkinInShadow(), 0.3f);
     for (const auto& [color, wider] : {std::pair{edge, 0.004f}, {Skin(), 0.0f}}) {
@@ -359,8 +366,8 @@ class FigurePainter {
     }
   }
   void PaintSleeveAtStaff() {
-    PaintCloth({{0.075f, 0.215f}, {0.115f, 0.25f}, {0.15f, 0.34f}, {0.185f, 0.4f}, {0.19f, 0.45f},
-                {0.175f, 0.56f}, {0.13f, 0.58f}, {0.1f, 0.45f}, {0.08f, 0.33f}}, person.robe);
+    PaintCloth({{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f}, {0.15f, 0.34f}, {0.185f, 0.4f}, {0.19f, 0.45f},
+                {0.175f, 0.56f}, {0.13f, 0.58f}, {0.1f, 0.45f}, {0.08f, 0.33f}, {0.058f, 0.24f}}, person.robe);
     PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.5f, 1.0f})
       DrawFold({0.13f + 0.03f * part, 0.565f}, {0.125f + 0.02f * part, 0.44f},
@@ -368,9 +375,9 @@ class FigurePainter {
     Dot(OnBody({0.188f, 0.405f}), 0.014f, Skin());
   }
 
-  static constexpr float headSize = 0.054f;  // a fraction of the person's height
+  static constexpr float headSize = 0.057f;  // a fraction of the person's height
   Vec2 OnHead(Vec2 place) const {
-    return At(0.002f + place.x * headSize, 0.115f + place.y * headSize);
+    return At(0.002f + place.x * headSize, 0.117f + place.y * headSize);
   }
   float HeadUnits(float length) const { return length * headSize * tall; }
   // Fills a shape whose edge runs through some places on the head.
@@ -403,6 +410,15 @@ class FigurePainter {
   Color Skin() const { return person.isWoman ? Rgb(0xf6e0c8) : Rgb(0xebc9a4); }
   Color SkinInShadow() const { return person.isWoman ? Rgb(0xd9a98c) : Rgb(0xc0906a); }
 
+  // The colour of single strands: dark in white and grey hair, light in black hair.
+  Color Strand() const {
+    const bool isLight = person.hairColor == white || person.hairColor == grey;
+    return isLight ? Darker(person.hairColor, 0.4f) : Mix(person.hairColor, Rgb(0xb9c3cc), 0.42f);
+  }
+  bool IsOld() const {
+    return person.hairColor == grey || (person.hairColor == white && person.hasBeard);
+  }
+
   void PaintNeck() {
     const float half = person.isWoman ? 0.27f : 0.36f;
     FillOnHead({{0.05f - half, 0.5f}, {0.1f + half, 0.5f}, {0.08f + half, 1.35f}, {0.4f, 1.62f},
@@ -421,7 +437,7 @@ class FigurePainter {
                   {0.62f, 1.5f}, {0.44f, 0.8f}, {0.3f, 0}}, hair);
       for (const float x : {-0.95f, -0.82f, 0.76f})  // strands
         DrawOnHead({{x * 0.9f, -0.1f}, {x, 0.9f}, {x * 1.04f, 1.8f}, 0.025f, 0.01f},
-                   Thin(Mix(hair, Rgb(0xb9c3cc), 0.4f), 0.6f));
+                   Thin(Strand(), 0.6f));
     }
     if (person.hair == Hair::Tail) {  // it swings behind the near shoulder
       DrawOnHead({{-0.3f, -1.0f}, {-1.5f, -1.3f}, {-1.35f, 0.6f}, 0.4f, 0.42f}, hair);
@@ -451,7 +467,7 @@ class FigurePainter {
   // Paints strands from the crown to both sides. Each is lighter where the light falls on it.
   void PaintStrands() {
     constexpr int count = 14;
-    const Color light = Mix(person.hairColor, Rgb(0xb9c3cc), 0.42f);
+    const Color light = Strand();
     for (int i = 0; i < count; ++i) {
       const float part = static_cast<float>(i) / (count - 1), side = part * 2 - 1;
       const Curve strand{{0.12f + 0.2f * side, -1.2f + 0.1f * std::abs(side)},
@@ -462,7 +478,7 @@ class FigurePainter {
     }
   }
   void PaintHairOnTop() {
-    const Color hair = person.hairColor, light = Mix(hair, Rgb(0xb9c3cc), 0.35f);
+    const Color hair = person.hairColor, light = Strand();
     const auto paintBun = [&](Vec2 middle, float radius) {
       DotOnHead(middle, radius, hair);
       for (const float turn : {0.35f, 0.62f, 0.85f})  // strands wound around it
@@ -494,26 +510,29 @@ class FigurePainter {
     const std::vector<Vec2> edge(std::begin(shape), std::end(shape));
     std::vector<Vec2> outline = edge;
     for (Vec2& corner : outline) corner = corner * 1.035f;
-    FillOnHead(outline, Darker(SkinInShadow(), 0.45f));
+    const bool isBald = person.hair == Hair::Bald;
+    const Color dark = Darker(SkinInShadow(), 0.45f);
+    if (isBald) FillBaldCrown(/*margin=*/0.025f, dark);
+    FillOnHead(outline, dark);
     FillOnHead(edge, Skin());
-    if (person.hair == Hair::Bald) PaintBaldHead();
+    if (isBald) PaintBaldCrown();
     DotOnHead({-0.3f, 0.42f}, 0.14f, Thin(Rgb(0xe07f6c), person.isWoman ? 0.4f : 0.22f), 0.34f);
     DotOnHead({0.48f, 0.42f}, 0.07f, Thin(Rgb(0xe07f6c), person.isWoman ? 0.4f : 0.22f), 0.24f);
     PaintEye({0.06f, 0.13f}, {-0.37f, 0.11f});
     PaintEye({0.32f, 0.13f}, {0.575f, 0.11f});
     PaintNose();
     PaintMouth();
+    if (IsOld()) PaintWrinkles();
     if (person.hasBeard) PaintBeard();
     if (person.wears == Wears::Flower) DotOnHead({0.2f, -0.3f}, 0.05f, sealRed);  // a painted spot
   }
-  void PaintBaldHead() {
-    const auto paintCrown = [this](float margin, Color color) {
-      const float m = margin;
-      FillOnHead({{-0.64f - m, -0.05f}, {-0.7f - m, -0.45f}, {-0.5f - m, -0.93f - m}, {0.02f, -1.14f - m},
-                  {0.48f + m, -0.96f - m}, {0.68f + m, -0.5f}, {0.61f + m, -0.1f}, {0, 0}}, color);
-    };
-    paintCrown(0.025f, Darker(SkinInShadow(), 0.45f));
-    paintCrown(0, Skin());
+  void FillBaldCrown(float margin, Color color) {
+    const float m = margin;
+    FillOnHead({{-0.64f - m, -0.05f}, {-0.7f - m, -0.45f}, {-0.5f - m, -0.93f - m}, {0.02f, -1.14f - m},
+                {0.48f + m, -0.96f - m}, {0.66f + m, -0.5f}, {0.6f + m, -0.15f}, {0, 0}}, color);
+  }
+  void PaintBaldCrown() {
+    FillBaldCrown(/*margin=*/0, Skin());
     DotOnHead({-0.2f, -0.85f}, 0.12f, Thin(white, 0.6f), 0.2f);
     for (const float x : {0.0f, 0.2f, 0.4f}) DotOnHead({x, -0.75f}, 0.045f, Rgb(0x8a5a3c));
   }
@@ -542,6 +561,15 @@ class FigurePainter {
   void PaintNose() {
     DrawOnHead({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f}, Thin(SkinInShadow(), 0.8f));
     DrawOnHead({{0.2f, 0.5f}, {0.28f, 0.54f}, {0.35f, 0.48f}, 0.02f, 0.03f}, Darker(SkinInShadow(), 0.25f));
+  }
+  void PaintWrinkles() {
+    const Color line = Thin(Darker(SkinInShadow(), 0.2f), 0.8f);
+    DrawOnHead({{0.12f, 0.5f}, {-0.05f, 0.6f}, {-0.06f, 0.78f}, 0.015f, 0.035f}, line);
+    DrawOnHead({{0.38f, 0.5f}, {0.47f, 0.6f}, {0.45f, 0.76f}, 0.015f, 0.03f}, line);
+    DrawOnHead({{-0.32f, 0.24f}, {-0.16f, 0.36f}, {0.02f, 0.28f}, 0.015f, 0.025f}, line);
+    DrawOnHead({{0.34f, 0.28f}, {0.44f, 0.35f}, {0.54f, 0.24f}, 0.015f, 0.025f}, line);
+    for (const float y : {-0.46f, -0.56f})
+      DrawOnHead({{-0.15f, y}, {0.15f, y + 0.06f}, {0.42f, y}, 0.015f, 0.02f}, line);
   }
   void PaintMouth() {
     const Color lips = person.isWoman ? Rgb(0xc0453f) : Rgb(0xb0705a);
@@ -679,7 +707,7 @@ class FigurePainter {
     const Vec2 hand{0.04f, 0.335f};
     for (int rib = 0; rib < 9; ++rib) {
       const float angle = -2.1f + 0.2f * static_cast<float>(rib);
-      const Vec2 tip = hand + Vec2{std::cos(angle), std::sin(angle)} * 0.1f;
+      const Vec2 tip = hand + Vec2{std::cos(angle), std::sin(angle)} * 0.085f;
       Draw({hand, hand, tip, 0.006f, 0.026f}, rib % 2 ? lightPaper : Mix(lightPaper, person.trim, 0.4f));
       Draw({hand, hand, tip, 0.002f, 0.003f}, Thin(wood, 0.7f));
     }
