@@ -59,7 +59,8 @@ inline auto Blob(std::span<const Vec2> corners) {
   for (size_t i = 0; i < loop.size(); ++i) edge.emplace_back(loop[i], loop[(i + 1) % loop.size()]);
   return Distance([edge = std::move(edge)](float x, float y) {
     float nearest = 1e9f;
-    bool isInside = false;  // a line from there to the right crosses the edge an odd number of times
+    bool isInside =
+        false;  // a line from there to the right crosses the edge an odd number of times
     for (const Piece& piece : edge) {
       nearest = std::min(nearest, piece.SquaredDistance({x, y}, piece.Nearest({x, y})));
       isInside ^= piece.IsRightOf({x, y});

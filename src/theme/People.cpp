@@ -8,7 +8,20 @@ using namespace Palette;
 namespace {
 
 enum class Hair { Knot, Long, Buns, Tail, Wild, Bald };
-enum class Wears { Nothing, Flower, Pearls, Tassels, Butterfly, Crown, Band, Hat, Cap, Ears, Horns, Antlers };
+enum class Wears {
+  Nothing,
+  Flower,
+  Pearls,
+  Tassels,
+  Butterfly,
+  Crown,
+  Band,
+  Hat,
+  Cap,
+  Ears,
+  Horns,
+  Antlers
+};
 enum class Holds { Nothing, Sword, Staff, Fan };
 
 constexpr Color black = night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3), auburn = Rgb(0x5e3021);
@@ -74,24 +87,43 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// The parts of heads. All heads look a little to the right. {0, 0} is the middle of a head, and 1 is
-// the way from there to the chin.
+// The parts of heads. All heads look a little to the right. {0, 0} is the middle of a head, and 1
+// is the way from there to the chin.
 
-constexpr Vec2 womansFace[] = {{0.1f, -0.9f},   {0.45f, -0.75f}, {0.63f, -0.35f}, {0.59f, -0.06f},
-                               {0.64f, 0.17f},  {0.55f, 0.5f},   {0.36f, 0.82f},  {0.18f, 0.97f},
-                               {0.0f, 0.91f},   {-0.32f, 0.67f}, {-0.56f, 0.32f}, {-0.66f, -0.05f},
-                               {-0.6f, -0.5f},  {-0.3f, -0.82f}};
+constexpr Vec2 womansFace[] = {{0.1f, -0.9f},  {0.45f, -0.75f}, {0.63f, -0.35f}, {0.59f, -0.06f},
+                               {0.64f, 0.17f}, {0.55f, 0.5f},   {0.36f, 0.82f},  {0.18f, 0.97f},
+                               {0.0f, 0.91f},  {-0.32f, 0.67f}, {-0.56f, 0.32f}, {-0.66f, -0.05f},
+                               {-0.6f, -0.5f}, {-0.3f, -0.82f}};
 constexpr Vec2 mansFace[] = {{0.1f, -0.9f},   {0.46f, -0.75f}, {0.65f, -0.35f}, {0.61f, -0.06f},
                              {0.66f, 0.17f},  {0.6f, 0.54f},   {0.45f, 0.87f},  {0.22f, 1.03f},
                              {-0.03f, 0.99f}, {-0.4f, 0.74f},  {-0.6f, 0.36f},  {-0.67f, -0.05f},
                              {-0.6f, -0.5f},  {-0.3f, -0.82f}};
 
 // The edge of the hair on the forehead, from the far temple to the near one.
-constexpr Vec2 hairlines[][6] = {
-    {{0.62f, -0.1f}, {0.55f, -0.5f}, {0.2f, -0.88f}, {-0.3f, -0.6f}, {-0.55f, -0.2f}, {-0.63f, 0.2f}},
-    {{0.62f, -0.1f}, {0.5f, -0.38f}, {0.1f, -0.56f}, {-0.28f, -0.86f}, {-0.5f, -0.5f}, {-0.63f, 0.1f}},
-    {{0.62f, -0.1f}, {0.5f, -0.32f}, {0.2f, -0.36f}, {-0.12f, -0.3f}, {-0.45f, -0.28f}, {-0.63f, 0.2f}},
-    {{0.6f, -0.25f}, {0.5f, -0.64f}, {0.15f, -0.84f}, {-0.3f, -0.76f}, {-0.54f, -0.45f}, {-0.64f, 0}}};
+constexpr Vec2 hairlines[][6] = {{{0.62f, -0.1f},
+                                  {0.55f, -0.5f},
+                                  {0.2f, -0.88f},
+                                  {-0.3f, -0.6f},
+                                  {-0.55f, -0.2f},
+                                  {-0.63f, 0.2f}},
+                                 {{0.62f, -0.1f},
+                                  {0.5f, -0.38f},
+                                  {0.1f, -0.56f},
+                                  {-0.28f, -0.86f},
+                                  {-0.5f, -0.5f},
+                                  {-0.63f, 0.1f}},
+                                 {{0.62f, -0.1f},
+                                  {0.5f, -0.32f},
+                                  {0.2f, -0.36f},
+                                  {-0.12f, -0.3f},
+                                  {-0.45f, -0.28f},
+                                  {-0.63f, 0.2f}},
+                                 {{0.6f, -0.25f},
+                                  {0.5f, -0.64f},
+                                  {0.15f, -0.84f},
+                                  {-0.3f, -0.76f},
+                                  {-0.54f, -0.45f},
+                                  {-0.64f, 0}}};
 constexpr Vec2 crownOfHair[] = {{-0.72f, 0.25f}, {-0.86f, -0.2f}, {-0.8f, -0.72f}, {-0.45f, -1.14f},
                                 {0.08f, -1.28f}, {0.52f, -1.08f}, {0.76f, -0.62f}, {0.73f, -0.05f}};
 
@@ -184,8 +216,18 @@ class FigurePainter {
   }
   void PaintBody() {
     PaintShadow();
-    if (person.hair == Hair::Long)  // it falls on the back, so the robe covers its end
-      StrokeBothSides({0.036f, 0.11f}, {0.068f, 0.33f}, 0.044f, person.hairColor);
+    const bool isLoose = person.hair == Hair::Long || person.hair == Hair::Knot;
+    if (isLoose)  // it falls on the back, so the robe covers its end
+      FillOnHead({{-0.6f, -0.5f},
+                  {-0.85f, 0.3f},
+                  {-1.0f, 1.5f},
+                  {-1.0f, 2.6f},
+                  {0, 2.8f},
+                  {0.85f, 2.4f},
+                  {0.85f, 1.5f},
+                  {0.75f, 0.3f},
+                  {0.5f, -0.5f}},
+                 Darker(person.hairColor, 0.35f));
     if (person.holds == Holds::Sword) PaintSword();
     if (person.holds == Holds::Staff) PaintStaff();
     PaintRobe();
@@ -220,15 +262,18 @@ class FigurePainter {
   void PaintCloth(std::vector<Vec2> corners, Color color) {
     for (Vec2& corner : corners) corner = OnBody(corner);
     const Rect region = Around(corners, 3);
-    const Field shape(region, /*step=*/{2, 2}, Blob(corners));  // computes few points, to save time
+    const Rect shown = Common(region, brush.Whole());  // a portrait shows only the shoulders
+    if (shown.size.x <= 0 || shown.size.y <= 0) return;
+    const Field shape(shown, /*step=*/{2, 2}, Blob(corners));  // computes few points, to save time
     const auto withoutSeam = Distance([=](float x, float y) { return shape(x, y) + 1.1f; });
     const auto folds = [=, tall = tall, fold = static_cast<int>(seed % 97)](float x, float y) {
       const float across = (x - region.min.x) / region.size.x;  // the light comes from the left
       const float light = 0.75f - 0.55f * across + 0.3f * Noise(x / tall * 20, y / tall * 3, fold);
-      return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.25f), std::clamp(light, 0.0f, 1.0f));
+      return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.25f),
+                 std::clamp(light, 0.0f, 1.0f));
     };
-    brush.FillWithin(region, Distance(shape), Darker(color, 0.7f), /*softness=*/1.5f);
-    brush.FillWithin(region, withoutSeam, Soft(folds, /*spacing=*/4));
+    brush.FillWithin(shown, Distance(shape), Darker(color, 0.7f), /*softness=*/1.5f);
+    brush.FillWithin(shown, withoutSeam, Soft(folds, /*spacing=*/4));
   }
   // Women are a little slimmer.
   Vec2 OnBody(Vec2 place) const { return At(place.x * (person.isWoman ? 0.92f : 1.0f), place.y); }
@@ -258,9 +303,17 @@ class FigurePainter {
     if (person.isWoman) PaintShawl();
     PaintRibbon({-0.03f, 0.44f}, {-0.17f, 0.58f}, {-0.25f, 0.74f});
     PaintSkirt();
-    PaintCloth({{-0.03f, 0.19f}, {-0.075f, 0.212f}, {-0.108f, 0.25f}, {-0.085f, 0.34f},
-                {-0.064f, 0.44f}, {0.064f, 0.44f}, {0.085f, 0.34f}, {0.108f, 0.25f},
-                {0.075f, 0.212f}, {0.03f, 0.19f}}, person.robe);
+    PaintCloth({{-0.03f, 0.19f},
+                {-0.075f, 0.212f},
+                {-0.108f, 0.25f},
+                {-0.085f, 0.34f},
+                {-0.064f, 0.44f},
+                {0.064f, 0.44f},
+                {0.085f, 0.34f},
+                {0.108f, 0.25f},
+                {0.075f, 0.212f},
+                {0.03f, 0.19f}},
+               person.robe);
     PaintBelt();
     PaintLoweredSleeve();
     const bool holdsStaff = person.holds == Holds::Staff;
@@ -270,24 +323,46 @@ class FigurePainter {
     if (!holdsStaff) PaintHand({0.04f, 0.335f});
   }
   void PaintShawl() {  // a long thin cloth that hangs from both arms and floats in the wind
-    const Color silk = Mix(person.trim, lightPaper, 0.4f), edge = Darker(silk, 0.35f);
+    const Color silk = Mix(person.robe, lightPaper, 0.6f), edge = Darker(silk, 0.5f);
     for (const auto& [color, wider] : {std::pair{edge, 0.004f}, {silk, 0.0f}}) {
       Draw({{0.13f, 0.4f}, {0.3f, 0.5f}, {0.2f, 0.68f}, 0.02f + wider, 0.036f + wider}, color);
       Draw({{0.2f, 0.68f}, {0.13f, 0.8f}, {0.235f, 0.9f}, 0.036f + wider, 0.012f + wider}, color);
-      Draw({{-0.12f, 0.33f}, {-0.27f, 0.36f}, {-0.235f, 0.52f}, 0.02f + wider, 0.032f + wider}, color);
+      Draw({{-0.12f, 0.33f}, {-0.3f, 0.36f}, {-0.2f, 0.57f}, 0.02f + wider, 0.036f + wider}, color);
     }
   }
   void PaintSkirt() {
     const Color inner = Mix(person.trim, lightPaper, 0.25f);
-    PaintCloth({{-0.04f, 0.46f}, {-0.1f, 0.8f}, {-0.13f, 0.955f}, {-0.03f, 0.975f}, {0.07f, 0.965f},
-                {0.08f, 0.8f}, {0.04f, 0.46f}}, inner);
+    PaintCloth({{-0.04f, 0.46f},
+                {-0.1f, 0.8f},
+                {-0.13f, 0.955f},
+                {-0.03f, 0.975f},
+                {0.07f, 0.965f},
+                {0.08f, 0.8f},
+                {0.04f, 0.46f}},
+               inner);
     for (const float x : {-0.06f, -0.02f, 0.02f})
       DrawFold({0.01f, 0.55f}, {x * 0.3f, 0.75f}, {x, 0.95f}, inner);
     // Two halves of the outer robe, which is open in front.
-    PaintCloth({{0.01f, 0.43f}, {0.064f, 0.43f}, {0.095f, 0.58f}, {0.11f, 0.76f}, {0.14f, 0.935f},
-                {0.09f, 0.955f}, {0.045f, 0.95f}, {0.045f, 0.78f}, {0.03f, 0.6f}}, person.robe);
-    PaintCloth({{-0.064f, 0.43f}, {0.03f, 0.43f}, {0.01f, 0.6f}, {-0.03f, 0.78f}, {-0.085f, 0.95f},
-                {-0.15f, 0.955f}, {-0.235f, 0.915f}, {-0.16f, 0.76f}, {-0.095f, 0.58f}}, person.robe);
+    PaintCloth({{0.01f, 0.43f},
+                {0.064f, 0.43f},
+                {0.095f, 0.58f},
+                {0.11f, 0.76f},
+                {0.14f, 0.935f},
+                {0.09f, 0.955f},
+                {0.045f, 0.95f},
+                {0.045f, 0.78f},
+                {0.03f, 0.6f}},
+               person.robe);
+    PaintCloth({{-0.064f, 0.43f},
+                {0.03f, 0.43f},
+                {0.01f, 0.6f},
+                {-0.03f, 0.78f},
+                {-0.085f, 0.95f},
+                {-0.15f, 0.955f},
+                {-0.235f, 0.915f},
+                {-0.16f, 0.76f},
+                {-0.095f, 0.58f}},
+               person.robe);
     for (const float part : {0.0f, 0.25f, 0.5f, 0.75f})  // from the belt to the hem
       DrawFold({-0.05f + 0.05f * part, 0.45f}, {-0.07f + 0.07f * part, 0.68f},
                {-0.19f + 0.11f * part, 0.9f + 0.02f * part}, person.robe);
@@ -317,8 +392,11 @@ class FigurePainter {
     const Curve above{{-0.035f, 0.19f}, {-0.025f, 0.27f}, {0.036f, 0.41f}, 0.012f, 0.022f};
     for (const Curve& collar : {below, above}) {
       const Vec2 inwards{collar.from.x > 0 ? -0.011f : 0.011f, -0.004f};
-      Draw({collar.from + inwards, collar.over + inwards, collar.to + inwards, 0.01f, 0.012f}, lightPaper);
-      Draw({collar.from, collar.over, collar.to, collar.startWidth + 0.005f, collar.endWidth + 0.005f}, seam);
+      Draw({collar.from + inwards, collar.over + inwards, collar.to + inwards, 0.01f, 0.012f},
+           lightPaper);
+      Draw({collar.from, collar.over, collar.to, collar.startWidth + 0.005f,
+            collar.endWidth + 0.005f},
+           seam);
       Draw(collar, person.trim);
     }
   }
@@ -326,7 +404,8 @@ class FigurePainter {
     const Color belt = Darker(person.robe, 0.55f);
     Draw({{-0.062f, 0.428f}, {0, 0.445f}, {0.062f, 0.428f}, 0.036f, 0.036f}, belt);
     for (const float edge : {-0.014f, 0.014f})
-      Draw({{-0.064f, 0.428f + edge}, {0, 0.445f + edge}, {0.064f, 0.428f + edge}, 0.003f, 0.003f}, gold);
+      Draw({{-0.064f, 0.428f + edge}, {0, 0.445f + edge}, {0.064f, 0.428f + edge}, 0.003f, 0.003f},
+           gold);
     Dot(At(0.012f, 0.437f), 0.014f, gold);
     Dot(At(0.012f, 0.437f), 0.009f, jade);
     PaintRibbon({0.015f, 0.45f}, {0.0f, 0.56f}, {-0.06f, 0.7f});
@@ -338,16 +417,36 @@ class FigurePainter {
   }
   void PaintLoweredSleeve() {
     Dot(OnBody({-0.155f, 0.585f}), 0.014f, Skin());
-    PaintCloth({{-0.035f, 0.193f}, {-0.078f, 0.21f}, {-0.116f, 0.25f}, {-0.142f, 0.35f}, {-0.18f, 0.47f}, {-0.24f, 0.6f},
-                {-0.19f, 0.635f}, {-0.13f, 0.57f}, {-0.1f, 0.45f}, {-0.078f, 0.33f}, {-0.06f, 0.25f}}, person.robe);
+    PaintCloth({{-0.035f, 0.193f},
+                {-0.078f, 0.21f},
+                {-0.116f, 0.25f},
+                {-0.142f, 0.35f},
+                {-0.18f, 0.47f},
+                {-0.24f, 0.6f},
+                {-0.19f, 0.635f},
+                {-0.13f, 0.57f},
+                {-0.1f, 0.45f},
+                {-0.078f, 0.33f},
+                {-0.06f, 0.25f}},
+               person.robe);
     PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
     for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
       DrawFold({-0.205f + 0.06f * part, 0.61f - 0.02f * part}, {-0.145f, 0.47f},
                {-0.122f + 0.02f * part, 0.34f + 0.05f * part}, person.robe);
   }
   void PaintRaisedSleeve() {
-    PaintCloth({{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f}, {0.148f, 0.34f}, {0.168f, 0.43f}, {0.18f, 0.56f},
-                {0.125f, 0.6f}, {0.085f, 0.5f}, {0.048f, 0.39f}, {0.05f, 0.33f}, {0.07f, 0.285f}, {0.055f, 0.235f}},
+    PaintCloth({{0.035f, 0.193f},
+                {0.078f, 0.21f},
+                {0.118f, 0.25f},
+                {0.148f, 0.34f},
+                {0.168f, 0.43f},
+                {0.18f, 0.56f},
+                {0.125f, 0.6f},
+                {0.085f, 0.5f},
+                {0.048f, 0.39f},
+                {0.05f, 0.33f},
+                {0.07f, 0.285f},
+                {0.055f, 0.235f}},
                person.robe);
     PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.4f, 0.8f})
@@ -359,15 +458,28 @@ class FigurePainter {
   void PaintHand(Vec2 place) {
     const Color edge = Darker(SkinInShadow(), 0.3f);
     for (const auto& [color, wider] : {std::pair{edge, 0.004f}, {Skin(), 0.0f}}) {
-      Draw({place + Vec2{0.012f, 0.012f}, place, place + Vec2{-0.004f, -0.01f}, 0.022f + wider, 0.02f + wider}, color);
+      Draw({place + Vec2{0.012f, 0.012f}, place, place + Vec2{-0.004f, -0.01f}, 0.022f + wider,
+            0.02f + wider},
+           color);
       for (const float finger : {-0.008f, 0.0f})
-        Draw({place + Vec2{finger, -0.01f}, place + Vec2{finger, -0.03f}, place + Vec2{finger - 0.003f, -0.045f},
-              0.008f + wider, 0.005f + wider}, color);
+        Draw({place + Vec2{finger, -0.01f}, place + Vec2{finger, -0.03f},
+              place + Vec2{finger - 0.003f, -0.045f}, 0.008f + wider, 0.005f + wider},
+             color);
     }
   }
   void PaintSleeveAtStaff() {
-    PaintCloth({{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f}, {0.15f, 0.34f}, {0.185f, 0.4f}, {0.19f, 0.45f},
-                {0.175f, 0.56f}, {0.13f, 0.58f}, {0.1f, 0.45f}, {0.08f, 0.33f}, {0.058f, 0.24f}}, person.robe);
+    PaintCloth({{0.035f, 0.193f},
+                {0.078f, 0.21f},
+                {0.118f, 0.25f},
+                {0.15f, 0.34f},
+                {0.185f, 0.4f},
+                {0.19f, 0.45f},
+                {0.175f, 0.56f},
+                {0.13f, 0.58f},
+                {0.1f, 0.45f},
+                {0.08f, 0.33f},
+                {0.058f, 0.24f}},
+               person.robe);
     PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.5f, 1.0f})
       DrawFold({0.13f + 0.03f * part, 0.565f}, {0.125f + 0.02f * part, 0.44f},
@@ -397,6 +509,11 @@ class FigurePainter {
     const float soft = HeadUnits(softness), reach = HeadUnits(radius);
     brush.FillWithin(Around({middle}, reach + soft + 1), Disc(middle, reach), color, soft);
   }
+  static Rect Common(const Rect& a, const Rect& b) {
+    const Vec2 least{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+    const Vec2 most{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+    return {least, most - least};
+  }
   // Returns the smallest rectangle that holds all points, and `margin` around them.
   static Rect Around(const std::vector<Vec2>& points, float margin) {
     Vec2 least = points[0], most = points[0];
@@ -421,20 +538,45 @@ class FigurePainter {
 
   void PaintNeck() {
     const float half = person.isWoman ? 0.27f : 0.36f;
-    FillOnHead({{0.05f - half, 0.5f}, {0.1f + half, 0.5f}, {0.08f + half, 1.35f}, {0.4f, 1.62f},
-                {0.05f, 2.1f}, {-0.34f, 1.62f}, {0.02f - half, 1.35f}}, Skin());
-    FillOnHead({{0.06f - half, 0.5f}, {0.08f + half, 0.5f}, {0.07f + half, 1.2f}, {0.2f, 1.45f},
-                {0.03f - half, 1.12f}}, SkinInShadow(), 0.08f);  // the shadow of the chin
+    FillOnHead({{0.05f - half, 0.5f},
+                {0.1f + half, 0.5f},
+                {0.08f + half, 1.35f},
+                {0.4f, 1.62f},
+                {0.05f, 2.1f},
+                {-0.34f, 1.62f},
+                {0.02f - half, 1.35f}},
+               Skin());
+    FillOnHead({{0.06f - half, 0.5f},
+                {0.08f + half, 0.5f},
+                {0.07f + half, 1.2f},
+                {0.2f, 1.45f},
+                {0.03f - half, 1.12f}},
+               SkinInShadow(), 0.08f);  // the shadow of the chin
   }
 
   // Paints the hair that the head and the face will partly cover.
   void PaintHairBehind() {
     const Color hair = Darker(person.hairColor, 0.15f);
     if (person.hair == Hair::Knot || person.hair == Hair::Long) {
-      FillOnHead({{-0.3f, -0.9f}, {-0.8f, -0.6f}, {-0.9f, 0.1f}, {-1.02f, 0.9f}, {-1.12f, 1.7f},
-                  {-0.86f, 2.7f}, {-0.62f, 1.9f}, {-0.4f, 0.9f}, {-0.3f, 0}}, hair);
-      FillOnHead({{0.3f, -0.9f}, {0.72f, -0.5f}, {0.78f, 0.2f}, {0.88f, 1.0f}, {0.86f, 1.9f},
-                  {0.62f, 1.5f}, {0.44f, 0.8f}, {0.3f, 0}}, hair);
+      FillOnHead({{-0.3f, -0.9f},
+                  {-0.8f, -0.6f},
+                  {-0.9f, 0.1f},
+                  {-1.02f, 0.9f},
+                  {-1.12f, 1.7f},
+                  {-0.86f, 2.7f},
+                  {-0.62f, 1.9f},
+                  {-0.4f, 0.9f},
+                  {-0.3f, 0}},
+                 hair);
+      FillOnHead({{0.3f, -0.9f},
+                  {0.72f, -0.5f},
+                  {0.78f, 0.2f},
+                  {0.88f, 1.0f},
+                  {0.86f, 1.9f},
+                  {0.62f, 1.5f},
+                  {0.44f, 0.8f},
+                  {0.3f, 0}},
+                 hair);
       for (const float x : {-0.95f, -0.82f, 0.76f})  // strands
         DrawOnHead({{x * 0.9f, -0.1f}, {x, 0.9f}, {x * 1.04f, 1.8f}, 0.025f, 0.01f},
                    Thin(Strand(), 0.6f));
@@ -447,7 +589,8 @@ class FigurePainter {
       for (int tip = 0; tip < 9; ++tip) {
         const float angle = 2.5f + 0.47f * static_cast<float>(tip);
         const Vec2 way{std::cos(angle), std::sin(angle)};
-        DrawOnHead({way * 0.6f, way * 1.1f, {way.x * 1.3f - 0.12f, way.y * 1.45f}, 0.5f, 0.02f}, hair);
+        DrawOnHead({way * 0.6f, way * 1.1f, {way.x * 1.3f - 0.12f, way.y * 1.45f}, 0.5f, 0.02f},
+                   hair);
       }
   }
 
@@ -472,9 +615,12 @@ class FigurePainter {
       const float part = static_cast<float>(i) / (count - 1), side = part * 2 - 1;
       const Curve strand{{0.12f + 0.2f * side, -1.2f + 0.1f * std::abs(side)},
                          {0.05f + 0.75f * side, -1.1f + 0.2f * (1 - std::abs(side))},
-                         {0.02f + 0.76f * side, -0.2f - 0.75f * (1 - std::abs(side))}, 0.02f, 0.01f};
+                         {0.02f + 0.76f * side, -0.2f - 0.75f * (1 - std::abs(side))},
+                         0.02f,
+                         0.01f};
       DrawOnHead(strand, Thin(light, 0.35f));
-      DrawOnHead({strand.At(0.35f), strand.At(0.48f), strand.At(0.6f), 0.05f, 0.03f}, Thin(light, 0.7f));
+      DrawOnHead({strand.At(0.35f), strand.At(0.48f), strand.At(0.6f), 0.05f, 0.03f},
+                 Thin(light, 0.7f));
     }
   }
   void PaintHairOnTop() {
@@ -482,13 +628,16 @@ class FigurePainter {
     const auto paintBun = [&](Vec2 middle, float radius) {
       DotOnHead(middle, radius, hair);
       for (const float turn : {0.35f, 0.62f, 0.85f})  // strands wound around it
-        DrawOnHead({middle + Vec2{-radius * turn, radius * 0.3f}, middle + Vec2{-radius * 0.2f, -radius * 1.5f * turn},
-                    middle + Vec2{radius * turn, radius * 0.2f}, 0.03f, 0.015f}, Thin(light, 0.7f));
+        DrawOnHead({middle + Vec2{-radius * turn, radius * 0.3f},
+                    middle + Vec2{-radius * 0.2f, -radius * 1.5f * turn},
+                    middle + Vec2{radius * turn, radius * 0.2f}, 0.03f, 0.015f},
+                   Thin(light, 0.7f));
     };
     if (person.hair == Hair::Buns)
       for (const float side : {-1.0f, 1.0f}) {
         paintBun({side * 0.78f, -1.0f}, 0.42f);
-        DrawOnHead({{side * 0.84f, -0.7f}, {side * 1.1f, -0.1f}, {side * 0.95f, 0.5f}, 0.1f, 0.05f}, sealRed);
+        DrawOnHead({{side * 0.84f, -0.7f}, {side * 1.1f, -0.1f}, {side * 0.95f, 0.5f}, 0.1f, 0.05f},
+                   sealRed);
       }
     if (person.hair == Hair::Knot) paintBun({0.02f, -1.48f}, 0.36f);
     if (person.hair != Hair::Long) return;
@@ -512,6 +661,7 @@ class FigurePainter {
     for (Vec2& corner : outline) corner = corner * 1.035f;
     const bool isBald = person.hair == Hair::Bald;
     const Color dark = Darker(SkinInShadow(), 0.45f);
+    if (person.hair != Hair::Long && person.hair != Hair::Knot) PaintEar();
     if (isBald) FillBaldCrown(/*margin=*/0.025f, dark);
     FillOnHead(outline, dark);
     FillOnHead(edge, Skin());
@@ -526,10 +676,25 @@ class FigurePainter {
     if (person.hasBeard) PaintBeard();
     if (person.wears == Wears::Flower) DotOnHead({0.2f, -0.3f}, 0.05f, sealRed);  // a painted spot
   }
+  void PaintEar() {  // the near one; the other is behind the face
+    FillOnHead(
+        {{-0.55f, -0.14f}, {-0.76f, -0.2f}, {-0.84f, 0.02f}, {-0.72f, 0.36f}, {-0.56f, 0.4f}},
+        Darker(SkinInShadow(), 0.45f));
+    FillOnHead({{-0.55f, -0.1f}, {-0.74f, -0.16f}, {-0.8f, 0.02f}, {-0.7f, 0.32f}, {-0.56f, 0.36f}},
+               Skin());
+    DrawOnHead({{-0.74f, -0.06f}, {-0.74f, 0.12f}, {-0.66f, 0.22f}, 0.04f, 0.03f}, SkinInShadow());
+  }
   void FillBaldCrown(float margin, Color color) {
     const float m = margin;
-    FillOnHead({{-0.64f - m, -0.05f}, {-0.7f - m, -0.45f}, {-0.5f - m, -0.93f - m}, {0.02f, -1.14f - m},
-                {0.48f + m, -0.96f - m}, {0.66f + m, -0.5f}, {0.6f + m, -0.15f}, {0, 0}}, color);
+    FillOnHead({{-0.64f - m, -0.05f},
+                {-0.7f - m, -0.45f},
+                {-0.5f - m, -0.93f - m},
+                {0.02f, -1.14f - m},
+                {0.48f + m, -0.96f - m},
+                {0.66f + m, -0.5f},
+                {0.6f + m, -0.15f},
+                {0, 0}},
+               color);
   }
   void PaintBaldCrown() {
     FillBaldCrown(/*margin=*/0, Skin());
@@ -548,19 +713,26 @@ class FigurePainter {
     DotOnHead(iris, open * 0.72f, Rgb(0x2a1c17));
     DotOnHead(iris + Vec2{0, open * 0.3f}, open * 0.32f, Rgb(0x7a5138), 0.05f);
     DotOnHead(iris + Vec2{-0.035f, -open * 0.25f}, open * 0.2f, Rgb(0xffffff));
-    DrawOnHead({inner, middle + up * 2.0f, outer + Vec2{0, -0.01f}, 0.03f, person.isWoman ? 0.09f : 0.07f}, black);
-    DrawOnHead({middle + Vec2{0, open * 0.62f}, middle + Vec2{0, open * 0.62f}, outer, 0.012f, 0.025f},
-               Thin(Rgb(0x6b4030), 0.7f));
+    DrawOnHead(
+        {inner, middle + up * 2.0f, outer + Vec2{0, -0.01f}, 0.03f, person.isWoman ? 0.09f : 0.07f},
+        black);
+    DrawOnHead(
+        {middle + Vec2{0, open * 0.62f}, middle + Vec2{0, open * 0.62f}, outer, 0.012f, 0.025f},
+        Thin(Rgb(0x6b4030), 0.7f));
     const Brow brow = brows[seed / 17 % std::size(brows)];
-    const float thick = person.isWoman ? brow.width : brow.width * 1.9f, above = person.isWoman ? 0.3f : 0.25f;
+    const float thick = person.isWoman ? brow.width : brow.width * 1.9f,
+                above = person.isWoman ? 0.3f : 0.25f;
     const Color color = person.hairColor == white ? grey : person.hairColor;
     DrawOnHead({inner - Vec2{0, above + 0.04f}, middle - Vec2{0, above + 2 * brow.arch},
-                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.08f + brow.slant}, thick, thick * 0.3f},
+                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.08f + brow.slant},
+                thick, thick * 0.3f},
                Thin(color, 0.85f));
   }
   void PaintNose() {
-    DrawOnHead({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f}, Thin(SkinInShadow(), 0.8f));
-    DrawOnHead({{0.2f, 0.5f}, {0.28f, 0.54f}, {0.35f, 0.48f}, 0.02f, 0.03f}, Darker(SkinInShadow(), 0.25f));
+    DrawOnHead({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f},
+               Thin(SkinInShadow(), 0.8f));
+    DrawOnHead({{0.2f, 0.5f}, {0.28f, 0.54f}, {0.35f, 0.48f}, 0.02f, 0.03f},
+               Darker(SkinInShadow(), 0.25f));
   }
   void PaintWrinkles() {
     const Color line = Thin(Darker(SkinInShadow(), 0.2f), 0.8f);
@@ -573,34 +745,60 @@ class FigurePainter {
   }
   void PaintMouth() {
     const Color lips = person.isWoman ? Rgb(0xc0453f) : Rgb(0xb0705a);
-    FillOnHead({{0.07f, 0.7f}, {0.16f, 0.665f}, {0.22f, 0.68f}, {0.28f, 0.665f}, {0.36f, 0.7f},
-                {0.22f, 0.785f}}, lips);
+    FillOnHead({{0.07f, 0.7f},
+                {0.16f, 0.665f},
+                {0.22f, 0.68f},
+                {0.28f, 0.665f},
+                {0.36f, 0.7f},
+                {0.22f, 0.785f}},
+               lips);
     DrawOnHead({{0.06f, 0.7f}, {0.2f, 0.74f}, {0.37f, 0.695f}, 0.02f, 0.015f}, Darker(lips, 0.45f));
   }
   void PaintBeard() {
     const Color hair = person.hairColor, light = Mix(hair, lightPaper, 0.3f);
-    FillOnHead({{-0.3f, 0.72f}, {0.0f, 0.86f}, {0.22f, 0.84f}, {0.5f, 0.72f}, {0.46f, 1.2f},
-                {0.3f, 1.9f}, {0.2f, 2.3f}, {0.05f, 1.8f}, {-0.14f, 1.25f}}, hair);
+    FillOnHead({{-0.3f, 0.72f},
+                {0.0f, 0.86f},
+                {0.22f, 0.84f},
+                {0.5f, 0.72f},
+                {0.46f, 1.2f},
+                {0.3f, 1.9f},
+                {0.2f, 2.3f},
+                {0.05f, 1.8f},
+                {-0.14f, 1.25f}},
+               hair);
     for (const float x : {-0.1f, 0.05f, 0.2f, 0.34f})
-      DrawOnHead({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f}, Thin(light, 0.7f));
+      DrawOnHead({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f},
+                 Thin(light, 0.7f));
     DrawOnHead({{0.19f, 0.6f}, {0.0f, 0.62f}, {-0.12f, 0.88f}, 0.08f, 0.02f}, hair);
     DrawOnHead({{0.25f, 0.6f}, {0.4f, 0.62f}, {0.48f, 0.86f}, 0.07f, 0.02f}, hair);
   }
 
   void PaintOrnament() {
     switch (person.wears) {
-      case Wears::Flower: return PaintFlower();
-      case Wears::Pearls: return PaintPearls();
-      case Wears::Tassels: return PaintTassels();
-      case Wears::Butterfly: return PaintButterfly();
-      case Wears::Crown: return PaintCrown();
-      case Wears::Band: return PaintHeadband();
-      case Wears::Hat: return PaintStrawHat();
-      case Wears::Cap: return PaintCap();
-      case Wears::Horns: return PaintHorns();
-      case Wears::Antlers: return PaintAntlers();
-      case Wears::Ears: return;  // they are behind the hair
-      case Wears::Nothing: break;
+      case Wears::Flower:
+        return PaintFlower();
+      case Wears::Pearls:
+        return PaintPearls();
+      case Wears::Tassels:
+        return PaintTassels();
+      case Wears::Butterfly:
+        return PaintButterfly();
+      case Wears::Crown:
+        return PaintCrown();
+      case Wears::Band:
+        return PaintHeadband();
+      case Wears::Hat:
+        return PaintStrawHat();
+      case Wears::Cap:
+        return PaintCap();
+      case Wears::Horns:
+        return PaintHorns();
+      case Wears::Antlers:
+        return PaintAntlers();
+      case Wears::Ears:
+        return;  // they are behind the hair
+      case Wears::Nothing:
+        break;
     }
     if (person.hair == Hair::Knot)  // a hairpin
       DrawOnHead({{-0.55f, -1.3f}, {0, -1.4f}, {0.62f, -1.5f}, 0.06f, 0.1f}, gold);
@@ -635,55 +833,103 @@ class FigurePainter {
   void PaintButterfly() {
     for (const float side : {-1.0f, 1.0f}) {
       const Vec2 middle{-0.56f, -0.92f};
-      DrawOnHead({middle, middle + Vec2{side * 0.1f, -0.2f}, middle + Vec2{side * 0.26f, -0.22f}, 0.06f, 0.22f}, Rgb(0x8fc0b4));
-      DrawOnHead({middle, middle + Vec2{side * 0.1f, 0.1f}, middle + Vec2{side * 0.18f, 0.14f}, 0.05f, 0.15f}, Rgb(0xd8e8d8));
+      DrawOnHead({middle, middle + Vec2{side * 0.1f, -0.2f}, middle + Vec2{side * 0.26f, -0.22f},
+                  0.06f, 0.22f},
+                 Rgb(0x8fc0b4));
+      DrawOnHead({middle, middle + Vec2{side * 0.1f, 0.1f}, middle + Vec2{side * 0.18f, 0.14f},
+                  0.05f, 0.15f},
+                 Rgb(0xd8e8d8));
     }
     DrawOnHead({{-0.56f, -1.05f}, {-0.56f, -0.9f}, {-0.56f, -0.76f}, 0.05f, 0.05f}, gold);
   }
   void PaintCrown() {  // a golden ring around the knot, with leaves and a red stone
-    for (const auto& [margin, color] : {std::pair{0.04f, Darker(gold, 0.6f)}, {0.0f, Mix(gold, lightPaper, 0.15f)}}) {
+    for (const auto& [margin, color] :
+         {std::pair{0.04f, Darker(gold, 0.6f)}, {0.0f, Mix(gold, lightPaper, 0.15f)}}) {
       const float m = margin;
-      FillOnHead({{-0.4f - m, -1.08f + m}, {-0.52f - m, -1.62f - m}, {-0.24f, -1.34f - m}, {0.04f, -1.9f - m},
-                  {0.3f, -1.36f - m}, {0.6f + m, -1.62f - m}, {0.48f + m, -1.06f + m}, {0.04f, -0.98f + m}}, color);
+      FillOnHead({{-0.4f - m, -1.08f + m},
+                  {-0.52f - m, -1.62f - m},
+                  {-0.24f, -1.34f - m},
+                  {0.04f, -1.9f - m},
+                  {0.3f, -1.36f - m},
+                  {0.6f + m, -1.62f - m},
+                  {0.48f + m, -1.06f + m},
+                  {0.04f, -0.98f + m}},
+                 color);
     }
-    DrawOnHead({{-0.38f, -1.14f}, {0.04f, -1.04f}, {0.46f, -1.12f}, 0.04f, 0.04f}, Darker(gold, 0.45f));
+    DrawOnHead({{-0.38f, -1.14f}, {0.04f, -1.04f}, {0.46f, -1.12f}, 0.04f, 0.04f},
+               Darker(gold, 0.45f));
     DotOnHead({0.04f, -1.34f}, 0.12f, Darker(sealRed, 0.4f));
     DotOnHead({0.03f, -1.35f}, 0.09f, sealRed);
     DotOnHead({0.0f, -1.39f}, 0.03f, lightPaper);
   }
   void PaintHeadband() {  // its ends flutter behind the head
-    DrawOnHead({{-0.72f, -0.5f}, {-1.2f, -0.5f}, {-1.5f, -0.05f}, 0.1f, 0.14f}, Darker(person.trim, 0.2f));
-    DrawOnHead({{-0.72f, -0.5f}, {-1.1f, -0.2f}, {-1.2f, 0.4f}, 0.1f, 0.13f}, Darker(person.trim, 0.1f));
-    DrawOnHead({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.21f, 0.18f}, Darker(person.trim, 0.55f));
+    DrawOnHead({{-0.72f, -0.5f}, {-1.2f, -0.5f}, {-1.5f, -0.05f}, 0.1f, 0.14f},
+               Darker(person.trim, 0.2f));
+    DrawOnHead({{-0.72f, -0.5f}, {-1.1f, -0.2f}, {-1.2f, 0.4f}, 0.1f, 0.13f},
+               Darker(person.trim, 0.1f));
+    DrawOnHead({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.21f, 0.18f},
+               Darker(person.trim, 0.55f));
     DrawOnHead({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.16f, 0.13f}, person.trim);
     DotOnHead({0.16f, -0.43f}, 0.08f, jade);
   }
   void PaintStrawHat() {
     const Color straw = Rgb(0xb8965c);
-    FillOnHead({{-1.7f, -0.48f}, {-0.8f, -0.95f}, {0.03f, -1.62f}, {0.9f, -0.95f}, {1.76f, -0.5f},
-                {0.9f, -0.34f}, {0.03f, -0.28f}, {-0.9f, -0.34f}}, Darker(straw, 0.6f));
-    FillOnHead({{-1.62f, -0.52f}, {-0.8f, -0.92f}, {0.03f, -1.56f}, {0.9f, -0.92f}, {1.68f, -0.54f},
-                {0.9f, -0.42f}, {0.03f, -0.37f}, {-0.9f, -0.42f}}, straw);
+    FillOnHead({{-1.7f, -0.48f},
+                {-0.8f, -0.95f},
+                {0.03f, -1.62f},
+                {0.9f, -0.95f},
+                {1.76f, -0.5f},
+                {0.9f, -0.34f},
+                {0.03f, -0.28f},
+                {-0.9f, -0.34f}},
+               Darker(straw, 0.6f));
+    FillOnHead({{-1.62f, -0.52f},
+                {-0.8f, -0.92f},
+                {0.03f, -1.56f},
+                {0.9f, -0.92f},
+                {1.68f, -0.54f},
+                {0.9f, -0.42f},
+                {0.03f, -0.37f},
+                {-0.9f, -0.42f}},
+               straw);
     for (int i = 0; i < 11; ++i) {
       const float x = -1.4f + 0.28f * static_cast<float>(i);
-      DrawOnHead({{0.03f, -1.5f}, {x * 0.45f, -0.95f}, {x, -0.46f}, 0.02f, 0.03f}, Thin(Darker(straw, 0.5f), 0.6f));
+      DrawOnHead({{0.03f, -1.5f}, {x * 0.45f, -0.95f}, {x, -0.46f}, 0.02f, 0.03f},
+                 Thin(Darker(straw, 0.5f), 0.6f));
     }
   }
   void PaintCap() {
     const Color cloth = Rgb(0x2f3338);
-    FillOnHead({{-0.74f, -0.5f}, {-0.78f, -1.1f}, {-0.62f, -1.62f}, {0.0f, -1.74f}, {0.6f, -1.6f},
-                {0.74f, -1.1f}, {0.72f, -0.5f}, {0.05f, -0.42f}}, cloth);
-    DrawOnHead({{-0.5f, -1.5f}, {-0.62f, -1.1f}, {-0.55f, -0.7f}, 0.05f, 0.12f}, Thin(Rgb(0x8fa0ac), 0.4f));
-    DrawOnHead({{-0.76f, -0.56f}, {0.05f, -0.4f}, {0.74f, -0.56f}, 0.17f, 0.15f}, Darker(person.trim, 0.1f));
+    FillOnHead({{-0.74f, -0.5f},
+                {-0.78f, -1.1f},
+                {-0.62f, -1.62f},
+                {0.0f, -1.74f},
+                {0.6f, -1.6f},
+                {0.74f, -1.1f},
+                {0.72f, -0.5f},
+                {0.05f, -0.42f}},
+               cloth);
+    DrawOnHead({{-0.5f, -1.5f}, {-0.62f, -1.1f}, {-0.55f, -0.7f}, 0.05f, 0.12f},
+               Thin(Rgb(0x8fa0ac), 0.4f));
+    DrawOnHead({{-0.76f, -0.56f}, {0.05f, -0.4f}, {0.74f, -0.56f}, 0.17f, 0.15f},
+               Darker(person.trim, 0.1f));
     DotOnHead({0.14f, -0.5f}, 0.12f, jade);
     DotOnHead({0.11f, -0.53f}, 0.04f, lightPaper);
   }
   void PaintEars() {  // those of a fox
     for (const float side : {-1.0f, 1.0f}) {
-      FillOnHead({{side * 0.2f, -0.9f}, {side * 0.45f, -1.45f}, {side * 0.88f, -1.95f}, {side * 1.0f, -1.3f},
-                  {side * 0.85f, -0.6f}}, person.hairColor);
-      FillOnHead({{side * 0.45f, -1.0f}, {side * 0.6f, -1.4f}, {side * 0.82f, -1.7f}, {side * 0.86f, -1.25f},
-                  {side * 0.76f, -0.85f}}, Rgb(0xe9b39a));
+      FillOnHead({{side * 0.2f, -0.9f},
+                  {side * 0.45f, -1.45f},
+                  {side * 0.88f, -1.95f},
+                  {side * 1.0f, -1.3f},
+                  {side * 0.85f, -0.6f}},
+                 person.hairColor);
+      FillOnHead({{side * 0.45f, -1.0f},
+                  {side * 0.6f, -1.4f},
+                  {side * 0.82f, -1.7f},
+                  {side * 0.86f, -1.25f},
+                  {side * 0.76f, -0.85f}},
+                 Rgb(0xe9b39a));
     }
   }
   void PaintHorns() {
@@ -708,7 +954,8 @@ class FigurePainter {
     for (int rib = 0; rib < 9; ++rib) {
       const float angle = -2.1f + 0.2f * static_cast<float>(rib);
       const Vec2 tip = hand + Vec2{std::cos(angle), std::sin(angle)} * 0.085f;
-      Draw({hand, hand, tip, 0.006f, 0.026f}, rib % 2 ? lightPaper : Mix(lightPaper, person.trim, 0.4f));
+      Draw({hand, hand, tip, 0.006f, 0.026f},
+           rib % 2 ? lightPaper : Mix(lightPaper, person.trim, 0.4f));
       Draw({hand, hand, tip, 0.002f, 0.003f}, Thin(wood, 0.7f));
     }
   }
