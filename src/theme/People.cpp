@@ -135,7 +135,7 @@ constexpr EyeShape eyeShapes[] = {{0.17f, 0.03f}, {0.14f, 0.08f}, {0.11f, 0.11f}
 struct Brow {
   float arch, slant, width;
 };
-constexpr Brow brows[] = {{0.1f, 0.02f, 0.05f}, {0.05f, 0.1f, 0.06f}, {0.07f, -0.03f, 0.045f}};
+constexpr Brow brows[] = {{0.1f, 0.0f, 0.05f}, {0.06f, 0.04f, 0.06f}, {0.07f, -0.05f, 0.045f}};
 
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
   return std::ranges::any_of(words, [=](auto word) { return name.find(word) != name.npos; });
@@ -932,22 +932,58 @@ class FigurePainter {
                  Rgb(0xe9b39a));
     }
   }
-  void PaintHorns() {
-    StrokeBothSides({0.044f, 0.075f}, {0.085f, 0.06f}, 0.022f, Rgb(0xd9cdb2));
-    StrokeBothSides({0.085f, 0.06f}, {0.096f, 0.022f}, 0.014f, Rgb(0xe9dfc8));
+  void PaintHorns() {  // those of an ox
+    const Color horn = Rgb(0xd9cdb2);
+    for (const float side : {-1.0f, 1.0f}) {
+      const Curve base{
+          {side * 0.6f, -0.75f}, {side * 1.3f, -0.75f}, {side * 1.35f, -1.2f}, 0.4f, 0.24f};
+      const Curve tip{
+          {side * 1.35f, -1.2f}, {side * 1.36f, -1.5f}, {side * 1.12f, -1.75f}, 0.24f, 0.02f};
+      for (const Curve& part : {base, tip}) DrawWithEdge(part, horn);
+      for (const float ring : {0.25f, 0.45f, 0.65f}) {
+        const Vec2 middle = base.At(ring), half{0, 0.16f - 0.05f * ring};
+        DrawOnHead({middle - half, middle + Vec2{side * 0.05f, 0}, middle + half, 0.03f, 0.03f},
+                   Thin(Darker(horn, 0.5f), 0.7f));
+      }
+    }
   }
-  void PaintAntlers() {
-    StrokeBothSides({0.03f, 0.07f}, {0.056f, 0.012f}, 0.01f, Rgb(0x9fd0dc));
-    StrokeBothSides({0.044f, 0.042f}, {0.074f, 0.034f}, 0.008f, Rgb(0x9fd0dc));
+  void PaintAntlers() {  // those of a dragon
+    for (const float side : {-1.0f, 1.0f}) {
+      DrawWithEdge(
+          {{side * 0.4f, -0.9f}, {side * 0.55f, -1.5f}, {side * 1.05f, -1.75f}, 0.17f, 0.04f},
+          Rgb(0x9fd0dc));
+      DrawWithEdge(
+          {{side * 0.55f, -1.32f}, {side * 0.9f, -1.3f}, {side * 1.15f, -1.42f}, 0.1f, 0.03f},
+          Rgb(0x9fd0dc));
+    }
   }
-  void PaintSword() {  // on his back
-    Stroke(At(0.075f, 0.16f), At(-0.15f, 0.62f), 0.02f, Rgb(0x4a342a));
-    Stroke(At(0.075f, 0.16f), At(0.105f, 0.1f), 0.016f, Rgb(0x2b2420));
-    Stroke(At(0.055f, 0.148f), At(0.1f, 0.172f), 0.014f, gold);
+  // Draws a thick curve on the head with a thin dark line around it.
+  void DrawWithEdge(const Curve& curve, Color color) {
+    DrawOnHead({curve.from, curve.over, curve.to, curve.startWidth + 0.05f, curve.endWidth + 0.05f},
+               Darker(color, 0.6f));
+    DrawOnHead(curve, color);
+  }
+  void PaintSword() {  // on the back
+    const Vec2 tip{-0.13f, 0.64f}, guard{0.082f, 0.165f}, end{0.118f, 0.085f};
+    Draw({tip, tip, guard, 0.014f, 0.022f}, Darker(wood, 0.5f));
+    Draw({tip, tip, guard, 0.008f, 0.015f}, wood);
+    Draw({guard, guard, end, 0.014f, 0.012f}, ink);
+    for (const float part : {0.2f, 0.4f, 0.6f, 0.8f}) {  // the winding of the hilt
+      const Vec2 place = guard + (end - guard) * part;
+      Draw({place - Vec2{0.006f, 0}, place, place + Vec2{0.006f, 0.004f}, 0.003f, 0.003f}, gold);
+    }
+    Draw({guard - Vec2{0.02f, 0.012f}, guard + Vec2{0, 0.004f}, guard + Vec2{0.022f, 0.008f},
+          0.012f, 0.012f},
+         gold);
+    Draw({end, end + Vec2{0.03f, 0.01f}, end + Vec2{0.025f, 0.07f}, 0.004f, 0.01f},
+         sealRed);  // a tassel
   }
   void PaintStaff() {
-    Stroke(At(0.17f, 0.16f), At(0.185f, 0.94f), 0.016f, Rgb(0x6b4a33));
-    brush.Fill(Outline(Disc(At(0.17f, 0.13f), 0.026f * tall), 0.01f * tall), gold);
+    Stroke(At(0.178f, 0.12f), At(0.185f, 0.95f), 0.016f, Darker(wood, 0.4f));
+    Stroke(At(0.177f, 0.12f), At(0.184f, 0.95f), 0.008f, Rgb(0x8a6546));
+    brush.Fill(Outline(Disc(At(0.178f, 0.09f), 0.028f * tall), 0.012f * tall), Darker(gold, 0.4f));
+    brush.Fill(Outline(Disc(At(0.178f, 0.09f), 0.028f * tall), 0.007f * tall), gold);
+    Dot(At(0.178f, 0.09f), 0.011f, jade);
   }
   void PaintFan() {  // in the raised hand
     const Vec2 hand{0.04f, 0.335f};
