@@ -11,9 +11,11 @@ enum class Hair { Knot, Long, Buns, Tail, Wild, Bald };
 enum class Wears {
   Nothing,
   Flower,
+  Blossoms,
   Pearls,
   Tassels,
   Butterfly,
+  Comb,
   Crown,
   Band,
   Hat,
@@ -60,20 +62,20 @@ constexpr Person known[] = {
     {"厉红绫", Hair::Tail, black, Rgb(0x9c2f2d), Rgb(0x2b2420), true, false, Wears::Band, Holds::Sword},
     {"晏问天", Hair::Long, black, Rgb(0x4b3f68), Rgb(0xd0ab55), false, true, Wears::Crown},
     {"牛大壮", Hair::Wild, auburn, Rgb(0x6b4a33), Rgb(0xc9a878), false, false, Wears::Horns, Holds::Staff},
-    {"花照晚", Hair::Long, black, Rgb(0xc27f8c), Rgb(0xf8ecdc), true, false, Wears::Flower, Holds::Fan},
+    {"花照晚", Hair::Long, black, Rgb(0xc27f8c), Rgb(0xf8ecdc), true, false, Wears::Blossoms, Holds::Fan},
     {"祝长风", Hair::Tail, black, Rgb(0x3f6f8c), Rgb(0xf2ead8), false, false, Wears::Band, Holds::Sword},
     {"阿蛮", Hair::Buns, black, Rgb(0x4f8a80), Rgb(0xe7b45c), true},
     {"慧明和尚", Hair::Bald, black, Rgb(0xa8742f), Rgb(0x7a3b24), false, false, Wears::Nothing, Holds::Staff},
     {"墨千机", Hair::Knot, black, Rgb(0x34383c), Rgb(0xb08a3c), false, false, Wears::Cap, Holds::Fan},
     {"冷疏桐", Hair::Long, black, Rgb(0xa9c3cf), Rgb(0x3d5a73), true, false, Wears::Crown, Holds::Sword},
-    {"雷惊蛰", Hair::Wild, black, Rgb(0x5b4a86), Rgb(0xe0c04a), false, false, Wears::Band},
+    {"雷惊蛰", Hair::Tail, black, Rgb(0x5b4a86), Rgb(0xe0c04a), false, false, Wears::Crown},
     {"赵铁柱", Hair::Wild, black, Rgb(0x5c6b4a), Rgb(0xc9b48a), false, true},
-    {"沈玉书", Hair::Knot, black, Rgb(0xcfc3ae), Rgb(0x4d7060), false, false, Wears::Cap, Holds::Fan},
+    {"沈玉书", Hair::Knot, black, Rgb(0xcfc3ae), Rgb(0x4d7060), false, false, Wears::Band, Holds::Fan},
     {"鬼面婆婆", Hair::Knot, grey, Rgb(0x43324a), Rgb(0x7a8a4c), true, false, Wears::Nothing, Holds::Staff},
     {"敖霜", Hair::Long, white, Rgb(0x4f86a3), Rgb(0xe8f0ee), true, false, Wears::Antlers},
     {"曲疏狂", Hair::Wild, grey, Rgb(0x8a8272), Rgb(0x7a3b38), false, true, Wears::Nothing, Holds::Sword},
     {"丁香", Hair::Buns, black, Rgb(0x8f7bb0), Rgb(0xf4eadf), true, false, Wears::Pearls},
-    {"殷罗衣", Hair::Long, black, Rgb(0x3a2a33), Rgb(0xb3302a), true, false, Wears::Crown, Holds::Fan},
+    {"殷罗衣", Hair::Long, black, Rgb(0x3a2a33), Rgb(0xb3302a), true, false, Wears::Comb, Holds::Fan},
     {"钟离筹", Hair::Knot, grey, Rgb(0x5f6f78), Rgb(0xe9dcc2), false, true, Wears::Cap, Holds::Fan},
     {"金翎", Hair::Tail, auburn, Rgb(0xc08a2c), Rgb(0x7a3b24), true, false, Wears::Crown},
     {"岳沉", Hair::Knot, black, Rgb(0x3c3a3e), Rgb(0x8a6a3c), false, true, Wears::Nothing, Holds::Sword},
@@ -151,16 +153,29 @@ std::string_view PersonIn(std::string_view picture) {
   return picture;
 }
 
+// Only the player's own figures have names that aren't Chinese, such as nan_1 or 1001.
+bool IsPlayer(std::string_view name) {
+  return name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
+}
+
 // Chooses a haircut. Most men get theirs by the seed, which is computed from their name.
 Hair HairOf(std::string_view name, bool isWoman, unsigned seed) {
   const bool isMonk = Says(name, {"和尚", "僧", "方丈", "净", "慧"});
   if (isMonk) return Hair::Bald;
   if (isWoman) return Hair::Long;
-  // Only the player's own figures have names that aren't Chinese, such as nan_1 or 1001.
-  const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
-  if (isPlayer) return Hair::Knot;
+  if (IsPlayer(name)) return Hair::Knot;
   constexpr Hair haircuts[] = {Hair::Knot, Hair::Tail, Hair::Wild, Hair::Knot};
   return haircuts[seed / 7 % 4];  // without / 7, it would depend on the colour of the robe
+}
+
+// Chooses an ornament by the seed. The player always wears the same.
+Wears OrnamentOf(const Person& person, unsigned seed) {
+  constexpr Wears forWomen[] = {Wears::Flower, Wears::Pearls,    Wears::Tassels,
+                                Wears::Comb,   Wears::Butterfly, Wears::Blossoms};
+  constexpr Wears forMen[] = {Wears::Nothing, Wears::Band, Wears::Nothing, Wears::Cap};
+  const unsigned choice = IsPlayer(person.name) ? 0 : seed / 29;
+  return person.isWoman ? forWomen[choice % std::size(forWomen)]
+                        : forMen[choice % std::size(forMen)];
 }
 
 // Sets what depends on sex and age, which some words in the name tell. "nv" means 女 (woman).
@@ -171,7 +186,7 @@ void AddSexAndAge(Person& person, unsigned seed) {
   person.hair = HairOf(person.name, person.isWoman, seed);
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
-  if (person.isWoman && !isOld) person.wears = Wears::Flower;
+  if (!isOld && person.hair != Hair::Bald) person.wears = OrnamentOf(person, seed);
 }
 
 // Returns how the person in a picture looks. People who aren't in the table `known` get their looks
@@ -207,7 +222,9 @@ class FigurePainter {
  public:
   FigurePainter(Brush& brush, std::string_view name, Vec2 top, float tall)
       : brush(brush), person(LooksOf(name)), top(top), tall(tall) {
-    for (const char letter : name) seed = seed * 31 + static_cast<uint8_t>(letter);
+    // Digits don't count, so that the player keeps his face when he changes his costume.
+    for (const char letter : person.name)
+      if (letter > '9' || letter < 0) seed = seed * 31 + static_cast<uint8_t>(letter);
   }
   void Paint() {
     PaintBody();
@@ -295,7 +312,8 @@ class FigurePainter {
     const auto oval = [foot = At(-0.02f, 0.965f), radius = tall * 0.19f](float x, float y) {
       return std::hypot(x - foot.x, (y - foot.y) * 5) - radius;  // 5 times as wide as high
     };
-    brush.Fill(oval, Thin(ink, 0.35f), /*softness=*/8);
+    brush.FillWithin(Around({At(-0.02f, 0.965f)}, tall * 0.19f + 8), oval, Thin(ink, 0.35f),
+                     /*softness=*/8);
   }
 
   // Paints the robe. The wind blows its skirt and ribbons to the left.
@@ -777,6 +795,10 @@ class FigurePainter {
     switch (person.wears) {
       case Wears::Flower:
         return PaintFlower();
+      case Wears::Blossoms:
+        return PaintBlossoms();
+      case Wears::Comb:
+        return PaintComb();
       case Wears::Pearls:
         return PaintPearls();
       case Wears::Tassels:
@@ -805,14 +827,33 @@ class FigurePainter {
   }
   void PaintFlower() {  // with five petals, and a hairpin beside it
     DrawOnHead({{-0.1f, -1.3f}, {0.4f, -1.4f}, {0.95f, -1.6f}, 0.05f, 0.08f}, gold);
-    const Vec2 middle{-0.62f, -0.82f};
+    PaintBlossom({-0.62f, -0.82f}, 1, Rgb(0xd97478));
+  }
+  void PaintBlossoms() {  // a wreath
+    const Color colors[] = {Rgb(0xf0e0da), Rgb(0xd97478), Rgb(0xf0e0da), Rgb(0xb85a78)};
+    for (int i = 0; i < 4; ++i) {
+      const Vec2 place = Curve{{-0.74f, -0.5f}, {-0.5f, -1.25f}, {0.32f, -1.12f}}.At(i / 3.0f);
+      DrawOnHead({place, place + Vec2{0.1f, 0.12f}, place + Vec2{0.24f, 0.1f}, 0.12f, 0.02f}, jade);
+      PaintBlossom(place, 0.7f, colors[i]);
+    }
+  }
+  void PaintBlossom(Vec2 middle, float size, Color color) {
     for (int petal = 0; petal < 5; ++petal) {
       const float angle = 1.257f * static_cast<float>(petal);
-      const Vec2 way{std::cos(angle), std::sin(angle)};
-      DotOnHead(middle + way * 0.17f, 0.16f, Rgb(0xb8434c));
-      DotOnHead(middle + way * 0.18f, 0.12f, Rgb(0xe58a8c), 0.08f);
+      const Vec2 way = Vec2{std::cos(angle), std::sin(angle)} * size;
+      DotOnHead(middle + way * 0.17f, 0.16f * size, Darker(color, 0.3f));
+      DotOnHead(middle + way * 0.18f, 0.12f * size, color, 0.08f);
     }
-    DotOnHead(middle, 0.08f, Rgb(0xf0cf6a));
+    DotOnHead(middle, 0.08f * size, Rgb(0xf0cf6a));
+  }
+  void PaintComb() {  // a golden one with red stones, in the middle of the hair
+    DrawWithEdge({{-0.42f, -1.04f}, {0.08f, -1.42f}, {0.56f, -1.02f}, 0.16f, 0.16f}, gold);
+    for (const float part : {0.1f, 0.3f, 0.5f, 0.7f, 0.9f})
+      DotOnHead(Curve{{-0.42f, -1.04f}, {0.08f, -1.42f}, {0.56f, -1.02f}}.At(part), 0.05f, sealRed);
+    for (const float x : {-0.5f, 0.64f}) {  // pendants
+      DrawOnHead({{x, -0.96f}, {x, -0.8f}, {x, -0.62f}, 0.03f, 0.03f}, gold);
+      DotOnHead({x, -0.58f}, 0.06f, sealRed);
+    }
   }
   void PaintPearls() {  // a chain across the hair
     for (int i = 0; i < 8; ++i) {
