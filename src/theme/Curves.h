@@ -82,7 +82,7 @@ struct Curve {
 };
 
 inline auto Stroke(const Curve& curve) {
-  constexpr int count = 7;
+  constexpr int count = 10;
   std::array<Piece, count> pieces;
   for (int i = 0; i < count; ++i)
     pieces[i] = {curve.At(static_cast<float>(i) / count), curve.At((i + 1.0f) / count)};

@@ -447,10 +447,10 @@ class FigurePainter {
                 {-0.078f, 0.33f},
                 {-0.06f, 0.25f}},
                person.robe);
-    PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
     for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
       DrawFold({-0.205f + 0.06f * part, 0.61f - 0.02f * part}, {-0.145f, 0.47f},
                {-0.122f + 0.02f * part, 0.34f + 0.05f * part}, person.robe);
+    PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
   }
   void PaintRaisedSleeve() {
     PaintCloth({{0.035f, 0.193f},
@@ -466,11 +466,11 @@ class FigurePainter {
                 {0.07f, 0.285f},
                 {0.055f, 0.235f}},
                person.robe);
-    PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.4f, 0.8f})
       DrawFold({0.165f - 0.07f * part, 0.585f - 0.05f * part}, {0.14f - 0.03f * part, 0.46f},
                {0.145f - 0.05f * part, 0.36f + 0.03f * part}, person.robe);
     DrawFold({0.066f, 0.375f}, {0.1f, 0.385f}, {0.14f, 0.35f}, person.robe);
+    PaintBorder({{0.05f, 0.345f}, {0.06f, 0.47f}, {0.118f, 0.588f}, 0.012f, 0.014f});
   }
   // Two fingers are raised, as for a spell.
   void PaintHand(Vec2 place) {
@@ -498,11 +498,11 @@ class FigurePainter {
                 {0.08f, 0.33f},
                 {0.058f, 0.24f}},
                person.robe);
-    PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
     for (const float part : {0.0f, 0.5f, 1.0f})
       DrawFold({0.13f + 0.03f * part, 0.565f}, {0.125f + 0.02f * part, 0.44f},
                {0.11f + 0.03f * part, 0.34f + 0.04f * part}, person.robe);
     Dot(OnBody({0.188f, 0.405f}), 0.014f, Skin());
+    PaintBorder({{0.188f, 0.42f}, {0.2f, 0.5f}, {0.165f, 0.57f}, 0.012f, 0.014f});
   }
 
   static constexpr float headSize = 0.057f;  // a fraction of the person's height
