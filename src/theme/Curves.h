@@ -98,3 +98,50 @@ inline auto Stroke(const Curve& curve) {
     return std::sqrt(nearest) - curve.WidthAt(part) / 2;
   });
 }
+
+// Returns the smallest rectangle that holds all points, and `margin` around them.
+inline Rect Around(const std::vector<Vec2>& points, float margin) {
+  Vec2 least = points[0], most = points[0];
+  for (const Vec2 point : points) {
+    least = {std::min(least.x, point.x), std::min(least.y, point.y)};
+    most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+  }
+  return {least - Vec2{margin, margin}, most - least + Vec2{2 * margin, 2 * margin}};
+}
+
+// Paints a thing in measures of its own. For example, the places and widths in a sketch of a head
+// are parts of that head, wherever it is on the page and however large.
+class Sketch {
+ public:
+  // `unit` is how long 1 is on the page. With `slim` below 1, everything becomes narrower. With a
+  // `bend`, the upper half swings to the right by that much, and the lower half to the left.
+  Sketch(Brush& brush, Vec2 origin, float unit, float slim = 1, float bend = 0)
+      : brush(brush), origin(origin), unit(unit), slim(slim), bend(bend) {}
+
+  Vec2 At(Vec2 place) const {
+    constexpr float wholeTurn = 6.2832f;
+    const float aside = bend == 0 ? 0 : bend * std::sin(place.y * wholeTurn);
+    return origin + Vec2{place.x * slim + aside, place.y} * unit;
+  }
+  // Fills a shape whose edge runs smoothly through some corners.
+  void Fill(std::vector<Vec2> corners, Color color, float softness = 0) const {
+    for (Vec2& corner : corners) corner = At(corner);
+    const float soft = softness * unit;
+    brush.FillWithin(Around(corners, soft + 2), Blob(corners), color, soft);
+  }
+  void Draw(const Curve& curve, Color color) const {
+    const Curve onPage{At(curve.from), At(curve.over), At(curve.to), curve.startWidth * unit,
+                       curve.endWidth * unit};
+    const float margin = std::max(onPage.startWidth, onPage.endWidth) + 1;
+    brush.FillWithin(Around({onPage.from, onPage.over, onPage.to}, margin), Stroke(onPage), color);
+  }
+  void Dot(Vec2 place, float radius, Color color, float softness = 0) const {
+    const float reach = radius * unit, soft = softness * unit;
+    brush.FillWithin(Around({At(place)}, reach + soft + 1), Disc(At(place), reach), color, soft);
+  }
+
+ protected:
+  Brush& brush;
+  Vec2 origin;
+  float unit, slim, bend;
+};
