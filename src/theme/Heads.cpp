@@ -66,34 +66,33 @@ class HeadPainter : Sketch {
     const bool isLoose = person.hair == Hair::Long || person.hair == Hair::Knot;
     if (isLoose)  // it falls on the back, so the robe covers its end
       Fill({{-0.6f, -0.5f},
-                  {-0.85f, 0.3f},
-                  {-1.0f, 1.5f},
-                  {-1.0f, 2.6f},
-                  {0, 2.8f},
-                  {0.85f, 2.4f},
-                  {0.85f, 1.5f},
-                  {0.75f, 0.3f},
-                  {0.5f, -0.5f}},
-                 Darker(person.hairColor, 0.35f));
+            {-0.85f, 0.3f},
+            {-1.0f, 1.5f},
+            {-1.0f, 2.6f},
+            {0, 2.8f},
+            {0.85f, 2.4f},
+            {0.85f, 1.5f},
+            {0.75f, 0.3f},
+            {0.5f, -0.5f}},
+           Darker(person.hairColor, 0.35f));
   }
   void PaintNeck() {
     const float half = person.isWoman ? 0.27f : 0.36f;
     Fill({{0.05f - half, 0.5f},
-                {0.1f + half, 0.5f},
-                {0.08f + half, 1.35f},
-                {0.4f, 1.62f},
-                {0.05f, 2.1f},
-                {-0.34f, 1.62f},
-                {0.02f - half, 1.35f}},
-               Skin());
+          {0.1f + half, 0.5f},
+          {0.08f + half, 1.35f},
+          {0.4f, 1.62f},
+          {0.05f, 2.1f},
+          {-0.34f, 1.62f},
+          {0.02f - half, 1.35f}},
+         Skin());
     Fill({{0.06f - half, 0.5f},
-                {0.08f + half, 0.5f},
-                {0.07f + half, 1.2f},
-                {0.2f, 1.45f},
-                {0.03f - half, 1.12f}},
-               SkinInShadow(), 0.08f);  // the shadow of the chin
+          {0.08f + half, 0.5f},
+          {0.07f + half, 1.2f},
+          {0.2f, 1.45f},
+          {0.03f - half, 1.12f}},
+         SkinInShadow(), 0.08f);  // the shadow of the chin
   }
-
 
  private:
   Color Skin() const { return SkinOf(person); }
@@ -112,27 +111,27 @@ class HeadPainter : Sketch {
     const Color hair = Darker(person.hairColor, 0.15f);
     if (person.hair == Hair::Knot || person.hair == Hair::Long) {
       Fill({{-0.3f, -0.9f},
-                  {-0.8f, -0.6f},
-                  {-0.9f, 0.1f},
-                  {-1.02f, 0.9f},
-                  {-1.12f, 1.7f},
-                  {-0.86f, 2.7f},
-                  {-0.62f, 1.9f},
-                  {-0.4f, 0.9f},
-                  {-0.3f, 0}},
-                 hair);
+            {-0.8f, -0.6f},
+            {-0.9f, 0.1f},
+            {-1.02f, 0.9f},
+            {-1.12f, 1.7f},
+            {-0.86f, 2.7f},
+            {-0.62f, 1.9f},
+            {-0.4f, 0.9f},
+            {-0.3f, 0}},
+           hair);
       Fill({{0.3f, -0.9f},
-                  {0.72f, -0.5f},
-                  {0.78f, 0.2f},
-                  {0.88f, 1.0f},
-                  {0.86f, 1.9f},
-                  {0.62f, 1.5f},
-                  {0.44f, 0.8f},
-                  {0.3f, 0}},
-                 hair);
+            {0.72f, -0.5f},
+            {0.78f, 0.2f},
+            {0.88f, 1.0f},
+            {0.86f, 1.9f},
+            {0.62f, 1.5f},
+            {0.44f, 0.8f},
+            {0.3f, 0}},
+           hair);
       for (const float x : {-0.95f, -0.82f, 0.76f})  // strands
         Draw({{x * 0.9f, -0.1f}, {x, 0.9f}, {x * 1.04f, 1.8f}, 0.025f, 0.01f},
-                   Thin(Strand(), 0.6f));
+             Thin(Strand(), 0.6f));
     }
     if (person.hair == Hair::Tail) {  // it swings behind the near shoulder
       Draw({{-0.3f, -1.0f}, {-1.5f, -1.3f}, {-1.35f, 0.6f}, 0.4f, 0.42f}, hair);
@@ -142,8 +141,7 @@ class HeadPainter : Sketch {
       for (int tip = 0; tip < 9; ++tip) {
         const float angle = 2.5f + 0.47f * static_cast<float>(tip);
         const Vec2 way{std::cos(angle), std::sin(angle)};
-        Draw({way * 0.6f, way * 1.1f, {way.x * 1.3f - 0.12f, way.y * 1.45f}, 0.5f, 0.02f},
-                   hair);
+        Draw({way * 0.6f, way * 1.1f, {way.x * 1.3f - 0.12f, way.y * 1.45f}, 0.5f, 0.02f}, hair);
       }
   }
 
@@ -172,8 +170,7 @@ class HeadPainter : Sketch {
                          0.02f,
                          0.01f};
       Draw(strand, Thin(light, 0.35f));
-      Draw({strand.At(0.35f), strand.At(0.48f), strand.At(0.6f), 0.05f, 0.03f},
-                 Thin(light, 0.7f));
+      Draw({strand.At(0.35f), strand.At(0.48f), strand.At(0.6f), 0.05f, 0.03f}, Thin(light, 0.7f));
     }
   }
   void PaintHairOnTop() {
@@ -182,15 +179,15 @@ class HeadPainter : Sketch {
       Dot(middle, radius, hair);
       for (const float turn : {0.35f, 0.62f, 0.85f})  // strands wound around it
         Draw({middle + Vec2{-radius * turn, radius * 0.3f},
-                    middle + Vec2{-radius * 0.2f, -radius * 1.5f * turn},
-                    middle + Vec2{radius * turn, radius * 0.2f}, 0.03f, 0.015f},
-                   Thin(light, 0.7f));
+              middle + Vec2{-radius * 0.2f, -radius * 1.5f * turn},
+              middle + Vec2{radius * turn, radius * 0.2f}, 0.03f, 0.015f},
+             Thin(light, 0.7f));
     };
     if (person.hair == Hair::Buns)
       for (const float side : {-1.0f, 1.0f}) {
         paintBun({side * 0.78f, -1.0f}, 0.42f);
         Draw({{side * 0.84f, -0.7f}, {side * 1.1f, -0.1f}, {side * 0.95f, 0.5f}, 0.1f, 0.05f},
-                   sealRed);
+             sealRed);
       }
     if (person.hair == Hair::Knot) paintBun({0.02f, -1.48f}, 0.36f);
     if (person.hair != Hair::Long) return;
@@ -230,24 +227,23 @@ class HeadPainter : Sketch {
     if (person.wears == Wears::Flower) Dot({0.2f, -0.3f}, 0.05f, sealRed);  // a painted spot
   }
   void PaintEar() {  // the near one; the other is behind the face
-    Fill(
-        {{-0.55f, -0.14f}, {-0.76f, -0.2f}, {-0.84f, 0.02f}, {-0.72f, 0.36f}, {-0.56f, 0.4f}},
-        Darker(SkinInShadow(), 0.45f));
+    Fill({{-0.55f, -0.14f}, {-0.76f, -0.2f}, {-0.84f, 0.02f}, {-0.72f, 0.36f}, {-0.56f, 0.4f}},
+         Darker(SkinInShadow(), 0.45f));
     Fill({{-0.55f, -0.1f}, {-0.74f, -0.16f}, {-0.8f, 0.02f}, {-0.7f, 0.32f}, {-0.56f, 0.36f}},
-               Skin());
+         Skin());
     Draw({{-0.74f, -0.06f}, {-0.74f, 0.12f}, {-0.66f, 0.22f}, 0.04f, 0.03f}, SkinInShadow());
   }
   void FillBaldCrown(float margin, Color color) {
     const float m = margin;
     Fill({{-0.64f - m, -0.05f},
-                {-0.7f - m, -0.45f},
-                {-0.5f - m, -0.93f - m},
-                {0.02f, -1.14f - m},
-                {0.48f + m, -0.96f - m},
-                {0.66f + m, -0.5f},
-                {0.6f + m, -0.15f},
-                {0, 0}},
-               color);
+          {-0.7f - m, -0.45f},
+          {-0.5f - m, -0.93f - m},
+          {0.02f, -1.14f - m},
+          {0.48f + m, -0.96f - m},
+          {0.66f + m, -0.5f},
+          {0.6f + m, -0.15f},
+          {0, 0}},
+         color);
   }
   void PaintBaldCrown() {
     FillBaldCrown(/*margin=*/0, Skin());
@@ -269,23 +265,21 @@ class HeadPainter : Sketch {
     Draw(
         {inner, middle + up * 2.0f, outer + Vec2{0, -0.01f}, 0.03f, person.isWoman ? 0.09f : 0.07f},
         black);
-    Draw(
-        {middle + Vec2{0, open * 0.62f}, middle + Vec2{0, open * 0.62f}, outer, 0.012f, 0.025f},
-        Thin(Rgb(0x6b4030), 0.7f));
+    Draw({middle + Vec2{0, open * 0.62f}, middle + Vec2{0, open * 0.62f}, outer, 0.012f, 0.025f},
+         Thin(Rgb(0x6b4030), 0.7f));
     const Brow brow = brows[seed / 17 % std::size(brows)];
     const float thick = person.isWoman ? brow.width : brow.width * 1.9f,
                 above = person.isWoman ? 0.3f : 0.25f;
     const Color color = person.hairColor == white ? grey : person.hairColor;
     Draw({inner - Vec2{0, above + 0.04f}, middle - Vec2{0, above + 2 * brow.arch},
-                outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.08f + brow.slant},
-                thick, thick * 0.3f},
-               Thin(color, 0.85f));
+          outer - Vec2{-0.1f * (outer.x - inner.x) / width, above - 0.08f + brow.slant}, thick,
+          thick * 0.3f},
+         Thin(color, 0.85f));
   }
   void PaintNose() {
-    Draw({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f},
-               Thin(SkinInShadow(), 0.8f));
+    Draw({{0.25f, 0.02f}, {0.3f, 0.25f}, {0.36f, 0.45f}, 0.02f, 0.05f}, Thin(SkinInShadow(), 0.8f));
     Draw({{0.2f, 0.5f}, {0.28f, 0.54f}, {0.35f, 0.48f}, 0.02f, 0.03f},
-               Darker(SkinInShadow(), 0.25f));
+         Darker(SkinInShadow(), 0.25f));
   }
   void PaintWrinkles() {
     const Color line = Thin(Darker(SkinInShadow(), 0.2f), 0.8f);
@@ -299,29 +293,28 @@ class HeadPainter : Sketch {
   void PaintMouth() {
     const Color lips = person.isWoman ? Rgb(0xc0453f) : Rgb(0xb0705a);
     Fill({{0.07f, 0.7f},
-                {0.16f, 0.665f},
-                {0.22f, 0.68f},
-                {0.28f, 0.665f},
-                {0.36f, 0.7f},
-                {0.22f, 0.785f}},
-               lips);
+          {0.16f, 0.665f},
+          {0.22f, 0.68f},
+          {0.28f, 0.665f},
+          {0.36f, 0.7f},
+          {0.22f, 0.785f}},
+         lips);
     Draw({{0.06f, 0.7f}, {0.2f, 0.74f}, {0.37f, 0.695f}, 0.02f, 0.015f}, Darker(lips, 0.45f));
   }
   void PaintBeard() {
     const Color hair = person.hairColor, light = Mix(hair, lightPaper, 0.3f);
     Fill({{-0.3f, 0.72f},
-                {0.0f, 0.86f},
-                {0.22f, 0.84f},
-                {0.5f, 0.72f},
-                {0.46f, 1.2f},
-                {0.3f, 1.9f},
-                {0.2f, 2.3f},
-                {0.05f, 1.8f},
-                {-0.14f, 1.25f}},
-               hair);
+          {0.0f, 0.86f},
+          {0.22f, 0.84f},
+          {0.5f, 0.72f},
+          {0.46f, 1.2f},
+          {0.3f, 1.9f},
+          {0.2f, 2.3f},
+          {0.05f, 1.8f},
+          {-0.14f, 1.25f}},
+         hair);
     for (const float x : {-0.1f, 0.05f, 0.2f, 0.34f})
-      Draw({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f},
-                 Thin(light, 0.7f));
+      Draw({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f}, Thin(light, 0.7f));
     Draw({{0.19f, 0.6f}, {0.0f, 0.62f}, {-0.12f, 0.88f}, 0.08f, 0.02f}, hair);
     Draw({{0.25f, 0.6f}, {0.4f, 0.62f}, {0.48f, 0.86f}, 0.07f, 0.02f}, hair);
   }
@@ -335,7 +328,9 @@ class HeadPainter : Sketch {
 void PaintHairOnBack(const Sketch& head, const Person& person) {
   HeadPainter(head, person).PaintHairOnBack();
 }
-void PaintNeck(const Sketch& head, const Person& person) { HeadPainter(head, person).PaintNeck(); }
+void PaintNeck(const Sketch& head, const Person& person) {
+  HeadPainter(head, person).PaintNeck();
+}
 void PaintFaceAndHair(const Sketch& head, const Person& person) {
   HeadPainter(head, person).Paint();
 }

@@ -138,7 +138,9 @@ Person LooksOf(std::string_view picture) {
   return person;
 }
 
-bool IsChild(std::string_view name) { return Says(name, {"童"}); }
+bool IsChild(std::string_view name) {
+  return Says(name, {"童"});
+}
 
 // Digits don't count, so that the player keeps his face when he changes his costume.
 unsigned SeedOf(const Person& person) {
@@ -148,7 +150,9 @@ unsigned SeedOf(const Person& person) {
   return seed;
 }
 
-Color SkinOf(const Person& person) { return person.isWoman ? Rgb(0xf6e0c8) : Rgb(0xebc9a4); }
+Color SkinOf(const Person& person) {
+  return person.isWoman ? Rgb(0xf6e0c8) : Rgb(0xebc9a4);
+}
 Color ShadowOnSkinOf(const Person& person) {
   return person.isWoman ? Rgb(0xd9a98c) : Rgb(0xc0906a);
 }

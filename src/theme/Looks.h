@@ -26,7 +26,8 @@ enum class Wears {
 enum class Holds { Nothing, Sword, Staff, Fan };
 
 namespace HairColors {
-constexpr Color black = Palette::night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3), auburn = Rgb(0x5e3021);
+constexpr Color black = Palette::night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3),
+                auburn = Rgb(0x5e3021);
 }  // namespace HairColors
 
 struct Person {  // how somebody looks

@@ -45,17 +45,17 @@ class OrnamentPainter : Sketch {
   void PaintFoxEars() {  // those of a fox
     for (const float side : {-1.0f, 1.0f}) {
       Fill({{side * 0.2f, -0.9f},
-                  {side * 0.45f, -1.45f},
-                  {side * 0.88f, -1.95f},
-                  {side * 1.0f, -1.3f},
-                  {side * 0.85f, -0.6f}},
-                 person.hairColor);
+            {side * 0.45f, -1.45f},
+            {side * 0.88f, -1.95f},
+            {side * 1.0f, -1.3f},
+            {side * 0.85f, -0.6f}},
+           person.hairColor);
       Fill({{side * 0.45f, -1.0f},
-                  {side * 0.6f, -1.4f},
-                  {side * 0.82f, -1.7f},
-                  {side * 0.86f, -1.25f},
-                  {side * 0.76f, -0.85f}},
-                 Rgb(0xe9b39a));
+            {side * 0.6f, -1.4f},
+            {side * 0.82f, -1.7f},
+            {side * 0.86f, -1.25f},
+            {side * 0.76f, -0.85f}},
+           Rgb(0xe9b39a));
     }
   }
 
@@ -109,12 +109,12 @@ class OrnamentPainter : Sketch {
   void PaintButterfly() {
     for (const float side : {-1.0f, 1.0f}) {
       const Vec2 middle{-0.56f, -0.92f};
-      Draw({middle, middle + Vec2{side * 0.1f, -0.2f}, middle + Vec2{side * 0.26f, -0.22f},
-                  0.06f, 0.22f},
-                 Rgb(0x8fc0b4));
-      Draw({middle, middle + Vec2{side * 0.1f, 0.1f}, middle + Vec2{side * 0.18f, 0.14f},
-                  0.05f, 0.15f},
-                 Rgb(0xd8e8d8));
+      Draw({middle, middle + Vec2{side * 0.1f, -0.2f}, middle + Vec2{side * 0.26f, -0.22f}, 0.06f,
+            0.22f},
+           Rgb(0x8fc0b4));
+      Draw({middle, middle + Vec2{side * 0.1f, 0.1f}, middle + Vec2{side * 0.18f, 0.14f}, 0.05f,
+            0.15f},
+           Rgb(0xd8e8d8));
     }
     Draw({{-0.56f, -1.05f}, {-0.56f, -0.9f}, {-0.56f, -0.76f}, 0.05f, 0.05f}, gold);
   }
@@ -123,72 +123,70 @@ class OrnamentPainter : Sketch {
          {std::pair{0.04f, Darker(gold, 0.6f)}, {0.0f, Mix(gold, lightPaper, 0.15f)}}) {
       const float m = margin;
       Fill({{-0.4f - m, -1.08f + m},
-                  {-0.52f - m, -1.62f - m},
-                  {-0.24f, -1.34f - m},
-                  {0.04f, -1.9f - m},
-                  {0.3f, -1.36f - m},
-                  {0.6f + m, -1.62f - m},
-                  {0.48f + m, -1.06f + m},
-                  {0.04f, -0.98f + m}},
-                 color);
+            {-0.52f - m, -1.62f - m},
+            {-0.24f, -1.34f - m},
+            {0.04f, -1.9f - m},
+            {0.3f, -1.36f - m},
+            {0.6f + m, -1.62f - m},
+            {0.48f + m, -1.06f + m},
+            {0.04f, -0.98f + m}},
+           color);
     }
-    Draw({{-0.38f, -1.14f}, {0.04f, -1.04f}, {0.46f, -1.12f}, 0.04f, 0.04f},
-               Darker(gold, 0.45f));
+    Draw({{-0.38f, -1.14f}, {0.04f, -1.04f}, {0.46f, -1.12f}, 0.04f, 0.04f}, Darker(gold, 0.45f));
     Dot({0.04f, -1.34f}, 0.12f, Darker(sealRed, 0.4f));
     Dot({0.03f, -1.35f}, 0.09f, sealRed);
     Dot({0.0f, -1.39f}, 0.03f, lightPaper);
   }
   void PaintHeadband() {  // its ends flutter behind the head
     Draw({{-0.72f, -0.5f}, {-1.2f, -0.5f}, {-1.5f, -0.05f}, 0.1f, 0.14f},
-               Darker(person.trim, 0.2f));
-    Draw({{-0.72f, -0.5f}, {-1.1f, -0.2f}, {-1.2f, 0.4f}, 0.1f, 0.13f},
-               Darker(person.trim, 0.1f));
+         Darker(person.trim, 0.2f));
+    Draw({{-0.72f, -0.5f}, {-1.1f, -0.2f}, {-1.2f, 0.4f}, 0.1f, 0.13f}, Darker(person.trim, 0.1f));
     Draw({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.21f, 0.18f},
-               Darker(person.trim, 0.55f));
+         Darker(person.trim, 0.55f));
     Draw({{-0.76f, -0.52f}, {0.05f, -0.34f}, {0.72f, -0.52f}, 0.16f, 0.13f}, person.trim);
     Dot({0.16f, -0.43f}, 0.08f, jade);
   }
   void PaintStrawHat() {
     const Color straw = Rgb(0xb8965c);
     Fill({{-1.7f, -0.48f},
-                {-0.8f, -0.95f},
-                {0.03f, -1.62f},
-                {0.9f, -0.95f},
-                {1.76f, -0.5f},
-                {0.9f, -0.34f},
-                {0.03f, -0.28f},
-                {-0.9f, -0.34f}},
-               Darker(straw, 0.6f));
+          {-0.8f, -0.95f},
+          {0.03f, -1.62f},
+          {0.9f, -0.95f},
+          {1.76f, -0.5f},
+          {0.9f, -0.34f},
+          {0.03f, -0.28f},
+          {-0.9f, -0.34f}},
+         Darker(straw, 0.6f));
     Fill({{-1.62f, -0.52f},
-                {-0.8f, -0.92f},
-                {0.03f, -1.56f},
-                {0.9f, -0.92f},
-                {1.68f, -0.54f},
-                {0.9f, -0.42f},
-                {0.03f, -0.37f},
-                {-0.9f, -0.42f}},
-               straw);
+          {-0.8f, -0.92f},
+          {0.03f, -1.56f},
+          {0.9f, -0.92f},
+          {1.68f, -0.54f},
+          {0.9f, -0.42f},
+          {0.03f, -0.37f},
+          {-0.9f, -0.42f}},
+         straw);
     for (int i = 0; i < 11; ++i) {
       const float x = -1.4f + 0.28f * static_cast<float>(i);
       Draw({{0.03f, -1.5f}, {x * 0.45f, -0.95f}, {x, -0.46f}, 0.02f, 0.03f},
-                 Thin(Darker(straw, 0.5f), 0.6f));
+           Thin(Darker(straw, 0.5f), 0.6f));
     }
   }
   void PaintCap() {
     const Color cloth = Rgb(0x2f3338);
     Fill({{-0.74f, -0.5f},
-                {-0.78f, -1.1f},
-                {-0.62f, -1.62f},
-                {0.0f, -1.74f},
-                {0.6f, -1.6f},
-                {0.74f, -1.1f},
-                {0.72f, -0.5f},
-                {0.05f, -0.42f}},
-               cloth);
+          {-0.78f, -1.1f},
+          {-0.62f, -1.62f},
+          {0.0f, -1.74f},
+          {0.6f, -1.6f},
+          {0.74f, -1.1f},
+          {0.72f, -0.5f},
+          {0.05f, -0.42f}},
+         cloth);
     Draw({{-0.5f, -1.5f}, {-0.62f, -1.1f}, {-0.55f, -0.7f}, 0.05f, 0.12f},
-               Thin(Rgb(0x8fa0ac), 0.4f));
+         Thin(Rgb(0x8fa0ac), 0.4f));
     Draw({{-0.76f, -0.56f}, {0.05f, -0.4f}, {0.74f, -0.56f}, 0.17f, 0.15f},
-               Darker(person.trim, 0.1f));
+         Darker(person.trim, 0.1f));
     Dot({0.14f, -0.5f}, 0.12f, jade);
     Dot({0.11f, -0.53f}, 0.04f, lightPaper);
   }
@@ -203,7 +201,7 @@ class OrnamentPainter : Sketch {
       for (const float ring : {0.25f, 0.45f, 0.65f}) {
         const Vec2 middle = base.At(ring), half{0, 0.16f - 0.05f * ring};
         Draw({middle - half, middle + Vec2{side * 0.05f, 0}, middle + half, 0.03f, 0.03f},
-                   Thin(Darker(horn, 0.5f), 0.7f));
+             Thin(Darker(horn, 0.5f), 0.7f));
       }
     }
   }
@@ -220,7 +218,7 @@ class OrnamentPainter : Sketch {
   // Draws a thick curve on the head with a thin dark line around it.
   void DrawWithEdge(const Curve& curve, Color color) {
     Draw({curve.from, curve.over, curve.to, curve.startWidth + 0.05f, curve.endWidth + 0.05f},
-               Darker(color, 0.6f));
+         Darker(color, 0.6f));
     Draw(curve, color);
   }
 

@@ -365,3 +365,40 @@ void PaintLoversChain(Brush& brush) {
     sheet.Spot({x, 144}, 10, Rgb(0x84908a));
   }
 }
+
+// Paints the moon in a dark sky, which fades into the page, and clouds that drift over a low step.
+void PaintMoonStep(Brush& brush) {
+  const Vec2 size = brush.Size(), moon{size.x / 2, size.y * 0.42f};
+  const float radius = size.x * 0.36f, foot = size.y * 0.84f;
+  const Color sky = Rgb(0x6d8586);
+  const auto fromEdge = [=](float x, float y) {  // 0 at the picture's edge, 1 farther inside
+    return std::clamp(std::min({x, size.x - x, y, size.y - y}) / 36, 0.0f, 1.0f);
+  };
+  const auto wash = [=](float x, float y) {  // thinner further away from the moon
+    const float away = std::hypot(x - moon.x, y - moon.y) / radius;
+    const float thin = std::clamp(1.36f - away + 0.22f * Cloud(x / 45, y / 30, 4), 0.0f, 1.0f);
+    return Thin(sky, std::min(0.55f, 1.5f * thin) * fromEdge(x, y));
+  };
+  brush.Fill(Everywhere(), wash);
+  brush.Fill(
+      Disc(moon, radius),
+      [=](float x, float y) {
+        return Mix(Rgb(0xfdf8ea), Rgb(0xe6dfc8),
+                   std::clamp(0.25f + 0.6f * Cloud(x / 40, y / 40, 9), 0.0f, 1.0f));
+      },
+      /*softness=*/2);
+  // Long thin clouds, most of them near the ground.
+  const auto clouds = [=](float x, float y) {
+    const float low = std::clamp((y - moon.y) / (foot - moon.y), 0.0f, 1.0f);
+    const float dense = Cloud(x / 70, y / 11, 21) + 1.3f * low - 0.9f;
+    return Thin(Mix(sky, lightPaper, 0.35f), std::clamp(dense, 0.0f, 0.62f) * fromEdge(x, y));
+  };
+  brush.Fill(Everywhere(), clouds);
+  const Vec2 middle{size.x / 2, foot}, half{size.x * 0.35f, size.y * 0.042f};
+  const Vec2 lower = middle + Vec2{0, 9};
+  brush.Fill(Oval(lower, half + Vec2{2, 1}), Rgb(0x4b4a46), /*softness=*/1.5f);
+  const auto stone = [](float x, float y) {
+    return Mix(Rgb(0xa9a697), Rgb(0xd6d1bf), 0.5f + 0.5f * Cloud(x / 30, y / 6, 13));
+  };
+  brush.Fill(Oval(middle, half), stone);
+}

@@ -462,6 +462,7 @@ void PaintFightGround(Brush& brush, std::string_view word) {
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hills", PaintHills},
+    {"moon-step", PaintMoonStep},
     {"festival", PaintFestival},
     {"view", PaintView},
     {"valley", PaintValley},
