@@ -5,42 +5,41 @@ using namespace HairColors;
 
 namespace {
 
-constexpr Vec2 womansFace[] = {{0.1f, -0.9f},  {0.45f, -0.75f}, {0.63f, -0.35f}, {0.59f, -0.06f},
-                               {0.64f, 0.17f}, {0.55f, 0.5f},   {0.36f, 0.82f},  {0.18f, 0.97f},
-                               {0.0f, 0.91f},  {-0.32f, 0.67f}, {-0.56f, 0.32f}, {-0.66f, -0.05f},
-                               {-0.6f, -0.5f}, {-0.3f, -0.82f}};
-constexpr Vec2 mansFace[] = {{0.1f, -0.9f},   {0.46f, -0.75f}, {0.65f, -0.35f}, {0.61f, -0.06f},
-                             {0.66f, 0.17f},  {0.6f, 0.54f},   {0.45f, 0.87f},  {0.22f, 1.03f},
-                             {-0.03f, 0.99f}, {-0.4f, 0.74f},  {-0.6f, 0.36f},  {-0.67f, -0.05f},
-                             {-0.6f, -0.5f},  {-0.3f, -0.82f}};
+const std::vector<Vec2> womansFace = {
+    {0.1f, -0.9f},   {0.45f, -0.75f},  {0.63f, -0.35f}, {0.59f, -0.06f}, {0.64f, 0.17f},
+    {0.55f, 0.5f},   {0.36f, 0.82f},   {0.18f, 0.97f},  {0.0f, 0.91f},   {-0.32f, 0.67f},
+    {-0.56f, 0.32f}, {-0.66f, -0.05f}, {-0.6f, -0.5f},  {-0.3f, -0.82f}};
+const std::vector<Vec2> mansFace = {
+    {0.1f, -0.9f},  {0.46f, -0.75f},  {0.65f, -0.35f}, {0.61f, -0.06f}, {0.66f, 0.17f},
+    {0.6f, 0.54f},  {0.45f, 0.87f},   {0.22f, 1.03f},  {-0.03f, 0.99f}, {-0.4f, 0.74f},
+    {-0.6f, 0.36f}, {-0.67f, -0.05f}, {-0.6f, -0.5f},  {-0.3f, -0.82f}};
 
-// The edge of the hair on the forehead, from the far temple to the near one.
-constexpr Vec2 hairlines[][6] = {{{0.62f, -0.1f},
-                                  {0.55f, -0.5f},
-                                  {0.2f, -0.88f},
-                                  {-0.3f, -0.6f},
-                                  {-0.55f, -0.2f},
-                                  {-0.63f, 0.2f}},
-                                 {{0.62f, -0.1f},
-                                  {0.5f, -0.38f},
-                                  {0.1f, -0.56f},
-                                  {-0.28f, -0.86f},
-                                  {-0.5f, -0.5f},
-                                  {-0.63f, 0.1f}},
-                                 {{0.62f, -0.1f},
-                                  {0.5f, -0.32f},
-                                  {0.2f, -0.36f},
-                                  {-0.12f, -0.3f},
-                                  {-0.45f, -0.28f},
-                                  {-0.63f, 0.2f}},
-                                 {{0.6f, -0.25f},
-                                  {0.5f, -0.64f},
-                                  {0.15f, -0.84f},
-                                  {-0.3f, -0.76f},
-                                  {-0.54f, -0.45f},
-                                  {-0.64f, 0}}};
-constexpr Vec2 crownOfHair[] = {{-0.72f, 0.25f}, {-0.86f, -0.2f}, {-0.8f, -0.72f}, {-0.45f, -1.14f},
-                                {0.08f, -1.28f}, {0.52f, -1.08f}, {0.76f, -0.62f}, {0.73f, -0.05f}};
+const std::vector<Vec2> hairOnBack = {{-0.6f, -0.5f}, {-0.85f, 0.3f}, {-1.0f, 1.5f},
+                                      {-1.0f, 2.6f},  {0, 2.8f},      {0.85f, 2.4f},
+                                      {0.85f, 1.5f},  {0.75f, 0.3f},  {0.5f, -0.5f}};
+const std::vector<Vec2> nearHair = {{-0.3f, -0.9f}, {-0.8f, -0.6f}, {-0.9f, 0.1f},
+                                    {-1.02f, 0.9f}, {-1.12f, 1.7f}, {-0.86f, 2.7f},
+                                    {-0.62f, 1.9f}, {-0.4f, 0.9f},  {-0.3f, 0}};
+const std::vector<Vec2> farHair = {{0.3f, -0.9f}, {0.72f, -0.5f}, {0.78f, 0.2f}, {0.88f, 1.0f},
+                                   {0.86f, 1.9f}, {0.62f, 1.5f},  {0.44f, 0.8f}, {0.3f, 0}};
+const std::vector<Vec2> mouth = {{0.07f, 0.7f},   {0.16f, 0.665f}, {0.22f, 0.68f},
+                                 {0.28f, 0.665f}, {0.36f, 0.7f},   {0.22f, 0.785f}};
+const std::vector<Vec2> beard = {{-0.3f, 0.72f}, {0.0f, 0.86f}, {0.22f, 0.84f},
+                                 {0.5f, 0.72f},  {0.46f, 1.2f}, {0.3f, 1.9f},
+                                 {0.2f, 2.3f},   {0.05f, 1.8f}, {-0.14f, 1.25f}};
+
+// Edges of the hair on the forehead, from the far temple to the near one.
+const std::vector<Vec2> partedInTheMiddle = {{0.62f, -0.1f}, {0.55f, -0.5f},  {0.2f, -0.88f},
+                                             {-0.3f, -0.6f}, {-0.55f, -0.2f}, {-0.63f, 0.2f}};
+const std::vector<Vec2> partedAtTheSide = {{0.62f, -0.1f},   {0.5f, -0.38f}, {0.1f, -0.56f},
+                                           {-0.28f, -0.86f}, {-0.5f, -0.5f}, {-0.63f, 0.1f}};
+const std::vector<Vec2> fringe = {{0.62f, -0.1f},  {0.5f, -0.32f},   {0.2f, -0.36f},
+                                  {-0.12f, -0.3f}, {-0.45f, -0.28f}, {-0.63f, 0.2f}};
+const std::vector<Vec2> combedBack = {{0.6f, -0.25f},  {0.5f, -0.64f},   {0.15f, -0.84f},
+                                      {-0.3f, -0.76f}, {-0.54f, -0.45f}, {-0.64f, 0}};
+const std::vector<Vec2> crownOfHair = {{-0.72f, 0.25f},  {-0.86f, -0.2f}, {-0.8f, -0.72f},
+                                       {-0.45f, -1.14f}, {0.08f, -1.28f}, {0.52f, -1.08f},
+                                       {0.76f, -0.62f},  {0.73f, -0.05f}};
 
 struct EyeShape {
   float height, slant;  // the outer corner of a slanting eye is higher
@@ -65,16 +64,7 @@ class HeadPainter : Sketch {
   void PaintHairOnBack() {
     const bool isLoose = person.hair == Hair::Long || person.hair == Hair::Knot;
     if (isLoose)  // it falls on the back, so the robe covers its end
-      Fill({{-0.6f, -0.5f},
-            {-0.85f, 0.3f},
-            {-1.0f, 1.5f},
-            {-1.0f, 2.6f},
-            {0, 2.8f},
-            {0.85f, 2.4f},
-            {0.85f, 1.5f},
-            {0.75f, 0.3f},
-            {0.5f, -0.5f}},
-           Darker(person.hairColor, 0.35f));
+      Fill(hairOnBack, Darker(person.hairColor, 0.35f));
   }
   void PaintNeck() {
     const float half = person.isWoman ? 0.27f : 0.36f;
@@ -110,25 +100,8 @@ class HeadPainter : Sketch {
   void PaintHairBehind() {
     const Color hair = Darker(person.hairColor, 0.15f);
     if (person.hair == Hair::Knot || person.hair == Hair::Long) {
-      Fill({{-0.3f, -0.9f},
-            {-0.8f, -0.6f},
-            {-0.9f, 0.1f},
-            {-1.02f, 0.9f},
-            {-1.12f, 1.7f},
-            {-0.86f, 2.7f},
-            {-0.62f, 1.9f},
-            {-0.4f, 0.9f},
-            {-0.3f, 0}},
-           hair);
-      Fill({{0.3f, -0.9f},
-            {0.72f, -0.5f},
-            {0.78f, 0.2f},
-            {0.88f, 1.0f},
-            {0.86f, 1.9f},
-            {0.62f, 1.5f},
-            {0.44f, 0.8f},
-            {0.3f, 0}},
-           hair);
+      Fill(nearHair, hair);
+      Fill(farHair, hair);
       for (const float x : {-0.95f, -0.82f, 0.76f})  // strands
         Draw({{x * 0.9f, -0.1f}, {x, 0.9f}, {x * 1.04f, 1.8f}, 0.025f, 0.01f},
              Thin(Strand(), 0.6f));
@@ -149,9 +122,11 @@ class HeadPainter : Sketch {
     const Color hair = person.hairColor;
     PaintHairOnTop();
     const bool isCombedBack = person.hair == Hair::Knot || person.hair == Hair::Tail;
-    const auto& hairline = hairlines[isCombedBack && !person.isWoman ? 3 : seed / 3 % 3];
-    std::vector<Vec2> edge(std::begin(crownOfHair), std::end(crownOfHair));
-    edge.insert(edge.end(), std::begin(hairline), std::end(hairline));
+    const std::vector<Vec2>* const styles[] = {&partedInTheMiddle, &partedAtTheSide, &fringe};
+    const std::vector<Vec2>& hairline =
+        isCombedBack && !person.isWoman ? combedBack : *styles[seed / 3 % std::size(styles)];
+    std::vector<Vec2> edge = crownOfHair;
+    edge.insert(edge.end(), hairline.begin(), hairline.end());
     Fill(edge, hair);
     PaintStrands();
     // Two loose locks beside the face.
@@ -205,8 +180,7 @@ class HeadPainter : Sketch {
   }
 
   void PaintFace() {
-    const auto& shape = person.isWoman ? womansFace : mansFace;
-    const std::vector<Vec2> edge(std::begin(shape), std::end(shape));
+    const std::vector<Vec2>& edge = person.isWoman ? womansFace : mansFace;
     std::vector<Vec2> outline = edge;
     for (Vec2& corner : outline) corner = corner * 1.035f;
     const bool isBald = person.hair == Hair::Bald;
@@ -292,27 +266,12 @@ class HeadPainter : Sketch {
   }
   void PaintMouth() {
     const Color lips = person.isWoman ? Rgb(0xc0453f) : Rgb(0xb0705a);
-    Fill({{0.07f, 0.7f},
-          {0.16f, 0.665f},
-          {0.22f, 0.68f},
-          {0.28f, 0.665f},
-          {0.36f, 0.7f},
-          {0.22f, 0.785f}},
-         lips);
+    Fill(mouth, lips);
     Draw({{0.06f, 0.7f}, {0.2f, 0.74f}, {0.37f, 0.695f}, 0.02f, 0.015f}, Darker(lips, 0.45f));
   }
   void PaintBeard() {
     const Color hair = person.hairColor, light = Mix(hair, lightPaper, 0.3f);
-    Fill({{-0.3f, 0.72f},
-          {0.0f, 0.86f},
-          {0.22f, 0.84f},
-          {0.5f, 0.72f},
-          {0.46f, 1.2f},
-          {0.3f, 1.9f},
-          {0.2f, 2.3f},
-          {0.05f, 1.8f},
-          {-0.14f, 1.25f}},
-         hair);
+    Fill(beard, hair);
     for (const float x : {-0.1f, 0.05f, 0.2f, 0.34f})
       Draw({{x, 0.95f}, {x, 1.4f}, {x * 0.4f + 0.13f, 1.95f}, 0.03f, 0.01f}, Thin(light, 0.7f));
     Draw({{0.19f, 0.6f}, {0.0f, 0.62f}, {-0.12f, 0.88f}, 0.08f, 0.02f}, hair);

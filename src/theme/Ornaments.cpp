@@ -4,6 +4,15 @@ using namespace Palette;
 
 namespace {
 
+const std::vector<Vec2> edgeOfHat = {{-1.7f, -0.48f}, {-0.8f, -0.95f}, {0.03f, -1.62f},
+                                     {0.9f, -0.95f},  {1.76f, -0.5f},  {0.9f, -0.34f},
+                                     {0.03f, -0.28f}, {-0.9f, -0.34f}};
+const std::vector<Vec2> strawHat = {{-1.62f, -0.52f}, {-0.8f, -0.92f}, {0.03f, -1.56f},
+                                    {0.9f, -0.92f},   {1.68f, -0.54f}, {0.9f, -0.42f},
+                                    {0.03f, -0.37f},  {-0.9f, -0.42f}};
+const std::vector<Vec2> cap = {{-0.74f, -0.5f}, {-0.78f, -1.1f}, {-0.62f, -1.62f}, {0.0f, -1.74f},
+                               {0.6f, -1.6f},   {0.74f, -1.1f},  {0.72f, -0.5f},   {0.05f, -0.42f}};
+
 // Paints what somebody wears on the head.
 class OrnamentPainter : Sketch {
  public:
@@ -148,24 +157,8 @@ class OrnamentPainter : Sketch {
   }
   void PaintStrawHat() {
     const Color straw = Rgb(0xb8965c);
-    Fill({{-1.7f, -0.48f},
-          {-0.8f, -0.95f},
-          {0.03f, -1.62f},
-          {0.9f, -0.95f},
-          {1.76f, -0.5f},
-          {0.9f, -0.34f},
-          {0.03f, -0.28f},
-          {-0.9f, -0.34f}},
-         Darker(straw, 0.6f));
-    Fill({{-1.62f, -0.52f},
-          {-0.8f, -0.92f},
-          {0.03f, -1.56f},
-          {0.9f, -0.92f},
-          {1.68f, -0.54f},
-          {0.9f, -0.42f},
-          {0.03f, -0.37f},
-          {-0.9f, -0.42f}},
-         straw);
+    Fill(edgeOfHat, Darker(straw, 0.6f));
+    Fill(strawHat, straw);
     for (int i = 0; i < 11; ++i) {
       const float x = -1.4f + 0.28f * static_cast<float>(i);
       Draw({{0.03f, -1.5f}, {x * 0.45f, -0.95f}, {x, -0.46f}, 0.02f, 0.03f},
@@ -174,15 +167,7 @@ class OrnamentPainter : Sketch {
   }
   void PaintCap() {
     const Color cloth = Rgb(0x2f3338);
-    Fill({{-0.74f, -0.5f},
-          {-0.78f, -1.1f},
-          {-0.62f, -1.62f},
-          {0.0f, -1.74f},
-          {0.6f, -1.6f},
-          {0.74f, -1.1f},
-          {0.72f, -0.5f},
-          {0.05f, -0.42f}},
-         cloth);
+    Fill(cap, cloth);
     Draw({{-0.5f, -1.5f}, {-0.62f, -1.1f}, {-0.55f, -0.7f}, 0.05f, 0.12f},
          Thin(Rgb(0x8fa0ac), 0.4f));
     Draw({{-0.76f, -0.56f}, {0.05f, -0.4f}, {0.74f, -0.56f}, 0.17f, 0.15f},

@@ -13,6 +13,32 @@ Rect Common(const Rect& a, const Rect& b) {
   return {least, most - least};
 }
 
+// The edges of clothes. Places are parts of the person's height, as in FigurePainter.
+const std::vector<Vec2> torso = {
+    {-0.03f, 0.19f}, {-0.075f, 0.212f}, {-0.108f, 0.25f}, {-0.085f, 0.34f}, {-0.064f, 0.44f},
+    {0.064f, 0.44f}, {0.085f, 0.34f},   {0.108f, 0.25f},  {0.075f, 0.212f}, {0.03f, 0.19f}};
+const std::vector<Vec2> innerSkirt = {{-0.04f, 0.46f},  {-0.1f, 0.8f},   {-0.13f, 0.955f},
+                                      {-0.03f, 0.975f}, {0.07f, 0.965f}, {0.08f, 0.8f},
+                                      {0.04f, 0.46f}};
+const std::vector<Vec2> rightHalfOfRobe = {{0.01f, 0.43f},  {0.064f, 0.43f}, {0.095f, 0.58f},
+                                           {0.11f, 0.76f},  {0.14f, 0.935f}, {0.09f, 0.955f},
+                                           {0.045f, 0.95f}, {0.045f, 0.78f}, {0.03f, 0.6f}};
+const std::vector<Vec2> leftHalfOfRobe = {{-0.064f, 0.43f},  {0.03f, 0.43f},   {0.01f, 0.6f},
+                                          {-0.03f, 0.78f},   {-0.085f, 0.95f}, {-0.15f, 0.955f},
+                                          {-0.235f, 0.915f}, {-0.16f, 0.76f},  {-0.095f, 0.58f}};
+const std::vector<Vec2> loweredSleeve = {{-0.035f, 0.193f}, {-0.078f, 0.21f}, {-0.116f, 0.25f},
+                                         {-0.142f, 0.35f},  {-0.18f, 0.47f},  {-0.24f, 0.6f},
+                                         {-0.19f, 0.635f},  {-0.13f, 0.57f},  {-0.1f, 0.45f},
+                                         {-0.078f, 0.33f},  {-0.06f, 0.25f}};
+const std::vector<Vec2> raisedSleeve = {{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f},
+                                        {0.148f, 0.34f},  {0.168f, 0.43f}, {0.18f, 0.56f},
+                                        {0.125f, 0.6f},   {0.085f, 0.5f},  {0.048f, 0.39f},
+                                        {0.05f, 0.33f},   {0.07f, 0.285f}, {0.055f, 0.235f}};
+const std::vector<Vec2> sleeveAtStaff = {{0.035f, 0.193f}, {0.078f, 0.21f}, {0.118f, 0.25f},
+                                         {0.15f, 0.34f},   {0.185f, 0.4f},  {0.19f, 0.45f},
+                                         {0.175f, 0.56f},  {0.13f, 0.58f},  {0.1f, 0.45f},
+                                         {0.08f, 0.33f},   {0.058f, 0.24f}};
+
 // Paints a person. All places and widths are parts of the person's height. {0, 0} is above the
 // middle of the head.
 class FigurePainter : Sketch {
@@ -75,17 +101,7 @@ class FigurePainter : Sketch {
     if (person.isWoman) PaintShawl();
     PaintRibbon({-0.03f, 0.44f}, {-0.17f, 0.58f}, {-0.25f, 0.74f});
     PaintSkirt();
-    PaintCloth({{-0.03f, 0.19f},
-                {-0.075f, 0.212f},
-                {-0.108f, 0.25f},
-                {-0.085f, 0.34f},
-                {-0.064f, 0.44f},
-                {0.064f, 0.44f},
-                {0.085f, 0.34f},
-                {0.108f, 0.25f},
-                {0.075f, 0.212f},
-                {0.03f, 0.19f}},
-               person.robe);
+    PaintCloth(torso, person.robe);
     PaintBelt();
     PaintLoweredSleeve();
     const bool holdsStaff = person.holds == Holds::Staff;
@@ -104,37 +120,12 @@ class FigurePainter : Sketch {
   }
   void PaintSkirt() {
     const Color inner = Mix(person.trim, lightPaper, 0.25f);
-    PaintCloth({{-0.04f, 0.46f},
-                {-0.1f, 0.8f},
-                {-0.13f, 0.955f},
-                {-0.03f, 0.975f},
-                {0.07f, 0.965f},
-                {0.08f, 0.8f},
-                {0.04f, 0.46f}},
-               inner);
+    PaintCloth(innerSkirt, inner);
     for (const float x : {-0.06f, -0.02f, 0.02f})
       DrawFold({0.01f, 0.55f}, {x * 0.3f, 0.75f}, {x, 0.95f}, inner);
     // Two halves of the outer robe, which is open in front.
-    PaintCloth({{0.01f, 0.43f},
-                {0.064f, 0.43f},
-                {0.095f, 0.58f},
-                {0.11f, 0.76f},
-                {0.14f, 0.935f},
-                {0.09f, 0.955f},
-                {0.045f, 0.95f},
-                {0.045f, 0.78f},
-                {0.03f, 0.6f}},
-               person.robe);
-    PaintCloth({{-0.064f, 0.43f},
-                {0.03f, 0.43f},
-                {0.01f, 0.6f},
-                {-0.03f, 0.78f},
-                {-0.085f, 0.95f},
-                {-0.15f, 0.955f},
-                {-0.235f, 0.915f},
-                {-0.16f, 0.76f},
-                {-0.095f, 0.58f}},
-               person.robe);
+    PaintCloth(rightHalfOfRobe, person.robe);
+    PaintCloth(leftHalfOfRobe, person.robe);
     for (const float part : {0.0f, 0.25f, 0.5f, 0.75f})  // from the belt to the hem
       DrawFold({-0.05f + 0.05f * part, 0.45f}, {-0.07f + 0.07f * part, 0.68f},
                {-0.19f + 0.11f * part, 0.9f + 0.02f * part}, person.robe);
@@ -189,37 +180,14 @@ class FigurePainter : Sketch {
   }
   void PaintLoweredSleeve() {
     Dot({-0.155f, 0.585f}, 0.014f, SkinOf(person));
-    PaintCloth({{-0.035f, 0.193f},
-                {-0.078f, 0.21f},
-                {-0.116f, 0.25f},
-                {-0.142f, 0.35f},
-                {-0.18f, 0.47f},
-                {-0.24f, 0.6f},
-                {-0.19f, 0.635f},
-                {-0.13f, 0.57f},
-                {-0.1f, 0.45f},
-                {-0.078f, 0.33f},
-                {-0.06f, 0.25f}},
-               person.robe);
+    PaintCloth(loweredSleeve, person.robe);
     for (const float part : {0.0f, 0.4f, 0.8f})  // from the elbow
       DrawFold({-0.205f + 0.06f * part, 0.61f - 0.02f * part}, {-0.145f, 0.47f},
                {-0.122f + 0.02f * part, 0.34f + 0.05f * part}, person.robe);
     PaintBorder({{-0.23f, 0.598f}, {-0.175f, 0.635f}, {-0.128f, 0.56f}, 0.014f, 0.012f});
   }
   void PaintRaisedSleeve() {
-    PaintCloth({{0.035f, 0.193f},
-                {0.078f, 0.21f},
-                {0.118f, 0.25f},
-                {0.148f, 0.34f},
-                {0.168f, 0.43f},
-                {0.18f, 0.56f},
-                {0.125f, 0.6f},
-                {0.085f, 0.5f},
-                {0.048f, 0.39f},
-                {0.05f, 0.33f},
-                {0.07f, 0.285f},
-                {0.055f, 0.235f}},
-               person.robe);
+    PaintCloth(raisedSleeve, person.robe);
     for (const float part : {0.0f, 0.4f, 0.8f})
       DrawFold({0.165f - 0.07f * part, 0.585f - 0.05f * part}, {0.14f - 0.03f * part, 0.46f},
                {0.145f - 0.05f * part, 0.36f + 0.03f * part}, person.robe);
@@ -240,18 +208,7 @@ class FigurePainter : Sketch {
     }
   }
   void PaintSleeveAtStaff() {
-    PaintCloth({{0.035f, 0.193f},
-                {0.078f, 0.21f},
-                {0.118f, 0.25f},
-                {0.15f, 0.34f},
-                {0.185f, 0.4f},
-                {0.19f, 0.45f},
-                {0.175f, 0.56f},
-                {0.13f, 0.58f},
-                {0.1f, 0.45f},
-                {0.08f, 0.33f},
-                {0.058f, 0.24f}},
-               person.robe);
+    PaintCloth(sleeveAtStaff, person.robe);
     for (const float part : {0.0f, 0.5f, 1.0f})
       DrawFold({0.13f + 0.03f * part, 0.565f}, {0.125f + 0.02f * part, 0.44f},
                {0.11f + 0.03f * part, 0.34f + 0.04f * part}, person.robe);
