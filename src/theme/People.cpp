@@ -69,7 +69,11 @@ class FigurePainter : Sketch {
     const Rect region = Around(corners, 3);
     const Rect shown = Common(region, brush.Whole());  // a portrait shows only the shoulders
     if (shown.size.x <= 0 || shown.size.y <= 0) return;
-    const Field shape(shown, /*step=*/{2, 2}, Blob(corners));  // computes few points, to save time
+    const Field field(shown, /*step=*/{2, 2}, Blob(corners));  // computes few points, to save time
+    const auto shape = [=](float x, float y) {  // pixels at the edge may lie half outside
+      const Vec2 least = shown.min, most = shown.Max();
+      return field(std::clamp(x, least.x, most.x), std::clamp(y, least.y, most.y));
+    };
     const auto withoutSeam = Distance([=](float x, float y) { return shape(x, y) + 1.1f; });
     const auto folds = [=, unit = unit, fold = static_cast<int>(seed % 97)](float x, float y) {
       const float across = (x - region.min.x) / region.size.x;  // the light comes from the left
