@@ -139,10 +139,15 @@ void CharacterPanelUI::SpreadOut() {
   constexpr float shareOfGap = 0.17f;  // The equipment has four rows, with three gaps between them.
   const float perGap = shareOfGap * additional, forEquipment = 3 * perGap;
   MoveEquipment(Object(), perGap);
-  // The portrait becomes higher, too. The picture in it keeps its proportions.
+  // The portrait becomes higher, too. The pictures in it keep their proportions.
   Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forEquipment; });
-  Arrange(Object().At("charPhoto/photo"),
-          [=](Placement& place) { place.size = place.size * (1 + forEquipment / place.size.y); });
+  float larger = 1;
+  Arrange(Object().At("charPhoto/photo"), [&](Placement& place) {
+    larger = 1 + forEquipment / place.size.y;
+    place.size = place.size * larger;
+  });
+  Arrange(Object().At("charPhoto/moon"),
+          [=](Placement& place) { place.size = place.size * larger; });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {
