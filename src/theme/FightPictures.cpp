@@ -76,6 +76,33 @@ void PaintEnemy(Brush& brush, std::string_view name, Color dark, Color light) {
   PaintDrops(brush, *emblem, dark, seed);
 }
 
+// Paints thin grey ink that has run out behind an enemy, with darker edges where it has dried.
+void PaintWash(Brush& brush, int seed) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const auto wash = [=](float x, float y) {
+    const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
+    const float uneven = 0.22f * Cloud(x / middle.x * 2, y / middle.y * 2, seed);
+    return (std::hypot(across, down) - 0.72f - uneven) * middle.y;  // negative inside
+  };
+  const auto grey = [=](float x, float y) {
+    const float wet = 0.5f + 0.5f * Cloud(x / 60, y / 24, seed + 1);
+    return Thin(Rgb(0x565b58), 0.16f + 0.34f * std::clamp(wet, 0.0f, 1.0f));
+  };
+  brush.Fill(wash, Soft(grey, 4), /*softness=*/middle.y * 0.16f);
+  brush.Fill(Outline(wash, 1.5f), Thin(Rgb(0x565b58), 0.22f), /*softness=*/2);
+}
+
+// Returns the colours of a body in crimson ink. The light comes from the upper left.
+auto CrimsonBody(const Emblem& body, float side, int seed) {
+  return [=, step = side / 40](float x, float y) {
+    const float slope = body(x - step, y - step) - body(x + step, y + step);  // towards the light
+    const float hairs = 0.14f * Noise((x + y) / side * 34, (x - y) / side * 7, seed);
+    const float stains = 0.30f * Cloud(x / side * 4, y / side * 4, seed + 1);
+    const float light = 0.36f + 0.17f * slope / step + hairs + stains;
+    return Mix(Rgb(0x240a0a), Rgb(0xa12a20), std::clamp(light, 0.0f, 1.0f));
+  };
+}
+
 }  // namespace
 
 // Paints a blow as a brush stroke, which gets thicker towards the target at its right end.
@@ -119,6 +146,23 @@ void PaintFoe(Brush& brush, std::string_view name) {
 
 void PaintBoss(Brush& brush, std::string_view name) {
   PaintEnemy(brush, name, Rgb(0x2b0d0c), Rgb(0x96231d));
+}
+
+void PaintStandingFoe(Brush& brush, std::string_view name) {
+  const int seed = static_cast<uint8_t>(name.empty() ? 0 : name.back());
+  const Vec2 size = brush.Size();
+  const float side = size.y * 0.98f;
+  PaintWash(brush, seed);
+  const Vec2 feet{size.x / 2, size.y * 0.93f};
+  brush.Fill(Oval(feet, {side * 0.46f, side * 0.055f}), Thin(ink, 0.6f), /*softness=*/side / 18);
+  const Rect place{{(size.x - side) / 2, 0}, {side, side}};
+  const auto body = Emblem::Find("foe", name, place);
+  if (!body) return PaintBlot(brush, name, seed);
+  brush.Fill(*body, Thin(lightPaper, 0.55f), /*softness=*/side / 9);  // sets him off from the wash
+  const auto mass = [&](float x, float y) { return (*body)(x, y) - side * 0.035f; };
+  brush.Fill(mass, Thin(Rgb(0x4a1512), 0.42f), /*softness=*/side / 16);  // joins all his parts
+  brush.Fill(Rough(*body, side / 130, seed), CrimsonBody(*body, side, seed), /*softness=*/1.2f);
+  PaintDrops(brush, *body, Rgb(0x3a100e), seed);
 }
 
 void PaintMark(Brush& brush, std::string_view name, Color color) {

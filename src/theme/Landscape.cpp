@@ -376,6 +376,27 @@ static Color ArenaAir(float x, float y) {
 constexpr Ridge arenaHills[] = {{290, 150, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f},
                                 {322, 120, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}};  // in units
 
+// Paints a drift of mist that hides what is behind it.
+static void PaintDrift(Brush& brush, Vec2 middle, Vec2 half, int seed) {
+  const auto mist = [=](float x, float y) {
+    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
+    const float thickness = 1 - away + 0.35f * Cloud(x / 120, y / 22, seed);
+    return Thin(lightPaper, 0.9f * std::clamp(1.6f * thickness, 0.0f, 1.0f));
+  };
+  brush.FillWithin({middle - half * 1.4f, half * 2.8f}, Everywhere(), Soft(mist));
+}
+
+// Paints the ground on which the fighters stand: a near ridge at the lower end, and mist above it.
+static void PaintFightGround(Brush& brush, float fightTop, float scale) {
+  const auto at = [=, width = brush.Size().x](float across, float down) {
+    return Vec2{across * width, fightTop + down * scale};
+  };
+  const float ridgeTop = at(0, 418).y;
+  PaintRidgeInUnits(brush, {ridgeTop, 52 * scale, 0.30f, Rgb(0x4c5b57), 0.62f, 63, 0.3f});
+  PaintDrift(brush, at(0.34f, 268), {250, 20 * scale}, 71);
+  PaintDrift(brush, at(0.70f, 400), {270, 24 * scale}, 72);
+}
+
 // Paints the background of a fight, which begins at `fightTop`: the air, hills, and a ring of ink
 // around the fighters. If there is little room, they are smaller, and so is the ring (`scale`).
 void PaintArena(Brush& brush, float fightTop, float scale) {
@@ -388,6 +409,7 @@ void PaintArena(Brush& brush, float fightTop, float scale) {
     PaintRidgeInUnits(brush, hills);
   }
   PaintInkRing(brush, {size.x / 2, fightTop + 306 * scale}, {236 * scale, 172 * scale});
+  PaintFightGround(brush, fightTop, scale);
 }
 
 // Paints the lake of the login screen at dawn, with the sun in the middle above the water.

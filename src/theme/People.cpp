@@ -291,3 +291,18 @@ void PaintHead(Brush& brush, std::string_view name) {
   brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));  // around it
   brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
 }
+
+// Paints a person from the head to the chest, without a background. Ink hides where he ends.
+void PaintBust(Brush& brush, std::string_view name) {
+  const Vec2 size = brush.Size();
+  const float tall = size.y * 2.5f;  // so large that the picture ends at his chest
+  FigurePainter(brush, LooksOf(name), {size.x / 2, size.y * 0.06f}, tall).Paint();
+  const Vec2 chest{size.x / 2, size.y * 0.93f};
+  const auto stroke = [=](float x, float y) {  // a dry stroke, whose hairs end at different places
+    const float hairs = 0.12f * Noise(x / 50, y / 2, /*seed=*/5);
+    const float across = std::abs(x - chest.x) / size.x + hairs, down = std::abs(y - chest.y);
+    return std::max((across - 0.42f) * size.x, down - size.y * 0.09f * (1 - across));
+  };
+  brush.Fill(stroke, Thin(ink, 0.8f), /*softness=*/2);
+  brush.FadeEdges(size.y * 0.07f);
+}

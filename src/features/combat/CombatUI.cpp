@@ -96,9 +96,21 @@ void CombatUI::PlaceAll() {
   Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
+// How one side's fighters stand: the fewer they are, the larger is each.
+struct Formation {
+  float height, lineHeight;
+};
+static Formation FormationOf(bool isOwn, int count) {
+  constexpr Formation party{112, 156}, enemies[] = {{230, 0}, {140, 212}, {104, 156}};
+  return isOwn ? party : enemies[std::clamp(count, 1, fightersOfSide) - 1];
+}
+
 // Places one side's fighters in a column. The middle one of three stands closer to the opponents.
 void CombatUI::Place(int first, int count) {
-  constexpr float toMiddle = 174, fartherAtEnds = 40, lineHeight = 156, top = -20;
+  constexpr float toMiddle = 174, fartherAtEnds = 40, usualHeight = 92;
+  const auto [height, lineHeight] = FormationOf(IsOwnSide(first), count);
+  // Tall enemies stand lower, because their pictures grow upwards.
+  const float top = IsOwnSide(first) ? -20 : -20 - (height - usualHeight) / 2;
   const float middle = static_cast<float>(std::clamp(count, 1, fightersOfSide) - 1) / 2;
   const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
   for (int i = 0; i < fightersOfSide; ++i) {
@@ -107,6 +119,7 @@ void CombatUI::Place(int first, int count) {
     // On the screen, the distance between the two sides is the same at every scale.
     const float x = distance / Object().Scale();
     units[first + i]->StandAt({IsOwnSide(first) ? -x : x, top - lineHeight * linesBelow});
+    units[first + i]->SetHeight(height);
     units[first + i]->SetSmall(isShrunk);
   }
 }

@@ -20,11 +20,10 @@ float Share(float value, float whole) {
 }
 
 std::string PortraitOf(const CharData& fighter) {
-  if (fighter.IsMonster()) return "foe " + fighter.name;
+  if (fighter.IsMonster()) return "standing-foe " + fighter.name;
   const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
   const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
-  return fmt::format("head {} {}", hero ? hero->quality : 0,
-                     isPlayer ? fighter.combatIcon : hero->name);
+  return "bust " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
 void Blink(SceneObject& icon) {
@@ -46,6 +45,17 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
   origin = place;
   movement = {};
   Object().SetPosition(place);
+}
+
+// Makes the fighter's picture this high. It grows upwards, because his feet stay above his name.
+void PlayerCharacterUI::SetHeight(float height) {
+  constexpr float feet = 94, widthOfWash = 1.4f;  // the ink behind an enemy is wider than he is
+  const float width = IsOwnSide(pos) ? height : height * widthOfWash;
+  headIcon.SetSize({width, height});
+  headIcon.Object().SetPosition({0, height - feet});
+  bossTips.Object().SetPosition({height * 0.4f, height - feet});
+  const float besideHim = -88 - height * 0.44f;  // from the right end of his name
+  buffList.Object().SetPosition({besideHim, 0});
 }
 
 // On a smaller stage, larger letters keep the name readable, and the hit points make room for it.

@@ -18,6 +18,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
 
   void StandAt(Vec2 place);
+  void SetHeight(float height);
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
