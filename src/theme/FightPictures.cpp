@@ -35,10 +35,10 @@ void PaintDrops(Brush& brush, const auto& shape, Color color, int seed) {
   const Vec2 center = brush.Size() * 0.5f;
   for (int i = 0; i < 14; ++i) {
     const float angle = i * 2.4f + seed;  // the golden angle spreads them evenly
-    const float away = center.x * (0.80f + 0.18f * Noise(i * 1.7f, 0, seed));
-    const Vec2 drop = center + Vec2{std::cos(angle), std::sin(angle)} * away;
+    const float away = 0.80f + 0.18f * Noise(i * 1.7f, 0, seed);  // 1 at the picture's edge
+    const Vec2 drop = center + Vec2{center.x * std::cos(angle), center.y * std::sin(angle)} * away;
     const float size = Noise(i * 2.3f, 1, seed);  // most drops are small
-    const float radius = center.x * (0.015f + 0.07f * size * size);
+    const float radius = center.y * (0.015f + 0.07f * size * size);
     if (shape(drop.x, drop.y) > 2 * radius) brush.Fill(Disc(drop, radius), color);
   }
 }
@@ -105,7 +105,8 @@ auto CrimsonBody(const Emblem& body, float side, int seed) {
 
 }  // namespace
 
-// Paints a blow as a brush stroke, which gets thicker towards the target at its right end.
+// Paints a blow as a brush stroke, which gets thicker towards the target at its right end. There it
+// has a bright core, like the edge of a blade.
 void PaintSlash(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
   const auto halfWidth = [size](float part) {  // `part` is 0 at the beginning, 1 at the target
@@ -124,6 +125,12 @@ void PaintSlash(Brush& brush, Color color) {
     return Mix(dark, light, 0.35f + 0.5f * Noise(x / 90, y / 4, 8));
   };
   brush.Fill(stroke, Soft(streaks, 1), /*softness=*/1.6f);
+  const auto core = [=](float x, float y) {
+    const float part = x / size.x, growth = std::max(0.0f, part - 0.25f) / 0.75f;
+    const float hairs = 3 * (1 - part) * Noise(x / 50, y / 1.5f, 4);
+    return std::abs(y - size.y * 0.47f) - 0.42f * growth * halfWidth(part) - hairs + 0.5f;
+  };
+  brush.Fill(core, Thin(lightPaper, 0.92f), /*softness=*/2.5f);
 }
 
 // Paints streaks of ink that fly apart where a blow has hit a fighter, each with a drop beyond it.

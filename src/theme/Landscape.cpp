@@ -392,7 +392,7 @@ static void PaintFightGround(Brush& brush, float fightTop, float scale) {
     return Vec2{across * width, fightTop + down * scale};
   };
   const float ridgeTop = at(0, 418).y;
-  PaintRidgeInUnits(brush, {ridgeTop, 52 * scale, 0.30f, Rgb(0x4c5b57), 0.62f, 63, 0.3f});
+  PaintRidgeInUnits(brush, {ridgeTop, 52 * scale, 0.30f, Rgb(0x35433f), 0.80f, 63, 0.3f});
   PaintDrift(brush, at(0.34f, 268), {250, 20 * scale}, 71);
   PaintDrift(brush, at(0.70f, 400), {270, 24 * scale}, 72);
 }

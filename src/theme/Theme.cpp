@@ -116,8 +116,8 @@ void PaintScroll(Brush& brush, std::string_view word) {
 
 // --- Ink strokes ---
 
-// Paints a broad, dark brush stroke. Where it begins and ends, single hairs of the brush show.
-void PaintStroke(Brush& brush) {
+// Paints a broad brush stroke. Where it begins and ends, single hairs of the brush show.
+void PaintStroke(Brush& brush, Color dark, Color light) {
   const Vec2 size = brush.Size();
   constexpr float endMargin = 22, sideMargin = 3;  // from the picture's edge to the stroke
   const auto stroke = [size](float x, float y) {   // negative inside the stroke
@@ -128,8 +128,8 @@ void PaintStroke(Brush& brush) {
     const float beyondSide = sideMargin - std::min(y, size.y - y) + bumps;
     return std::max(beyondEnd, beyondSide);
   };
-  const auto streaks = [](float x, float y) {  // so thin that each line of pixels has others
-    return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
+  const auto streaks = [=](float x, float y) {  // so thin that each line of pixels has others
+    return Mix(dark, light, 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
   };
   brush.Fill(stroke, Soft(streaks, /*spacing=*/1), /*softness=*/2);
 }
@@ -523,7 +523,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"window", PaintWindow},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
-    {"ink", PaintStroke},
+    {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},
+    {"red-ink", [](Brush& brush) { PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c)); }},
     {"rule", PaintRule},
     {"gold-stroke", PaintGoldStroke},
     {"signature", PaintSignature},
@@ -549,7 +550,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"map-edge", PaintMapEdge},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
-    {"slash", [](Brush& brush) { PaintSlash(brush, ink); }},
+    {"slash", [](Brush& brush) { PaintSlash(brush, Rgb(0x1b4a4c)); }},
     {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
     {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
     {"burst", [](Brush& brush) { PaintBurst(brush, ink); }},

@@ -16,10 +16,11 @@ struct Look {
   float size;
   const char* sign;
   float height;
+  const char* ground = "";  // the picture behind it, so that damage is seen at a glance
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, 0xffffff, 30, "-", -8},
-    {FlyTextType::Critcal, 0xffab27, 46, "-", -8},
+    {FlyTextType::Damaged, 0xffffff, 36, "-", -8, "red-ink"},
+    {FlyTextType::Critcal, 0xffc34a, 54, "-", -8, "ink"},
     {FlyTextType::Shanbi, 0xd8e4ea, 26, "", -8},
     {FlyTextType::RelifeHp, 0x6fe08a, 30, "+", -36},
     {FlyTextType::RelifeMp, 0x8ce5ff, 26, "+", -64},
@@ -61,10 +62,12 @@ void FightEffects::Strike(Vec2 from, Vec2 to, const std::string& color, float fo
 
 // The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 beside) {
-  constexpr float width = 220, lineHeight = 1.4f, wayUp = 56;
+  constexpr float lineHeight = 1.4f, wayUp = 56, widthOfDigit = 0.6f, ends = 80;
   const Look& look = LookOf(type);
+  const float width = ends + widthOfDigit * look.size * static_cast<float>(text.size() + 1);
   SceneObject& object =
       MakeAt(Object(), beside + Vec2{0, look.height}, {width, lineHeight * look.size});
+  if (*look.ground) object.Add<Picture>().SetName(look.ground);
   auto& label = object.Add<Text>();
   label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle,
                   /*hasRim=*/true});

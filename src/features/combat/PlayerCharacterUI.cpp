@@ -58,6 +58,12 @@ void PlayerCharacterUI::SetHeight(float height) {
   buffList.Object().SetPosition({besideHim, 0});
 }
 
+Vec2 PlayerCharacterUI::InFront() const {
+  constexpr float nearest = 86;
+  const float besideHim = 0.6f * headIcon.Object().ScreenRect().size.y;
+  return Heart() + Forward() * std::max(nearest, besideHim);
+}
+
 // On a smaller stage, larger letters keep the name readable, and the hit points make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();

@@ -60,7 +60,7 @@ class PlayerCharacterUI final : public Component {
   void Move(float seconds);
   void MoveHpBar(float seconds);
   void ShowWaitingText(float seconds);
-  Vec2 InFront() const { return Heart() + Forward() * 86; }  // where the numbers fly up
+  Vec2 InFront() const;  // where the numbers fly up
   std::string Caption() const;
   void ShowSkillFor(float seconds);
   void AwaitStroke();
