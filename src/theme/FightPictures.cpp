@@ -35,7 +35,7 @@ void PaintDrops(Brush& brush, const auto& shape, Color color, int seed) {
   const Vec2 center = brush.Size() * 0.5f;
   for (int i = 0; i < 14; ++i) {
     const float angle = i * 2.4f + seed;  // the golden angle spreads them evenly
-    const float away = 0.80f + 0.18f * Noise(i * 1.7f, 0, seed);  // 1 at the picture's edge
+    const float away = 0.76f + 0.16f * Noise(i * 1.7f, 0, seed);  // 1 at the picture's edge
     const Vec2 drop = center + Vec2{center.x * std::cos(angle), center.y * std::sin(angle)} * away;
     const float size = Noise(i * 2.3f, 1, seed);  // most drops are small
     const float radius = center.y * (0.015f + 0.07f * size * size);
@@ -97,8 +97,8 @@ auto CrimsonBody(const Emblem& body, float side, int seed) {
   return [=, step = side / 40](float x, float y) {
     const float slope = body(x - step, y - step) - body(x + step, y + step);  // towards the light
     const float hairs = 0.14f * Noise((x + y) / side * 34, (x - y) / side * 7, seed);
-    const float stains = 0.30f * Cloud(x / side * 4, y / side * 4, seed + 1);
-    const float light = 0.36f + 0.17f * slope / step + hairs + stains;
+    const float stains = 0.34f * Cloud(x / side * 4, y / side * 4, seed + 1);
+    const float light = 0.30f + 0.11f * slope / step + hairs + stains;
     return Mix(Rgb(0x240a0a), Rgb(0xa12a20), std::clamp(light, 0.0f, 1.0f));
   };
 }
@@ -166,8 +166,8 @@ void PaintStandingFoe(Brush& brush, std::string_view name) {
   const auto body = Emblem::Find("foe", name, place);
   if (!body) return PaintBlot(brush, name, seed);
   brush.Fill(*body, Thin(lightPaper, 0.55f), /*softness=*/side / 9);  // sets him off from the wash
-  const auto mass = [&](float x, float y) { return (*body)(x, y) - side * 0.035f; };
-  brush.Fill(mass, Thin(Rgb(0x4a1512), 0.42f), /*softness=*/side / 16);  // joins all his parts
+  const auto mass = [&](float x, float y) { return (*body)(x, y) - side * 0.016f; };
+  brush.Fill(mass, Thin(Rgb(0xb07a66), 0.75f), /*softness=*/side / 50);  // joins all his parts
   brush.Fill(Rough(*body, side / 130, seed), CrimsonBody(*body, side, seed), /*softness=*/1.2f);
   PaintDrops(brush, *body, Rgb(0x3a100e), seed);
 }

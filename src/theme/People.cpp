@@ -295,7 +295,7 @@ void PaintHead(Brush& brush, std::string_view name) {
 // Paints a person from the head to the chest, without a background. Ink hides where he ends.
 void PaintBust(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  const float tall = size.y * 2.5f;  // so large that the picture ends at his chest
+  const float tall = size.y * 2.75f;  // so large that the picture ends at his chest
   FigurePainter(brush, LooksOf(name), {size.x / 2, size.y * 0.06f}, tall).Paint();
   const Vec2 chest{size.x / 2, size.y * 0.93f};
   const auto stroke = [=](float x, float y) {  // a dry stroke, whose hairs end at different places

@@ -100,18 +100,15 @@ void CombatUI::PlaceAll() {
 struct Formation {
   float height, lineHeight;
 };
-static Formation FormationOf(bool isOwn, int count) {
-  constexpr Formation party{112, 156}, enemies[] = {{230, 0}, {140, 212}, {104, 156}};
-  return isOwn ? party : enemies[std::clamp(count, 1, fightersOfSide) - 1];
-}
+constexpr Formation formations[] = {{230, 0}, {140, 212}, {112, 156}};  // for 1 to 3 fighters
 
 // Places one side's fighters in a column. The middle one of three stands closer to the opponents.
 void CombatUI::Place(int first, int count) {
   constexpr float toMiddle = 174, fartherAtEnds = 40, usualHeight = 92;
-  const auto [height, lineHeight] = FormationOf(IsOwnSide(first), count);
-  // Tall enemies stand lower, because their pictures grow upwards.
-  const float top = IsOwnSide(first) ? -20 : -20 - (height - usualHeight) / 2;
-  const float middle = static_cast<float>(std::clamp(count, 1, fightersOfSide) - 1) / 2;
+  const int places = std::clamp(count, 1, fightersOfSide);
+  const auto [height, lineHeight] = formations[places - 1];
+  const float top = -10 - (height - usualHeight) / 2;  // their pictures grow upwards
+  const float middle = static_cast<float>(places - 1) / 2;
   const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
   for (int i = 0; i < fightersOfSide; ++i) {
     const float linesBelow = static_cast<float>(i) - middle;

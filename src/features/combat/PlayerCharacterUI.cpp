@@ -82,6 +82,9 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
   headIcon.SetPicture(PortraitOf(*fighter));
+  // People look to the right in their pictures, so those on the right side are turned round.
+  const bool isTurned = !fighter->IsMonster() && !IsOwnSide(pos);
+  headIcon.Object().Get<Picture>()->SetMirrored(isTurned);
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   hp = fighter->hp;
