@@ -386,13 +386,30 @@ static void PaintDrift(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   brush.FillWithin({middle - half * 1.4f, half * 2.8f}, Everywhere(), Soft(mist));
 }
 
+// Paints blades of grass along a ridge, in tufts that bend with the wind.
+static void PaintGrass(Brush& brush, const Ridge& ridge, float height) {
+  const Vec2 size = brush.Size();
+  constexpr int blades = 210;
+  for (int i = 0; i < blades; ++i) {
+    const float x = size.x * (i + 0.5f) / blades;
+    const float growth = Noise(x / 38, 0, /*seed=*/64);  // there is none between the tufts
+    if (growth < 0) continue;
+    const Vec2 root{x, Crest(ridge, size, x) + 7};
+    const Vec2 tip = root + Vec2{5 + 6 * Noise(i * 1.7f, 1), -9 - height * growth};
+    const Rect region{{root.x - 9, tip.y - 3}, {30, root.y - tip.y + 6}};
+    brush.FillWithin(region, Line(root, tip, 1.3f), Thin(ridge.color, 0.75f));
+  }
+}
+
 // Paints the ground on which the fighters stand: a near ridge at the lower end, and mist above it.
 static void PaintFightGround(Brush& brush, float fightTop, float scale) {
   const auto at = [=, width = brush.Size().x](float across, float down) {
     return Vec2{across * width, fightTop + down * scale};
   };
-  const float ridgeTop = at(0, 418).y;
-  PaintRidgeInUnits(brush, {ridgeTop, 52 * scale, 0.30f, Rgb(0x35433f), 0.80f, 63, 0.3f});
+  const float unit = 1 / brush.Size().y;  // ridges are described as parts of the picture
+  const Ridge ridge{at(0, 418).y * unit, 52 * scale * unit, 0.30f, Rgb(0x35433f), 0.80f, 63, 0.3f};
+  PaintRidge(brush, ridge, /*unit=*/1);
+  PaintGrass(brush, ridge, /*height=*/22 * scale);
   PaintDrift(brush, at(0.34f, 268), {250, 20 * scale}, 71);
   PaintDrift(brush, at(0.70f, 400), {270, 24 * scale}, 72);
 }
