@@ -300,8 +300,8 @@ void PaintBust(Brush& brush, std::string_view name) {
   const Vec2 chest{size.x / 2, size.y * 0.93f};
   const auto stroke = [=](float x, float y) {  // a dry stroke, whose hairs end at different places
     const float hairs = 0.12f * Noise(x / 50, y / 2, /*seed=*/5);
-    const float across = std::abs(x - chest.x) / size.x + hairs, down = std::abs(y - chest.y);
-    return std::max((across - 0.42f) * size.x, down - size.y * 0.09f * (1 - across));
+    const float across = std::abs(x - chest.x) / size.y + hairs, down = std::abs(y - chest.y);
+    return std::max((across - 0.45f) * size.y, down - size.y * 0.09f * (1 - across));
   };
   brush.Fill(stroke, Thin(ink, 0.8f), /*softness=*/2);
   brush.FadeEdges(size.y * 0.07f);

@@ -49,9 +49,8 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
 
 // Makes the fighter's picture this high. It grows upwards, because his feet stay above his name.
 void PlayerCharacterUI::SetHeight(float height) {
-  constexpr float feet = 94, widthOfWash = 1.4f;  // the ink behind an enemy is wider than he is
-  const float width = IsOwnSide(pos) ? height : height * widthOfWash;
-  headIcon.SetSize({width, height});
+  constexpr float feet = 94, room = 1.4f;  // beside him, for his staff or the ink behind an enemy
+  headIcon.SetSize({room * height, height});
   headIcon.Object().SetPosition({0, height - feet});
   bossTips.Object().SetPosition({height * 0.4f, height - feet});
   const float besideHim = -88 - height * 0.44f;  // from the right end of his name
