@@ -29,37 +29,32 @@ void PaintLacquer(Brush& brush, const Drawing& gift, Rect part, Color color, Col
   brush.Fill(Outline(gift.BoxAt(part, 4), 1.6f * gift.unit), edge);
 }
 
-// Paints the bow on a gift: two loops of cord, each with a dark hole, and the knot between them.
-void PaintBow(Brush& brush, const Drawing& gift, Color cord) {
-  const Color edge = Darker(cord, 0.35f), hole = Darker(cord, 0.3f);
-  for (const float side : {-1.0f, 1.0f}) {
-    const auto loop = Line(gift.At(44 + side * 5, 23), gift.At(44 + side * 17, 14), 13 * gift.unit);
-    brush.Fill(loop, cord);
-    brush.Fill(Outline(loop, 1.2f * gift.unit), edge);
-    brush.Fill(Line(gift.At(44 + side * 9, 20), gift.At(44 + side * 16, 15), 4 * gift.unit), hole);
-  }
-  const auto knot = Disc(gift.At(44, 24), 6.5f * gift.unit);
-  brush.Fill(knot, Mix(cord, lightPaper, 0.25f));
-  brush.Fill(Outline(knot, 1.2f * gift.unit), edge);
+// Paints the brass lock on the front of a chest: a round plate with a bolt across it.
+void PaintClasp(Brush& brush, const Drawing& gift, Color brass) {
+  const Color edge = Darker(brass, 0.5f);
+  const auto plate = Disc(gift.At(44, 43), 12 * gift.unit);
+  const auto bolt = gift.BoxAt({{40, 36}, {8, 19}}, 3);
+  brush.Fill(plate, brass);
+  brush.Fill(Outline(plate, 1.5f * gift.unit), edge);
+  brush.Fill(bolt, Mix(brass, lightPaper, 0.45f));
+  brush.Fill(Outline(bolt, 1.3f * gift.unit), edge);
 }
 
 }  // namespace
 
-// Paints a lacquer box with a cord. Its colour shows the quality of the gift, which is a digit.
+// Paints a lacquer chest with brass bands. Its colour shows the quality of the gift, a digit.
 void PaintGift(Brush& brush, std::string_view quality) {
-  const bool isGolden = quality.starts_with('7');
-  const Color lacquer = PigmentOf(quality);
+  const Color lacquer = PigmentOf(quality), brass = Rgb(0xd8b056);
   const Color edge = Darker(lacquer, 0.5f), lidColor = Mix(lacquer, lightPaper, 0.10f);
-  const Color cord = isGolden ? sealRed : Rgb(0xd8b056);  // gold, except on a golden box
   const Drawing gift{brush.Size(), {88, 88}};
-  // The shadow on the ground, the box with the shadow of its lid and a cord, the lid, and the bow.
-  brush.Fill(gift.BoxAt({{10, 74}, {68, 9}}, 4), Thin(ink, 0.45f), /*softness=*/6 * gift.unit);
-  PaintLacquer(brush, gift, {{13, 41}, {62, 38}}, lacquer, edge);
-  brush.Fill(gift.BoxAt({{13, 44}, {62, 5}}), Thin(ink, 0.28f), /*softness=*/3 * gift.unit);
-  brush.Fill(gift.BoxAt({{39, 42}, {10, 37}}), cord);
-  PaintLacquer(brush, gift, {{9, 27}, {70, 17}}, lidColor, edge);
-  brush.Fill(gift.BoxAt({{39, 28}, {10, 15}}), cord);
-  PaintBow(brush, gift, cord);
+  // The shadow on the ground, the chest with the shadow of its lid, the lid, and the brass.
+  brush.Fill(gift.BoxAt({{8, 72}, {72, 10}}, 4), Thin(ink, 0.45f), /*softness=*/6 * gift.unit);
+  PaintLacquer(brush, gift, {{11, 36}, {66, 41}}, lacquer, edge);
+  brush.Fill(gift.BoxAt({{11, 42}, {66, 5}}), Thin(ink, 0.3f), /*softness=*/3 * gift.unit);
+  PaintLacquer(brush, gift, {{7, 17}, {74, 25}}, lidColor, edge);
+  for (const float left : {17.0f, 66.0f})
+    brush.Fill(gift.BoxAt({{left, 18}, {5, 58}}), Mix(brass, lacquer, 0.15f));
+  PaintClasp(brush, gift, brass);
 }
 
 // Paints a drum of the lottery, which turns like that of a slot machine.
