@@ -73,7 +73,7 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 besid
                   /*hasRim=*/true});
   label.Set(look.sign + text);
   object.SetAlpha(0);
-  object.SetScale(type == FlyTextType::Critcal ? 1.9f : 1.3f);
+  object.SetScale(type == FlyTextType::Critcal ? 1.4f : 1.3f);
   const Vec2 top = object.GetPlacement().position + Vec2{0, wayUp};
   const auto flyUp = [&object, top] {
     object.SetAlpha(1);
