@@ -104,7 +104,7 @@ constexpr Formation formations[] = {{230, 0}, {140, 212}, {112, 156}};  // for 1
 
 // Places one side's fighters in a column. The middle one of three stands closer to the opponents.
 void CombatUI::Place(int first, int count) {
-  constexpr float toMiddle = 174, fartherAtEnds = 40, usualHeight = 92;
+  constexpr float toMiddle = 174, fartherAtEnds = 24, usualHeight = 92;
   const int places = std::clamp(count, 1, fightersOfSide);
   const auto [height, lineHeight] = formations[places - 1];
   const float top = -10 - (height - usualHeight) / 2;  // their pictures grow upwards
