@@ -22,7 +22,7 @@ float ForceOf(const RoundInfo& step, bool hasEffect) {
   return LocalCacheData::isEffectOpen ? force : force * withoutEffects;
 }
 
-// The fighters on the left have black ink, whose pictures have no prefix. The others have red ink.
+// The fighters on the left have dark ink, whose pictures have no prefix. The others have red ink.
 const char* InkOf(int pos) {
   return IsOwnSide(pos) ? "" : "red-";
 }
