@@ -256,21 +256,6 @@ void PaintStorm(Brush& brush) {
   brush.Fill(Below(peak), Soft(rock));
 }
 
-// Paints the background of a fight in the immortal world. The fight begins at `fightTop`.
-void PaintCloudArena(Brush& brush, float fightTop, float scale) {
-  PaintArena(brush, fightTop, scale);
-  const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float, float y) {  // haze, which fades downwards
-               const float strength = std::clamp(1.2f - y / size.y * 1.6f, 0.0f, 1.0f);
-               return Thin(Rgb(0xb79fd6), 0.30f * strength);
-             }));
-  for (int i = 0; i < 4; ++i) {
-    const Vec2 corner{size.x * (0.34f * i - 0.25f), fightTop + 60 + 26 * (i % 2)};
-    const Rect cloud{corner, {size.x * 0.55f, 120}};
-    PaintCloud(brush, cloud, cloudWhite, Rgb(0xd9c8e4), /*strength=*/0.85f, /*seed=*/150 + i);
-  }
-}
-
 void PaintGlow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {

@@ -11,7 +11,6 @@ void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
 void PaintCloudLand(Brush& brush, std::string_view name);  // a map: large isles in the clouds
-void PaintCloudArena(Brush& brush, float fightTop, float scale);  // a fight in the immortal world
 
 // These have another shape for each `number`, which is a whole number as text, such as "3".
 void PaintWhiteCloud(Brush& brush, std::string_view number);

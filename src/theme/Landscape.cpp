@@ -2,6 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Palette.h"
+#include "theme/Ridges.h"
 
 using namespace Palette;
 constexpr float pi = 3.1416f;
@@ -74,101 +75,11 @@ void PaintSky(Brush& brush, Vec2 sun, float radius) {
   brush.Fill(Disc(sun, radius), glow, 1.5f);
 }
 
-struct Ridge {
-  float top, height, width;  // as parts of the picture
-  Color color;
-  float strength;
-  int seed;
-  float valley = 0;   // how much lower it is in the middle
-  float pagoda = 0;   // where one stands, from the left; 0 for none
-  float strokes = 0;  // how strongly a brush has drawn its rocks
-};
 constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, 0.333f, 0.25f},
                             {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48, 0, 0, 0.7f},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f}};
-
-// Returns the y position of a ridge's edge at x. PaintRidge adds small rocks to this edge.
-float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // Broad mountains carry narrow peaks. Powers of the noise make both steep, and valleys flat.
-  const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
-  const float peak = (Noise(x / (ridge.width * size.x * 0.33f), 3, ridge.seed) + 1) / 2;
-  const float side = 2 * x / size.x - 1;                      // from -1 to 1
-  const float valley = 1 - ridge.valley * (1 - side * side);  // lowers the middle of the ridge
-  const float rise = ridge.height * (0.75f * wave * wave + 0.6f * peak * peak * peak) * valley;
-  return (ridge.top - rise) * size.y;
-}
-
-// Returns the colour of a mountain, which fades into mist. `part` is 0 at its top, 1 at its foot.
-Color MountainColor(const Ridge& ridge, float x, float y, float part) {
-  const float wisps = 0.16f * Noise(x / 120, y / 24, ridge.seed + 1) +
-                      0.07f * Noise(x / 50, y / 11, ridge.seed + 2);  // mist lies in flat layers
-  const float seen = std::clamp(1 - part + 3 * part * wisps, 0.0f, 1.0f);  // 0 in thick mist
-  const float strength = ridge.strength * seen * seen * (3 - 2 * seen);    // without a hard edge
-  return Thin(Mix(ridge.color, lightPaper, part * 0.45f), strength);
-}
-
-// Draws the rocks of a ridge: an ink line along its edge, and strokes that run down its slopes.
-void DrawRocks(Brush& brush, const Ridge& ridge, float unit, Rect region, auto crest) {
-  const Vec2 size = brush.Size();
-  constexpr float reach = 95;  // of the strokes, from the edge downwards
-  std::vector<float> slopes;   // of each column; positive where the ridge falls to the right
-  for (float x = 0; x <= size.x + 1; ++x) {
-    const float near = 14 * unit;
-    slopes.push_back((Crest(ridge, size, x + near) - Crest(ridge, size, x - near)) / near / 2);
-  }
-  const auto rocks = [&](float x, float y) {
-    const float down = (y - crest(x)) / unit;
-    if (down < 0 || down > reach) return Thin(ridge.color, 0);
-    const float slope = std::clamp(slopes[static_cast<int>(x)], -1.2f, 1.2f);
-    const float across = x / unit - 0.7f * slope * down;  // stays the same along a stroke
-    const float stroke = 2 * Noise(across / 5, down / 34, ridge.seed + 6) - 0.35f;
-    const float faded = 1 - down / reach, line = std::clamp(1.6f - down / 2.2f, 0.0f, 1.0f);
-    const float dark = std::max(0.8f * line, std::clamp(stroke, 0.0f, 1.0f) * faded * faded);
-    return Thin(Darker(ridge.color, 0.45f), ridge.strokes * dark);
-  };
-  brush.FillWithin(region, Everywhere(), rocks);
-}
-
-// Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
-void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
-  const Vec2 size = brush.Size();
-  constexpr int crestsPerUnit = 2;
-  std::vector<float> crests;  // the y positions of the edge, with large and small rocks
-  for (float x = 0; x <= size.x + 1; x += 1.0f / crestsPerUnit) {
-    const float large = Noise(x / 17, 5, ridge.seed) * 5, small = Noise(x / 6, 6, ridge.seed) * 2;
-    crests.push_back(Crest(ridge, size, x) + (large + small) * unit);
-  }
-  const auto [highest, lowest] = std::ranges::minmax_element(crests);  // y grows downwards
-  const auto crest = [&](float x) { return crests[static_cast<int>(x * crestsPerUnit)]; };
-  if (ridge.pagoda > 0) {
-    // It stands on a terrace, for which the peak is cut off.
-    const float x = ridge.pagoda * size.x, half = 15 * unit;
-    const float terrace = std::max(crest(x - half), crest(x + half));
-    for (float at = x - 2 * half; at < x + 2 * half; at += 1.0f / crestsPerUnit) {
-      float& edge = crests[static_cast<int>(at * crestsPerUnit)];
-      edge = std::max(edge, terrace);
-    }
-    PaintPagoda(brush, {x, terrace - 3}, 66 * unit, Rgb(0x6d7a74));
-  }
-  const float toFoot = ridge.height * size.y * 1.35f;  // from the edge down into the mist
-  const auto color = [&](float x, float y) {
-    return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / toFoot));
-  };
-  // Returns how far a point is from the edge. The brush skips the next points within this distance.
-  // A steep slope is much nearer sideways than below, so only a fifth of the way down is safe.
-  const auto mountain = [&](float x, float y) {
-    const float above = crest(x) - y;
-    const bool isOnEdge = std::abs(above) < 2.5f;  // a fifth would make the edge look blurred
-    return isOnEdge ? above : above / 5;
-  };
-  // The mist of MountainColor is uneven. In some places, it shows the mountain below the foot.
-  const float toLowestRock = 1.8f * toFoot;
-  const Rect region{{0, *highest - 2}, {size.x, *lowest + toLowestRock - *highest + 2}};
-  brush.FillWithin(region, Distance(mountain), Soft(color));
-  if (ridge.strokes > 0) DrawRocks(brush, ridge, unit, region, crest);
-}
 
 // Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {
@@ -323,13 +234,6 @@ void PaintBeacons(Brush& brush) {
   }
 }
 
-// Paints a ridge whose `top` and `height` are in units, and not in parts of the picture.
-static void PaintRidgeInUnits(Brush& brush, Ridge ridge) {
-  ridge.top *= 1 / brush.Size().y;
-  ridge.height *= 1 / brush.Size().y;
-  PaintRidge(brush, ridge, /*unit=*/1);
-}
-
 void PaintFarHills(Brush& brush, float foot) {
   PaintRidgeInUnits(brush, {foot - 190, 150, 0.30f, Rgb(0xa9b0a8), 0.26f, 27});
   PaintRidgeInUnits(brush, {foot - 128, 130, 0.25f, Rgb(0x83908a), 0.27f, 34});
@@ -339,94 +243,6 @@ void PaintFarHills(Brush& brush, float foot) {
 void PaintView(Brush& brush) {
   PaintHills(brush);
   brush.FadeEdges(26);
-}
-
-// Returns half of the width of a stroke of ink. `part` is 0 at its beginning, and 1 at its end.
-static float HalfOfStroke(float part) {
-  return 13 * std::pow(std::sin(pi * std::pow(part, 0.6f)), 0.4f);
-}
-
-// Paints a ring as if with one stroke of a brush, which begins and ends at the lower left.
-static void PaintInkRing(Brush& brush, Vec2 middle, Vec2 half) {
-  const auto ring = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float away = std::sqrt(dx * dx + dy * dy);  // 1 on the ring
-    if (std::abs(away - 1) > 0.13f) return 20.0f;     // far outside, because no stroke is so thick
-    const float turns = std::atan2(dy, dx) / (2 * pi) + 0.62f;  // 0 and 1 at the lower left
-    const float part = turns - std::floor(turns);               // of the stroke, from 0 to 1
-    // The brush gets dry, so its hairs make the edge more and more uneven.
-    const float unevenness = (1 + 5 * part * part) * Noise(part * 22, away * 75, /*seed=*/15);
-    const float toMiddle = std::abs(away - 1) * half.y;
-    return toMiddle - HalfOfStroke(part) - unevenness + 2;  // 2 thinner on both sides
-  };
-  const Rect region{middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}};
-  brush.FillWithin(region, ring, Thin(Rgb(0x6b7771), 0.20f), /*softness=*/2);
-}
-
-// Returns the colour of the air behind a fight, with drifts of mist below the hills.
-static Color ArenaAir(float x, float y) {
-  constexpr float footOfHills = 330, mistEnd = 690;
-  const Color sky = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
-  const Color clouds = Mix(sky, shade, 0.10f * Cloud(x / 260, y / 130, 3));
-  if (y <= footOfHills || y >= mistEnd) return clouds;
-  const float mist = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
-  return Mix(clouds, Rgb(0xa9b0a0), mist * std::min(1.0f, (mistEnd - y) / 90));
-}
-
-constexpr Ridge arenaHills[] = {{290, 150, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, 0.35f},
-                                {322, 120, 0.24f, Rgb(0x8f9a92), 0.62f, 36, 0.55f}};  // in units
-
-// Paints a drift of mist that hides what is behind it.
-static void PaintDrift(Brush& brush, Vec2 middle, Vec2 half, int seed) {
-  const auto mist = [=](float x, float y) {
-    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
-    const float thickness = 1 - away + 0.35f * Cloud(x / 120, y / 22, seed);
-    return Thin(lightPaper, 0.9f * std::clamp(1.6f * thickness, 0.0f, 1.0f));
-  };
-  brush.FillWithin({middle - half * 1.4f, half * 2.8f}, Everywhere(), Soft(mist));
-}
-
-// Paints blades of grass along a ridge, in tufts that bend with the wind.
-static void PaintGrass(Brush& brush, const Ridge& ridge, float height) {
-  const Vec2 size = brush.Size();
-  constexpr int blades = 210;
-  for (int i = 0; i < blades; ++i) {
-    const float x = size.x * (i + 0.5f) / blades;
-    const float growth = Noise(x / 38, 0, /*seed=*/64);  // there is none between the tufts
-    if (growth < 0) continue;
-    const Vec2 root{x, Crest(ridge, size, x) + 7};
-    const Vec2 tip = root + Vec2{5 + 6 * Noise(i * 1.7f, 1), -9 - height * growth};
-    const Rect region{{root.x - 9, tip.y - 3}, {30, root.y - tip.y + 6}};
-    brush.FillWithin(region, Line(root, tip, 1.3f), Thin(ridge.color, 0.75f));
-  }
-}
-
-// Paints the ground on which the fighters stand: a near ridge at the lower end, and mist above it.
-static void PaintFightGround(Brush& brush, float fightTop, float scale) {
-  const auto at = [=, width = brush.Size().x](float across, float down) {
-    return Vec2{across * width, fightTop + down * scale};
-  };
-  const float unit = 1 / brush.Size().y;  // ridges are described as parts of the picture
-  const Ridge ridge{at(0, 418).y * unit, 52 * scale * unit, 0.30f, Rgb(0x35433f), 0.80f, 63, 0.3f};
-  PaintRidge(brush, ridge, /*unit=*/1);
-  PaintGrass(brush, ridge, /*height=*/22 * scale);
-  PaintDrift(brush, at(0.34f, 268), {250, 20 * scale}, 71);
-  PaintDrift(brush, at(0.70f, 400), {270, 24 * scale}, 72);
-}
-
-// Paints the background of a fight, which begins at `fightTop`: the air, hills, and a ring of ink
-// around the fighters. If there is little room, they are smaller, and so is the ring (`scale`).
-void PaintArena(Brush& brush, float fightTop, float scale) {
-  constexpr float topWithoutNotch = 176;
-  const Vec2 size = brush.Size();
-  const float lower = fightTop - topWithoutNotch;  // the air and the hills move down with the fight
-  brush.Fill(Everywhere(), Soft([lower](float x, float y) { return ArenaAir(x, y - lower); }));
-  for (Ridge hills : arenaHills) {
-    hills.top += lower;
-    PaintRidgeInUnits(brush, hills);
-  }
-  PaintInkRing(brush, {size.x / 2, fightTop + 306 * scale}, {236 * scale, 172 * scale});
-  PaintFightGround(brush, fightTop, scale);
 }
 
 // Paints the lake of the login screen at dawn, with the sun in the middle above the water.

@@ -1,5 +1,6 @@
 #include "theme/Theme.h"
 
+#include "theme/Battlefield.h"
 #include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Emblem.h"
@@ -452,14 +453,6 @@ float Number(std::string_view word) {
   return static_cast<float>(std::atoi(std::string(word).c_str()));
 }
 
-// Paints the background of a fight. `word` is where it begins, and its scale in percent.
-template <void (*paint)(Brush&, float below, float scale)>
-void PaintFightGround(Brush& brush, std::string_view word) {
-  float below = 176, percent = 100;
-  std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
-  paint(brush, below, percent / 100);
-}
-
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hills", PaintHills},
     {"moon-step", PaintMoonStep},
@@ -604,8 +597,8 @@ void PaintMisty(Brush& brush, std::string_view name) {
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
     {"scroll", PaintScroll},
-    {"arena", PaintFightGround<PaintArena>},
-    {"cloud-arena", PaintFightGround<PaintCloudArena>},
+    {"arena", PaintBattlefield},
+    {"cloud-arena", PaintCloudBattlefield},
     {"hall", PaintHall},
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},

@@ -110,6 +110,7 @@ void CombatPanel::UpdateShow() {
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();  // shows and hides the other buttons
+  PaintGround();        // the next fight may be on another map
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }
 

@@ -1,5 +1,6 @@
 // The tabs and buttons below the fight that the player watches.
 
+#include "config/monster.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/guide/YinDaoManager.h"
@@ -92,12 +93,15 @@ void CombatPanel::ShowNextReward(bool isShown) {
   }
 }
 
-// Paints a ring on the ground around the fighters. The picture's name contains the ring's position
-// and its size in percent, for example "arena 240 100".
+// Paints the place of the fight. The picture's name says where the fight begins, its size in
+// percent, and on which map it is, for example "arena 240 100 青竹山".
 void CombatPanel::PaintGround() {
+  const int fought = Adventure::MapID();
+  const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   Object().Get<Picture>()->SetName(
-      fmt::format("{} {:.0f} {:.0f}", IsInImmortalWorld() ? "cloud-arena" : "arena",
-                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * shrunkScale : 100));
+      fmt::format("{} {:.0f} {:.0f} {}", IsInImmortalWorld() ? "cloud-arena" : "arena",
+                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * shrunkScale : 100,
+                  map ? map->name : ""));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {

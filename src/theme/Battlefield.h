@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string_view>
+
+class Brush;
+
+// The background of a fight: hills, the ground on which the fighters stand, and a landmark.
+// `words` are where the fight begins, its size in percent, and the name of the place, as in
+// "176 100 青竹山". All may be missing.
+void PaintBattlefield(Brush& brush, std::string_view words);
+void PaintCloudBattlefield(Brush& brush, std::string_view words);  // in the immortal world
