@@ -1,5 +1,6 @@
 #include "theme/Battlefield.h"
 
+#include "theme/Clouds.h"
 #include "theme/Curves.h"
 #include "theme/Landmarks.h"
 #include "theme/Palette.h"
@@ -16,21 +17,23 @@ struct Terrain {
 };
 constexpr Color warmAir = Rgb(0xe2cfaa), coldAir = Rgb(0xd5d8cf), duskAir = Rgb(0xcfc0b4);
 constexpr Terrain mountains{warmAir, Rgb(0x5b6b66), Rgb(0x666a5a), PaintDeadPine};
+constexpr Terrain swords{warmAir, Rgb(0x5d6663), Rgb(0x63635a), PaintGiantSword};
 constexpr Terrain shore{coldAir, Rgb(0x66797a), Rgb(0x526668), PaintStele};
 constexpr Terrain ruins{warmAir, Rgb(0x74796d), Rgb(0x666255), PaintOldGate};
 constexpr Terrain scorched{Rgb(0xe3b994), Rgb(0x83695c), Rgb(0x74503f), PaintDeadPine};
 constexpr Terrain snow{coldAir, Rgb(0x7b8b91), Rgb(0x7b8d95), PaintDeadPine};
 constexpr Terrain underworld{duskAir, Rgb(0x676070), Rgb(0x554e5c), PaintOldGate};
-constexpr Terrain immortalWorld{Rgb(0xdccbd6), Rgb(0x7f8296), Rgb(0x757b8c), PaintOldGate};
+constexpr Terrain immortalWorld{Rgb(0xe6d2bd), Rgb(0x7b8c90), Rgb(0x7f8a8c), PaintOldGate};
 
 // The first of these characters that is in a place's name tells what kind of place it is.
 constexpr std::pair<std::string_view, const Terrain*> signs[] = {
-    {"火", &scorched},   {"赤", &scorched},   {"焰", &scorched},   {"雪", &snow},
-    {"冰", &snow},       {"鬼", &underworld}, {"魂", &underworld}, {"幽", &underworld},
-    {"魔", &underworld}, {"滩", &shore},      {"泽", &shore},      {"渡", &shore},
-    {"泉", &shore},      {"河", &shore},      {"湖", &shore},      {"海", &shore},
-    {"村", &ruins},      {"窟", &ruins},      {"市", &ruins},      {"城", &ruins},
-    {"阵", &ruins},      {"墟", &ruins},      {"门", &ruins},      {"台", &ruins}};
+    {"剑", &swords},     {"火", &scorched},   {"赤", &scorched},   {"焰", &scorched},
+    {"雪", &snow},       {"冰", &snow},       {"鬼", &underworld}, {"魂", &underworld},
+    {"幽", &underworld}, {"魔", &underworld}, {"滩", &shore},      {"泽", &shore},
+    {"渡", &shore},      {"泉", &shore},      {"河", &shore},      {"湖", &shore},
+    {"海", &shore},      {"村", &ruins},      {"窟", &ruins},      {"市", &ruins},
+    {"城", &ruins},      {"阵", &ruins},      {"墟", &ruins},      {"门", &ruins},
+    {"台", &ruins}};
 
 const Terrain& TerrainOf(std::string_view place) {
   for (const auto& [sign, terrain] : signs)
@@ -52,11 +55,16 @@ struct FightArea {
 // Paints the sky and three ranges of hills, whose feet lie in the mist beyond the horizon.
 void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const Color air = terrain.air, hills = terrain.hills;
+  const Vec2 sun{area.width * 0.62f, area.Down(72)};
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                return Mix(Mix(air, lightPaper, down), shade, 0.10f * Cloud(x / 260, y / 130, 3));
              }));
   const float scale = area.scale;
+  const auto red = [=](float, float y) {  // paler below, where it is near the mist
+    return Thin(Mix(Rgb(0xc23a2a), Rgb(0xe08a5e), (y - sun.y) / 72 / scale + 0.5f), 0.85f);
+  };
+  brush.Fill(Disc(sun, 36 * scale), red, 1.5f);
   const Color far = Mix(hills, lightPaper, 0.45f), middle = Mix(hills, lightPaper, 0.2f);
   const Ridge ranges[] = {{area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
                           {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
@@ -75,7 +83,7 @@ void PaintEarth(Brush& brush, const FightArea& area, Color earth) {
     const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
     const float stains = Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
     const float gathered = std::exp((y - edge(x)) / 7);
-    const float dark = 0.12f + 0.30f * near * near + 0.20f * side * side + 0.13f * stains;
+    const float dark = 0.09f + 0.26f * near * near + 0.20f * side * side + 0.13f * stains;
     const float misty = std::clamp(near * 9, 0.0f, 1.0f);
     return Thin(Mix(lightPaper, earth, dark + 0.35f * gathered), misty);
   };
@@ -88,7 +96,8 @@ void PaintEarth(Brush& brush, const FightArea& area, Color earth) {
 void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed) {
   const auto ink = [=](float x, float y) {
     const float along = (x - middle.x) / half.x, across = (y - middle.y) / half.y;
-    const float hairs = Noise(x / 60, across * 4, seed) + 0.6f * Noise(x / 21, across * 9, seed + 1);
+    const float hairs =
+        Noise(x / 60, across * 4, seed) + 0.6f * Noise(x / 21, across * 9, seed + 1);
     const float wet = 0.75f - along * along - 0.7f * across * across + 0.55f * hairs;
     return Thin(color, color.a / 255.0f * std::clamp(wet, 0.0f, 1.0f));
   };
@@ -136,7 +145,8 @@ void PaintFormation(Brush& brush, const FightArea& area) {
     return Thin(ink, 0.20f + 0.09f * Noise(x / 40, y / 12, /*seed=*/16));
   };
   const Vec2 margin{6, 6};
-  brush.FillWithin({middle - half - margin, (half + margin) * 2}, lines, Soft(worn), /*softness=*/1.6f);
+  brush.FillWithin({middle - half - margin, (half + margin) * 2}, lines, Soft(worn),
+                   /*softness=*/1.6f);
 }
 
 // Paints a tuft of grass that bends with the wind.
@@ -148,22 +158,26 @@ void PaintTuft(Brush& brush, Vec2 root, float height, Color color, int seed) {
     const Vec2 from = root + Vec2{spread * height * 0.28f, 0};
     const Vec2 over = from + Vec2{spread * height * 0.15f, -length * 0.7f};
     const Vec2 tip = from + Vec2{(spread * 0.5f + 0.35f) * height, -length};
-    brush.FillWithin(Around({from, over, tip}, 3), Stroke({from, over, tip, height * 0.07f, 0.4f}), color);
+    brush.FillWithin(Around({from, over, tip}, 3), Stroke({from, over, tip, height * 0.07f, 0.4f}),
+                     color);
   }
 }
 
 // Paints a stone, lit from above, with its shadow on the ground.
 void PaintStone(Brush& brush, Vec2 middle, float half, Color earth, int seed) {
   const auto stone = [=](float x, float y) {
-    const float dx = (x - middle.x) / half, dy = (y - middle.y) / (half * (y < middle.y ? 0.62f : 0.22f));
+    const float dx = (x - middle.x) / half,
+                dy = (y - middle.y) / (half * (y < middle.y ? 0.62f : 0.22f));
     return (std::hypot(dx, dy) - 1 - 0.22f * Noise(x / half * 2, y / half * 2, seed)) * half * 0.5f;
   };
   const auto light = [=](float x, float y) {
-    const float down = (y - middle.y) / half + 0.6f + 0.35f * Noise(x / half * 3, y / half * 1.5f, seed + 1);
+    const float down =
+        (y - middle.y) / half + 0.6f + 0.35f * Noise(x / half * 3, y / half * 1.5f, seed + 1);
     return Mix(Mix(earth, lightPaper, 0.45f), Darker(earth, 0.5f), down * 1.1f);
   };
   const Vec2 reach{half * 1.9f, half};
-  brush.FillWithin({middle - reach, reach * 2}, Oval(middle + Vec2{half * 0.2f, half * 0.15f}, {half * 1.25f, half * 0.2f}),
+  brush.FillWithin({middle - reach, reach * 2},
+                   Oval(middle + Vec2{half * 0.2f, half * 0.15f}, {half * 1.25f, half * 0.2f}),
                    Thin(Darker(earth, 0.5f), 0.4f), half * 0.2f);
   brush.FillWithin({middle - reach, reach * 2}, stone, light);
 }
@@ -172,7 +186,7 @@ void PaintStone(Brush& brush, Vec2 middle, float half, Color earth, int seed) {
 void PaintSides(Brush& brush, const FightArea& area, Color earth) {
   constexpr int places = 34;
   for (int i = 0; i < places; ++i) {  // from back to front
-    const float near = 0.04f + 0.92f * std::pow((i + 0.5f) / places, 1.5f);
+    const float near = 0.12f + 0.84f * std::pow((i + 0.5f) / places, 1.5f);
     const float chance = Noise(i * 2.3f, 0, /*seed=*/31), size = (0.2f + 0.8f * near) * area.scale;
     const float inwards = 40 * (chance + 0.6f) * (1.5f - near);
     const float x = i % 2 ? inwards : area.width - inwards;
@@ -182,6 +196,23 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
     const float height = 30 + 22 * Noise(i * 1.3f, 1, /*seed=*/32);
     PaintTuft(brush, {x + 14 * size * chance, y + 4 * size}, height * size, grass, i);
   }
+}
+
+// Paints clouds between the ground and the hills, as if it were a high terrace.
+void PaintSeaOfClouds(Brush& brush, const FightArea& area) {
+  constexpr int clouds = 9;
+  for (int i = 0; i < clouds; ++i) {
+    const float x = area.width * (0.5f + 0.62f * Noise(i * 1.7f, 0, /*seed=*/51));
+    const Vec2 half{Vec2{100.0f + 6 * i, 17.0f + 1.5f * i} * area.scale};
+    PaintPaperCloud(brush, {x, area.Down(92 + 5.0f * i)}, half, i);
+  }
+}
+
+// Paints the shadow of something that stands at this point.
+void PaintGroundShadow(Brush& brush, Vec2 foot, float half) {
+  const Vec2 reach{half, half * 0.16f};
+  brush.FillWithin({foot - reach * 2.5f, reach * 5}, Oval(foot, reach), Thin(ink, 0.34f),
+                   reach.y * 1.6f);
 }
 
 // Reads the words that PaintBattlefield describes.
@@ -194,8 +225,10 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
 
 void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintDistance(brush, area, terrain);
+  if (&terrain == &immortalWorld) PaintSeaOfClouds(brush, area);
   PaintEarth(brush, area, terrain.earth);
   PaintFurrows(brush, area, terrain.earth);
+  PaintGroundShadow(brush, {46, area.Horizon() + 42 * area.scale}, 80 * area.scale);
   terrain.paintLandmark(brush, {46, area.Horizon() + 40 * area.scale}, 164 * area.scale);
   PaintFormation(brush, area);
   PaintSides(brush, area, terrain.earth);

@@ -123,17 +123,18 @@ class Sketch {
     const float aside = bend == 0 ? 0 : bend * std::sin(place.y * wholeTurn);
     return origin + Vec2{place.x * slim + aside, place.y} * unit;
   }
-  // Fills a shape whose edge runs smoothly through some corners.
-  void Fill(std::vector<Vec2> corners, Color color, float softness = 0) const {
+  // Fills a shape whose edge runs smoothly through some corners. `paint` is a colour, or a function
+  // that returns the colour of a point on the page.
+  void Fill(std::vector<Vec2> corners, const auto& paint, float softness = 0) const {
     for (Vec2& corner : corners) corner = At(corner);
     const float soft = softness * unit;
-    brush.FillWithin(Around(corners, soft + 2), Blob(corners), color, soft);
+    brush.FillWithin(Around(corners, soft + 2), Blob(corners), paint, soft);
   }
-  void Draw(const Curve& curve, Color color) const {
+  void Draw(const Curve& curve, const auto& paint) const {
     const Curve onPage{At(curve.from), At(curve.over), At(curve.to), curve.startWidth * unit,
                        curve.endWidth * unit};
     const float margin = std::max(onPage.startWidth, onPage.endWidth) + 1;
-    brush.FillWithin(Around({onPage.from, onPage.over, onPage.to}, margin), Stroke(onPage), color);
+    brush.FillWithin(Around({onPage.from, onPage.over, onPage.to}, margin), Stroke(onPage), paint);
   }
   void Dot(Vec2 place, float radius, Color color, float softness = 0) const {
     const float reach = radius * unit, soft = softness * unit;

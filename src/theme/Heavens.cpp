@@ -1,6 +1,7 @@
 #include "theme/Heavens.h"
 
 #include "theme/Brush.h"
+#include "theme/Clouds.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 
@@ -9,21 +10,6 @@ namespace {
 using namespace Palette;
 
 constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0), stalk = Rgb(0x4a6b55);
-
-// Paints a cloud that fills the region, `light` above and `dark` below. `strength` is its alpha.
-void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
-  const Vec2 middle = region.Center(), half = region.size * 0.5f;
-  brush.FillWithin(region, Everywhere(), [=](float x, float y) {
-    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float flatness = dy > 0 ? 1.6f : 1.0f;  // a cloud is flatter below
-    const float billows = 0.55f * Cloud(x / half.y * 1.1f, y / half.y * 1.5f, seed);
-    const float thickness = 0.75f - dx * dx - dy * dy * flatness + billows;
-    const float cover = std::clamp(thickness * 1.7f, 0.0f, 1.0f);
-    const float down = (y - region.min.y) / region.size.y;
-    return Thin(Mix(light, dark, down + 0.3f * Cloud(x / 30, y / 20, seed + 1)),
-                strength * cover * cover * (3 - 2 * cover));  // without a hard edge
-  });
-}
 
 int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());

@@ -3,13 +3,55 @@
 #include "theme/Curves.h"
 #include "theme/Palette.h"
 
+namespace {
+
 using namespace Palette;
 
-constexpr Color bark = Rgb(0x2f3633), weatheredStone = Rgb(0x4a544f), carving = Rgb(0x8c958b);
+constexpr Color bark = Rgb(0x2b3230), oldWood = Rgb(0x3a3532), tiles = Rgb(0x333d3b);
+constexpr Color stone = Rgb(0x4b5550), iron = Rgb(0x38413f), edgeLight = Rgb(0xa9b0a3);
+
+// Returns a surface with long streaks, like bark or worn stone. `grain` is how wide they are.
+auto Worn(Color color, float grain, int seed) {
+  return [=](float x, float y) {
+    const float streaks = Noise(x / grain, y / grain / 6, seed);
+    return Mix(color, edgeLight, std::clamp(0.06f + 0.22f * streaks, 0.0f, 1.0f));
+  };
+}
+
+// Paints a roof with upturned ends, from its ridge down to the eaves, with the rims of its tiles.
+void PaintTiledRoof(const Sketch& gate, Vec2 ridge, float half, float height) {
+  const auto at = [=](float across, float down) {
+    return ridge + Vec2{across * half, down * height};
+  };
+  gate.Fill({at(-0.55f, 0), at(0.55f, 0), at(0.66f, 0.45f), at(1.12f, 0.60f), at(1.10f, 0.72f),
+             at(0.80f, 1), at(-0.80f, 1), at(-1.10f, 0.72f), at(-1.12f, 0.60f), at(-0.66f, 0.45f)},
+            tiles);
+  constexpr int rims = 13;
+  for (int i = 0; i < rims; ++i) {
+    const float across = 2.0f * i / (rims - 1) - 1;  // from -1 (left) to 1 (right)
+    const Vec2 top = at(0.50f * across, 0.12f), foot = at(0.80f * across, 0.92f);
+    gate.Draw({top, (top + foot) * 0.5f, foot, 0.006f, 0.010f}, Thin(edgeLight, 0.28f));
+  }
+  gate.Draw({at(-0.62f, -0.06f), at(0, 0.02f), at(0.62f, -0.06f), 0.026f, 0.026f}, bark);
+}
+
+// Paints some strokes that look like a carved character.
+void PaintCarving(const Sketch& stele, Vec2 at, float size, int seed) {
+  const auto cut = [&](Vec2 from, Vec2 to) {
+    const Vec2 start = at + from * size, end = at + to * size;
+    stele.Draw({start, (start + end) * 0.5f, end, 0.011f, 0.007f}, Thin(edgeLight, 0.6f));
+  };
+  const float shift = 0.2f * Noise(seed * 1.7f, 0);
+  cut({-0.5f, -0.35f + shift}, {0.5f, -0.4f + shift});
+  cut({-0.35f, 0.1f - shift}, {0.4f, 0.08f - shift});
+  cut({shift, -0.5f}, {shift, 0.3f});
+  cut({shift, 0}, {seed % 2 ? 0.5f : -0.5f, 0.5f});
+}
+
+}  // namespace
 
 // Paints a pine without needles, which leans to the right.
 void PaintDeadPine(Brush& brush, Vec2 foot, float height) {
-  const Sketch tree(brush, foot, height);
   constexpr Curve limbs[] = {
       {{-0.04f, -0.04f}, {-0.11f, -0.30f}, {0.05f, -0.52f}, 0.130f, 0.085f},  // the trunk
       {{0.05f, -0.50f}, {0.17f, -0.64f}, {0.09f, -0.80f}, 0.090f, 0.045f},
@@ -21,6 +63,7 @@ void PaintDeadPine(Brush& brush, Vec2 foot, float height) {
       {{-0.02f, -0.34f}, {0.16f, -0.47f}, {0.32f, -0.40f}, 0.062f, 0.022f},  // the branches
       {{0.31f, -0.40f}, {0.40f, -0.36f}, {0.50f, -0.42f}, 0.022f, 0.004f},
       {{0.20f, -0.43f}, {0.30f, -0.53f}, {0.44f, -0.54f}, 0.026f, 0.004f},
+      {{0.37f, -0.54f}, {0.44f, -0.60f}, {0.52f, -0.59f}, 0.010f, 0.003f},
       {{0.02f, -0.48f}, {-0.12f, -0.60f}, {-0.28f, -0.53f}, 0.054f, 0.010f},
       {{-0.13f, -0.56f}, {-0.20f, -0.67f}, {-0.30f, -0.69f}, 0.024f, 0.004f},
       {{0.12f, -0.64f}, {0.25f, -0.74f}, {0.36f, -0.66f}, 0.042f, 0.012f},
@@ -28,26 +71,84 @@ void PaintDeadPine(Brush& brush, Vec2 foot, float height) {
       {{0.25f, -0.70f}, {0.32f, -0.80f}, {0.42f, -0.81f}, 0.018f, 0.003f},
       {{0.10f, -0.74f}, {-0.02f, -0.84f}, {-0.15f, -0.79f}, 0.032f, 0.006f},
       {{0.09f, -0.86f}, {0.18f, -0.92f}, {0.27f, -0.89f}, 0.018f, 0.003f}};
-  for (const Curve& limb : limbs) tree.Draw(limb, bark);
+  const Sketch tree(brush, foot, height);
+  const auto surface = Worn(bark, height * 0.022f, /*seed=*/3);
+  for (const Curve& limb : limbs) tree.Draw(limb, surface);
 }
 
+// Paints the gate of a palace that has gone. The middle part is higher than the one at its side.
 void PaintOldGate(Brush& brush, Vec2 foot, float height) {
   const Sketch gate(brush, foot, height);
-  for (const float x : {-0.34f, 0.34f}) {
-    gate.Fill({{x - 0.045f, -0.80f}, {x + 0.045f, -0.80f}, {x + 0.055f, 0.02f}, {x - 0.055f, 0.02f}}, bark);
-    gate.Fill({{x - 0.08f, -0.05f}, {x + 0.08f, -0.05f}, {x + 0.10f, 0.04f}, {x - 0.10f, 0.04f}}, weatheredStone);
-  }
-  for (const float y : {-0.58f, -0.74f}) gate.Draw({{-0.46f, y}, {0, y + 0.01f}, {0.46f, y}, 0.055f, 0.055f}, bark);
-  gate.Fill({{-0.60f, -0.90f}, {-0.44f, -0.85f}, {-0.30f, -0.98f}, {0.30f, -0.98f}, {0.44f, -0.85f}, {0.60f, -0.90f}, {0.50f, -0.78f}, {-0.50f, -0.78f}}, bark);
+  const auto wood = Worn(oldWood, height * 0.02f, /*seed=*/4);
+  const auto plinth = Worn(stone, height * 0.05f, /*seed=*/5);
+  const auto pillar = [&](float x, float top) {
+    gate.Draw({{x, top}, {x, top / 2}, {x, 0}, 0.060f, 0.068f}, wood);
+    gate.Fill({{x - 0.06f, -0.09f}, {x + 0.06f, -0.09f}, {x + 0.09f, 0.03f}, {x - 0.09f, 0.03f}},
+              plinth);
+  };
+  const auto beam = [&](float from, float to, float y) {
+    gate.Draw({{from, y}, {(from + to) / 2, y + 0.008f}, {to, y}, 0.050f, 0.050f}, wood);
+  };
+  pillar(0.44f, -0.62f);
+  beam(0, 0.50f, -0.46f);
+  beam(0, 0.50f, -0.58f);
+  PaintTiledRoof(gate, {0.24f, -0.77f}, 0.33f, 0.15f);
+  pillar(0, -0.84f);
+  beam(-0.7f, 0.06f, -0.66f);
+  beam(-0.7f, 0.06f, -0.80f);
+  PaintTiledRoof(gate, {-0.32f, -1.02f}, 0.46f, 0.19f);
 }
 
 void PaintStele(Brush& brush, Vec2 foot, float height) {
-  const Sketch stone(brush, foot, height);
-  stone.Fill({{-0.30f, -0.10f}, {0.30f, -0.10f}, {0.36f, 0.03f}, {-0.36f, 0.03f}}, bark);
-  stone.Fill({{-0.16f, -0.98f}, {0.04f, -1.00f}, {0.21f, -0.92f}, {0.22f, -0.08f}, {-0.21f, -0.08f}, {-0.22f, -0.90f}}, weatheredStone);
-  for (int column = 0; column < 3; ++column)
-    for (int row = 0; row < 7; ++row) {
-      const Vec2 at{-0.11f + 0.11f * column, -0.80f + 0.09f * row};
-      stone.Draw({at, at + Vec2{0.02f, 0.02f}, at + Vec2{0.05f, 0.005f}, 0.012f, 0.008f}, carving);
-    }
+  const Sketch stele(brush, foot, height);
+  const auto slab = Worn(stone, height * 0.04f, /*seed=*/6);
+  const auto shell = Worn(Darker(stone, 0.35f), height * 0.05f, /*seed=*/7);
+  stele.Draw({{0.24f, -0.08f}, {0.40f, -0.08f}, {0.43f, -0.22f}, 0.100f, 0.070f},
+             shell);  // its neck
+  stele.Fill({{0.38f, -0.27f}, {0.47f, -0.27f}, {0.54f, -0.19f}, {0.40f, -0.17f}}, shell);
+  for (const float x : {-0.24f, 0.24f})
+    stele.Draw({{x, -0.06f}, {x, 0}, {x + 0.06f, 0.03f}, 0.100f, 0.080f}, shell);
+  stele.Fill({{-0.35f, -0.04f},
+              {-0.27f, -0.17f},
+              {0, -0.23f},
+              {0.27f, -0.17f},
+              {0.35f, -0.04f},
+              {0, 0.01f}},
+             shell);
+  stele.Fill({{-0.19f, -0.97f},
+              {-0.10f, -1.02f},
+              {0.10f, -1.02f},
+              {0.19f, -0.97f},
+              {0.20f, -0.80f},
+              {0.19f, -0.50f},
+              {0.20f, -0.19f},
+              {0, -0.18f},
+              {-0.20f, -0.19f},
+              {-0.19f, -0.50f},
+              {-0.20f, -0.80f}},
+             slab);
+  stele.Draw({{-0.17f, -0.83f}, {0, -0.81f}, {0.17f, -0.83f}, 0.010f, 0.010f}, Thin(bark, 0.7f));
+  for (int i = 0; i < 15; ++i) {  // three columns of five characters
+    const Vec2 at{-0.11f + 0.11f * (i / 5), -0.74f + 0.11f * (i % 5)};
+    PaintCarving(stele, at, /*size=*/0.07f, i);
+  }
+}
+
+void PaintGiantSword(Brush& brush, Vec2 foot, float height) {
+  const Sketch sword(brush, foot, height);
+  const Vec2 guard{0.15f, -0.68f}, pommel{0.22f, -0.99f};
+  const auto metal = Worn(iron, height * 0.03f, /*seed=*/8);
+  sword.Fill({{-0.08f, 0.02f}, {0.09f, -0.67f}, {0.21f, -0.65f}, {0.06f, 0.03f}}, metal);
+  sword.Draw({{0.00f, 0}, {0.07f, -0.32f}, {0.15f, -0.65f}, 0.016f, 0.016f},
+             Thin(edgeLight, 0.35f));
+  sword.Draw({{0.04f, 0}, {0.12f, -0.32f}, {0.20f, -0.64f}, 0.008f, 0.008f}, Thin(edgeLight, 0.7f));
+  sword.Draw({guard - Vec2{0.15f, 0.06f}, guard + Vec2{0.01f, 0.05f}, guard + Vec2{0.15f, 0.01f},
+              0.040f, 0.040f},
+             bark);
+  sword.Draw({guard, (guard + pommel) * 0.5f, pommel, 0.050f, 0.045f}, oldWood);
+  sword.Dot(pommel, 0.038f, bark);
+  sword.Draw({pommel, {0.36f, -1.00f}, {0.33f, -0.80f}, 0.012f, 0.010f}, sealRed);  // the tassel
+  sword.Draw({{0.33f, -0.82f}, {0.34f, -0.72f}, {0.37f, -0.66f}, 0.022f, 0.050f}, sealRed);
+  sword.Fill({{-0.22f, 0.04f}, {-0.10f, -0.03f}, {0.06f, -0.05f}, {0.20f, 0.04f}},
+             Worn(stone, height * 0.04f, 9));
 }

@@ -6,5 +6,6 @@ class Brush;
 
 // Large dark things that stand in a landscape. `foot` is where they stand.
 void PaintDeadPine(Brush& brush, Vec2 foot, float height);
-void PaintOldGate(Brush& brush, Vec2 foot, float height);  // of a palace that has gone
-void PaintStele(Brush& brush, Vec2 foot, float height);    // a tall stone with an inscription
+void PaintOldGate(Brush& brush, Vec2 foot, float height);     // its right half, up to the middle
+void PaintStele(Brush& brush, Vec2 foot, float height);       // an inscription on a stone tortoise
+void PaintGiantSword(Brush& brush, Vec2 foot, float height);  // stuck in the ground
