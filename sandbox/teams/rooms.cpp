@@ -229,7 +229,8 @@ void EnterRoom(Visit& visit, int32_t id, const std::string& typedPassword) {
   const Team& room = RoomWith(visit.server, id);
   if (IsIn(room, visit.player.role->ActorID)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
   // Two real players can't fight together here. They would wait in the room without end.
-  if (HasRealMember(room)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+  constexpr int32_t closedToOthers = 1656;
+  if (HasRealMember(room)) throw Refusal{closedToOthers};
   if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
   if (std::string(room.psw) != typedPassword) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
   CheckEntry(visit, room.fubenID);
