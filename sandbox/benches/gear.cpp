@@ -92,21 +92,12 @@ int32_t DrawAttributeExcept(Visit& visit, const Inventory& kind, Numbers exclude
   return excluded.at(0);
 }
 
-// Returns whether reforging can't raise the limit for the equipment's level any further. The first
-// ten times raise it to 40 at most, so they are useless for equipment that has this level already.
-bool IsFullyReforged(const Piece& piece) {
-  constexpr int32_t highestInFirstTen = fullEnhancementCap + Reforging::timesPerStage;
-  const bool isInFirstTen = piece.chongzhuTimes < Reforging::timesPerStage;
-  return isInFirstTen ? piece.strengthLevel >= highestInFirstTen
-                      : piece.chongzhuTimes >= Reforging::most;
-}
-
 // Refuses if the player can't reforge this equipment now.
 void CheckReforging(const Visit& visit, const Piece& piece) {
   const int32_t times = piece.chongzhuTimes;
   if (piece.strengthLevel < Reforging::LeastLevel(times))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  if (IsFullyReforged(piece)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  if (Reforging::IsFinished(piece)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
 }

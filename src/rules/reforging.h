@@ -21,6 +21,16 @@ constexpr int32_t LeastRealm(int32_t times) {
                                      : GreatRealm::goldenImmortal;
 }
 
+// Returns whether reforging can't raise the limit for the item's enhancement any further. The first
+// ten times raise it to 40 at most, and the later ones to the highest level in the game.
+template <class Piece>
+bool IsFinished(const Piece& piece, int32_t highestLevel = LeastLevel(most)) {
+  const bool isInFirstTen = piece.chongzhuTimes < timesPerStage;
+  const int32_t highest = isInFirstTen ? LeastLevel(timesPerStage) : highestLevel;
+  return piece.strengthMax >= highest || piece.strengthLevel >= highest ||
+         piece.chongzhuTimes >= most;
+}
+
 constexpr int32_t StonesFor(int32_t times) {
   return times < timesPerStage ? 1 : 2;
 }

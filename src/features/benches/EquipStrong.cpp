@@ -115,15 +115,6 @@ std::string NeededRealm(int times) {
   return fmt::format("{}期方可重铸+{}以上淬炼等级！", realm, Reforging::LeastLevel(firstTwenty));
 }
 
-// Returns whether reforging can't raise the item's limit further. The first ten times raise it to
-// 40 at most, and the later ones to the highest enhancement level in the game.
-bool IsFullyReforged(const InventoryItem& it) {
-  using namespace Reforging;
-  const bool isInFirstTen = it.chongzhuTimes < timesPerStage;
-  const int highest = isInFirstTen ? fullEnhancementCap + timesPerStage : MostLevel();
-  return it.strengthMax >= highest || it.strengthLevel >= highest || it.chongzhuTimes >= most;
-}
-
 // Returns why the item can't be reforged, or an empty text. Reforging sets the enhancement level to
 // 0, and raises its limit by 1. The item must reach this new limit before the next reforging.
 std::string WhyNoReforge(const InventoryItem& it) {
@@ -133,7 +124,7 @@ std::string WhyNoReforge(const InventoryItem& it) {
     return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullEnhancementCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
   if (Player().jingjieLevel < LeastRealm(times)) return NeededRealm(times);
-  if (IsFullyReforged(it)) return "重铸达到上限，无法继续重铸";
+  if (IsFinished(it, MostLevel())) return "重铸达到上限，无法继续重铸";
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
