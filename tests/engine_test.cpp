@@ -622,6 +622,7 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   EXPECT_LT(widestLine("一二三四、招魂钟1", em * 8.2f), 5.5f)
       << "a name stays on one line with its count";
   EXPECT_LT(widestLine("一二三四，修为 +13", em * 7.5f), 5.5f) << "and with what is gained";
+  EXPECT_LT(widestLine("一二三四五六[暴击]", em * 7.8f), 6.5f) << "and in its brackets";
   EXPECT_LT(widestLine("一二三四 。五", em * 4), 3.5f) << "no full stop starts a line";
   EXPECT_LT(widestLine("一二三四五六（七八1", em * 8.2f), 6.5f) << "no bracket ends a line";
   EXPECT_EQ(lines("1 < 2 且 <b", em * 9), 1) << "what is no tag is text";
