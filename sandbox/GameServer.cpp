@@ -331,6 +331,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
       fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
       visit.Push(TocErrCode{.errtype = inDevelopment});
     }
+  } catch (const Refusal& refusal) {  // by a function that chooses the handler
+    visit.Push(TocErrCode{.errtype = refusal.code ? refusal.code : QuorinProto::RET_FAIL});
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
     // If the player has just deleted his character, errors about it would only confuse him.
