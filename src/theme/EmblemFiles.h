@@ -11,8 +11,10 @@ using EmblemWords = std::map<std::string, std::vector<std::string>, std::less<>>
 // Reads a list from assets/emblems/. Its lines are like "剑 jian jian-broad". "#" begins a comment.
 EmblemWords ReadEmblemWords(const std::string& list);
 
-// Returns the icon for a name, or an empty text. The longest word at the end of the name decides:
-// 黑风狼王 gets the icon of 狼王, not that of 王.
+// Returns what the list says of a name, or nullptr. The longest word at the end of the name
+// decides: 黑风狼王 gets what is said of 狼王, not of 王.
+const std::vector<std::string>* FindWord(const EmblemWords& words, std::string_view name);
+// Returns the icon for a name, or an empty text. If there are several, each name keeps its own.
 std::string FindIcon(const EmblemWords& words, std::string_view name);
 
 // The build writes the shape of each icon into a file. It has a byte for every pixel of a square,

@@ -1,5 +1,6 @@
 #include "theme/FightPictures.h"
 
+#include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
 
@@ -156,6 +157,7 @@ void PaintBoss(Brush& brush, std::string_view name) {
 }
 
 void PaintStandingFoe(Brush& brush, std::string_view name) {
+  if (PaintListed(brush, "foes", name, brush.Whole())) return;
   const int seed = static_cast<uint8_t>(name.empty() ? 0 : name.back());
   const Vec2 size = brush.Size();
   const float side = size.y * 0.98f;

@@ -1,5 +1,6 @@
 #include "theme/Items.h"
 
+#include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Materials.h"
 #include "theme/Palette.h"
@@ -153,6 +154,7 @@ Rect Middle(const Brush& brush, float part) {
 void PaintThing(Brush& brush, std::string_view kind, std::string_view name,
                 std::string_view quality) {
   PaintTile(brush, quality);
+  if (kind == "item" && PaintListed(brush, "items", name, Middle(brush, 0.84f))) return;
   Rect place = Middle(brush, 0.86f);
   if (name.ends_with("》")) {  // the title of a book
     PaintBook(brush);

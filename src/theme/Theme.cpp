@@ -3,6 +3,7 @@
 #include "theme/Battlefield.h"
 #include "theme/BossPortrait.h"
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
@@ -636,6 +637,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"place", PaintPlace},
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
+    {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
     {"grey", PaintGrey},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

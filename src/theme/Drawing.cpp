@@ -1,0 +1,395 @@
+#include "theme/Drawing.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <cmath>
+#include <optional>
+#include <pugixml.hpp>
+
+#include "engine/Assets.h"
+#include "theme/Brush.h"
+#include "theme/EmblemFiles.h"
+#include "theme/Mask.h"
+#include "theme/Outline.h"
+#include "theme/Palette.h"
+
+namespace {
+
+// Moves, turns and scales points: those of a shape to their places in the picture.
+struct Transform {
+  float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
+
+  Vec2 operator()(Vec2 point) const {
+    return {a * point.x + c * point.y + x, b * point.x + d * point.y + y};
+  }
+  // Returns a transformation that does `first` before this one.
+  Transform After(const Transform& first) const {
+    const Vec2 place = (*this)({first.x, first.y});
+    return {a * first.a + c * first.b, b * first.a + d * first.b, a * first.c + c * first.d,
+            b * first.c + d * first.d, place.x,                   place.y};
+  }
+  float Scale() const { return std::sqrt(std::abs(a * d - b * c)); }
+};
+
+std::vector<float> NumbersIn(std::string_view text) {
+  std::vector<float> numbers;
+  const std::string copy(text);
+  for (const char* at = copy.c_str(); *at;) {
+    char* end = nullptr;
+    const float number = std::strtof(at, &end);
+    if (end != at) numbers.push_back(number);
+    at = end == at ? at + 1 : end;
+  }
+  return numbers;
+}
+
+Transform TurnedBy(float degrees) {
+  const Vec2 right = Turned({1, 0}, {}, degrees);
+  return {right.x, right.y, -right.y, right.x, 0, 0};
+}
+
+// Returns one of the steps in the attribute `transform`, such as rotate(30 50 50).
+Transform StepNamed(std::string_view name, std::vector<float> numbers) {
+  const size_t count = numbers.size();
+  numbers.resize(6);  // missing ones are 0
+  const Vec2 first{numbers[0], numbers[1]};
+  if (name == "translate") return {1, 0, 0, 1, first.x, first.y};
+  if (name == "scale") return {first.x, 0, 0, count > 1 ? first.y : first.x, 0, 0};
+  if (name == "matrix")
+    return {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
+  if (name != "rotate") return {};
+  const Vec2 around{numbers[1], numbers[2]};
+  const Transform back{1, 0, 0, 1, -around.x, -around.y};
+  return Transform{1, 0, 0, 1, around.x, around.y}.After(TurnedBy(numbers[0])).After(back);
+}
+
+Transform ReadTransform(std::string_view text) {
+  Transform whole;
+  for (size_t open = text.find('('); open != text.npos; open = text.find('(')) {
+    const size_t close = std::min(text.find(')', open), text.size());
+    const size_t name = std::min(text.find_first_not_of(" ,"), open);
+    whole = whole.After(StepNamed(text.substr(name, open - name),
+                                  NumbersIn(text.substr(open + 1, close - open - 1))));
+    text.remove_prefix(std::min(close + 1, text.size()));
+  }
+  return whole;
+}
+
+std::vector<Polyline> OvalAround(Vec2 middle, Vec2 radius) {
+  constexpr int sides = 32;
+  Polyline line{{}, /*isClosed=*/true};
+  for (int i = 0; i < sides; ++i) {
+    const float angle = 6.2831853f * i / sides;
+    line.points.push_back(middle + Vec2{radius.x * std::cos(angle), radius.y * std::sin(angle)});
+  }
+  return {line};
+}
+
+// Returns the lines of a shape, or nothing if the element isn't a shape.
+std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
+  const std::string_view kind = element.name();
+  const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
+  if (kind == "path") return ReadPath(element.attribute("d").value());
+  if (kind == "circle") return OvalAround({number("cx"), number("cy")}, {number("r"), number("r")});
+  if (kind == "ellipse")
+    return OvalAround({number("cx"), number("cy")}, {number("rx"), number("ry")});
+  if (kind == "rect") {
+    const Vec2 corner{number("x"), number("y")}, size{number("width"), number("height")};
+    return {{{corner, corner + Vec2{size.x, 0}, corner + size, corner + Vec2{0, size.y}}, true}};
+  }
+  return {};
+}
+
+// The colours that all drawings can name. Each also exists with -dark and -light at its end.
+constexpr std::pair<std::string_view, Color> pigments[] = {
+    {"ink", Rgb(0x241c1a)},    {"night", Rgb(0x3a322e)},  {"paper", Rgb(0xf3e8d0)},
+    {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},    {"wine", Rgb(0x74211f)},
+    {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)}, {"ochre", Rgb(0xb5833a)},
+    {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},   {"jade", Rgb(0x4a8a6b)},
+    {"teal", Rgb(0x2f5f60)},   {"sky", Rgb(0x8fb3bd)},    {"blue", Rgb(0x3a668c)},
+    {"indigo", Rgb(0x34405f)}, {"purple", Rgb(0x6a4a80)}, {"bronze", Rgb(0x8a7a48)},
+    {"wood", Rgb(0x80553a)},   {"leather", Rgb(0x9a6a3e)}, {"stone", Rgb(0x8f877a)},
+    {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},   {"skin", Rgb(0xf0cfae)}};
+
+Color ColorNamed(std::string_view name, const Inks& inks) {
+  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
+  for (const std::string_view shade : {"-dark", "-light"})
+    if (name.ends_with(shade)) {
+      const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
+      return shade == "-dark" ? Mix(color, Rgb(0x1c1420), 0.42f) : Mix(color, Rgb(0xfff4dc), 0.42f);
+    }
+  if (const auto ink = inks.find(name); ink != inks.end()) return ink->second;
+  for (const auto& [known, color] : pigments)
+    if (known == name) return color;
+  return Palette::ink;
+}
+
+// What the elements within a group take over from it.
+struct Style {
+  std::string_view fill = "ink", stroke = "none";
+  float strokeWidth = 1, opacity = 1;
+
+  Style For(const pugi::xml_node& element) const {
+    Style own = *this;
+    if (const auto value = element.attribute("fill")) own.fill = value.value();
+    if (const auto value = element.attribute("stroke")) own.stroke = value.value();
+    own.strokeWidth = element.attribute("stroke-width").as_float(strokeWidth);
+    own.opacity = opacity * element.attribute("opacity").as_float(1);
+    return own;
+  }
+};
+
+float SignedArea(std::span<const Vec2> corners) {
+  float sum = 0;
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vec2 from = corners[i], to = corners[(i + 1) % corners.size()];
+    sum += from.x * to.y - to.x * from.y;
+  }
+  return sum / 2;
+}
+
+// Adds the stroke of a brush along a line. It is thinner towards the ends of an open line, and
+// thicker below and on the right of a closed one, where its shape is in the shadow.
+class BrushStroke {
+ public:
+  BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
+    for (const Vec2 point : line.points)
+      if (points.empty() || std::hypot(point.x - points.back().x, point.y - points.back().y) > 0.3f)
+        points.push_back(point);
+    if (isClosed && points.size() > 2 &&
+        std::hypot(points[0].x - points.back().x, points[0].y - points.back().y) <= 0.3f)
+      points.pop_back();
+    if (points.size() < 2) return;
+    FindSides();
+    for (size_t i = 0; i < points.size(); ++i)
+      halves.push_back(width / 2 * (isEven ? 1 : isClosed ? InShadow(i) : FromEnds(i)));
+  }
+  void AddTo(Mask& mask) const {
+    if (points.size() < 2) return;
+    const size_t count = isClosed ? points.size() : points.size() - 1;
+    for (size_t i = 0; i < count; ++i) {
+      const size_t next = (i + 1) % points.size();
+      const Vec2 aside = sides[i] * halves[i], nextAside = sides[next] * halves[next];
+      AddPositive(mask, {points[i] + aside, points[next] + nextAside, points[next] - nextAside,
+                         points[i] - aside});
+    }
+  }
+
+ private:
+  static void AddPositive(Mask& mask, std::array<Vec2, 4> corners) {
+    if (SignedArea(corners) < 0) std::ranges::reverse(corners);
+    mask.AddLoop(corners);
+  }
+  // Finds the direction across the line at each point.
+  void FindSides() {
+    const size_t count = points.size();
+    for (size_t i = 0; i < count; ++i) {
+      const Vec2 before = i > 0 ? points[i - 1] : isClosed ? points[count - 1] : points[0];
+      const Vec2 after = i + 1 < count ? points[i + 1] : isClosed ? points[0] : points[i];
+      const Vec2 way = after - before;
+      const float length = std::max(std::hypot(way.x, way.y), 1e-4f);
+      sides.push_back({-way.y / length, way.x / length});
+    }
+    isReversed = SignedArea(points) > 0;
+  }
+  float InShadow(size_t i) const {
+    const Vec2 outward = isReversed ? sides[i] * -1 : sides[i];
+    return 0.95f + 0.4f * (0.5f * outward.x + 0.85f * outward.y);
+  }
+  float FromEnds(size_t i) const {
+    const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
+    return 0.12f + 1.0f * std::pow(4 * part * (1 - part), 0.4f);
+  }
+
+  std::vector<Vec2> points, sides;
+  std::vector<float> halves;  // half of the width at each point
+  bool isClosed, isReversed = false;
+};
+
+// How unevenly pigments lie on paper: parts of the colour's strength for a square of pixels.
+class Grain {
+ public:
+  Grain() {
+    for (int y = 0; y < side; ++y)
+      for (int x = 0; x < side; ++x)
+        values[y * side + x] = static_cast<int8_t>(
+            7 * Cloud(x / 17.0f, y / 17.0f, 3) + 3 * Noise(x / 2.3f, y / 2.3f, 4));
+  }
+  Color On(Color color, int x, int y) const {
+    const int more = values[Mirrored(y) * side + Mirrored(x)];
+    const auto shift = [more](uint8_t part) {
+      return static_cast<uint8_t>(std::clamp(part + more, 0, 255));
+    };
+    return {shift(color.r), shift(color.g), shift(color.b), color.a};
+  }
+
+ private:
+  static constexpr int side = 128;
+  // Every second repetition is mirrored, so that no edge is seen between them.
+  static int Mirrored(int place) {
+    const int within = place % (2 * side);
+    return within < side ? within : 2 * side - 1 - within;
+  }
+  std::array<int8_t, side * side> values;
+};
+
+void AddInks(std::string_view text, const Inks& known, Inks& inks);
+
+// Reads the drawing with this name. Returns an empty element if there is none.
+pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
+  const auto file = Assets::Read(fmt::format("drawings/{}.svg", name));
+  if (file) document.load_buffer(file->data(), file->size());
+  return document.child("svg");
+}
+
+class Painter {
+ public:
+  // `depth` is how many drawings this one is within.
+  Painter(Brush& brush, const Inks& inks, int depth = 0)
+      : brush(brush), inks(inks), depth(depth) {}
+
+  void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
+                const Mask* within) {
+    for (const pugi::xml_node& element : parent.children())
+      PaintOne(element, transform, style, within);
+  }
+
+ private:
+  auto PaintOf(std::string_view name, float opacity) const {
+    static const Grain grain;
+    Color color = ColorNamed(name, inks);
+    color.a = static_cast<uint8_t>(color.a * std::clamp(opacity, 0.0f, 1.0f));
+    return [color](int x, int y) { return grain.On(color, x, y); };
+  }
+
+  void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
+                const Mask* within) {
+    const Transform transform =
+        outer.After(ReadTransform(element.attribute("transform").value()));
+    const Style style = outerStyle.For(element);
+    if (std::string_view(element.name()) == "g") return PaintAll(element, transform, style, within);
+    if (std::string_view(element.name()) == "use") return PaintOther(element, transform, within);
+    std::vector<Polyline> lines = LinesOf(element);
+    if (lines.empty()) return;
+    for (Polyline& line : lines)
+      for (Vec2& point : line.points) point = transform(point);
+    const float blur = element.attribute("soft").as_float() * transform.Scale();
+    const std::string_view rule = element.attribute("fill-rule").value();
+    const bool isFilled = style.fill != "none";
+    if (isFilled || element.first_child()) {
+      const Mask mask = Inside(lines, blur, rule == "evenodd", within);
+      if (isFilled) brush.FillMask(mask, PaintOf(style.fill, style.opacity));
+      PaintAll(element, transform, {.stroke = "none"}, &mask);
+    }
+    if (style.stroke != "none" && style.strokeWidth > 0) {
+      const bool isEven = element.attribute("stroke-linecap");
+      const float width = style.strokeWidth * transform.Scale();
+      const Mask mask = Along(lines, width, isEven, blur, within);
+      brush.FillMask(mask, PaintOf(style.stroke, style.opacity));
+    }
+  }
+
+  // Paints another drawing within this one. It can get other colours.
+  void PaintOther(const pugi::xml_node& element, const Transform& transform, const Mask* within) {
+    constexpr int deepest = 4;  // so that a drawing that uses itself ends
+    pugi::xml_document document;
+    const pugi::xml_node other = Load(element.attribute("href").value(), document);
+    if (!other || depth == deepest) return;
+    Inks all;
+    AddInks(element.attribute("inks").value(), inks, all);
+    all.insert(inks.begin(), inks.end());
+    AddInks(other.attribute("inks").value(), {}, all);
+    Painter(brush, all, depth + 1).PaintAll(other, transform, Style{}.For(other), within);
+  }
+
+  // Returns an empty mask that is large enough for these lines with a margin around them.
+  Mask Room(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
+    Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
+    for (const Polyline& line : lines)
+      for (const Vec2 point : line.points) {
+        least = {std::min(least.x, point.x), std::min(least.y, point.y)};
+        most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+      }
+    const auto [width, height] = brush.Pixels();
+    const int left = within ? within->Left() : 0, right = within ? within->Right() : width;
+    const int top = within ? within->Top() : 0, bottom = within ? within->Bottom() : height;
+    return {std::max(left, static_cast<int>(std::floor(least.x - margin))),
+            std::max(top, static_cast<int>(std::floor(least.y - margin))),
+            std::min(right, static_cast<int>(std::ceil(most.x + margin)) + 1),
+            std::min(bottom, static_cast<int>(std::ceil(most.y + margin)) + 1)};
+  }
+  Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,
+              const Mask* within) const {
+    Mask mask = Room(lines, 2 * blur, within);
+    for (const Polyline& line : lines) mask.AddLoop(line.points);
+    isEvenOdd ? mask.FillEvenOdd() : mask.FillInside();
+    mask.Blur(blur);
+    if (within) mask.CutOff(*within);
+    return mask;
+  }
+  Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
+             const Mask* within) const {
+    Mask mask = Room(lines, width + 2 * blur, within);
+    for (const Polyline& line : lines) BrushStroke(line, width, isEven).AddTo(mask);
+    mask.FillInside();
+    mask.Blur(blur);
+    if (within) mask.CutOff(*within);
+    return mask;
+  }
+
+  Brush& brush;
+  const Inks& inks;
+  int depth;
+};
+
+// Adds colours from a text such as "robe=#7a3b38 belt=gold", unless they are there already. Their
+// names may be those of other inks.
+void AddInks(std::string_view text, const Inks& known, Inks& inks) {
+  while (!text.empty()) {
+    const std::string_view pair = text.substr(0, text.find(' '));
+    text.remove_prefix(std::min(pair.size() + 1, text.size()));
+    const size_t sign = pair.find('=');
+    if (sign != pair.npos) inks.emplace(pair.substr(0, sign), ColorNamed(pair.substr(sign + 1), known));
+  }
+}
+
+// Returns the part of a drawing that is shown. `face` has the corner and the side of a square.
+Rect PartOf(const pugi::xml_node& drawing, Shown shown) {
+  std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
+  const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
+  box.resize(4);
+  if (shown == Shown::Face && face.size() == 3) return {{face[0], face[1]}, {face[2], face[2]}};
+  return {{box[0], box[1]}, {box[2], box[3]}};
+}
+
+}  // namespace
+
+bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
+  pugi::xml_document document;
+  const pugi::xml_node drawing = Load(name, document);
+  const Rect part = PartOf(drawing, shown);
+  if (part.size.x <= 0 || part.size.y <= 0) return false;
+  const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);
+  const Vec2 start = place.Center() - part.Center() * scale;
+  const float pixels = brush.PixelsPerUnit();
+  const Transform toPixels{scale * pixels, 0, 0, scale * pixels, start.x * pixels, start.y * pixels};
+  Inks all = inks;
+  AddInks(drawing.attribute("inks").value(), {}, all);
+  Painter(brush, all).PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
+  return true;
+}
+
+bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
+                 Shown shown) {
+  static const auto read = [](const char* name) {
+    return ReadEmblemWords(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
+  };
+  static const std::map<std::string_view, EmblemWords> lists{{"foes", read("foes")},
+                                                             {"items", read("items")}};
+  const std::vector<std::string>* words = FindWord(lists.at(list), thing);
+  if (!words) return false;
+  Inks inks;
+  for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], {}, inks);
+  return PaintDrawing(brush, fmt::format("{}/{}", list, words->front()), place, inks, shown);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/Color.h"
+#include "engine/Geometry.h"
+
+class Brush;
+
+// Colours that a drawing leaves open, such as that of a robe, by their names.
+using Inks = std::map<std::string, Color, std::less<>>;
+
+enum class Shown { Whole, Face };
+
+// Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
+// Returns false if there is none. assets/drawings/README.md explains what a drawing can have.
+bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks = {},
+                  Shown shown = Shown::Whole);
+
+// Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing.
+// Returns false if it has none.
+bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
+                 Shown shown = Shown::Whole);

@@ -1,0 +1,117 @@
+#include "theme/Mask.h"
+
+#include <algorithm>
+#include <cmath>
+
+// While a shape is added, `cover` doesn't have what its pixels are covered by, but how much that
+// changes from each pixel to the next one on the right. AddUp makes the one from the other.
+
+Mask::Mask(int left, int top, int right, int bottom)
+    : left(left),
+      top(top),
+      width(std::max(0, right - left)),
+      height(std::max(0, bottom - top)),
+      cover(static_cast<size_t>(Stride()) * this->height) {}
+
+void Mask::AddLoop(std::span<const Vec2> corners) {
+  for (size_t i = 0; i < corners.size(); ++i)
+    AddSide(corners[i], corners[(i + 1) % corners.size()]);
+}
+
+// Everything to the right of a side that runs down gets 1 more, of one that runs up 1 less.
+void Mask::AddSide(Vec2 from, Vec2 to) {
+  const Vec2 origin{static_cast<float>(left), static_cast<float>(top)};
+  from = from - origin;
+  to = to - origin;
+  const float direction = from.y < to.y ? 1.0f : -1.0f;
+  if (from.y > to.y) std::swap(from, to);
+  const float begin = std::max(from.y, 0.0f), end = std::min(to.y, static_cast<float>(height));
+  if (begin >= end) return;
+  const float slope = (to.x - from.x) / (to.y - from.y);
+  const auto across = [&](float y) {
+    return std::clamp(from.x + (y - from.y) * slope, 0.0f, static_cast<float>(width));
+  };
+  for (int row = static_cast<int>(begin); static_cast<float>(row) < end; ++row) {
+    const float upper = std::max(begin, static_cast<float>(row));
+    const float lower = std::min(end, static_cast<float>(row) + 1);
+    AddPiece(Row(row), across(upper), across(lower),
+             direction * (lower - upper));
+  }
+}
+
+// Adds the piece of a side that is in one row of pixels. `height` is negative if it runs up.
+void Mask::AddPiece(float* row, float from, float to, float height) {
+  if (from > to) std::swap(from, to);
+  const int first = static_cast<int>(from), last = static_cast<int>(to);
+  if (first == last) {
+    const float right = (from + to) / 2 - static_cast<float>(first);
+    row[first] += height * (1 - right);
+    row[first + 1] += height * right;
+    return;
+  }
+  // The piece crosses several pixels. `sum` is how much the row has changed up to each of them.
+  const float perPixel = height / (to - from);
+  float before = 0;
+  for (int column = first; column <= last; ++column) {
+    const float begin = std::max(from, static_cast<float>(column));
+    const float end = std::min(to, static_cast<float>(column) + 1);
+    const float part = (end - begin) * perPixel;
+    const float right = (begin + end) / 2 - static_cast<float>(column);
+    row[column] += before + part * (1 - right);
+    before = part * right;
+  }
+  row[last + 1] += before;
+}
+
+void Mask::AddUp() {
+  for (int row = 0; row < height; ++row) {
+    float* const pixels = Row(row);
+    for (int column = 1; column < Stride(); ++column) pixels[column] += pixels[column - 1];
+  }
+}
+
+void Mask::FillInside() {
+  AddUp();
+  for (float& each : cover) each = std::min(std::abs(each), 1.0f);
+}
+
+void Mask::FillEvenOdd() {
+  AddUp();
+  for (float& each : cover) each = 1 - std::abs(std::fmod(std::abs(each), 2.0f) - 1);
+}
+
+void Mask::CutOff(const Mask& other) {
+  for (int row = 0; row < height; ++row)
+    for (int column = 0; column < width; ++column) {
+      const int x = left + column, y = top + row;
+      const bool isBeside =
+          x < other.Left() || x >= other.Right() || y < other.Top() || y >= other.Bottom();
+      Row(row)[column] *= isBeside ? 0 : other.At(x, y);
+    }
+}
+
+void Mask::Blur(float radius) {
+  const int reach = static_cast<int>(std::lround(radius / 1.6f));
+  if (reach < 1) return;
+  BlurOnce(reach);
+  BlurOnce(reach);  // without this, corners would be seen
+}
+
+// Averages each value with its neighbours up to `reach` away, in its row and then in its column.
+void Mask::BlurOnce(int reach) {
+  for (int row = 0; row < height; ++row) BlurLine(Row(row), width, 1, reach);
+  for (int column = 0; column < width; ++column)
+    BlurLine(Row(0) + column, height, Stride(), reach);
+}
+
+void Mask::BlurLine(float* line, int count, int step, int reach) const {
+  std::vector<float> before(count);
+  for (int i = 0; i < count; ++i) before[i] = line[i * step];
+  float sum = 0;
+  for (int i = 0; i < std::min(reach, count); ++i) sum += before[i];
+  for (int i = 0; i < count; ++i) {
+    if (i + reach < count) sum += before[i + reach];
+    line[i * step] = sum / static_cast<float>(2 * reach + 1);
+    if (i >= reach) sum -= before[i - reach];
+  }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+// Says how much of each pixel a shape covers, from 0 to 1. It only has the pixels of a rectangle,
+// and all others are outside the shape.
+class Mask {
+ public:
+  Mask(int left, int top, int right, int bottom);
+
+  // First add all lines of a shape, then call one of the two functions below. Places are in pixels.
+  void AddLoop(std::span<const Vec2> corners);
+  void FillInside();   // a loop within a loop that runs the other way is a hole
+  void FillEvenOdd();  // each loop within another one is a hole
+
+  void Blur(float radius);
+  void CutOff(const Mask& other);  // keeps only what is inside the other shape, too
+
+  int Left() const { return left; }
+  int Top() const { return top; }
+  int Right() const { return left + width; }
+  int Bottom() const { return top + height; }
+  float At(int x, int y) const { return Row(y - top)[x - left]; }
+
+ private:
+  void AddSide(Vec2 from, Vec2 to);
+  void AddPiece(float* row, float from, float to, float height);
+  void AddUp();
+  void BlurOnce(int reach);
+  void BlurLine(float* line, int count, int step, int reach) const;
+  // Each row has two more values than pixels, because a shape may end on its right edge.
+  int Stride() const { return width + 2; }
+  float* Row(int row) { return &cover[static_cast<size_t>(row) * Stride()]; }
+  const float* Row(int row) const { return &cover[static_cast<size_t>(row) * Stride()]; }
+
+  int left, top, width, height;
+  std::vector<float> cover;
+};

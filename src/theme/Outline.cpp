@@ -1,0 +1,175 @@
+#include "theme/Outline.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr int piecesOfCurve = 10;
+
+class PathReader {
+ public:
+  explicit PathReader(std::string_view data) : rest(data) {}
+
+  std::vector<Polyline> Read() {
+    while (SkipSpace()) {
+      if (std::isalpha(static_cast<unsigned char>(rest[0]))) {
+        command = rest[0];
+        rest.remove_prefix(1);
+        if (command == 'Z' || command == 'z') {
+          Close();
+          continue;
+        }
+      }
+      if (!Obey()) break;  // the rest is damaged
+    }
+    return std::move(lines);
+  }
+
+ private:
+  // Moves to the next command or number. Returns false at the end.
+  bool SkipSpace() {
+    rest.remove_prefix(std::min(rest.find_first_not_of(" ,\t\r\n"), rest.size()));
+    return !rest.empty();
+  }
+  float Number() {
+    SkipSpace();
+    float number = 0;
+    const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
+    if (error != std::errc()) isDamaged = true;
+    rest.remove_prefix(end - rest.data());
+    return number;
+  }
+  bool Flag() {  // of an arc; it may be written without a space behind it
+    SkipSpace();
+    const bool isSet = rest.starts_with('1');
+    rest.remove_prefix(std::min<size_t>(1, rest.size()));
+    return isSet;
+  }
+  bool IsRelative() const { return std::islower(static_cast<unsigned char>(command)); }
+  Vec2 Point() {
+    const float x = Number(), y = Number();
+    return IsRelative() ? here + Vec2{x, y} : Vec2{x, y};
+  }
+
+  // Reads the numbers of one command. Returns false if they are damaged.
+  bool Obey() {
+    const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
+    Vec2 handle = here;  // the last point that bent the line, which S and T mirror
+    switch (kind) {
+      case 'M':
+        here = Point();
+        lines.push_back({{here}});
+        command = IsRelative() ? 'l' : 'L';  // more points continue the line
+        break;
+      case 'L':
+        LineTo(Point());
+        break;
+      case 'H':
+        LineTo({Number() + (IsRelative() ? here.x : 0), here.y});
+        break;
+      case 'V':
+        LineTo({here.x, Number() + (IsRelative() ? here.y : 0)});
+        break;
+      case 'C':
+      case 'S': {
+        const Vec2 first = kind == 'C' ? Point() : Mirrored("CS");
+        handle = Point();
+        CurveTo(first, handle, Point());
+        break;
+      }
+      case 'Q':
+      case 'T': {
+        handle = kind == 'Q' ? Point() : Mirrored("QT");
+        const Vec2 from = here, to = Point();
+        CurveTo(from + (handle - from) * (2 / 3.0f), to + (handle - to) * (2 / 3.0f), to);
+        break;
+      }
+      case 'A':
+        ReadArc();
+        break;
+      default:
+        return false;
+    }
+    lastKind = kind;
+    lastHandle = handle;
+    return !isDamaged;
+  }
+  // Returns the mirrored handle of the previous curve, if that was of one of these kinds.
+  Vec2 Mirrored(std::string_view kinds) const {
+    return kinds.find(lastKind) != kinds.npos ? here * 2 - lastHandle : here;
+  }
+
+  std::vector<Vec2>& Points() {
+    if (lines.empty() || lines.back().isClosed) lines.push_back({{here}});
+    return lines.back().points;
+  }
+  void LineTo(Vec2 to) {
+    Points().push_back(to);
+    here = to;
+  }
+  void CurveTo(Vec2 first, Vec2 second, Vec2 to) {
+    auto& points = Points();
+    for (int i = 1; i <= piecesOfCurve; ++i) {
+      const float part = static_cast<float>(i) / piecesOfCurve, left = 1 - part;
+      points.push_back(here * (left * left * left) + first * (3 * left * left * part) +
+                       second * (3 * left * part * part) + to * (part * part * part));
+    }
+    here = to;
+  }
+  void Close() {
+    if (lines.empty()) return;
+    lines.back().isClosed = true;
+    here = lines.back().points.front();
+  }
+
+  void ReadArc() {
+    const Vec2 radius{std::abs(Number()), std::abs(Number())};
+    const float turn = Number();
+    const bool isLong = Flag(), isClockwise = Flag();
+    const Vec2 to = Point();
+    if (isDamaged || radius.x == 0 || radius.y == 0 || to == here) return LineTo(to);
+    ArcTo(radius, turn, isLong, isClockwise, to);
+  }
+  // Follows a part of an ellipse. Where its axes are those of the drawing and its radius is 1, the
+  // middle lies on the line that halves the way to the end.
+  void ArcTo(Vec2 radius, float turn, bool isLong, bool isClockwise, Vec2 to) {
+    const auto shrink = [&](Vec2 point) {
+      const Vec2 turned = Turned(point, {}, -turn);
+      return Vec2{turned.x / radius.x, turned.y / radius.y};
+    };
+    const Vec2 from = shrink(here), end = shrink(to), half = (end - from) * 0.5f;
+    const float squared = half.x * half.x + half.y * half.y;
+    const float scale = std::max(1.0f, std::sqrt(squared));  // the radius may be too short
+    const float aside = std::sqrt(std::max(0.0f, scale * scale / squared - 1)) *
+                        (isLong == isClockwise ? -1.0f : 1.0f);
+    const Vec2 middle = from + half + Vec2{-half.y, half.x} * aside;
+    const float start = std::atan2(from.y - middle.y, from.x - middle.x);
+    float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;
+    constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
+    if (isClockwise && angle < 0) angle += wholeTurn;
+    if (!isClockwise && angle > 0) angle -= wholeTurn;
+    auto& points = Points();
+    constexpr int pieces = 2 * piecesOfCurve;
+    for (int i = 1; i < pieces; ++i) {
+      const float at = start + angle * static_cast<float>(i) / pieces;
+      const Vec2 point = middle + Vec2{std::cos(at), std::sin(at)} * scale;
+      points.push_back(Turned({point.x * radius.x, point.y * radius.y}, {}, turn));
+    }
+    LineTo(to);
+  }
+
+  std::string_view rest;
+  char command = 'M', lastKind = 'M';
+  bool isDamaged = false;
+  Vec2 here, lastHandle;
+  std::vector<Polyline> lines;
+};
+
+}  // namespace
+
+std::vector<Polyline> ReadPath(std::string_view data) {
+  return PathReader(data).Read();
+}
