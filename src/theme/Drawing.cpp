@@ -26,8 +26,12 @@ struct Transform {
   // Returns a transformation that does `first` before this one.
   Transform After(const Transform& first) const {
     const Vec2 place = (*this)({first.x, first.y});
-    return {a * first.a + c * first.b, b * first.a + d * first.b, a * first.c + c * first.d,
-            b * first.c + d * first.d, place.x,                   place.y};
+    return {a * first.a + c * first.b,
+            b * first.a + d * first.b,
+            a * first.c + c * first.d,
+            b * first.c + d * first.d,
+            place.x,
+            place.y};
   }
   float Scale() const { return std::sqrt(std::abs(a * d - b * c)); }
 };
@@ -103,14 +107,14 @@ std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
 
 // The colours that all drawings can name. Each also exists with -dark and -light at its end.
 constexpr std::pair<std::string_view, Color> pigments[] = {
-    {"ink", Rgb(0x241c1a)},    {"night", Rgb(0x3a322e)},  {"paper", Rgb(0xf3e8d0)},
-    {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},    {"wine", Rgb(0x74211f)},
-    {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)}, {"ochre", Rgb(0xb5833a)},
-    {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},   {"jade", Rgb(0x4a8a6b)},
-    {"teal", Rgb(0x2f5f60)},   {"sky", Rgb(0x8fb3bd)},    {"blue", Rgb(0x3a668c)},
-    {"indigo", Rgb(0x34405f)}, {"purple", Rgb(0x6a4a80)}, {"bronze", Rgb(0x8a7a48)},
+    {"ink", Rgb(0x241c1a)},    {"night", Rgb(0x3a322e)},   {"paper", Rgb(0xf3e8d0)},
+    {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},     {"wine", Rgb(0x74211f)},
+    {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)},  {"ochre", Rgb(0xb5833a)},
+    {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},    {"jade", Rgb(0x4a8a6b)},
+    {"teal", Rgb(0x2f5f60)},   {"sky", Rgb(0x8fb3bd)},     {"blue", Rgb(0x3a668c)},
+    {"indigo", Rgb(0x34405f)}, {"purple", Rgb(0x6a4a80)},  {"bronze", Rgb(0x8a7a48)},
     {"wood", Rgb(0x80553a)},   {"leather", Rgb(0x9a6a3e)}, {"stone", Rgb(0x8f877a)},
-    {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},   {"skin", Rgb(0xf0cfae)}};
+    {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},    {"skin", Rgb(0xf0cfae)}};
 
 Color ColorNamed(std::string_view name, const Inks& inks) {
   if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
@@ -213,8 +217,8 @@ class Grain {
   Grain() {
     for (int y = 0; y < side; ++y)
       for (int x = 0; x < side; ++x)
-        values[y * side + x] = static_cast<int8_t>(
-            7 * Cloud(x / 17.0f, y / 17.0f, 3) + 3 * Noise(x / 2.3f, y / 2.3f, 4));
+        values[y * side + x] = static_cast<int8_t>(7 * Cloud(x / 17.0f, y / 17.0f, 3) +
+                                                   3 * Noise(x / 2.3f, y / 2.3f, 4));
   }
   Color On(Color color, int x, int y) const {
     const int more = values[Mirrored(y) * side + Mirrored(x)];
@@ -246,8 +250,7 @@ pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
 class Painter {
  public:
   // `depth` is how many drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, int depth = 0)
-      : brush(brush), inks(inks), depth(depth) {}
+  Painter(Brush& brush, const Inks& inks, int depth = 0) : brush(brush), inks(inks), depth(depth) {}
 
   void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
                 const Mask* within) {
@@ -265,8 +268,9 @@ class Painter {
 
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
                 const Mask* within) {
-    const Transform transform =
-        outer.After(ReadTransform(element.attribute("transform").value()));
+    const std::string_view condition = element.attribute("if").value();
+    if (!condition.empty() && !inks.contains(condition)) return;
+    const Transform transform = outer.After(ReadTransform(element.attribute("transform").value()));
     const Style style = outerStyle.For(element);
     if (std::string_view(element.name()) == "g") return PaintAll(element, transform, style, within);
     if (std::string_view(element.name()) == "use") return PaintOther(element, transform, within);
@@ -350,7 +354,8 @@ void AddInks(std::string_view text, const Inks& known, Inks& inks) {
     const std::string_view pair = text.substr(0, text.find(' '));
     text.remove_prefix(std::min(pair.size() + 1, text.size()));
     const size_t sign = pair.find('=');
-    if (sign != pair.npos) inks.emplace(pair.substr(0, sign), ColorNamed(pair.substr(sign + 1), known));
+    if (sign != pair.npos)
+      inks.emplace(pair.substr(0, sign), ColorNamed(pair.substr(sign + 1), known));
   }
 }
 
@@ -373,7 +378,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);
   const Vec2 start = place.Center() - part.Center() * scale;
   const float pixels = brush.PixelsPerUnit();
-  const Transform toPixels{scale * pixels, 0, 0, scale * pixels, start.x * pixels, start.y * pixels};
+  const Transform toPixels{scale * pixels,  0, 0, scale * pixels, start.x * pixels,
+                           start.y * pixels};
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
   Painter(brush, all).PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
@@ -381,7 +387,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 }
 
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
-                 Shown shown) {
+                 Shown shown, const Inks& known) {
   static const auto read = [](const char* name) {
     return ReadEmblemWords(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
   };
@@ -389,7 +395,7 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
                                                              {"items", read("items")}};
   const std::vector<std::string>* words = FindWord(lists.at(list), thing);
   if (!words) return false;
-  Inks inks;
-  for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], {}, inks);
+  Inks inks = known;
+  for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], known, inks);
   return PaintDrawing(brush, fmt::format("{}/{}", list, words->front()), place, inks, shown);
 }

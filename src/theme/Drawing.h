@@ -20,6 +20,6 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
                   Shown shown = Shown::Whole);
 
 // Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing.
-// Returns false if it has none.
+// Both the list and the drawing can use the colours `known`. Returns false if the list has none.
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
-                 Shown shown = Shown::Whole);
+                 Shown shown = Shown::Whole, const Inks& known = {});

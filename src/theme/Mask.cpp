@@ -34,8 +34,7 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   for (int row = static_cast<int>(begin); static_cast<float>(row) < end; ++row) {
     const float upper = std::max(begin, static_cast<float>(row));
     const float lower = std::min(end, static_cast<float>(row) + 1);
-    AddPiece(Row(row), across(upper), across(lower),
-             direction * (lower - upper));
+    AddPiece(Row(row), across(upper), across(lower), direction * (lower - upper));
   }
 }
 
@@ -100,8 +99,7 @@ void Mask::Blur(float radius) {
 // Averages each value with its neighbours up to `reach` away, in its row and then in its column.
 void Mask::BlurOnce(int reach) {
   for (int row = 0; row < height; ++row) BlurLine(Row(row), width, 1, reach);
-  for (int column = 0; column < width; ++column)
-    BlurLine(Row(0) + column, height, Stride(), reach);
+  for (int column = 0; column < width; ++column) BlurLine(Row(0) + column, height, Stride(), reach);
 }
 
 void Mask::BlurLine(float* line, int count, int step, int reach) const {
