@@ -52,7 +52,7 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
 // The two highest qualities also have gold on the corners.
 void PaintTile(Brush& brush, std::string_view quality) {
-  constexpr Color middle = Rgb(0x55473c), edge = Rgb(0x1e1815);
+  constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
   const Color color = PigmentOf(quality);
   const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
   PaintBorder(brush, tile, color);
@@ -66,72 +66,19 @@ void PaintTile(Brush& brush, std::string_view quality) {
   if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
-// Returns how much light a point of a raised shape gets, from -1 to 1. The light comes from the
-// upper left, and the shape is round at its edge, but flat in the middle.
-float LightOn(const Emblem& emblem, float x, float y, float roundness) {
-  const float slope = std::clamp(1 + emblem(x, y) / roundness, 0.0f, 1.0f);
-  const float right = emblem(x + 0.5f, y) - emblem(x - 0.5f, y);
-  const float down = emblem(x, y + 0.5f) - emblem(x, y - 0.5f);
-  return -slope * (0.6f * right + 0.8f * down);
-}
-
-// Returns the colour of a material in this light, which is from -1 (dark) to 1.
-Color InLight(const Material& material, float light) {
-  return Mix(material.body, light > 0 ? material.light : material.dark, std::abs(light));
-}
-
-// Returns how much light reaches a place on a tile, from (0, 0) in the upper left to (1, 1). The
-// lower right corner is so dark that a count can be read there.
-float LampAt(float across, float down) {
-  const float corner = std::max(0.0f, across + down - 1.2f);
-  return 0.8f - 0.6f * across - 0.8f * down - 1.3f * corner;
-}
-
-// Polished things mirror the lamp as a narrow band with sharp edges. Returns how much of it is seen
-// at a place on the tile.
-float MirroredAt(float across, float down) {
-  const float fromBand = std::abs(across + 0.7f * down - 0.66f);
-  return 0.5f * std::clamp(3 - fromBand / 0.013f, 0.0f, 1.0f);
-}
-
-// Paints an emblem as a solid thing of this material, with its shadow on the tile.
+// Paints an emblem in three flat colours with a contour of ink, like the drawings.
 void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
-  const Rect face = Square(brush, faceMargin);
-  const float size = face.size.x;
-  const auto shadow = [&](float x, float y) {
-    return emblem(x - size * 0.025f, y - size * 0.05f) - 1;
+  const float size = std::min(brush.Size().x, brush.Size().y);
+  const float rim = size * 0.028f;  // the width of the light and of the shadow within the edge
+  // Returns how much of a pixel is beyond a point's edge, from 0 to 1.
+  const auto beyond = [&](float x, float y) {
+    return std::clamp(0.5f + emblem(x, y) * brush.PixelsPerUnit(), 0.0f, 1.0f);
   };
-  const auto contour = [&](float x, float y) { return emblem(x, y) - size * 0.008f; };
-  brush.Fill(shadow, Thin(darkest, 0.75f), /*softness=*/size / 14);
-  brush.Fill(contour, Darker(material.dark, 0.45f));
+  brush.Fill([&](float x, float y) { return emblem(x, y) - size * 0.022f; }, Rgb(0x241c1a));
   brush.Fill(emblem, [&](float x, float y) {
-    const float across = (x - face.min.x) / size, down = (y - face.min.y) / size;
-    const float stains = Cloud((x + y) / 9, (x - y) / 9 * material.fibre, 5);
-    const float relief = LightOn(emblem, x, y, /*roundness=*/size * 0.06f);
-    const float light =
-        LampAt(across, down) + 0.22f * stains + (0.7f + 0.5f * material.gloss) * relief;
-    return Mix(InLight(material, light), material.light, material.gloss * MirroredAt(across, down));
+    const Color shaded = Mix(material.body, material.dark, beyond(x + rim, y + 1.5f * rim));
+    return Mix(shaded, material.light, beyond(x - rim, y - rim));
   });
-}
-
-// Paints a closed book, sewn along its right side.
-void PaintBook(Brush& brush) {
-  constexpr Color cover = Rgb(0x34506a), thread = Thin(shade, 0.45f);
-  const Rect face = Square(brush, faceMargin);
-  const Rect book{face.min + face.size * 0.1f, {face.size.x * 0.78f, face.size.y * 0.82f}};
-  const float seam = book.min.x + book.size.x * 0.86f, right = book.Max().x;
-  brush.Fill(Box({book.min + Vec2{2, 4}, book.size}, 2), Thin(darkest, 0.7f), 5);
-  brush.Fill(Box({book.min + Vec2{1.5f, 2}, book.size}, 1.5f), Darker(shade, 0.4f));  // the pages
-  brush.Fill(Box(book, 1.5f), Soft([=](float x, float y) {
-               const float down = (x + y - book.min.x - book.min.y) / (2 * book.size.x);
-               return Mix(Mix(cover, lightPaper, 0.22f), Darker(cover, 0.5f),
-                          1.2f * down + 0.3f * Cloud(x / 12, y / 12, 7));
-             }));
-  brush.Fill(Line({seam, book.min.y}, {seam, book.Max().y}, 1), thread);
-  for (const float part : {0.08f, 0.36f, 0.64f, 0.92f}) {  // the stitches
-    const float y = book.min.y + book.size.y * part;
-    brush.Fill(Line({seam, y}, {right, y}, 1), thread);
-  }
 }
 
 // Writes the first character of a name.
@@ -149,19 +96,76 @@ Rect Middle(const Brush& brush, float part) {
   return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-// Paints a tile of this quality, and on it the emblem for a name, or the name's first character.
-// `kind` says which names the emblem is chosen by: "item", "skill" or "foe".
-void PaintThing(Brush& brush, std::string_view kind, std::string_view name,
-                std::string_view quality) {
-  PaintTile(brush, quality);
-  if (kind == "item" && PaintListed(brush, "items", name, Middle(brush, 0.84f))) return;
-  Rect place = Middle(brush, 0.86f);
-  if (name.ends_with("》")) {  // the title of a book
-    PaintBook(brush);
-    place = {place.min + Vec2{place.size.x * 0.13f, place.size.y * 0.16f}, place.size * 0.64f};
-  }
-  if (const auto emblem = Emblem::Find(kind, name, place))
+// Returns how much of the area around a pixel is covered, from 0 to 1.
+float CoverAround(const Bitmap& picture, int x, int y, int reach) {
+  const int step = std::max(1, reach / 3);
+  int sum = 0, count = 0;
+  for (int row = y - reach; row <= y + reach; row += step)
+    for (int column = x - reach; column <= x + reach; column += step, ++count)
+      if (row >= 0 && row < picture.height && column >= 0 && column < picture.width)
+        sum += picture.pixels[row * picture.width + column].a;
+  return static_cast<float>(sum) / static_cast<float>(255 * count);
+}
+
+// Puts a picture of a thing onto a tile. The thing casts a soft shadow to the lower right.
+void LayOnTile(Brush& brush, const Bitmap& thing) {
+  const float scale = brush.PixelsPerUnit();
+  const Rect face = Square(brush, faceMargin);
+  const float away = face.size.x * 0.05f;
+  const int reach = static_cast<int>(away * scale);
+  const auto shadow = [&](float x, float y) {
+    const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
+    const int column = static_cast<int>(caster.x), row = static_cast<int>(caster.y);
+    return Thin(darkest, 0.8f * CoverAround(thing, column, row, reach));
+  };
+  brush.Fill(Box(face, 4), Soft(shadow, /*spacing=*/4));
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const int column = static_cast<int>(x * scale), row = static_cast<int>(y * scale);
+    return thing.pixels[row * thing.width + column];
+  });
+}
+
+// Returns the colours that drawings of items can use for this quality. `quality` is its own, and
+// `rank3` exists if the quality is 3 or higher, so that better things have more parts.
+Inks InksFor(std::string_view quality) {
+  Inks inks{{"quality", Mix(PigmentOf(quality), lightPaper, 0.2f)}};
+  const char highest = quality.empty() ? '0' : quality[0];
+  for (char rank = '2'; rank <= highest; ++rank)
+    inks.emplace(std::string("rank") + rank, inks.at("quality"));
+  return inks;
+}
+
+// Books have the sign of what they teach on their covers, and souls that of the partner.
+void PaintSign(Brush& brush, std::string_view name) {
+  struct Sign {
+    std::string_view ending;
+    Rect place;  // in parts of the tile
+    Color color;
+  };
+  constexpr Sign signs[] = {{"》", {{0.2f, 0.3f}, {0.44f, 0.44f}}, Rgb(0xf3e8d0)},
+                            {"之魂", {{0.3f, 0.3f}, {0.4f, 0.4f}}, Rgb(0xfbf4e3)}};
+  const Rect tile = Middle(brush, 1);
+  for (const auto& [ending, place, color] : signs)
+    if (name.ends_with(ending))
+      if (const auto emblem = Emblem::Find(
+              "item", name, {tile.min + place.min * tile.size.x, place.size * tile.size.x}))
+        brush.Fill(*emblem, color);
+}
+
+// Paints what is on an item's tile: a drawing, or else an emblem, or the name's first character.
+void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
+  if (PaintListed(brush, "items", name, Middle(brush, 0.84f), Shown::Whole, InksFor(quality)))
+    PaintSign(brush, name);
+  else if (const auto emblem = Emblem::Find("item", name, Middle(brush, 0.8f)))
     PaintEmblem(brush, *emblem, MaterialOf(name));
+  else
+    WriteName(brush, name);
+}
+
+// Paints a sign of this kind in light ink, or the name's first character.
+void PaintLightSign(Brush& brush, std::string_view kind, std::string_view name, float part) {
+  if (const auto emblem = Emblem::FindWithin(kind, name, Middle(brush, part)))
+    brush.Fill(*emblem, lightPaper);
   else
     WriteName(brush, name);
 }
@@ -174,23 +178,54 @@ std::string_view NameIn(std::string_view words) {
 }  // namespace
 
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
-  PaintThing(brush, "item", name, quality);
+  PaintTile(brush, quality);
+  const auto [width, height] = brush.Pixels();
+  Bitmap thing(width, height);
+  Brush own(thing, brush.PixelsPerUnit());
+  PaintThing(own, name, quality);
+  LayOnTile(brush, thing);
 }
 
+// Paints a round plate in the colour of its quality, with a sign in light ink.
 void PaintSkill(Brush& brush, std::string_view words) {
-  PaintThing(brush, "skill", NameIn(words), words);
+  const Color color = PigmentOf(words);
+  const Rect plate = Square(brush, 3);
+  const Vec2 middle = plate.Center();
+  const float radius = plate.size.x / 2;
+  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
+  brush.Fill(Disc(middle, radius), Rgb(0x241c1a));
+  brush.Fill(Disc(middle, radius - 1.6f), Mix(color, lightPaper, 0.35f));
+  brush.Fill(Disc(middle, radius - 4), Soft([=](float x, float y) {
+               const float away = std::hypot(x - middle.x, y - middle.y) / radius;
+               const float stains = 0.25f * Cloud(x / 20, y / 20, 7);
+               return Mix(Mix(color, ink, 0.2f), ink, 0.9f * away * away + stains);
+             }));
+  PaintLightSign(brush, "skill", NameIn(words), 0.62f);
 }
 
 void PaintBeast(Brush& brush, std::string_view words) {
-  PaintThing(brush, "foe", NameIn(words), words);
+  PaintTile(brush, words);
+  const auto [width, height] = brush.Pixels();
+  Bitmap beast(width, height);
+  Brush own(beast, brush.PixelsPerUnit());
+  const std::string_view name = NameIn(words);
+  if (!PaintListed(own, "foes", name, Middle(own, 0.86f), Shown::Face)) {
+    if (const auto emblem = Emblem::Find("foe", name, Middle(own, 0.8f)))
+      PaintEmblem(own, *emblem, MaterialOf(name));
+    else
+      WriteName(own, name);
+  }
+  LayOnTile(brush, beast);
 }
 
+// Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
-  PaintTile(brush, words);
-  if (const auto emblem = Emblem::FindWithin("task", words, Middle(brush, 0.8f)))
-    PaintEmblem(brush, *emblem, MaterialOf(NameIn(words)));
-  else
-    WriteName(brush, NameIn(words));
+  const Color color = Darker(PigmentOf(words), 0.12f);
+  brush.Fill(Rough(Box(Square(brush, 4), 7), 1.1f, 3), Soft([=](float x, float y) {
+               return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, 7));
+             }));
+  brush.Fill(Rough(Outline(Box(Square(brush, 8), 4), 1.2f), 0.4f, 5), Thin(lightPaper, 0.8f));
+  PaintLightSign(brush, "task", words, 0.66f);
 }
 
 void PaintDeed(Brush& brush, std::string_view name) {

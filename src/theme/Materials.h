@@ -7,8 +7,6 @@
 // What a thing is made of, and how that looks in the light.
 struct Material {
   Color dark, body, light;  // away from the light, in the middle, and towards the light
-  float gloss;              // from 0 (cloth) to 1 (polished gold)
-  float fibre;              // how much longer than wide its stains are: 1 for stone, more for wood
   std::string_view words;   // the ends of names of things that are made of it
 };
 
