@@ -117,13 +117,13 @@ constexpr std::pair<std::string_view, Color> pigments[] = {
     {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},    {"skin", Rgb(0xf0cfae)}};
 
 Color ColorNamed(std::string_view name, const Inks& inks) {
-  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
   for (const std::string_view shade : {"-dark", "-light"})
     if (name.ends_with(shade)) {
       const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
       return shade == "-dark" ? Mix(color, Rgb(0x1c1420), 0.42f) : Mix(color, Rgb(0xfff4dc), 0.42f);
     }
-  if (const auto ink = inks.find(name); ink != inks.end()) return ink->second;
+  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
+  if (const auto ink = inks.find(name); ink != inks.end()) return ColorNamed(ink->second, {});
   for (const auto& [known, color] : pigments)
     if (known == name) return color;
   return Palette::ink;
@@ -239,6 +239,7 @@ class Grain {
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
+std::string Filled(std::string name, const Inks& inks);
 
 // Reads the drawing with this name. Returns an empty element if there is none.
 pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
@@ -298,7 +299,7 @@ class Painter {
   void PaintOther(const pugi::xml_node& element, const Transform& transform, const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
     pugi::xml_document document;
-    const pugi::xml_node other = Load(element.attribute("href").value(), document);
+    const pugi::xml_node other = Load(Filled(element.attribute("href").value(), inks), document);
     if (!other || depth == deepest) return;
     Inks all;
     AddInks(element.attribute("inks").value(), inks, all);
@@ -347,16 +348,32 @@ class Painter {
   int depth;
 };
 
-// Adds colours from a text such as "robe=#7a3b38 belt=gold", unless they are there already. Their
-// names may be those of other inks.
+// Returns the colour or the part that an ink stands for, such as "red-dark" for "robe-dark".
+std::string Meaning(std::string_view name, const Inks& inks) {
+  const size_t shade = std::min(name.find('-'), name.size());
+  const auto ink = inks.find(name.substr(0, shade));
+  return ink == inks.end() ? std::string(name) : ink->second + std::string(name.substr(shade));
+}
+
+// Adds inks from a text such as "robe=#7a3b38 belt=gold", unless they are there already. What they
+// stand for may be other inks.
 void AddInks(std::string_view text, const Inks& known, Inks& inks) {
   while (!text.empty()) {
     const std::string_view pair = text.substr(0, text.find(' '));
     text.remove_prefix(std::min(pair.size() + 1, text.size()));
     const size_t sign = pair.find('=');
     if (sign != pair.npos)
-      inks.emplace(pair.substr(0, sign), ColorNamed(pair.substr(sign + 1), known));
+      inks.emplace(pair.substr(0, sign), Meaning(pair.substr(sign + 1), known));
   }
+}
+
+// Puts the inks into the name of a drawing: people/hair/{cut} becomes people/hair/loose.
+std::string Filled(std::string name, const Inks& inks) {
+  for (size_t open = name.find('{'); open != name.npos; open = name.find('{', open)) {
+    const size_t close = std::min(name.find('}', open), name.size() - 1);
+    name.replace(open, close + 1 - open, Meaning(name.substr(open + 1, close - open - 1), inks));
+  }
+  return name;
 }
 
 // Returns the part of a drawing that is shown. `face` has the corner and the side of a square.
@@ -372,7 +389,7 @@ Rect PartOf(const pugi::xml_node& drawing, Shown shown) {
 
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
   pugi::xml_document document;
-  const pugi::xml_node drawing = Load(name, document);
+  const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
   const Rect part = PartOf(drawing, shown);
   if (part.size.x <= 0 || part.size.y <= 0) return false;
   const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);

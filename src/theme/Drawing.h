@@ -4,13 +4,13 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
 #include "engine/Geometry.h"
 
 class Brush;
 
-// Colours that a drawing leaves open, such as that of a robe, by their names.
-using Inks = std::map<std::string, Color, std::less<>>;
+// What a drawing leaves open, by its name: colours, such as that of a robe, and the names of parts,
+// such as a haircut.
+using Inks = std::map<std::string, std::string, std::less<>>;
 
 enum class Shown { Whole, Face };
 

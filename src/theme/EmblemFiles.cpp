@@ -8,7 +8,7 @@ EmblemWords ReadEmblemWords(const std::string& list) {
   EmblemWords words;
   std::istringstream lines(list);
   for (std::string line; std::getline(lines, line);) {
-    std::istringstream parts(line.substr(0, line.find('#')));
+    std::istringstream parts(line.starts_with('#') ? "" : line.substr(0, line.find(" #")));
     std::string word;
     parts >> word;
     for (std::string icon; parts >> icon;) words[word].push_back(icon);

@@ -9,6 +9,10 @@ namespace {
 
 constexpr int piecesOfCurve = 10;
 
+float Length(Vec2 way) {
+  return std::hypot(way.x, way.y);
+}
+
 class PathReader {
  public:
   explicit PathReader(std::string_view data) : rest(data) {}
@@ -90,6 +94,9 @@ class PathReader {
       case 'A':
         ReadArc();
         break;
+      case 'R':
+        FollowPoints();
+        break;
       default:
         return false;
     }
@@ -118,6 +125,30 @@ class PathReader {
                        second * (3 * left * part * part) + to * (part * part * part));
     }
     here = to;
+  }
+  // Draws one smooth curve through all points that follow.
+  void FollowPoints() {
+    std::vector<Vec2> stops{here};
+    while (SkipSpace() && !std::isalpha(static_cast<unsigned char>(rest[0])) && !isDamaged) {
+      stops.push_back(Point());
+      here = stops.back();
+    }
+    here = stops.front();
+    const size_t last = stops.size() - 1;
+    const auto distance = [&](size_t i) {
+      return std::max(Length(stops[i + 1] - stops[i]), 1e-3f);
+    };
+    const auto way =
+        [&](size_t i) {  // at a point between two others, it is that from one to the other
+          return (stops[i + 1] - stops[i - 1]) * (1 / (distance(i - 1) + distance(i)));
+        };
+    for (size_t i = 0; i < last; ++i) {
+      const Vec2 from = stops[i], to = stops[i + 1];
+      const float reach = distance(i) / 3;
+      const Vec2 before = i + 1 < last ? to - way(i + 1) * reach : to;
+      const Vec2 after = i > 0 ? from + way(i) * reach : from + (before - from) * 0.5f;
+      CurveTo(after, i + 1 < last ? before : to + (after - to) * 0.5f, to);
+    }
   }
   void Close() {
     if (lines.empty()) return;
