@@ -1,6 +1,7 @@
 #include "theme/People.h"
 
 #include "theme/Heads.h"
+#include "theme/Wardrobe.h"
 
 using namespace Palette;
 
@@ -259,6 +260,10 @@ class FigurePainter : Sketch {
 };
 
 }  // namespace
+
+void PaintFighter(Brush& brush, std::string_view name) {
+  PaintDrawing(brush, "people/fighter", brush.Whole(), InksOf(name));
+}
 
 void PaintFigure(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();

@@ -628,6 +628,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"bust", PaintBust},
+    {"fighter", PaintFighter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},

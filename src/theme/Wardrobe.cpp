@@ -1,0 +1,77 @@
+#include "theme/Wardrobe.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "theme/EmblemFiles.h"
+
+namespace {
+
+const EmblemWords& Lines() {
+  static const EmblemWords lines =
+      ReadEmblemWords(Assets::Read("drawings/people.txt").value_or(""));
+  return lines;
+}
+
+// Adds what the line with this name says, unless it is there already. A word without = is the name
+// of another line, which has the rest.
+void AddLine(std::string_view name, Inks& inks) {
+  const auto line = Lines().find(name);
+  if (line == Lines().end()) return;
+  for (const std::string& word : line->second)
+    if (const size_t sign = word.find('='); sign != word.npos)
+      inks.emplace(word.substr(0, sign), word.substr(sign + 1));
+  for (const std::string& word : line->second)
+    if (word.find('=') == word.npos) AddLine(word, inks);
+}
+
+// Adds one of the lines that are called man1, man2 and so on. The same seed always gives the same.
+void AddAny(std::string_view kind, unsigned seed, Inks& inks) {
+  unsigned count = 0;
+  while (Lines().contains(fmt::format("{}{}", kind, count + 1))) ++count;
+  if (count > 0) AddLine(fmt::format("{}{}", kind, 1 + seed % count), inks);
+}
+
+bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
+  return std::ranges::any_of(words, [=](auto word) { return name.find(word) != name.npos; });
+}
+
+// Returns what kind of person has this name.
+std::string_view KindOf(std::string_view name) {
+  const bool isWoman = Says(name, {"女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
+  if (Says(name, {"童"})) return isWoman ? "girl" : "boy";
+  if (Says(name, {"和尚", "僧", "方丈", "净", "慧"})) return "monk";
+  if (Says(name, {"老", "婆", "翁", "爷", "掌门"})) return isWoman ? "old-woman" : "old-man";
+  return isWoman ? "woman" : "man";
+}
+
+// Returns the line of the player, whose pictures have many names. A demon is a woman with fox ears.
+std::string_view PlayerIn(std::string_view picture) {
+  if (picture == "headIcon5" || picture.ends_with("nv") || picture == "nv_1") return "player-woman";
+  if (picture == "combatphoto25" || picture.ends_with("yao") || picture == "dramanv001")
+    return "player-demon";
+  return "player-man";
+}
+
+}  // namespace
+
+Inks InksOf(std::string_view picture) {
+  Inks inks;
+  AddLine(picture, inks);
+  if (!inks.empty()) return inks;
+  const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
+  if (isPlayer) {  // in a costume, his picture has its number, such as pifuicon1001nv
+    const size_t number = std::min(picture.find_first_of("0123456789"), picture.size());
+    const size_t end = std::min(picture.find_first_not_of("0123456789", number), picture.size());
+    AddLine(fmt::format("costume{}", picture.substr(number, end - number)), inks);
+    AddLine(PlayerIn(picture), inks);
+    return inks;
+  }
+  unsigned seed = 7;
+  for (const char letter : picture) seed = seed * 31 + static_cast<uint8_t>(letter);
+  AddAny(KindOf(picture), seed / 7, inks);
+  AddAny("clothes", seed, inks);
+  return inks;
+}
