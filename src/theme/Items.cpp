@@ -1,5 +1,7 @@
 #include "theme/Items.h"
 
+#include <fmt/format.h>
+
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Materials.h"
@@ -128,7 +130,8 @@ void LayOnTile(Brush& brush, const Bitmap& thing) {
 // Returns the colours that drawings of items can use for this quality. `quality` is its own, and
 // `rank3` exists if the quality is 3 or higher, so that better things have more parts.
 Inks InksFor(std::string_view quality) {
-  Inks inks{{"quality", Mix(PigmentOf(quality), lightPaper, 0.2f)}};
+  const Color color = Mix(PigmentOf(quality), lightPaper, 0.2f);
+  Inks inks{{"quality", fmt::format("#{:02x}{:02x}{:02x}", color.r, color.g, color.b)}};
   const char highest = quality.empty() ? '0' : quality[0];
   for (char rank = '2'; rank <= highest; ++rank)
     inks.emplace(std::string("rank") + rank, inks.at("quality"));
