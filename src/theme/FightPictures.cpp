@@ -106,45 +106,145 @@ auto CrimsonBody(const Emblem& body, float side, int seed) {
 
 }  // namespace
 
-// Paints a blow as a brush stroke, which gets thicker towards the target at its right end. There it
-// has a bright core, like the edge of a blade.
+// Paints the cut of a blade that moves to the right: a crescent of ink with a bright core. The
+// brush runs dry at its upper end, where the cut began.
 void PaintSlash(Brush& brush, Color color) {
-  const Vec2 size = brush.Size();
-  const auto halfWidth = [size](float part) {  // `part` is 0 at the beginning, 1 at the target
-    const float growth = std::pow(part, 0.8f);
-    const float roundEnd = std::sqrt(std::max(0.0f, 1 - std::pow(part, 9.0f)));
-    return size.y * 0.40f * (growth * roundEnd);
+  const Vec2 size = brush.Size(), center{size.x * 0.02f, size.y * 0.5f};
+  const float reach = size.x * 0.80f, tall = size.y * 0.50f;  // of the arc, from its center
+  constexpr float end = 1.32f;  // the angle at which the arc ends above and below, in radians
+  // Calls `shape` with a point's distance from the arc, and with its place on it from 0 (the upper
+  // end) to 1.
+  const auto alongArc = [=](auto shape) {
+    return [=](float x, float y) {
+      const Vec2 here{(x - center.x) / reach, (y - center.y) / tall};
+      const float angle = std::atan2(here.y, here.x);
+      const float part = (angle + end) / (2 * end);
+      if (part <= 0 || part >= 1) return 9.0f;  // beyond the ends
+      return shape((std::hypot(here.x, here.y) - 1) * reach, part);
+    };
   };
-  const auto stroke = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float part = x / size.x;
-    // The brush's hairs leave traces beside the stroke, most of all where it begins.
-    const float hairs = 7 * (1 - part) * Noise(x / 55, y / 1.7f, 2) + 3 * Noise(x / 30, y / 4, 3);
-    return std::abs(y - size.y / 2) - halfWidth(part) - hairs + 2;  // hides the shortest traces
+  const auto thickness = [=](float part) {  // most of the ink is in the lower half
+    return size.x * 0.30f * std::pow(std::sin(3.1416f * std::pow(part, 1.25f)), 0.8f);
   };
-  const Color dark = Darker(color, 0.25f), light = Mix(color, lightPaper, 0.25f);
+  const auto stroke = alongArc([=](float away, float part) {
+    const float dryness = std::max(0.0f, 0.62f - part);
+    const float hairs =
+        26 * dryness * Noise(away / 1.5f, part * 5, 2) + 2 * Noise(away / 4, part * 9, 3);
+    const float thick = thickness(part);
+    return std::max(away - 0.16f * thick, -away - thick) - hairs + 9 * dryness;
+  });
+  const Color dark = Darker(color, 0.35f), light = Mix(color, lightPaper, 0.18f);
   const auto streaks = [=](float x, float y) {
-    return Mix(dark, light, 0.35f + 0.5f * Noise(x / 90, y / 4, 8));
+    const float away = std::hypot((x - center.x) / reach, (y - center.y) / tall) * reach;
+    return Mix(dark, light, 0.4f + 0.6f * Noise(away / 3, y / 60, 8));
   };
-  brush.Fill(stroke, Soft(streaks, 1), /*softness=*/1.6f);
-  const auto core = [=](float x, float y) {
-    const float part = x / size.x, growth = std::max(0.0f, part - 0.25f) / 0.75f;
-    const float hairs = 3 * (1 - part) * Noise(x / 50, y / 1.5f, 4);
-    return std::abs(y - size.y * 0.47f) - 0.42f * growth * halfWidth(part) - hairs + 0.5f;
-  };
-  brush.Fill(core, Thin(lightPaper, 0.92f), /*softness=*/2.5f);
+  brush.Fill(stroke, Thin(color, 0.35f), /*softness=*/size.x * 0.09f);
+  brush.Fill(stroke, Soft(streaks, 1), /*softness=*/1.4f);
+  const auto core = alongArc([=](float away, float part) {
+    const float thick = thickness(part), middle = -0.16f * thick;
+    return std::abs(away - middle) - 0.19f * thick * std::min(1.0f, 2 * part) + 0.8f;
+  });
+  brush.Fill(core, Thin(lightPaper, 0.5f), /*softness=*/size.x * 0.05f);
+  brush.Fill(core, Thin(Rgb(0xfffdf4), 0.97f), /*softness=*/2);
 }
 
-// Paints streaks of ink that fly apart where a blow has hit a fighter, each with a drop beyond it.
+// Paints dry traces of ink, which an attacker leaves behind while he runs to the right.
+void PaintTrail(Brush& brush, Color color) {
+  const Vec2 size = brush.Size();
+  const auto trail = [=](float x, float y) {
+    const float part = x / size.x,
+                away = std::abs(y / size.y - 0.5f) * 2;  // from the middle: 0 to 1
+    const float hairs = Noise(x / 120, y / 1.3f, 21) + 0.4f * Noise(x / 30, y / 2, 22);
+    const float ends = std::min(part / 0.5f, (1 - part) / 0.12f);
+    return (away + 0.35f - std::min(1.0f, ends) * (0.65f + 0.75f * hairs)) * size.y * 0.25f;
+  };
+  brush.Fill(trail, Thin(color, 0.75f), /*softness=*/1.5f);
+}
+
+// Paints ink that bursts apart where a blow has hit a fighter, around a bright spot.
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
-  for (int i = 0; i < 22; ++i) {
-    const float angle = i * 2.4f + Noise(i * 1.7f, 0, 4);  // the golden angle spreads them evenly
+  const float unit = center.x / 75;
+  for (int i = 0; i < 26; ++i) {
+    const float angle = i * 2.4f + 0.5f * Noise(i * 1.7f, 0, 4);  // the golden angle spreads them
     const Vec2 way{std::cos(angle), std::sin(angle)};
-    const float near = center.x * 0.26f, far = center.x * (0.66f + 0.26f * Noise(i * 3.1f, 2, 6));
-    const float width = 5 + 2.5f * Noise(i * 1.1f, 3, 7);
-    PaintStreak(brush, center, way, near, far, width, Thin(color, 0.9f));
-    const float drop = 1.6f + 1.5f * std::abs(Noise(i * 1.9f, 4, 8));  // its radius
-    brush.Fill(Disc(center + way * far + way * 7, drop), color);
+    const float length = 0.62f + 0.34f * Noise(i * 3.1f, 2, 6);
+    const float near = center.x * 0.12f, far = center.x * length;
+    PaintStreak(brush, center, way, near, far, unit * (6.5f + 4 * Noise(i * 1.1f, 3, 7)),
+                Thin(i % 3 == 0 ? Darker(color, 0.4f) : color, 0.92f));
+    const float drop = unit * (1.2f + 2.4f * std::abs(Noise(i * 1.9f, 4, 8)));  // its radius
+    brush.Fill(Disc(center + way * std::min(far + 8 * unit, center.x - drop - 1), drop), color);
+  }
+  for (int i = 0; i < 9; ++i) {
+    const float angle = i * 2.4f + 1;
+    const float far = center.x * (0.40f + 0.14f * Noise(i * 2.3f, 5, 9));
+    PaintStreak(brush, center, {std::cos(angle), std::sin(angle)}, 0, far, 6 * unit, Rgb(0xfffdf4));
+  }
+  brush.Fill(Disc(center, center.x * 0.13f), Rgb(0xfffdf4), /*softness=*/center.x * 0.12f);
+}
+
+// Paints a character of a number that flies up, such as "red 7", with a light edge. That of a
+// critical hit is golden with a dark edge, because it lies on dark ink.
+void PaintInkLetter(Brush& brush, std::string_view words) {
+  struct Look {
+    std::string_view name;
+    Color ink, edge;
+  };
+  constexpr Color cream = Rgb(0xfff8e6);
+  constexpr Look looks[] = {
+      {"red", Rgb(0xa9241f), cream},    {"gold", Rgb(0xffd677), Rgb(0x2a1210)},
+      {"green", Rgb(0x2c6b4a), cream},  {"blue", Rgb(0x2b5a80), cream},
+      {"purple", Rgb(0x6a3f7d), cream}, {"grey", Rgb(0x55504a), cream}};
+  const size_t space = std::min(words.find(' '), words.size());
+  const auto* look = std::ranges::find(looks, words.substr(0, space), &Look::name);
+  if (look == std::end(looks) || space == words.size()) return;
+  const std::string_view letter = words.substr(space + 1);
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float size = brush.Size().y / 1.3f, unit = size / 36;
+  const auto writeAround = [&](float radius, Color color) {  // makes the letter thicker
+    for (int i = 0; i < 12; ++i) {
+      const float angle = i * 0.5236f;  // a twelfth of a circle
+      const Vec2 beside{std::cos(angle) * radius, std::sin(angle) * radius};
+      brush.Write(letter, Face::Heading, size, middle + beside, color);
+    }
+  };
+  writeAround(3.1f * unit, look->edge);
+  writeAround(2.0f * unit, look->edge);
+  writeAround(0.8f * unit, look->ink);
+  brush.Write(letter, Face::Heading, size, middle + Vec2{-0.3f, -0.5f} * unit,
+              Mix(look->ink, cream, 0.10f));
+}
+
+// Paints a soft shadow, which is darkest in the middle.
+void PaintFootShadow(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
+    const float dark = std::max(0.0f, 1 - away);
+    return Thin(blackInk, 0.62f * std::min(1.0f, 1.7f * dark * std::sqrt(dark)));
+  });
+}
+
+// Paints a flat blot of ink on the ground, with drops around it.
+void PaintFallen(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const auto blot = [=](float x, float y) {
+    const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
+    const float away = std::hypot(across, down) + 0.01f;
+    const float bumps = 0.30f * Noise(across / away * 2.6f + 7, down / away * 2.6f, /*seed=*/31) +
+                        0.10f * Noise(across / away * 8, down / away * 8, /*seed=*/32);
+    return (away - 0.62f - bumps) * middle.y;
+  };
+  const auto wet = Soft([](float x, float y) {
+    return Thin(Mix(blackInk, brownInk, 0.5f + 0.5f * Cloud(x / 26, y / 9, 33)), 0.62f);
+  });
+  brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);
+  brush.Fill(blot, wet, /*softness=*/1.5f);
+  for (int i = 0; i < 16; ++i) {
+    const float angle = i * 2.4f, away = 0.74f + 0.2f * Noise(i * 1.7f, 0, 34);
+    const Vec2 drop = middle + Vec2{middle.x * std::cos(angle), middle.y * std::sin(angle)} * away;
+    const float radius = 0.8f + 1.6f * std::abs(Noise(i * 2.3f, 1, 35));
+    brush.Fill(Oval(drop, {1.8f * radius, radius}), Thin(blackInk, 0.7f));
   }
 }
 

@@ -324,6 +324,14 @@ void PaintProgress(Brush& brush, Color color) {
   });
 }
 
+// Paints a slim bar in one colour: the dark ground of a fighter's bar, or its full part.
+void PaintSlimBar(Brush& brush, Color color) {
+  const float height = brush.Size().y;
+  brush.Fill(Box(brush.Whole(0.3f), std::min(2.5f, height / 2)), [=](float, float y) {
+    return Mix(Mix(color, lightPaper, 0.12f), Darker(color, 0.15f), y / height);
+  });
+}
+
 // Paints a brass padlock, the mark of something that is locked.
 void PaintLock(Brush& brush) {
   const Vec2 size = brush.Size(), c = size * 0.5f;
@@ -544,9 +552,19 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"map-edge", PaintMapEdge},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
+    {"dark-track", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2a2422)); }},
+    {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x3a7257)); }},
+    {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x9c2b25)); }},
+    {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
+    {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
+    {"foot-shadow", PaintFootShadow},
+    {"fallen", PaintFallen},
     {"slash", [](Brush& brush) { PaintSlash(brush, Rgb(0x1b4a4c)); }},
     {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
     {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
+    {"trail", [](Brush& brush) { PaintTrail(brush, ink); }},
+    {"red-trail", [](Brush& brush) { PaintTrail(brush, Darker(sealRed, 0.2f)); }},
+    {"jade-trail", [](Brush& brush) { PaintTrail(brush, jade); }},
     {"burst", [](Brush& brush) { PaintBurst(brush, ink); }},
     {"red-burst", [](Brush& brush) { PaintBurst(brush, sealRed); }},
     {"jade-burst", [](Brush& brush) { PaintBurst(brush, jade); }},
@@ -629,6 +647,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"head", PaintHead},
     {"bust", PaintBust},
     {"fighter", PaintFighter},
+    {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},

@@ -44,6 +44,8 @@ void PlaySound(const char* name, bool isCritical) {
   if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
+constexpr Color hurt = Rgb(0xff7a66), helped = Rgb(0xa6e8c0);  // how a fighter blushes
+
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -61,9 +63,12 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& object =
       side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", number));
   Template::Build(object, "PlayerCharacterUI");
-  if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
+  if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("fill-red");
   auto& unit = object.Add<PlayerCharacterUI>();
   unit.pos = pos;
+  SceneObject& body = Object().At("fighters").Make(object.Name());
+  Template::Build(body, "FighterBody");
+  unit.body = &body.Add<FighterBody>();
   unit.effects = &*effects;
   unit.Hide();
   units[pos] = &unit;
@@ -75,6 +80,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
   skillCurrent = nullptr;
   isAttackStarted = true;
+  strokes->Clear();
   effects->Clear();
   InitCombatCharacterShow();
 }
@@ -96,28 +102,42 @@ void CombatUI::PlaceAll() {
   Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// How one side's fighters stand: the fewer they are, the larger is each.
-struct Formation {
-  float height, lineHeight;
-};
-constexpr Formation formations[] = {{230, 0}, {140, 212}, {112, 156}};  // for 1 to 3 fighters
+namespace {
 
-// Places one side's fighters in a column. The middle one of three stands closer to the opponents.
+// Where a fighter stands: the distance from the stage's middle line, the height above its middle,
+// and his row. Those in the back rows (0 and 1) look smaller.
+struct Place {
+  float toSide, up;
+  int row;
+};
+constexpr float rowScale[] = {0.88f, 0.94f, 1};
+
+// How one side's fighters stand. The first of them stands nearest to the opponents.
+struct Formation {
+  float heightOfPeople, heightOfMonsters;
+  Place places[fightersOfSide];
+};
+constexpr Formation formations[] = {{196, 244, {{178, -146, 2}}},
+                                    {168, 182, {{150, -170, 2}, {232, -22, 0}}},
+                                    {152, 152, {{156, -84, 1}, {246, 26, 0}, {240, -194, 2}}}};
+
+}  // namespace
+
+// Places one side's fighters on the ground. The fewer they are, the larger is each.
 void CombatUI::Place(int first, int count) {
-  constexpr float toMiddle = 174, fartherAtEnds = 24, usualHeight = 92;
-  const int places = std::clamp(count, 1, fightersOfSide);
-  const auto [height, lineHeight] = formations[places - 1];
-  const float top = -10 - (height - usualHeight) / 2;  // their pictures grow upwards
-  const float middle = static_cast<float>(places - 1) / 2;
+  const int fighters = std::clamp(count, 1, fightersOfSide);
+  const Formation& formation = formations[fighters - 1];
   const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
-  for (int i = 0; i < fightersOfSide; ++i) {
-    const float linesBelow = static_cast<float>(i) - middle;
-    const float distance = toMiddle + fartherAtEnds * std::min(std::abs(linesBelow), 1.0f);
+  for (int i = 0; i < fighters; ++i) {
+    PlayerCharacterUI& unit = *units[first + i];
+    const auto& [toSide, up, row] = formation.places[i];
     // On the screen, the distance between the two sides is the same at every scale.
-    const float x = distance / Object().Scale();
-    units[first + i]->StandAt({IsOwnSide(first) ? -x : x, top - lineHeight * linesBelow});
-    units[first + i]->SetHeight(height);
-    units[first + i]->SetSmall(isShrunk);
+    const float x = toSide / Object().Scale();
+    const bool isMonster = unit.Fighter() && unit.Fighter()->IsMonster();
+    const float height = isMonster ? formation.heightOfMonsters : formation.heightOfPeople;
+    const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
+    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height * rowScale[row], depth);
+    unit.SetSmall(isShrunk);
   }
 }
 
@@ -220,7 +240,7 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   // The player can switch effects off. Fights of a team never have those for a whole side.
   const bool showsInk = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
   if (hitsWholeSide && showsInk)
-    effects->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
+    strokes->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
                        InkOf(step.sPos));
 }
 
@@ -284,22 +304,37 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   }
 }
 
-// Shows an attack or help: the fighter leaps forward, and a stroke of ink flies to his target. The
-// target recoils from any attack, but only flashes if it has lost hit points or was helped.
+// Shows an attack or help: an attacker runs to his target, strikes and returns, while a helper
+// sends green ink. The target reels from any attack, but only blushes if it has an effect.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const Blow blow = BlowOf(step);
   const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::NoDamage;
-  from.ShowAttack();
   if (&from != &to) {
-    constexpr float edgeOfPortrait = 34;
     constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
-    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(),
-                    isHelp ? greenInk : InkOf(step.sPos), ForceOf(step, hasEffect));
+    if (!isHelp) from.body->Dash(PlaceToStrike(*from.body, *to.body));
+    strokes->Strike({.from = from.body->Heart(),
+                     .to = to.body->Heart(),
+                     .color = isHelp ? greenInk : InkOf(step.sPos),
+                     .force = ForceOf(step, hasEffect),
+                     .size = to.body->Height() * Object().Scale(),
+                     .isCut = !isHelp});
   }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
-  if (!isHelp) to.ShowDamaged();
-  if (hasEffect) to.Flash();
+  // The stroke needs this time to reach the target.
+  After(FightEffects::flight, {&to, [&to, isHelp, hasEffect] {
+                                 if (!isHelp) to.body->Reel();
+                                 if (hasEffect) to.body->Blush(isHelp ? helped : hurt);
+                               }});
+}
+
+// Returns where the attacker stops: beside his target, or halfway if he strikes several at once.
+Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const {
+  const Vec2 from = attacker.Feet(), to = target.Feet();
+  if (targetNums > 1) return {0, from.y / 2};
+  constexpr float armsLength = 0.33f, closer = 6;  // so that he is seen in front of the target
+  const float side = from.x < to.x ? 1 : -1;
+  return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.

@@ -40,6 +40,7 @@ class CombatUI final : public Component {
   void DmagedShow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
   void ShowBlow(const RoundInfo& step);
+  Vec2 PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
   void ShowVerdict() const;
@@ -48,8 +49,9 @@ class CombatUI final : public Component {
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
-  Nested<FightEffects> effects{this, "effects"};
-  std::array<Ref<PlayerCharacterUI>, 7> units;  // by position, from 1
+  Nested<FightEffects> strokes{this, "strokes"};  // below the names and the hit points
+  Nested<FightEffects> effects{this, "effects"};  // above them
+  std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
 
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;

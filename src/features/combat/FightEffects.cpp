@@ -2,38 +2,80 @@
 
 #include "engine/Picture.h"
 #include "engine/Stage.h"
-#include "engine/Text.h"
+#include "engine/TextBlock.h"
 
 namespace {
 
-// A stroke of ink begins to fade at this age in seconds, and then ends.
-constexpr float fadeStart = 0.3f, end = 0.55f;
-
-// How a text looks that flies up beside a fighter.
+// How a text looks that flies up above a fighter.
 struct Look {
   FlyTextType type;
-  uint32_t color;
+  const char* ink;  // the colour of an "ink-letter"
   float size;
   const char* sign;
-  float height;
-  const char* ground = "";  // the picture behind it, so that damage is seen at a glance
+  float up;                 // its first place above the fighter's head
+  const char* ground = "";  // the picture behind it
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, 0xffffff, 36, "-", -8, "red-ink"},
-    {FlyTextType::Critcal, 0xffc34a, 54, "-", -8, "ink"},
-    {FlyTextType::Shanbi, 0xd8e4ea, 26, "", -8},
-    {FlyTextType::RelifeHp, 0x6fe08a, 30, "+", -36},
-    {FlyTextType::RelifeMp, 0x8ce5ff, 26, "+", -64},
-    {FlyTextType::Fantan, 0xffffff, 26, "-", -8},
-    {FlyTextType::ZhongduHp, 0xd08cff, 26, "-", 20},
-    {FlyTextType::ZhongduMp, 0xd08cff, 24, "-", 46},
-    {FlyTextType::MpDamged, 0x8ce5ff, 26, "-", -8},
-    {FlyTextType::XpDamged, 0x8ce5ff, 26, "-", 20},
+    {FlyTextType::Damaged, "red", 38, "-", 4},
+    {FlyTextType::Critcal, "gold", 50, "-", 10, "red-ink"},
+    {FlyTextType::Shanbi, "grey", 28, "", 4},
+    {FlyTextType::RelifeHp, "green", 32, "+", -26},
+    {FlyTextType::RelifeMp, "blue", 27, "+", -56},
+    {FlyTextType::Fantan, "red", 28, "-", 4},
+    {FlyTextType::ZhongduHp, "purple", 28, "-", 34},
+    {FlyTextType::ZhongduMp, "purple", 26, "-", 62},
+    {FlyTextType::MpDamged, "blue", 28, "-", 4},
+    {FlyTextType::XpDamged, "blue", 28, "-", 34},
 };
 
 const Look& LookOf(FlyTextType type) {
   return *std::ranges::find(looks, type, &Look::type);
 }
+
+std::shared_ptr<const PaintedPicture> PictureOf(const std::string& name, Vec2 size,
+                                                Screen& screen) {
+  return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
+}
+
+// A text in thick brush strokes. Each letter is a picture with its edge, so both fade together.
+class InkLetters final : public Component {
+ public:
+  void Set(const std::string& color, std::string_view text, float newSize) {
+    size = newSize;
+    while (!text.empty()) {
+      const std::string_view before = text;
+      const bool isWide = TakeCharacter(text) > 0x2e80;  // Chinese
+      const std::string letter(before.substr(0, before.size() - text.size()));
+      letters.push_back({"ink-letter " + color + " " + letter, (isWide ? 0.98f : 0.55f) * size});
+    }
+  }
+  float Width() const {
+    float sum = 0;
+    for (const Letter& letter : letters) sum += letter.width;
+    return sum;
+  }
+
+ private:
+  struct Letter {
+    std::string picture;
+    float width;
+  };
+
+  void OnDraw(Screen& screen, float alpha) override {
+    const Rect rect = Object().ScreenRect();
+    const float scale = rect.size.x / Object().Size().x, edge = 0.2f * size;
+    float x = rect.Center().x - Width() * scale / 2;
+    for (const Letter& letter : letters) {
+      const Vec2 own{letter.width + 2 * edge, 1.3f * size}, drawn = own * scale;
+      if (const auto picture = PictureOf(letter.picture, own, screen))
+        picture->Draw(screen, {{x - edge * scale, rect.Center().y - drawn.y / 2}, drawn}, {alpha});
+      x += letter.width * scale;
+    }
+  }
+
+  std::vector<Letter> letters;
+  float size = 1;
+};
 
 SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   const Rect ground = parent.ScreenRect();
@@ -56,26 +98,29 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-void FightEffects::Strike(Vec2 from, Vec2 to, const std::string& color, float force) {
-  strokes.push_back({from, to, color, force});
-}
-
 // The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
-void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 beside) {
-  constexpr float lineHeight = 1.4f, wayUp = 56, widthOfDigit = 0.6f, ends = 80;
+void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
+  constexpr float lineHeight = 1.3f, wayUp = 34;
   const Look& look = LookOf(type);
-  const float width = ends + widthOfDigit * look.size * static_cast<float>(text.size() + 1);
-  SceneObject& object =
-      MakeAt(Object(), beside + Vec2{0, look.height}, {width, lineHeight * look.size});
-  if (*look.ground) object.Add<Picture>().SetName(look.ground);
-  auto& label = object.Add<Text>();
-  label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle,
-                  /*hasRim=*/true});
-  label.Set(look.sign + text);
+  SceneObject& object = MakeAt(Object(), above, {});
+  auto& letters = object.Add<InkLetters>();
+  letters.Set(look.ink, look.sign + text, look.size);
+  Vec2 size{letters.Width(), lineHeight * look.size};
+  if (*look.ground) {
+    constexpr float dryEnds = 44;
+    size.x += 2 * dryEnds;
+    object.Add<Picture>().SetName(look.ground);
+  }
+  Placement place = object.GetPlacement();
+  const float farthest = std::max(0.0f, (Object().Size().x - size.x) / 2);
+  place.position.x = std::clamp(place.position.x - Object().Size().x / 2, -farthest, farthest) +
+                     Object().Size().x / 2;
+  place.position.y += look.up + size.y / 2;
+  place.size = size;
+  object.SetPlacement(place);
   object.SetAlpha(0);
-  object.SetScale(type == FlyTextType::Critcal ? 1.4f : 1.3f);
-  const Vec2 top = object.GetPlacement().position + Vec2{0, wayUp};
-  const auto flyUp = [&object, top] {
+  object.SetScale(type == FlyTextType::Critcal ? 1.7f : 1.35f);
+  const auto flyUp = [&object, top = place.position + Vec2{0, wayUp}] {
     object.SetAlpha(1);
     ScaleTo(object, 1, /*seconds=*/0.18f);
     MoveTo(object, top, /*seconds=*/0.9f);
@@ -116,42 +161,70 @@ void FightEffects::Clear() {
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   for (Stroke& stroke : strokes) stroke.age += seconds;
-  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > end; });
+  constexpr float duration = 0.55f;
+  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > duration; });
   Object().Redraw();
 }
 
-static auto PictureOf(const std::string& name, Vec2 size, Screen& screen) {
-  return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
+namespace {
+
+// Draws a picture whose size changes. It is painted only in `size`, and then stretched.
+void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
+                   const Screen::Look& look) {
+  const Vec2 drawn = size * scale;
+  if (const auto picture = PictureOf(name, size, screen))
+    picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-// The slash grows from the attacker to his target. It is wider for an attack with full force (1).
-static void DrawSlash(Screen& screen, const auto& stroke, float opacity) {
-  constexpr float length = 360, usualWidth = 38, widthOfStrongest = 62, shortestPart = 0.05f;
-  const Vec2 size{length, stroke.force < 1 ? usualWidth : widthOfStrongest};
-  const float part = std::clamp(stroke.age / FightEffects::flight, shortestPart, 1.0f);
+// Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
+float Passed(float age, float begin, float end) {
+  return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
+}
+
+// Draws the dry ink that the attacker leaves behind while he runs to his target.
+void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float arrival = 0.14f, start = 0.16f, end = 0.42f, height = 54, shortest = 0.05f;
+  const float part = std::max(shortest, Passed(stroke.age, 0, arrival));
   const Vec2 tip = stroke.from + (stroke.to - stroke.from) * part;
-  if (const auto slash = PictureOf(stroke.color + "slash", size, screen))
-    screen.DrawAlong(slash->strips.front(), stroke.from, tip, opacity);
+  const float opacity = 0.55f * (1 - Passed(stroke.age, start, end));
+  if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
+    screen.DrawAlong(trail->strips.front(), stroke.from, tip, alpha * opacity);
 }
 
-// Shortly before the slash arrives, a blot of ink bursts there. Its size depends on the force.
-static void DrawBlot(Screen& screen, const auto& stroke, float opacity) {
-  constexpr float start = FightEffects::flight * 0.8f, growth = 0.15f;  // in seconds
-  constexpr float firstScale = 0.6f, lastScale = 1.1f;
-  constexpr Vec2 fullSize{150, 150};
-  if (stroke.age < start) return;
-  const float grown = std::min(1.0f, (stroke.age - start) / growth);
-  const float scale = firstScale + (lastScale - firstScale) * grown;
-  const Vec2 size = fullSize * (scale * stroke.force);
-  if (const auto blot = PictureOf(stroke.color + "burst", fullSize, screen))
-    blot->Draw(screen, {stroke.to - size * 0.5f, size}, {opacity});
+// Draws the cut of his blade, which turns and grows while it passes through the target.
+void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = 0.11f, hit = FightEffects::flight, fade = 0.26f, end = 0.46f;
+  if (stroke.age < begin) return;
+  const bool isToRight = stroke.from.x < stroke.to.x;
+  const float side = isToRight ? 1 : -1, swing = Passed(stroke.age, begin, hit);
+  const float later = Passed(stroke.age, hit, end);
+  const Vec2 size = Vec2{0.62f, 1.0f} * stroke.size;
+  const Vec2 center =
+      stroke.to + Vec2{side * stroke.size * (0.26f * swing + 0.06f * later - 0.22f), 0};
+  const float strength = 0.8f + 0.3f * stroke.force;
+  screen.PushTurn(center, side * (34 - 52 * swing - 8 * later));
+  DrawStretched(screen, stroke.color + "slash", center, size,
+                strength * (0.7f + 0.3f * swing + 0.08f * later),
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = !isToRight});
+  screen.PopTurn();
 }
 
-// Draws each attack as a slash of ink and, unless it misses, a blot where it hits the target.
+// Draws ink that bursts where the attack has hit. Its size depends on the force.
+void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.30f, end = 0.52f;
+  if (stroke.age < begin) return;
+  const float growth = std::sqrt(Passed(stroke.age, begin, grown));
+  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1, 1} * (0.95f * stroke.size),
+                stroke.force * (0.45f + 0.65f * growth),
+                {.alpha = alpha * (1 - Passed(stroke.age, grown, end))});
+}
+
+}  // namespace
+
 void FightEffects::OnDraw(Screen& screen, float alpha) {
   for (const Stroke& stroke : strokes) {
-    const float opacity = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
-    DrawSlash(screen, stroke, opacity);
-    if (stroke.force > 0) DrawBlot(screen, stroke, opacity);  // 0 is a miss
+    DrawTrail(screen, stroke, alpha);
+    if (stroke.force > 0) DrawBurst(screen, stroke, alpha);  // 0 is a miss
+    if (stroke.isCut) DrawCut(screen, stroke, alpha);
   }
 }

@@ -19,11 +19,11 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
-std::string PortraitOf(const CharData& fighter) {
+std::string PictureOf(const CharData& fighter) {
   if (fighter.IsMonster()) return "standing-foe " + fighter.name;
   const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
   const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
-  return "bust " + (isPlayer ? fighter.combatIcon : hero->name);
+  return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
 void Blink(SceneObject& icon) {
@@ -41,36 +41,30 @@ SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
 
 }  // namespace
 
-void PlayerCharacterUI::StandAt(Vec2 place) {
-  origin = place;
-  movement = {};
-  Object().SetPosition(place);
+void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
+  constexpr float widthOfBody = 0.6f, beside = 0.34f;  // as parts of his height
+  body->StandAt(feet, height, Forward(), depth);
+  Object().SetPosition(feet);
+  headBtn.Object().SetPosition({0, height / 2});
+  headBtn.SetSize({widthOfBody * height, height});
+  const float outside = -Forward() * beside * height;
+  bossTips.Object().SetPosition({outside, 0.8f * height});
+  const float halfOfList = buffList.Object().Size().x / 2;
+  buffList.Object().SetPosition({outside - Forward() * halfOfList, 50});
 }
 
-// Makes the fighter's picture this high. It grows upwards, because his feet stay above his name.
-void PlayerCharacterUI::SetHeight(float height) {
-  constexpr float feet = 94, room = 1.4f;  // beside him, for his staff or the ink behind an enemy
-  headIcon.SetSize({room * height, height});
-  headIcon.Object().SetPosition({0, height - feet});
-  bossTips.Object().SetPosition({height * 0.4f, height - feet});
-  const float besideHim = -88 - height * 0.44f;  // from the right end of his name
-  buffList.Object().SetPosition({besideHim, 0});
-}
-
-Vec2 PlayerCharacterUI::InFront() const {
-  constexpr float nearest = 86;
-  const float besideHim = 0.6f * headIcon.Object().ScreenRect().size.y;
-  return Heart() + Forward() * std::max(nearest, besideHim);
+void PlayerCharacterUI::Hide() {
+  Object().SetActive(false);
+  body->Object().SetActive(false);
 }
 
 // On a smaller stage, larger letters keep the name readable, and the hit points make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
-  style.size = isSmall ? 25 : 18;
+  style.size = isSmall ? 21 : 15;
   name.SetStyle(style);
-  nameText.SetSize(isSmall ? Vec2{250, 28} : Vec2{176, 24});
-  nameText.Object().SetPosition({0, isSmall ? -87.0f : -91.0f});
+  nameText.SetSize(isSmall ? Vec2{220, 24} : Vec2{156, 22});
   hpText.SetActive(!isSmall);
 }
 
@@ -79,11 +73,9 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
-  FadeTo(Object(), 1, 0.2f);
-  headIcon.SetPicture(PortraitOf(*fighter));
-  // People look to the right in their pictures, so those on the right side are turned round.
-  const bool isTurned = !fighter->IsMonster() && !IsOwnSide(pos);
-  headIcon.Object().Get<Picture>()->SetMirrored(isTurned);
+  // In their pictures, people look to the right and monsters to the left.
+  const bool looksRight = !fighter->IsMonster();
+  body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos));
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   hp = fighter->hp;
@@ -94,6 +86,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hpSlider.Set(Share(hp, hpMax));
+  ShowFallen(/*hasFallen=*/false, /*seconds=*/0);
   ShowHp();
   // Nothing stays from the previous fight: no effects, no name of a skill and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
@@ -137,8 +130,16 @@ void PlayerCharacterUI::AwaitStroke() {
 void PlayerCharacterUI::ShowHp() {
   hpWait = 0;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  // A dead fighter becomes pale but doesn't disappear, because he may be revived.
-  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);
+  ShowFallen(/*hasFallen=*/hp <= 0, /*seconds=*/0.4f);
+}
+
+// A fallen fighter loses his bars, and his name is struck out. He may be revived later.
+void PlayerCharacterUI::ShowFallen(bool hasFallen, float seconds) {
+  body->SetFallen(hasFallen);
+  for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
+                           &xianyuanSlider.Object(), &buffList.Object()})
+    FadeTo(*bar, hasFallen ? 0 : 1, seconds);
+  FadeTo(struck, hasFallen ? 1 : 0, seconds);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -196,7 +197,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, InFront());
+    effects->FlyText(type, text, body->Crown());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -217,29 +218,9 @@ void PlayerCharacterUI::ShowSkillFor(float seconds) {
   skill.SetActive(part > 0);
 }
 
-void PlayerCharacterUI::ShowAttack() {
-  static constexpr Stop lunge[] = {{0, 0}, {0.1f, 20}, {0.2f, 0}};
-  movement = lunge;
-  moved = 0;
-}
-
-void PlayerCharacterUI::ShowDamaged() {
-  static constexpr Stop reel[] = {{0, 0}, {0.25f, 0}, {0.35f, -30}, {0.45f, 15}, {0.55f, 0}};
-  movement = reel;
-  moved = 0;
-}
-
-void PlayerCharacterUI::Flash() {
-  After(FightEffects::flight, {this, [this] {
-                                 flash.Object().SetAlpha(0.85f);
-                                 FadeTo(flash, 0, 0.3f);
-                               }});
-}
-
 void PlayerCharacterUI::OnFrame(float seconds) {
   MoveHpBar(seconds);
   if (skillLeft > 0) ShowSkillFor(skillLeft - seconds);
-  if (!movement.empty()) Move(seconds);
   ShowWaitingText(seconds);
 }
 
@@ -265,20 +246,5 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, InFront());
-}
-
-// Moves the fighter on between two stops of his movement, fast at first and then slower.
-void PlayerCharacterUI::Move(float seconds) {
-  constexpr float quarterCircle = 1.5708f;  // in radians
-  moved += seconds;
-  const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
-  if (next == movement.end()) {
-    movement = {};
-    return Object().SetPosition(origin);
-  }
-  const Stop from = next[-1], to = *next;  // the first stop has the time 0, so `from` exists
-  const float part = (moved - from.time) / (to.time - from.time);
-  const float way = from.way + (to.way - from.way) * std::sin(part * quarterCircle);
-  Object().SetPosition(origin + Forward() * way);
+  effects->FlyText(type, text, body->Crown());
 }

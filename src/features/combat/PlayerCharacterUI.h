@@ -2,27 +2,27 @@
 
 #include <deque>
 #include <map>
-#include <span>
 
 #include "battle/CombatInfo.h"
 #include "battle/sides.h"
 #include "features/combat/FightEffects.h"
+#include "features/combat/FighterBody.h"
 #include "ui/Widgets.h"
 
 struct Buff;
 
-// Shows a fighter with his name, his hit points and the effects (buffs) on him.
+// Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his body.
 class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
   Ref<FightEffects> effects;
+  Ref<FighterBody> body;
 
-  void StandAt(Vec2 place);
-  void SetHeight(float height);
+  void StandAt(Vec2 feet, float height, int depth);  // as for FighterBody
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
-  void Hide() { Object().SetActive(false); }
+  void Hide();
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
@@ -33,22 +33,13 @@ class PlayerCharacterUI final : public Component {
   void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
   void ShowSkill(const std::string& name);  // Replaces his name for a moment.
-  void ShowAttack();
-  void ShowDamaged();
-  void Flash();
 
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
-
-  Vec2 Heart() const { return headIcon.Object().ScreenRect().Center(); }
-  Vec2 Forward() const { return {IsOwnSide(pos) ? 1.0f : -1.0f, 0}; }
+  float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
 
  private:
-  // A point in a fighter's movement: after `time` seconds he stands `way` in front of his place.
-  struct Stop {
-    float time, way;
-  };
   struct BuffItem {
     const Buff* buff;
     Ref<SceneObject> icon;
@@ -57,14 +48,13 @@ class PlayerCharacterUI final : public Component {
 
   void OnFrame(float seconds) override;
   void OnTap();
-  void Move(float seconds);
   void MoveHpBar(float seconds);
   void ShowWaitingText(float seconds);
-  Vec2 InFront() const;  // where the numbers fly up
   std::string Caption() const;
   void ShowSkillFor(float seconds);
   void AwaitStroke();
   void ShowHp();
+  void ShowFallen(bool hasFallen, float seconds);
   void ArrangeBuffs();
 
   Slider hpSlider{this, "hpSlider"};
@@ -72,9 +62,8 @@ class PlayerCharacterUI final : public Component {
   Slider xianyuanSlider{this, "xianyuanSlider"};
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
-  Image headIcon{this, "HeadIcon"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
-  Image flash{this, "HeadIcon/flash"};
+  Image struck{this, "struck"};  // a stroke through the name of a fallen fighter
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
   Label skillText{this, "skill/Text"};
@@ -86,9 +75,6 @@ class PlayerCharacterUI final : public Component {
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hpWait = 0;        // seconds until the new hp is shown, as the attack reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
-  Vec2 origin;
-  std::span<const Stop> movement;  // empty while he stands still
-  float moved = 0;                 // seconds since the movement began
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };

@@ -1,0 +1,100 @@
+#include "features/combat/FighterBody.h"
+
+#include <cmath>
+
+void FighterBody::Show(const std::string& picture, bool isMirrored) {
+  figure.SetPicture(picture);
+  figure.Object().Get<Picture>()->SetMirrored(isMirrored);
+  for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object()}) StopTweens(*part);
+  hasFallen = false;
+  figure.Object().SetAlpha(1);
+  figure.Object().SetRotation(0);
+  shadow.Object().SetAlpha(1);
+  blot.Object().SetAlpha(0);
+  Object().SetActive(true);
+  Object().SetAlpha(0);
+  FadeTo(Object(), 1, 0.2f);
+}
+
+void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
+  constexpr float belowFeet = 0.04f;  // the part of his picture below his feet
+  home = feet;
+  height = newHeight;
+  facing = newFacing;
+  depth = newDepth;
+  movement = {};
+  Object().SetPosition(home);
+  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
+  shadow.SetSize({0.62f * height, 0.13f * height});
+  blot.SetSize({0.9f * height, 0.3f * height});
+}
+
+Vec2 FighterBody::AtHeight(float part) const {
+  const Rect ground = Object().Parent()->ScreenRect();
+  const float scale = ground.size.x / Object().Parent()->Size().x;
+  return ground.Center() + (home + Vec2{0, part * height}) * scale;
+}
+
+void FighterBody::Dash(Vec2 point) {
+  static constexpr Stop dash[] = {{0.13f, 1, 9}, {0.25f, 1, 4}, {0.44f, 0, 0}};
+  Begin(dash, point - home);
+  Object().SetIndex(static_cast<int>(Object().Parent()->Children().size()));  // before the others
+}
+
+void FighterBody::Reel() {
+  static constexpr Stop reel[] = {{0.06f, 1, -11}, {0.12f, 0.8f, -8}, {0.34f, 0, 0}};
+  Begin(reel, {-facing * 0.17f * height, 0});
+}
+
+void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
+  start = Object().GetPlacement().position - home;
+  startLean = lean;
+  movement = stops;
+  way = newWay;
+  moved = 0;
+}
+
+// Colours him for a moment.
+void FighterBody::Blush(Color color) {
+  blush = color;
+  blushLeft = 1;
+}
+
+void FighterBody::SetFallen(bool isFallen) {
+  if (std::exchange(hasFallen, isFallen) == isFallen) return;
+  constexpr float lying = 82;  // in degrees
+  TurnTo(figure, isFallen ? facing * lying : 0, 0.4f).SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
+  FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(isFallen ? 0.25f : 0);
+  FadeTo(shadow, isFallen ? 0 : 1, 0.3f);
+  FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(isFallen ? 0.25f : 0);
+}
+
+void FighterBody::OnFrame(float seconds) {
+  if (!movement.empty()) Move(seconds);
+  if (blushLeft <= 0) return;
+  constexpr float duration = 0.35f;
+  blushLeft = std::max(0.0f, blushLeft - seconds / duration);
+  figure.SetColor(Mix(Rgb(0xffffff), blush, blushLeft));
+}
+
+// Moves the fighter on between two stops of his movement, fast at first and then slower.
+void FighterBody::Move(float seconds) {
+  constexpr float quarterCircle = 1.5708f;  // in radians
+  moved += seconds;
+  const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
+  Vec2 place;
+  if (next == movement.end()) {
+    movement = {};
+    lean = 0;
+    Object().SetIndex(depth);
+  } else {
+    const bool isFirst = next == movement.begin();
+    const Vec2 from = isFirst ? start : way * next[-1].part;
+    const float fromTime = isFirst ? 0 : next[-1].time, fromLean = isFirst ? startLean : next[-1].lean;
+    const float part = std::sin((moved - fromTime) / (next->time - fromTime) * quarterCircle);
+    place = from + (way * next->part - from) * part;
+    lean = fromLean + (next->lean - fromLean) * part;
+  }
+  Object().SetPosition(home + place);
+  if (!hasFallen) figure.Object().SetRotation(-facing * lean);
+}

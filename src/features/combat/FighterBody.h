@@ -1,0 +1,53 @@
+#pragma once
+
+#include <span>
+
+#include "ui/Widgets.h"
+
+// A fighter's whole body with its shadow. The position of its object is where his feet are.
+class FighterBody final : public Component {
+ public:
+  // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
+  // at the same height of his picture. Call it when a fight begins.
+  void Show(const std::string& picture, bool isMirrored);
+  // `facing` is 1 if he looks to the right, -1 if to the left. Fighters with a greater depth, from
+  // 0, stand in front of the others.
+  void StandAt(Vec2 feet, float height, float facing, int depth);
+
+  void Dash(Vec2 point);  // runs to a point beside his feet and back
+  void Reel();            // is thrown back by a blow
+  void Blush(Color color);
+  void SetFallen(bool isFallen);  // falls and leaves a blot of ink, or stands up again
+
+  Vec2 Feet() const { return home; }
+  float Height() const { return height; }
+  Vec2 Heart() const { return AtHeight(0.5f); }  // on the screen
+  Vec2 Crown() const { return AtHeight(0.95f); }
+
+ private:
+  // A point in a movement: after `time` seconds, this part of the way has been gone.
+  struct Stop {
+    float time, part, lean;  // lean: forwards, in degrees
+  };
+
+  void OnFrame(float seconds) override;
+  void Begin(std::span<const Stop> stops, Vec2 newWay);
+  void Move(float seconds);
+  Vec2 AtHeight(float part) const;
+
+  Image blot{this, "blot"};
+  Image shadow{this, "shadow"};
+  Image figure{this, "figure"};
+
+  Vec2 home;
+  float height = 1, facing = 1;
+  int depth = 0;
+  bool hasFallen = false;
+
+  std::span<const Stop> movement;  // empty while he stands still
+  Vec2 way, start;                 // how far he moves, and where he was when this began
+  float startLean = 0, lean = 0;
+  float moved = 0;  // seconds since the movement began
+  Color blush;
+  float blushLeft = 0;  // from 1 to 0
+};
