@@ -309,6 +309,36 @@ void PaintCoin(Brush& brush) {
   brush.Fill(Box({c - Vec2{3.4f, 3.4f}, {6.8f, 6.8f}}), night);
 }
 
+// Paints a thin slip of paper, through which the background can be seen.
+void PaintSlip(Brush& brush) {
+  const auto slip = Rough(Box(brush.Whole(2), 3), 0.6f, 4);
+  brush.Fill(slip, Thin(lightPaper, 0.7f));
+  brush.Fill(Outline(slip, 1), Thin(ink, 0.45f));
+}
+
+// Paints a paper tag that hangs on a vertical line of ink at its right end.
+void PaintTag(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float line = 5;  // its distance from the picture's right edge
+  const Rect paper{{2, 3}, {size.x - line - 5, size.y - 6}};
+  brush.Fill(Rough(Box(paper, 2), 0.6f, 3), Thin(lightPaper, 0.9f));
+  brush.Fill(Outline(Rough(Box(paper, 2), 0.6f, 3), 1), Thin(ink, 0.4f));
+  const Vec2 knot{size.x - line, size.y / 2};
+  brush.Fill(Line(knot - Vec2{8, 0}, knot, 1.4f), Thin(sealRed, 0.9f));
+  brush.Fill(Disc(knot, 2.6f), sealRed);
+}
+
+// Paints a vertical stroke of ink, which is thin at both ends.
+void PaintUpright(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const auto line = [size](float x, float y) {
+    const float part = y / size.y, ends = std::min({1.0f, 12 * part, 5 * (1 - part)});
+    const float bend = 0.5f * Noise(y / 46, 0, /*seed=*/6);
+    return std::abs(x - size.x / 2 - bend) - size.x * 0.28f * ends;
+  };
+  brush.Fill(line, Thin(ink, 0.8f));
+}
+
 // Paints the frame of a progress bar.
 void PaintTrack(Brush& brush) {
   const float radius = brush.Size().y / 2 - 1;
@@ -542,6 +572,9 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"close", PaintCross},
     {"plus", PaintPlus},
     {"tablet", [](Brush& brush) { PaintTablet(brush, Rgb(0x5a2a24)); }},
+    {"slip", PaintSlip},
+    {"tag", PaintTag},
+    {"upright", PaintUpright},
     {"purse", [](Brush& brush) { PaintTablet(brush, Rgb(0x1b1715)); }},
     {"stone", PaintStone},
     {"coin", PaintCoin},

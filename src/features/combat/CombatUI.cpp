@@ -106,7 +106,7 @@ namespace {
 
 // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
 // and his row. Those in the back rows (0 and 1) look smaller.
-struct Place {
+struct Spot {
   float toSide, up;
   int row;
 };
@@ -115,11 +115,11 @@ constexpr float rowScale[] = {0.88f, 0.94f, 1};
 // How one side's fighters stand. The first of them stands nearest to the opponents.
 struct Formation {
   float heightOfPeople, heightOfMonsters;
-  Place places[fightersOfSide];
+  Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{196, 244, {{178, -146, 2}}},
-                                    {168, 182, {{150, -170, 2}, {232, -22, 0}}},
-                                    {152, 152, {{156, -84, 1}, {246, 26, 0}, {240, -194, 2}}}};
+constexpr Formation formations[] = {{200, 244, {{182, -150, 2}}},
+                                    {168, 174, {{172, -180, 2}, {236, 16, 0}}},
+                                    {152, 152, {{140, -74, 1}, {244, 20, 0}, {240, -194, 2}}}};
 
 }  // namespace
 
@@ -130,7 +130,7 @@ void CombatUI::Place(int first, int count) {
   const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
   for (int i = 0; i < fighters; ++i) {
     PlayerCharacterUI& unit = *units[first + i];
-    const auto& [toSide, up, row] = formation.places[i];
+    const auto& [toSide, up, row] = formation.spots[i];
     // On the screen, the distance between the two sides is the same at every scale.
     const float x = toSide / Object().Scale();
     const bool isMonster = unit.Fighter() && unit.Fighter()->IsMonster();

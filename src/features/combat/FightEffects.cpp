@@ -46,7 +46,7 @@ class InkLetters final : public Component {
       const std::string_view before = text;
       const bool isWide = TakeCharacter(text) > 0x2e80;  // Chinese
       const std::string letter(before.substr(0, before.size() - text.size()));
-      letters.push_back({"ink-letter " + color + " " + letter, (isWide ? 0.98f : 0.55f) * size});
+      letters.push_back({"ink-letter " + color + " " + letter, (isWide ? 0.98f : 0.58f) * size});
     }
   }
   float Width() const {
@@ -100,23 +100,22 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 // The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
-  constexpr float lineHeight = 1.3f, wayUp = 34;
+  constexpr float lineHeight = 1.3f, wayUp = 28;
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), above, {});
+  if (*look.ground) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  Vec2 size{letters.Width(), lineHeight * look.size};
-  if (*look.ground) {
-    constexpr float dryEnds = 44;
-    size.x += 2 * dryEnds;
-    object.Add<Picture>().SetName(look.ground);
-  }
+  constexpr float dryEnds = 40;  // of the stroke behind the text, where there is little ink
+  const Vec2 size{letters.Width() + (*look.ground ? 2 * dryEnds : 12), lineHeight * look.size};
   Placement place = object.GetPlacement();
-  const float farthest = std::max(0.0f, (Object().Size().x - size.x) / 2);
-  place.position.x = std::clamp(place.position.x - Object().Size().x / 2, -farthest, farthest) +
-                     Object().Size().x / 2;
-  place.position.y += look.up + size.y / 2;
   place.size = size;
+  // The whole text is on the screen, which is wider than a stage that is shown smaller.
+  const float middle = Object().Size().x / 2;
+  const float farthest = middle * Object().Size().x / Object().ScreenRect().size.x - size.x / 2;
+  place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
+  const float highest = Object().Size().y - wayUp - size.y / 2;
+  place.position.y = std::min(place.position.y + look.up + size.y / 2, highest);
   object.SetPlacement(place);
   object.SetAlpha(0);
   object.SetScale(type == FlyTextType::Critcal ? 1.7f : 1.35f);

@@ -27,6 +27,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
   blot.SetSize({0.9f * height, 0.3f * height});
+  blot.Object().SetPosition({0, 0.06f * height});
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -63,7 +64,8 @@ void FighterBody::Blush(Color color) {
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   constexpr float lying = 82;  // in degrees
-  TurnTo(figure, isFallen ? facing * lying : 0, 0.4f).SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
+  TurnTo(figure, isFallen ? facing * lying : 0, 0.4f)
+      .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
   FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(isFallen ? 0.25f : 0);
   FadeTo(shadow, isFallen ? 0 : 1, 0.3f);
   FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(isFallen ? 0.25f : 0);
@@ -90,7 +92,8 @@ void FighterBody::Move(float seconds) {
   } else {
     const bool isFirst = next == movement.begin();
     const Vec2 from = isFirst ? start : way * next[-1].part;
-    const float fromTime = isFirst ? 0 : next[-1].time, fromLean = isFirst ? startLean : next[-1].lean;
+    const float fromTime = isFirst ? 0 : next[-1].time,
+                fromLean = isFirst ? startLean : next[-1].lean;
     const float part = std::sin((moved - fromTime) / (next->time - fromTime) * quarterCircle);
     place = from + (way * next->part - from) * part;
     lean = fromLean + (next->lean - fromLean) * part;

@@ -42,15 +42,20 @@ SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
 }  // namespace
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
-  constexpr float widthOfBody = 0.6f, beside = 0.34f;  // as parts of his height
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
+  constexpr float widthOfBody = 0.6f;  // as a part of his height
   headBtn.Object().SetPosition({0, height / 2});
   headBtn.SetSize({widthOfBody * height, height});
-  const float outside = -Forward() * beside * height;
-  bossTips.Object().SetPosition({outside, 0.8f * height});
-  const float halfOfList = buffList.Object().Size().x / 2;
-  buffList.Object().SetPosition({outside - Forward() * halfOfList, 50});
+  // The marks of effects stand behind him. A monster is wider than a hero.
+  const bool isMonster = fighter && fighter->IsMonster();
+  const float behind = (isMonster ? 0.36f : 0.23f) * height, listWidth = buffList.Object().Size().x;
+  const SceneObject& side = *Object().Parent();
+  const float screenWidth = side.Size().x * side.Size().x / side.ScreenRect().size.x;
+  const float edge = screenWidth / 2 - std::abs(feet.x);
+  const float middleOfList = std::min(behind + listWidth / 2, edge - listWidth / 2);
+  buffList.Object().SetPosition({-Forward() * middleOfList, 56});
+  bossTips.Object().SetPosition({0, height + 4});
 }
 
 void PlayerCharacterUI::Hide() {
@@ -160,12 +165,13 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 
 // Makes many icons of effects smaller, because they would cover the fighter's name.
 void PlayerCharacterUI::ArrangeBuffs() {
-  constexpr float width = 50, height = 88, largest = 24;
-  constexpr int mostInTwoColumns = 8;
+  constexpr float width = 36, height = 100, largest = 18;
+  constexpr int mostInTwoColumns = 10;
   auto& layout = *buffList.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
   const int count = static_cast<int>(buffs.size());
   grid.columns = count > mostInTwoColumns ? 3 : 2;
+  grid.isFromRight = IsOwnSide(pos);  // the first ones are next to him
   layout.Set(grid);
   const int lines = std::max(1, (count + grid.columns - 1) / grid.columns);
   const float size = std::min(

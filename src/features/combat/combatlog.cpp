@@ -8,11 +8,16 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/Layout.h"
 #include "engine/ScrollView.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/CharacterData.h"
+
+void CombatInfoTextShow::OnCreate() {
+  Object().Get<ScrollView>()->widestFade = 4;  // its first line is whole
+}
 
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;
@@ -35,7 +40,29 @@ void CombatInfoTextShow::Write(std::string text) {
   }
   lines.push_back(std::move(text));
   rows.Fill(lines, &Text::Set);
+  StartWithWholeLine();
   rows.FollowEnd();
+}
+
+void CombatInfoTextShow::OnFrame(float) {
+  if (Object().Parent()->Size().y != room) StartWithWholeLine();
+}
+
+// Makes the log as high as its last lines that fit, or else the first one would be cut.
+void CombatInfoTextShow::StartWithWholeLine() {
+  room = Object().Parent()->Size().y;
+  const float gap = Object().Get<Layout>()->Get().gap, width = Object().Size().x;
+  float height = -gap;
+  for (size_t i = rows.Count(); i-- > 0;) {
+    const float more = rows[i].PreferredSize(width).y + gap;
+    if (height + more > room) break;
+    height += more;
+    if (i == 0) height = room;  // all lines fit, so they begin at the top
+  }
+  Placement place = Object().GetPlacement();
+  place.size.y = height - room;
+  place.position.y = -(room - height) * (1 - place.pivot.y);
+  Object().SetPlacement(place);
 }
 
 void Tell(const std::string& text) {
@@ -160,7 +187,7 @@ std::string GetOutPut(const RoundInfo& info) {
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
   const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
   const std::string to = GetCombatCharNameColor(info.damagedChar, /*showState=*/true);
-  const std::string name = TextManager::SetColor(skill->name, ColorMySelf::Battle_Blue);
+  const std::string& name = skill->name;
   if (info.damageType == CombatReultType::Mianyi)
     return round + to + "免疫了" + from + "的 " + name + " 攻击[无敌]";
   if (info.damageType == CombatReultType::NoHit)

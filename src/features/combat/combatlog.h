@@ -20,13 +20,17 @@ class CombatInfoTextShow final : public Component {
 
  private:
   void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
   void Write(std::string text);
+  void StartWithWholeLine();
 
   static constexpr size_t maxChatNums = 20;
 
   Rows<Text> rows{this, ""};
   std::deque<std::string> lines;
   WaitShowMode waiting = WaitShowMode::None;
+  float room = 0;  // the height that the log could have
 };
 
 // Writes a line to the log and to the status bar.

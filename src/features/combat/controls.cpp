@@ -52,7 +52,7 @@ void CombatPanel::OnBigerrBtnClick() {
   combatPanelUI.Object().SetPlacement(place);
   replay.Object().SetScale(isLogTall ? shrunkScale : 1);
   replay->PlaceAll();
-  PaintGround();
+  UpdateShowXianJieOrRenJianForChange();  // moves the next reward, and paints another ground
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }
 
@@ -90,7 +90,16 @@ void CombatPanel::ShowNextReward(bool isShown) {
   if (Panel* panel = MyUiManger::GetUI(reward)) {
     panel->Object().SetParent(Object());
     panel->Object().SetIndex(0);
+    PlaceAtFeet(panel->Object());
   }
+}
+
+// Places an object at the lower edge of the fight, between the two sides.
+void CombatPanel::PlaceAtFeet(SceneObject& object) const {
+  constexpr float margin = 4;
+  const SceneObject& stage = replay.Object();
+  const float stageEnd = stage.GetPlacement().position.y - stage.Size().y * stage.Scale();
+  object.SetPosition({0, stageEnd + margin + object.Size().y});
 }
 
 // Paints the place of the fight. The picture's name says where the fight begins, its size in
