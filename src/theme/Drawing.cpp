@@ -116,11 +116,15 @@ constexpr std::pair<std::string_view, Color> pigments[] = {
     {"wood", Rgb(0x80553a)},   {"leather", Rgb(0x9a6a3e)}, {"stone", Rgb(0x8f877a)},
     {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},    {"skin", Rgb(0xf0cfae)}};
 
+// What makes a colour darker or lighter, and how much of it.
+constexpr Color shadow = Rgb(0x1c1420), sunlight = Rgb(0xfff4dc);
+constexpr float shadeStrength = 0.42f;
+
 Color ColorNamed(std::string_view name, const Inks& inks) {
   for (const std::string_view shade : {"-dark", "-light"})
     if (name.ends_with(shade)) {
       const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
-      return shade == "-dark" ? Mix(color, Rgb(0x1c1420), 0.42f) : Mix(color, Rgb(0xfff4dc), 0.42f);
+      return Mix(color, shade == "-dark" ? shadow : sunlight, shadeStrength);
     }
   if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
   if (const auto ink = inks.find(name); ink != inks.end()) return ColorNamed(ink->second, {});
@@ -286,6 +290,7 @@ class Painter {
       const Mask mask = Inside(lines, blur, rule == "evenodd", within);
       if (isFilled) brush.FillMask(mask, PaintOf(style.fill, style.opacity));
       PaintAll(element, transform, {.stroke = "none"}, &mask);
+      ShadeEdges(mask, element.attribute("shade").as_float() * transform.Scale(), style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
@@ -293,6 +298,18 @@ class Painter {
       const Mask mask = Along(lines, width, isEven, blur, within);
       brush.FillMask(mask, PaintOf(style.stroke, style.opacity));
     }
+  }
+
+  // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light.
+  void ShadeEdges(const Mask& mask, float width, float opacity) {
+    if (width <= 0) return;
+    const int right = static_cast<int>(std::lround(0.7f * width));
+    const int down = static_cast<int>(std::lround(0.8f * width));
+    const auto evenly = [](Color color) { return [color](int, int) { return color; }; };
+    brush.FillMask(mask.Uncovered(-right, -down),
+                   evenly(Palette::Thin(shadow, shadeStrength * opacity)));
+    brush.FillMask(mask.Uncovered((right + 1) / 2, (down + 1) / 2),
+                   evenly(Palette::Thin(sunlight, 0.5f * shadeStrength * opacity)));
   }
 
   // Paints another drawing within this one. It can get other colours.

@@ -89,6 +89,14 @@ void Mask::CutOff(const Mask& other) {
     }
 }
 
+Mask Mask::Uncovered(int right, int down) const {
+  Mask rest = *this;
+  for (int row = std::max(0, down); row < std::min(height, height + down); ++row)
+    for (int column = std::max(0, right); column < std::min(width, width + right); ++column)
+      rest.Row(row)[column] *= 1 - Row(row - down)[column - right];
+  return rest;
+}
+
 void Mask::Blur(float radius) {
   const int reach = static_cast<int>(std::lround(radius / 1.6f));
   if (reach < 1) return;

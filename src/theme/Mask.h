@@ -18,6 +18,8 @@ class Mask {
 
   void Blur(float radius);
   void CutOff(const Mask& other);  // keeps only what is inside the other shape, too
+  // Returns the part of the shape that it no longer covers after it has moved by so many pixels.
+  Mask Uncovered(int right, int down) const;
 
   int Left() const { return left; }
   int Top() const { return top; }
