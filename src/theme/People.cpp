@@ -289,8 +289,7 @@ void PaintHead(Brush& brush, std::string_view name) {
     return Mix(Mix(lightPaper, frame, 0.25f), Darker(frame, 0.2f), dark);
   };
   brush.Fill(Everywhere(), Soft(background));
-  const float tall = size.y * 4.1f;  // so large that only the head and the shoulders fit
-  FigurePainter(brush, LooksOf(name), {size.x / 2, size.y * -0.01f}, tall).Paint();
+  PaintDrawing(brush, "people/portrait", brush.Whole(), InksOf(name));
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), 2);
   brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));  // around it
