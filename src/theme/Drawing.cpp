@@ -290,7 +290,12 @@ class Painter {
       const Mask mask = Inside(lines, blur, rule == "evenodd", within);
       if (isFilled) brush.FillMask(mask, PaintOf(style.fill, style.opacity));
       PaintAll(element, transform, {.stroke = "none"}, &mask);
-      ShadeEdges(mask, element.attribute("shade").as_float() * transform.Scale(), style.opacity);
+      const float shade = element.attribute("shade").as_float() * transform.Scale();
+      const bool hasContour = style.stroke != "none" && !within;
+      if (shade > 0)
+        ShadeEdges(mask, shade, style.opacity);
+      else if (isFilled && hasContour)
+        ShadeSoftly(mask, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
@@ -302,7 +307,6 @@ class Painter {
 
   // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light.
   void ShadeEdges(const Mask& mask, float width, float opacity) {
-    if (width <= 0) return;
     const int right = static_cast<int>(std::lround(0.7f * width));
     const int down = static_cast<int>(std::lround(0.8f * width));
     const auto evenly = [](Color color) { return [color](int, int) { return color; }; };
@@ -310,6 +314,28 @@ class Painter {
                    evenly(Palette::Thin(shadow, shadeStrength * opacity)));
     brush.FillMask(mask.Uncovered((right + 1) / 2, (down + 1) / 2),
                    evenly(Palette::Thin(sunlight, 0.5f * shadeStrength * opacity)));
+  }
+
+  // Does the same without clear edges.
+  void ShadeSoftly(const Mask& shape, float scale, Color color, float opacity) {
+    const int least = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
+    const float width = std::min(16 * scale, 0.2f * static_cast<float>(least));
+    const int aside = static_cast<int>(std::lround(width / 2));
+    if (aside < 1) return;
+    Mask blurred = shape;
+    blurred.Blur(width);
+    const auto openness = [&](int x, int y) {  // how near the outside is, from 0 to 1
+      const bool isBeside =
+          x < shape.Left() || x >= shape.Right() || y < shape.Top() || y >= shape.Bottom();
+      return isBeside ? 1 : 1 - blurred.At(x, y);
+    };
+    const Color dark = Mix(color, shadow, 0.72f);
+    brush.FillMask(shape, [&](int x, int y) {
+      const float strength =
+          0.72f * openness(x + aside, y + aside) - 0.36f * openness(x - aside, y - aside);
+      const Color wash = strength > 0 ? dark : sunlight;
+      return Palette::Thin(wash, std::min(std::abs(strength), 1.0f) * opacity);
+    });
   }
 
   // Paints another drawing within this one. It can get other colours.
