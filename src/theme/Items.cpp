@@ -6,6 +6,7 @@
 #include "theme/Emblem.h"
 #include "theme/Materials.h"
 #include "theme/Palette.h"
+#include "theme/Tile.h"
 
 using namespace Palette;
 
@@ -16,56 +17,6 @@ Rect Square(const Brush& brush, float margin) {
   const Vec2 size = brush.Size();
   const float side = std::min(size.x, size.y) - 2 * margin;
   return {(size - Vec2{side, side}) * 0.5f, {side, side}};
-}
-
-constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
-constexpr float faceMargin = 6.6f;        // around the part of a tile that is inside its border
-
-// Paints a small piece of gold on each corner of a tile.
-void PaintGoldCorners(Brush& brush, Rect tile) {
-  constexpr float arm = 9, width = 2.8f;
-  constexpr Color bright = Rgb(0xf0d07a);
-  for (const bool isLeft : {true, false})
-    for (const bool isUpper : {true, false}) {
-      const Vec2 corner{isLeft ? tile.min.x + 3 : tile.Max().x - 3,
-                        isUpper ? tile.min.y + 3 : tile.Max().y - 3};
-      const Vec2 across = corner + Vec2{isLeft ? arm : -arm, 0};
-      const Vec2 down = corner + Vec2{0, isUpper ? arm : -arm};
-      for (const auto& [thickness, color] :
-           {std::pair{width + 2, Darker(gold, 0.75f)}, std::pair{width, bright}}) {
-        brush.Fill(Line(corner, across, thickness), color);
-        brush.Fill(Line(corner, down, thickness), color);
-      }
-    }
-}
-
-// Paints the border of a tile and its shadow. The border is brighter above, where the light is.
-void PaintBorder(Brush& brush, Rect tile, Color color) {
-  const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
-  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);
-  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
-  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {
-               const float across = (x - tile.min.x) / tile.size.x;
-               const float down = (y - tile.min.y) / tile.size.y;
-               return Mix(bright, dim, 0.4f * across + 0.8f * down);
-             }));
-}
-
-// Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
-// The two highest qualities also have gold on the corners.
-void PaintTile(Brush& brush, std::string_view quality) {
-  constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
-  const Color color = PigmentOf(quality);
-  const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
-  PaintBorder(brush, tile, color);
-  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
-               const Vec2 away = Vec2{x, y} - face.Center();
-               const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
-               const Color ground = Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7));
-               const float glow = 1.4f * (y - face.min.y) / face.size.y - 0.85f;
-               return Mix(ground, color, std::min(glow, 0.45f));
-             }));
-  if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
 // Paints an emblem in three flat colours with a contour of ink, like the drawings.
@@ -96,35 +47,6 @@ void WriteName(Brush& brush, std::string_view name) {
 Rect Middle(const Brush& brush, float part) {
   const float side = part * std::min(brush.Size().x, brush.Size().y);
   return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
-}
-
-// Returns how much of the area around a pixel is covered, from 0 to 1.
-float CoverAround(const Bitmap& picture, int x, int y, int reach) {
-  const int step = std::max(1, reach / 3);
-  int sum = 0, count = 0;
-  for (int row = y - reach; row <= y + reach; row += step)
-    for (int column = x - reach; column <= x + reach; column += step, ++count)
-      if (row >= 0 && row < picture.height && column >= 0 && column < picture.width)
-        sum += picture.pixels[row * picture.width + column].a;
-  return static_cast<float>(sum) / static_cast<float>(255 * count);
-}
-
-// Puts a picture of a thing onto a tile. The thing casts a soft shadow to the lower right.
-void LayOnTile(Brush& brush, const Bitmap& thing) {
-  const float scale = brush.PixelsPerUnit();
-  const Rect face = Square(brush, faceMargin);
-  const float away = face.size.x * 0.05f;
-  const int reach = static_cast<int>(away * scale);
-  const auto shadow = [&](float x, float y) {
-    const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
-    const int column = static_cast<int>(caster.x), row = static_cast<int>(caster.y);
-    return Thin(darkest, 0.8f * CoverAround(thing, column, row, reach));
-  };
-  brush.Fill(Box(face, 4), Soft(shadow, /*spacing=*/4));
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const int column = static_cast<int>(x * scale), row = static_cast<int>(y * scale);
-    return thing.pixels[row * thing.width + column];
-  });
 }
 
 // Returns the colours that drawings of items can use for this quality. `quality` is its own, and
@@ -181,12 +103,7 @@ std::string_view NameIn(std::string_view words) {
 }  // namespace
 
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
-  PaintTile(brush, quality);
-  const auto [width, height] = brush.Pixels();
-  Bitmap thing(width, height);
-  Brush own(thing, brush.PixelsPerUnit());
-  PaintThing(own, name, quality);
-  LayOnTile(brush, thing);
+  PaintOnTile(brush, quality, [&](Brush& thing) { PaintThing(thing, name, quality); });
 }
 
 // Paints a round plate in the colour of its quality, with a sign in light ink.
@@ -207,18 +124,13 @@ void PaintSkill(Brush& brush, std::string_view words) {
 }
 
 void PaintBeast(Brush& brush, std::string_view words) {
-  PaintTile(brush, words);
-  const auto [width, height] = brush.Pixels();
-  Bitmap beast(width, height);
-  Brush own(beast, brush.PixelsPerUnit());
-  const std::string_view name = NameIn(words);
-  if (!PaintListed(own, "foes", name, Middle(own, 0.86f), Shown::Face)) {
-    if (const auto emblem = Emblem::Find("foe", name, Middle(own, 0.8f)))
-      PaintEmblem(own, *emblem, MaterialOf(name));
+  PaintOnTile(brush, words, [name = NameIn(words)](Brush& beast) {
+    if (PaintListed(beast, "foes", name, Middle(beast, 0.86f), Shown::Face)) return;
+    if (const auto emblem = Emblem::Find("foe", name, Middle(beast, 0.8f)))
+      PaintEmblem(beast, *emblem, MaterialOf(name));
     else
-      WriteName(own, name);
-  }
-  LayOnTile(brush, beast);
+      WriteName(beast, name);
+  });
 }
 
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.

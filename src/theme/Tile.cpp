@@ -1,0 +1,135 @@
+#include "theme/Tile.h"
+
+#include <map>
+#include <mutex>
+#include <tuple>
+
+#include "theme/Brush.h"
+#include "theme/Palette.h"
+
+using namespace Palette;
+
+namespace {
+
+// Returns the square in the middle of the picture, without a margin around it.
+Rect Square(const Brush& brush, float margin) {
+  const Vec2 size = brush.Size();
+  const float side = std::min(size.x, size.y) - 2 * margin;
+  return {(size - Vec2{side, side}) * 0.5f, {side, side}};
+}
+
+constexpr float faceMargin = 6.6f;        // around the part of a tile that is inside its border
+
+// Paints a small piece of gold on each corner of a tile.
+void PaintGoldCorners(Brush& brush, Rect tile) {
+  constexpr float arm = 9, width = 2.8f;
+  constexpr Color bright = Rgb(0xf0d07a);
+  for (const bool isLeft : {true, false})
+    for (const bool isUpper : {true, false}) {
+      const Vec2 corner{isLeft ? tile.min.x + 3 : tile.Max().x - 3,
+                        isUpper ? tile.min.y + 3 : tile.Max().y - 3};
+      const Vec2 across = corner + Vec2{isLeft ? arm : -arm, 0};
+      const Vec2 down = corner + Vec2{0, isUpper ? arm : -arm};
+      for (const auto& [thickness, color] :
+           {std::pair{width + 2, Darker(gold, 0.75f)}, std::pair{width, bright}}) {
+        brush.Fill(Line(corner, across, thickness), color);
+        brush.Fill(Line(corner, down, thickness), color);
+      }
+    }
+}
+
+// Paints the border of a tile and its shadow. The border is brighter above, where the light is.
+void PaintBorder(Brush& brush, Rect tile, Color color) {
+  const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
+  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);
+  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
+  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {
+               const float across = (x - tile.min.x) / tile.size.x;
+               const float down = (y - tile.min.y) / tile.size.y;
+               return Mix(bright, dim, 0.4f * across + 0.8f * down);
+             }));
+}
+
+// Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
+// The two highest qualities also have gold on the corners.
+void PaintTile(Brush& brush, std::string_view quality) {
+  constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
+  const Color color = PigmentOf(quality);
+  const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
+  PaintBorder(brush, tile, color);
+  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
+               const Vec2 away = Vec2{x, y} - face.Center();
+               const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
+               const Color ground = Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7));
+               const float glow = 1.4f * (y - face.min.y) / face.size.y - 0.85f;
+               return Mix(ground, color, std::min(glow, 0.45f));
+             }));
+  if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
+}
+
+// Returns a function that has the colours of a picture, for a brush that paints it on another one.
+auto PixelsOf(const Bitmap& picture, float scale) {
+  return [&picture, scale](float x, float y) {
+    const int column = static_cast<int>(x * scale), row = static_cast<int>(y * scale);
+    return picture.pixels[row * picture.width + column];
+  };
+}
+
+// Paints an empty tile. A bag shows sixty at once, so each kind is kept after its first time.
+void PaintKeptTile(Brush& brush, std::string_view quality) {
+  static std::mutex mutex;  // several threads paint pictures
+  static std::map<std::tuple<std::string, int, int, float>, Bitmap> tiles;
+  constexpr size_t most = 40;
+  const auto [width, height] = brush.Pixels();
+  const std::tuple kind{std::string(quality.substr(0, 1)), width, height, brush.PixelsPerUnit()};
+  const std::lock_guard lock(mutex);
+  if (tiles.size() == most && !tiles.contains(kind)) tiles.clear();
+  const auto [tile, isNew] = tiles.try_emplace(kind, width, height);
+  if (isNew) {
+    Brush first(tile->second, brush.PixelsPerUnit());
+    PaintTile(first, quality);
+  }
+  brush.Fill(Everywhere(), PixelsOf(tile->second, brush.PixelsPerUnit()));
+}
+
+// Returns how much of the area around a pixel is covered, from 0 to 1.
+float CoverAround(const Bitmap& picture, int x, int y, int reach) {
+  const int step = std::max(1, reach / 3);
+  int sum = 0, count = 0;
+  for (int row = y - reach; row <= y + reach; row += step)
+    for (int column = x - reach; column <= x + reach; column += step, ++count)
+      if (row >= 0 && row < picture.height && column >= 0 && column < picture.width)
+        sum += picture.pixels[row * picture.width + column].a;
+  return static_cast<float>(sum) / static_cast<float>(255 * count);
+}
+
+// Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark contour
+// is seen, and it casts a soft shadow to the lower right.
+void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
+  constexpr Color darkest = Rgb(0x0c0807);
+  const float scale = brush.PixelsPerUnit();
+  const Rect face = Square(brush, faceMargin);
+  const float away = face.size.x * 0.05f;
+  const int reach = static_cast<int>(away * scale);
+  const auto shadow = [&](float x, float y) {
+    const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
+    const int column = static_cast<int>(caster.x), row = static_cast<int>(caster.y);
+    const float dark = CoverAround(thing, column, row, reach);
+    const float bright = CoverAround(thing, static_cast<int>(x * scale), static_cast<int>(y * scale), 2 * reach);
+    return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
+  };
+  brush.Fill(Box(face, 4), Soft(shadow));
+  brush.Fill(Everywhere(), PixelsOf(thing, scale));
+}
+
+}  // namespace
+
+void PaintOnTile(Brush& brush, std::string_view quality,
+                 const std::function<void(Brush& thing)>& paintThing) {
+  PaintKeptTile(brush, quality);
+  const auto [width, height] = brush.Pixels();
+  Bitmap thing(width, height);
+  Brush own(thing, brush.PixelsPerUnit());
+  paintThing(own);
+  LayOnTile(brush, thing, Mix(PigmentOf(quality), lightPaper, 0.4f));
+}
