@@ -224,13 +224,7 @@ class Grain {
         values[y * side + x] = static_cast<int8_t>(7 * Cloud(x / 17.0f, y / 17.0f, 3) +
                                                    3 * Noise(x / 2.3f, y / 2.3f, 4));
   }
-  Color On(Color color, int x, int y) const {
-    const int more = values[Mirrored(y) * side + Mirrored(x)];
-    const auto shift = [more](uint8_t part) {
-      return static_cast<uint8_t>(std::clamp(part + more, 0, 255));
-    };
-    return {shift(color.r), shift(color.g), shift(color.b), color.a};
-  }
+  int At(int x, int y) const { return values[Mirrored(y) * side + Mirrored(x)]; }
 
  private:
   static constexpr int side = 128;
@@ -240,6 +234,31 @@ class Grain {
     return within < side ? within : 2 * side - 1 - within;
   }
   std::array<int8_t, side * side> values;
+};
+
+// A colour as it lies on a shape: uneven, and a little lighter above and on the left, where the
+// light comes from.
+class Pigment {
+ public:
+  Pigment(Color color, const Mask& shape) : color(color), left(shape.Left()), top(shape.Top()) {
+    // How much darker it gets with each pixel, in 256ths.
+    across = 256 * 12 / std::max(1, shape.Right() - left);
+    down = 256 * 22 / std::max(1, shape.Bottom() - top);
+  }
+  Color operator()(int x, int y) const {
+    static const Grain grain;
+    constexpr int lightest = 17;
+    const int shade = ((x - left) * across + (y - top) * down) / 256;
+    const int more = grain.At(x, y) + lightest - shade;
+    const auto shift = [more](uint8_t part) {
+      return static_cast<uint8_t>(std::clamp(part + more, 0, 255));
+    };
+    return {shift(color.r), shift(color.g), shift(color.b), color.a};
+  }
+
+ private:
+  Color color;
+  int left, top, across, down;
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
@@ -264,11 +283,10 @@ class Painter {
   }
 
  private:
-  auto PaintOf(std::string_view name, float opacity) const {
-    static const Grain grain;
+  Pigment PigmentFor(std::string_view name, float opacity, const Mask& shape) const {
     Color color = ColorNamed(name, inks);
     color.a = static_cast<uint8_t>(color.a * std::clamp(opacity, 0.0f, 1.0f));
-    return [color](int x, int y) { return grain.On(color, x, y); };
+    return {color, shape};
   }
 
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
@@ -288,7 +306,7 @@ class Painter {
     const bool isFilled = style.fill != "none";
     if (isFilled || element.first_child()) {
       const Mask mask = Inside(lines, blur, rule == "evenodd", within);
-      if (isFilled) brush.FillMask(mask, PaintOf(style.fill, style.opacity));
+      if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
       PaintAll(element, transform, {.stroke = "none"}, &mask);
       const float shade = element.attribute("shade").as_float() * transform.Scale();
       const bool hasContour = style.stroke != "none" && !within;
@@ -301,7 +319,7 @@ class Painter {
       const bool isEven = element.attribute("stroke-linecap");
       const float width = style.strokeWidth * transform.Scale();
       const Mask mask = Along(lines, width, isEven, blur, within);
-      brush.FillMask(mask, PaintOf(style.stroke, style.opacity));
+      brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
     }
   }
 
@@ -451,8 +469,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   static const auto read = [](const char* name) {
     return ReadEmblemWords(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
   };
-  static const std::map<std::string_view, EmblemWords> lists{{"foes", read("foes")},
-                                                             {"items", read("items")}};
+  static const std::map<std::string_view, EmblemWords> lists{
+      {"foes", read("foes")}, {"items", read("items")}, {"places", read("places")}};
   const std::vector<std::string>* words = FindWord(lists.at(list), thing);
   if (!words) return false;
   Inks inks = known;

@@ -646,6 +646,11 @@ void PaintMisty(Brush& brush, std::string_view name) {
   if (PaintNamed(brush, name)) brush.FadeTop(brush.Size().y * 0.4f);
 }
 
+// Paints a place, such as a dungeon, so that its edges run out into the paper.
+void PaintScene(Brush& brush, std::string_view place) {
+  if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.12f);
+}
+
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
     {"scroll", PaintScroll},
@@ -691,6 +696,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
+    {"scene", PaintScene},
     {"grey", PaintGrey},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

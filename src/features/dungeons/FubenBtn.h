@@ -29,6 +29,7 @@ class FubenBtn : public Component {
   void OnAddFightTimesClick();
   void BuyAttempt();
 
+  Image view{this, "view"};
   Label nameText{this, "nameText"};
   Label powerText{this, "powerText"};
   Label lvText{this, "textList/levelText"};
