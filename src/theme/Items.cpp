@@ -68,7 +68,7 @@ void PaintSign(Brush& brush, std::string_view name) {
     Color color;
   };
   constexpr Sign signs[] = {{"》", {{0.2f, 0.3f}, {0.44f, 0.44f}}, Rgb(0xf3e8d0)},
-                            {"之魂", {{0.3f, 0.3f}, {0.4f, 0.4f}}, Rgb(0xfbf4e3)}};
+                            {"之魂", {{0.3f, 0.415f}, {0.4f, 0.4f}}, Rgb(0xfbf4e3)}};
   const Rect tile = Middle(brush, 1);
   for (const auto& [ending, place, color] : signs)
     if (name.ends_with(ending))

@@ -18,6 +18,7 @@ Rect Square(const Brush& brush, float margin) {
   return {(size - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
+constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
 constexpr float faceMargin = 6.6f;        // around the part of a tile that is inside its border
 
 // Paints a small piece of gold on each corner of a tile.
@@ -103,10 +104,9 @@ float CoverAround(const Bitmap& picture, int x, int y, int reach) {
   return static_cast<float>(sum) / static_cast<float>(255 * count);
 }
 
-// Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark contour
-// is seen, and it casts a soft shadow to the lower right.
+// Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
+// contour is seen, and it casts a soft shadow to the lower right.
 void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
-  constexpr Color darkest = Rgb(0x0c0807);
   const float scale = brush.PixelsPerUnit();
   const Rect face = Square(brush, faceMargin);
   const float away = face.size.x * 0.05f;
@@ -115,11 +115,23 @@ void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
     const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
     const int column = static_cast<int>(caster.x), row = static_cast<int>(caster.y);
     const float dark = CoverAround(thing, column, row, reach);
-    const float bright = CoverAround(thing, static_cast<int>(x * scale), static_cast<int>(y * scale), 2 * reach);
+    const float bright =
+        CoverAround(thing, static_cast<int>(x * scale), static_cast<int>(y * scale), 2 * reach);
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
   brush.Fill(Box(face, 4), Soft(shadow));
   brush.Fill(Everywhere(), PixelsOf(thing, scale));
+}
+
+// Darkens the lower right corner of a tile, where the number of things is written.
+void DarkenCorner(Brush& brush) {
+  const Rect face = Square(brush, faceMargin);
+  const Vec2 corner = face.Max();
+  brush.Fill(Box(face, 4), Soft([=](float x, float y) {
+               const float across = (corner.x - x) / face.size.x, up = (corner.y - y) / face.size.y;
+               return Thin(darkest,
+                           std::clamp(1.1f - std::hypot(1.7f * across, 3.2f * up), 0.0f, 0.75f));
+             }));
 }
 
 }  // namespace
@@ -132,4 +144,5 @@ void PaintOnTile(Brush& brush, std::string_view quality,
   Brush own(thing, brush.PixelsPerUnit());
   paintThing(own);
   LayOnTile(brush, thing, Mix(PigmentOf(quality), lightPaper, 0.4f));
+  DarkenCorner(brush);
 }
