@@ -171,7 +171,10 @@ class BrushStroke {
     if (points.size() < 2) return;
     FindSides();
     for (size_t i = 0; i < points.size(); ++i)
-      halves.push_back(width / 2 * (isEven ? 1 : isClosed ? InShadow(i) : FromEnds(i)));
+      halves.push_back(width / 2 * AtCorner(i) *
+                       (isEven     ? 1
+                        : isClosed ? InShadow(i)
+                                   : FromEnds(i)));
   }
   void AddTo(Mask& mask) const {
     if (points.size() < 2) return;
@@ -204,6 +207,17 @@ class BrushStroke {
   float InShadow(size_t i) const {
     const Vec2 outward = isReversed ? sides[i] * -1 : sides[i];
     return 0.95f + 0.4f * (0.5f * outward.x + 0.85f * outward.y);
+  }
+  // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
+  float AtCorner(size_t i) const {
+    const size_t count = points.size();
+    if (!isClosed && (i == 0 || i + 1 == count)) return 1;
+    const Vec2 before = points[i] - points[(i + count - 1) % count];
+    const Vec2 after = points[(i + 1) % count] - points[i];
+    const float lengths = std::hypot(before.x, before.y) * std::hypot(after.x, after.y);
+    const float straight =  // 1, or -1 if the line turns back
+        (before.x * after.x + before.y * after.y) / std::max(lengths, 1e-4f);
+    return std::clamp(0.7f + 0.6f * straight, 0.25f, 1.0f);
   }
   float FromEnds(size_t i) const {
     const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
