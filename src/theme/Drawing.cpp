@@ -326,7 +326,7 @@ class Painter {
       const bool hasContour = style.stroke != "none" && !within;
       if (shade > 0)
         ShadeEdges(mask, shade, style.opacity);
-      else if (isFilled && hasContour)
+      else if (isFilled && hasContour && !element.attribute("shade"))
         ShadeSoftly(mask, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
