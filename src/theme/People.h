@@ -4,7 +4,7 @@
 
 class Brush;
 
-void PaintFigure(Brush& brush, std::string_view name);  // the same name always gives the same looks
-void PaintHead(Brush& brush, std::string_view name);    // a portrait; "3 nan_1" has quality 3
-void PaintBust(Brush& brush, std::string_view name);    // head and shoulders, cut out for a fight
+// Everybody looks the same in all three pictures. assets/drawings/people.txt says how.
+void PaintHead(Brush& brush, std::string_view name);     // a portrait; "3 nan_1" has quality 3
+void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right

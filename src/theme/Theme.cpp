@@ -683,7 +683,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"stones", PaintStones},
     {"figure", PaintFigure},
     {"head", PaintHead},
-    {"bust", PaintBust},
     {"fighter", PaintFighter},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
