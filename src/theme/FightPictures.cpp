@@ -164,23 +164,25 @@ void PaintTrail(Brush& brush, Color color) {
 // Paints ink that bursts apart where a blow has hit a fighter, around a bright spot.
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
-  const float unit = center.x / 75;
-  for (int i = 0; i < 26; ++i) {
-    const float angle = i * 2.4f + 0.5f * Noise(i * 1.7f, 0, 4);  // the golden angle spreads them
-    const Vec2 way{std::cos(angle), std::sin(angle)};
-    const float length = 0.62f + 0.34f * Noise(i * 3.1f, 2, 6);
-    const float near = center.x * 0.12f, far = center.x * length;
-    PaintStreak(brush, center, way, near, far, unit * (6.5f + 4 * Noise(i * 1.1f, 3, 7)),
-                Thin(i % 3 == 0 ? Darker(color, 0.4f) : color, 0.92f));
-    const float drop = unit * (1.2f + 2.4f * std::abs(Noise(i * 1.9f, 4, 8)));  // its radius
-    brush.Fill(Disc(center + way * std::min(far + 8 * unit, center.x - drop - 1), drop), color);
+  const float radius = center.x;
+  const auto ray = [&](float angle, float near, float far, float width, Color paint) {
+    PaintStreak(brush, center, {std::cos(angle), std::sin(angle)}, near * radius, far * radius,
+                width * radius, paint);
+  };
+  for (int i = 0; i < 21; ++i) {
+    const float angle = i * 2.4f + 0.6f * Noise(i * 1.7f, 0, 4);  // the golden angle spreads them
+    const float length = 0.66f + 0.42f * Noise(i * 3.1f, 2, 6),
+                width = 0.20f + 0.12f * Noise(i * 1.1f, 3, 7);
+    ray(angle, 0.05f, length, width, Thin(i % 3 == 0 ? Darker(color, 0.4f) : color, 0.94f));
+    const float drop = radius * (0.012f + 0.045f * std::abs(Noise(i * 1.9f, 4, 8)));  // its radius
+    const float away = std::min(radius * (length + 0.10f), radius - drop - 1);
+    const Vec2 way{std::cos(angle + 0.06f), std::sin(angle + 0.06f)};
+    brush.Fill(Disc(center + way * away, drop), color);
   }
-  for (int i = 0; i < 9; ++i) {
-    const float angle = i * 2.4f + 1;
-    const float far = center.x * (0.40f + 0.14f * Noise(i * 2.3f, 5, 9));
-    PaintStreak(brush, center, {std::cos(angle), std::sin(angle)}, 0, far, 6 * unit, Rgb(0xfffdf4));
-  }
-  brush.Fill(Disc(center, center.x * 0.13f), Rgb(0xfffdf4), /*softness=*/center.x * 0.12f);
+  constexpr Color light = Rgb(0xfffdf4);
+  for (int i = 0; i < 11; ++i)
+    ray(i * 2.4f + 1, 0, 0.44f + 0.22f * Noise(i * 2.3f, 5, 9), 0.16f, light);
+  brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
 }
 
 // Paints a character of a number that flies up, such as "red 7", with a light edge. That of a
@@ -215,14 +217,22 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
               Mix(look->ink, cream, 0.10f));
 }
 
-// Paints a soft shadow, which is darkest in the middle.
-void PaintFootShadow(Brush& brush) {
+// Paints a soft oval, which is thickest in the middle.
+static void PaintSoftOval(Brush& brush, Color color, float strength) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
-    const float dark = std::max(0.0f, 1 - away);
-    return Thin(blackInk, 0.62f * std::min(1.0f, 1.7f * dark * std::sqrt(dark)));
+    const float inside = std::max(0.0f, 1 - away);
+    return Thin(color, strength * std::min(1.0f, 1.7f * inside * std::sqrt(inside)));
   });
+}
+
+void PaintFootShadow(Brush& brush) {
+  PaintSoftOval(brush, blackInk, 0.62f);
+}
+
+void PaintHaze(Brush& brush) {
+  PaintSoftOval(brush, lightPaper, 0.55f);
 }
 
 // Paints a flat blot of ink on the ground, with drops around it.

@@ -117,9 +117,9 @@ struct Formation {
   float heightOfPeople, heightOfMonsters;
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{200, 244, {{182, -150, 2}}},
-                                    {168, 174, {{172, -180, 2}, {236, 16, 0}}},
-                                    {152, 152, {{140, -74, 1}, {244, 20, 0}, {240, -194, 2}}}};
+constexpr Formation formations[] = {{226, 244, {{184, -150, 2}}},
+                                    {188, 176, {{168, -180, 2}, {240, 14, 0}}},
+                                    {168, 160, {{130, -62, 1}, {244, 18, 0}, {246, -194, 2}}}};
 
 }  // namespace
 

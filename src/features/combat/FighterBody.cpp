@@ -3,17 +3,23 @@
 #include <cmath>
 
 void FighterBody::Show(const std::string& picture, bool isMirrored) {
+  const bool stays = Object().IsActive() && !hasFallen && look == picture;  // since the last fight
+  look = picture;
+  comesNow = !stays;
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object()}) StopTweens(*part);
+  for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
+    StopTweens(*part);
   hasFallen = false;
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
   shadow.Object().SetAlpha(1);
   blot.Object().SetAlpha(0);
+  marks.Object().SetAlpha(1);
   Object().SetActive(true);
+  if (stays) return;
   Object().SetAlpha(0);
-  FadeTo(Object(), 1, 0.2f);
+  FadeTo(Object(), 1, 0.25f);
 }
 
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
@@ -24,10 +30,13 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   depth = newDepth;
   movement = {};
   Object().SetPosition(home);
+  if (std::exchange(comesNow, false)) ComeForward();
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
   blot.SetSize({0.9f * height, 0.3f * height});
   blot.Object().SetPosition({0, 0.06f * height});
+  constexpr float aboveHead = 4;
+  marks.Object().SetPosition({0, crown * height + aboveHead});
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -45,6 +54,14 @@ void FighterBody::Dash(Vec2 point) {
 void FighterBody::Reel() {
   static constexpr Stop reel[] = {{0.06f, 1, -11}, {0.12f, 0.8f, -8}, {0.34f, 0, 0}};
   Begin(reel, {-facing * 0.17f * height, 0});
+}
+
+// Lets him come from his side of the screen when a fight begins.
+void FighterBody::ComeForward() {
+  static constexpr Stop arrival[] = {{0.35f, 0, 0}};
+  constexpr float distance = 64;
+  Object().SetPosition(home - Vec2{facing * distance, 0});
+  Begin(arrival, {});
 }
 
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
@@ -68,6 +85,7 @@ void FighterBody::SetFallen(bool isFallen) {
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
   FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(isFallen ? 0.25f : 0);
   FadeTo(shadow, isFallen ? 0 : 1, 0.3f);
+  FadeTo(marks, isFallen ? 0 : 1, 0.3f);
   FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(isFallen ? 0.25f : 0);
 }
 

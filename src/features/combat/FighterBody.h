@@ -19,10 +19,12 @@ class FighterBody final : public Component {
   void Blush(Color color);
   void SetFallen(bool isFallen);  // falls and leaves a blot of ink, or stands up again
 
+  const Group& Marks() const { return marks; }  // of the effects on him, above his head
+
   Vec2 Feet() const { return home; }
   float Height() const { return height; }
   Vec2 Heart() const { return AtHeight(0.5f); }  // on the screen
-  Vec2 Crown() const { return AtHeight(0.95f); }
+  Vec2 Crown() const { return AtHeight(crown); }
 
  private:
   // A point in a movement: after `time` seconds, this part of the way has been gone.
@@ -31,18 +33,23 @@ class FighterBody final : public Component {
   };
 
   void OnFrame(float seconds) override;
+  void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
   Vec2 AtHeight(float part) const;
 
+  static constexpr float crown = 0.86f;  // how much of his picture's height he fills
+
   Image blot{this, "blot"};
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
+  Group marks{this, "marks"};
 
+  std::string look;  // the name of his picture
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
-  bool hasFallen = false;
+  bool hasFallen = false, comesNow = false;
 
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way, start;                 // how far he moves, and where he was when this began

@@ -47,15 +47,6 @@ void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   headBtn.Object().SetPosition({0, height / 2});
   headBtn.SetSize({widthOfBody * height, height});
-  // The marks of effects stand behind him. A monster is wider than a hero.
-  const bool isMonster = fighter && fighter->IsMonster();
-  const float behind = (isMonster ? 0.36f : 0.23f) * height, listWidth = buffList.Object().Size().x;
-  const SceneObject& side = *Object().Parent();
-  const float screenWidth = side.Size().x * side.Size().x / side.ScreenRect().size.x;
-  const float edge = screenWidth / 2 - std::abs(feet.x);
-  const float middleOfList = std::min(behind + listWidth / 2, edge - listWidth / 2);
-  buffList.Object().SetPosition({-Forward() * middleOfList, 56});
-  bossTips.Object().SetPosition({0, height + 4});
 }
 
 void PlayerCharacterUI::Hide() {
@@ -83,6 +74,8 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos));
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
+  const float besideName = (nameText.PreferredWidth() + bossTips.Object().Size().x) / 2 + 3;
+  bossTips.Object().SetPosition({-besideName, nameText.Object().GetPlacement().position.y});
   hp = fighter->hp;
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
@@ -142,7 +135,7 @@ void PlayerCharacterUI::ShowHp() {
 void PlayerCharacterUI::ShowFallen(bool hasFallen, float seconds) {
   body->SetFallen(hasFallen);
   for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
-                           &xianyuanSlider.Object(), &buffList.Object()})
+                           &xianyuanSlider.Object(), &bossTips.Object()})
     FadeTo(*bar, hasFallen ? 0 : 1, seconds);
   FadeTo(struck, hasFallen ? 1 : 0, seconds);
 }
@@ -154,7 +147,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
     const auto shown = buffs.find(change.index);
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {
-      buffs[change.index] = {buff, &AddIcon(buffList.Object(), *buff), buff->times};
+      buffs[change.index] = {buff, &AddIcon(body->Marks(), *buff), buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
       buffs.erase(shown);
@@ -163,20 +156,19 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Makes many icons of effects smaller, because they would cover the fighter's name.
+// Makes many icons of effects smaller, so that they need at most two lines above his head.
 void PlayerCharacterUI::ArrangeBuffs() {
-  constexpr float width = 36, height = 100, largest = 18;
-  constexpr int mostInTwoColumns = 10;
-  auto& layout = *buffList.Object().Get<Layout>();
-  Layout::Settings grid = layout.Get();
+  constexpr float width = 114, largest = 19;
   const int count = static_cast<int>(buffs.size());
-  grid.columns = count > mostInTwoColumns ? 3 : 2;
-  grid.isFromRight = IsOwnSide(pos);  // the first ones are next to him
+  const int columns = count > 6 ? (count + 1) / 2 : std::max(1, count);
+  auto& layout = *body->Marks().Object().Get<Layout>();
+  Layout::Settings grid = layout.Get();
+  grid.columns = columns;
   layout.Set(grid);
-  const int lines = std::max(1, (count + grid.columns - 1) / grid.columns);
-  const float size = std::min(
-      {largest, width / static_cast<float>(grid.columns), height / static_cast<float>(lines)});
+  const float size = std::min(largest, width / static_cast<float>(columns));
   for (const auto& [index, buff] : buffs) buff.icon->SetSize({size, size});
+  const int lines = count > columns ? 2 : 1;
+  body->Marks().SetSize({size * static_cast<float>(columns), size * static_cast<float>(lines)});
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {

@@ -67,7 +67,6 @@ class PlayerCharacterUI final : public Component {
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
   Label skillText{this, "skill/Text"};
-  Group buffList{this, "BuffList"};
 
   Shared<CharData> fighter;
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
