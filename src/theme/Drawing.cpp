@@ -9,6 +9,7 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
+#include "theme/Emblem.h"
 #include "theme/EmblemFiles.h"
 #include "theme/Mask.h"
 #include "theme/Outline.h"
@@ -311,6 +312,7 @@ class Painter {
     const Style style = outerStyle.For(element);
     if (std::string_view(element.name()) == "g") return PaintAll(element, transform, style, within);
     if (std::string_view(element.name()) == "use") return PaintOther(element, transform, within);
+    if (std::string_view(element.name()) == "emblem") return PaintEmblem(element, transform, style);
     std::vector<Polyline> lines = LinesOf(element);
     if (lines.empty()) return;
     for (Polyline& line : lines)
@@ -368,6 +370,17 @@ class Painter {
       const Color wash = strength > 0 ? dark : sunlight;
       return Palette::Thin(wash, std::min(std::abs(strength), 1.0f) * opacity);
     });
+  }
+
+  // Paints the emblem that a list in assets/emblems/ has for a thing, as a sign on something.
+  void PaintEmblem(const pugi::xml_node& element, const Transform& transform, const Style& style) {
+    const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
+    const float unitsPerPixel = 1 / brush.PixelsPerUnit();
+    const Vec2 corner = transform({number("x"), number("y")}) * unitsPerPixel;
+    const float side = number("width") * transform.Scale() * unitsPerPixel;
+    const std::string thing = Filled(element.attribute("of").value(), inks);
+    if (const auto emblem = Emblem::Find("item", thing, {corner, {side, side}}))
+      brush.Fill(*emblem, Palette::Thin(ColorNamed(style.fill, inks), style.opacity));
   }
 
   // Paints another drawing within this one. It can get other colours.

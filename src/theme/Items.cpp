@@ -49,39 +49,24 @@ Rect Middle(const Brush& brush, float part) {
   return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-// Returns the colours that drawings of items can use for this quality. `quality` is its own, and
-// `rank3` exists if the quality is 3 or higher, so that better things have more parts.
-Inks InksFor(std::string_view quality) {
+// Returns the inks that drawings of items can use. `thing` is the name, `quality` is the colour of
+// the quality, and `rank3` exists if the quality is 3 or higher, so that better things have more
+// parts.
+Inks InksFor(std::string_view name, std::string_view quality) {
   const Color color = Mix(PigmentOf(quality), lightPaper, 0.2f);
-  Inks inks{{"quality", fmt::format("#{:02x}{:02x}{:02x}", color.r, color.g, color.b)}};
+  Inks inks{{"thing", std::string(name)},
+            {"quality", fmt::format("#{:02x}{:02x}{:02x}", color.r, color.g, color.b)}};
   const char highest = quality.empty() ? '0' : quality[0];
   for (char rank = '2'; rank <= highest; ++rank)
     inks.emplace(std::string("rank") + rank, inks.at("quality"));
   return inks;
 }
 
-// Books have the sign of what they teach on their covers, and souls that of the partner.
-void PaintSign(Brush& brush, std::string_view name) {
-  struct Sign {
-    std::string_view ending;
-    Rect place;  // in parts of the tile
-    Color color;
-  };
-  constexpr Sign signs[] = {{"》", {{0.2f, 0.3f}, {0.44f, 0.44f}}, Rgb(0xf3e8d0)},
-                            {"之魂", {{0.3f, 0.415f}, {0.4f, 0.4f}}, Rgb(0xfbf4e3)}};
-  const Rect tile = Middle(brush, 1);
-  for (const auto& [ending, place, color] : signs)
-    if (name.ends_with(ending))
-      if (const auto emblem = Emblem::Find(
-              "item", name, {tile.min + place.min * tile.size.x, place.size * tile.size.x}))
-        brush.Fill(*emblem, color);
-}
-
 // Paints what is on an item's tile: a drawing, or else an emblem, or the name's first character.
 void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
-  if (PaintListed(brush, "items", name, Middle(brush, 0.84f), Shown::Whole, InksFor(quality)))
-    PaintSign(brush, name);
-  else if (const auto emblem = Emblem::Find("item", name, Middle(brush, 0.8f)))
+  const Inks inks = InksFor(name, quality);
+  if (PaintListed(brush, "items", name, Middle(brush, 0.84f), Shown::Whole, inks)) return;
+  if (const auto emblem = Emblem::Find("item", name, Middle(brush, 0.8f)))
     PaintEmblem(brush, *emblem, MaterialOf(name));
   else
     WriteName(brush, name);
