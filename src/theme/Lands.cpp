@@ -1,6 +1,7 @@
 #include "theme/Lands.h"
 
 #include <charconv>
+#include <span>
 
 #include "theme/Brush.h"
 #include "theme/Landscape.h"
@@ -31,8 +32,11 @@ class Land {
     const float askew = std::hypot(1.0f, (RiverAt(y + 4) - RiverAt(y - 4)) / 8);
     return (x - RiverAt(y)) / askew;
   }
-  // Returns half of the river's width, which grows downwards.
-  float RiverHalf(float y) const { return 9 + 12 * y / size.y + 3.5f * Noise(y / 60, 7, seed); }
+  // Returns half of the river's width. It is narrow far away, and broad near the lower edge.
+  float RiverHalf(float y) const {
+    const float near = std::max(y, 0.0f) / size.y;
+    return 6 + 33 * near * std::sqrt(near) + 3 * (0.4f + near) * Noise(y / 60, 7, seed);
+  }
 
   // Returns the x position of the river's middle.
   float RiverAt(float y) const {
@@ -64,16 +68,20 @@ class Mountain {
 
   void Paint(Brush& brush) const {
     const Rect region{{foot.x - half, foot.y - 1.5f * height}, {2 * half, 1.5f * height}};
-    const auto body = [this](float x, float y) { return (Crest(x) - y) * 0.5f; };
-    brush.FillWithin(region, body, [this](float x, float y) { return Wash(x, y); });
-    const auto line = [this](float x, float y) { return ToLine(x, y); };
-    const auto faded = [this](float, float y) { return Thin(stone, 0.9f * Seen(y)); };
-    brush.FillWithin(region, line, faded, /*softness=*/1.2f);
+    const auto body = [this](float x, float y) {
+      const float above = Crest(x) - y;
+      return std::abs(above) < 3 ? above * 0.5f : above / steepest;
+    };
+    const auto wash = [this](float x, float y) { return Wash(x, y); };
+    brush.FillWithin(region, Distance(body), Soft(wash, /*spacing=*/4, /*columns=*/2));
+    DrawCrest(brush);
   }
 
   Vec2 foot;
 
  private:
+  static constexpr float steepest = 4;  // how far a crest falls in one unit
+
   // Returns how high the crest is, as a part of the height. `out` is -1 and 1 at its ends.
   float Rise(float out) const {
     const float lean = 0.3f * Noise(0, 0, seed);  // moves the summit to one side
@@ -100,18 +108,34 @@ class Mountain {
     const float shadow = std::clamp((x - spine) / (0.16f * half) + 0.3f, 0.0f, 1.0f);
     // The strokes of the brush fan out from the summit. They are dense in the shadow.
     const float fan = (x - summit) / (y - foot.y + 1.3f * height);
-    const float strokes = 1.7f * Noise(fan * 15, y / 24, seed + 1) - 0.5f;
+    const float strokes = 1.7f * Noise(fan * 17, y / 70, seed + 1) - 0.5f;
     const float dark = std::clamp(strokes + 0.35f * shadow, 0.0f, 1.0f);
     const Color lit = Mix(jadeStone, lightPaper, 0.35f + 1.1f * down);
     const Color body = Mix(lit, stone, 0.34f * shadow * (1 - 0.6f * down));
     return Thin(Mix(body, stone, dark * (0.25f + 0.4f * shadow)), 0.96f * Seen(y));
   }
 
+  // Draws the crest in narrow strips. In each of them it is low, so the brush has little to check.
+  void DrawCrest(Brush& brush) const {
+    constexpr int strip = 12;
+    constexpr float thickest = 4;
+    const auto faded = [this](float, float y) { return Thin(stone, 0.9f * Seen(y)); };
+    for (size_t i = 0; i + strip < crests.size(); i += strip) {
+      const auto [top, bottom] = std::ranges::minmax(std::span(crests).subspan(i, strip + 1));
+      const float left = foot.x - half + i, right = left + strip;
+      const auto line = [=, this](float x, float y) {  // no pixel belongs to two strips
+        return x < left || x >= right ? thickest : ToLine(x, y);
+      };
+      const Vec2 corner{left, top - thickest};
+      brush.FillWithin({corner, {strip, bottom - top + 2 * thickest}}, line, faded, 1.2f);
+    }
+  }
+
   // Returns the distance from the crest's line, which is drawn with an uneven brush.
   float ToLine(float x, float y) const {
-    constexpr float farAway = 25;  // from the line, even where it is steep
+    constexpr float thickest = 10;  // measured down a steep crest
     const float below = std::abs(y - Crest(x));
-    if (below > farAway) return farAway;
+    if (below > thickest) return below / steepest;
     const float steep = std::hypot(1.0f, Crest(x + 1) - Crest(x));
     const float width = 1.5f + 1.3f * Noise(x / 13, 4, seed) + (x > summit ? 0.6f : 0);
     return below / steep - width;
@@ -175,10 +199,43 @@ void PaintGrove(Brush& brush, Vec2 middle, int seed) {
               0.08f * side, Thin(stone, 0.85f));
 }
 
+// Paints a river whose ink banks are broken, where the brush was dry, and some long ripples.
+void PaintRiver(Brush& brush, const Land& land) {
+  const Field across(brush.Whole(), {3, 3}, [&](float x, float y) { return land.Across(x, y); });
+  std::vector<float> halves;  // half of the width, for each unit down the map
+  for (float y = 0; y < land.size.y + 2; ++y) halves.push_back(land.RiverHalf(y));
+  const auto toBank = [&](float x, float y) {  // negative in the water
+    return std::abs(across(x, y)) - halves[static_cast<int>(y)];
+  };
+  const auto stream = [&](float x, float y) {  // paler in the middle
+    const float depth =
+        std::clamp(-toBank(x, y) / (0.7f * halves[static_cast<int>(y)]), 0.0f, 1.0f);
+    return Thin(Mix(water, lightPaper, 0.12f + 0.55f * depth), 0.85f);
+  };
+  const auto bank = [&](float x, float y) {
+    const float side = across(x, y) < 0 ? 0 : 9;  // the banks are broken at different places
+    const float wet = 0.35f + 1.3f * Noise(y / 38, side, land.seed + 3);
+    const float width = 2.2f * std::sqrt(std::clamp(wet, 0.0f, 0.8f)) * (0.35f + y / land.size.y);
+    return std::abs(toBank(x, y)) - (wet > 0 ? width : -2);
+  };
+  const auto ripple = [&](float x, float y) {  // follows the river, and ends in two points
+    constexpr float distance = 88;             // from one ripple to the next, down the map
+    const float half = halves[static_cast<int>(y)], count = y / distance,
+                part = count - std::floor(count);
+    const float lane = 0.55f * Noise(std::floor(count) * 1.7f, 3, land.seed) * half;
+    const float along = 2.6f * (part - 0.5f);  // -1 and 1 at the ends
+    return std::abs(across(x, y) - lane) - (0.4f + half / 22) * (1 - along * along);
+  };
+  brush.Fill(Distance(toBank), stream, /*softness=*/2);
+  brush.Fill(Distance(bank), Thin(stone, 0.8f), /*softness=*/1.5f);
+  brush.Fill(Distance(ripple), Thin(stone, 0.42f), /*softness=*/1.5f);
+}
+
 }  // namespace
 
 void PaintRanges(Brush& brush, std::string_view words) {
   const Land land(brush.Size(), words);
+  PaintRiver(brush, land);
   constexpr float roomForMountains = 62, roomForPines = 52;
   std::vector<Mountain> mountains;
   for (const Range& range : ChooseRanges(land, roomForPines))
@@ -187,7 +244,9 @@ void PaintRanges(Brush& brush, std::string_view words) {
     else
       PaintGrove(brush, range.middle, land.seed);
   std::ranges::sort(mountains, {}, [](const Mountain& mountain) { return mountain.foot.y; });
-  for (const Mountain& mountain : mountains) mountain.Paint(brush);
+  brush.InParallel([&](Brush& part) {
+    for (const Mountain& mountain : mountains) mountain.Paint(part);
+  });
 }
 
 void PaintLand(Brush& brush, std::string_view words) {
@@ -196,35 +255,21 @@ void PaintLand(Brush& brush, std::string_view words) {
                const float wet = Cloud(x / 330, y / 260, land.seed);
                return Mix(Mix(paper, shade, 0.22f), Rgb(0xc3cdb8), 0.2f + 0.35f * wet);
              }));
-  const Field across(brush.Whole(), {6, 6}, [&](float x, float y) { return land.Across(x, y); });
-  const Field toBank(brush.Whole(), {6, 6}, [&](float x, float y) {  // negative in the water
-    return std::abs(land.Across(x, y)) - land.RiverHalf(y);
-  });
-  const auto river = [&](float x, float y) { return toBank(x, y); };
-  const auto stream = [&](float x, float y) {  // paler in the middle, with some long waves
-    const float depth = std::clamp(-river(x, y) / 8, 0.0f, 1.0f);
-    const float wave = Noise(across(x, y) / 2.4f, (x + 2 * y) / 42, land.seed);
-    const Color shine = Mix(Mix(water, lightPaper, 0.15f + 0.45f * depth), stone,
-                            std::clamp(2 * wave - 1.15f, 0.0f, 0.5f));
-    return Thin(shine, 0.8f);
-  };
-  const auto bank = [&](float x, float y) {  // an ink line of uneven width
-    return std::abs(river(x, y)) - 0.9f - 0.6f * Noise(x / 17, y / 17, land.seed);
-  };
-  brush.Fill(Distance(river), stream, /*softness=*/2);
-  brush.Fill(Distance(bank), Thin(stone, 0.8f), /*softness=*/2);
 }
 
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float bend = size.y * 0.36f * (Noise(size.x / 7, 0, 3) > 0 ? 1 : -1);
-  const auto dots = [=](float x, float y) {
-    constexpr float step = 11, half = 2.6f;
-    const float middle = size.y / 2 + bend * std::sin(3.1416f * x / size.x);
+  const float turns = Noise(size.x / 7, 0, 3) > 0 ? 1 : -1;
+  const float bend = turns * std::min(size.y * 0.4f, size.x * 0.16f);
+  const auto dashes = [=](float x, float y) {
+    constexpr float step = 13, half = 4, halfTurn = 3.1416f;
+    const float part = x / size.x;  // 0 at the beginning, 1 at the end
+    const float way =
+        bend * std::sin(halfTurn * part) * (1 - 0.9f * std::sin(halfTurn * 1.5f * part));
     const float along = std::abs(std::fmod(x, step) - step / 2) - half;
-    return std::max(along, std::abs(y - middle) - 1.6f);
+    return std::max(along, std::abs(y - size.y / 2 - way) - 1.3f);
   };
-  brush.Fill(Rough(dots, 0.5f), Thin(Rgb(0x7d2f26), 0.85f), /*softness=*/1);
+  brush.Fill(Rough(dashes, 0.6f), Thin(Rgb(0x4a3a30), 0.75f), /*softness=*/1);
 }
 
 void PaintMapEdge(Brush& brush) {

@@ -4,10 +4,10 @@
 
 class Brush;
 
-// A world map consists of two pictures, so that roads can run between them: the land with its
-// river, and the mountains. `words` are the name of the land, which gives it a river and mountains
-// of its own, and the places that need room, as in "shijie01 720,1010 600,930". They are measured
-// from the upper left corner.
+// A world map consists of two pictures, so that roads can run between them: the land, and the river
+// with the mountains. `words` are the name of the land, which gives it a river and mountains of its
+// own, and the places that need room, as in "shijie01 720,1010 600,930". They are measured from the
+// upper left corner.
 void PaintLand(Brush& brush, std::string_view words);
 void PaintRanges(Brush& brush, std::string_view words);
 

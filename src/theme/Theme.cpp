@@ -257,9 +257,9 @@ void PaintTabIcon(Brush& brush, std::string_view tab) {
 }
 
 // Paints a medallion for a place on the map. The words are its type and name, as in "镇青竹镇".
-void PaintPlace(Brush& brush, std::string_view words) {
+void PaintPlace(Brush& brush, std::string_view words, Color color) {
   const Vec2 center = brush.Size() * 0.5f, size = Vec2{1, 1} * (center.x * 1.35f);
-  PaintMedallion(brush, night);
+  PaintMedallion(brush, color);
   if (const auto emblem = Emblem::FindWithin("place", words, {center - size * 0.5f, size}))
     brush.Fill(*emblem, lightPaper);
   else
@@ -693,7 +693,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
     {"task", PaintTask},
     {"deed", PaintDeed},
-    {"place", PaintPlace},
+    {"place", [](Brush& brush, auto words) { PaintPlace(brush, words, night); }},
+    {"own-place", [](Brush& brush, auto words) { PaintPlace(brush, words, sealRed); }},
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},

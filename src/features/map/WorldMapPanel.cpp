@@ -4,6 +4,7 @@
 
 #include "core/ToolManager.h"
 #include "engine/Log.h"
+#include "features/combat/Adventure.h"
 #include "features/map/mapplaces.h"
 #include "player/state/Find.h"
 #include "protocol/castle.h"
@@ -24,17 +25,17 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns the words that choose the emblem of a place on the map: its type, and for some its name.
-std::string SignOf(const CastleData& row) {
+// Returns a character for the type of a place. Its emblem shows this type if its name has no own.
+const char* SignOfType(WorldMapType type) {
   using enum WorldMapType;
-  switch (row.type) {
+  switch (type) {
     case GuaJiDian:
-      return "野" + row.name;
+      return "野";
     case SoloFuBen:
     case DuoRenFuBen:
       return "险";
     case Npc:
-      return "镇" + row.name;
+      return "镇";
     case WorldRelic:
     case TeamRelic:
       return "墟";
@@ -104,6 +105,18 @@ bool IsVisible(const CastleInfo& castle) {
   return castle.openFlag != PlaceState::Hidden && castle.openFlag <= openToo;
 }
 
+// Returns the place on the map of this world where the player's party fights. If it is elsewhere,
+// he is in the first town, where all roads begin.
+int PlaceOfPlayer(int world) {
+  int town = 0;
+  for (const auto [id, row] : Tables().castleData) {
+    if (!RowOnMap(world, id)) continue;
+    if (row->mapID > 0 && row->mapID == Adventure::MapID()) return id;
+    if (town == 0) town = id;
+  }
+  return town;
+}
+
 // Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
 bool CanZoom(const WorldMapData& world) {
   return world.scaleFlag && !IsInImmortalWorld();
@@ -115,10 +128,18 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   const CastleData& row = Tables().castleData[castle->id];
   Object().SetName(std::to_string(castle->id));
   Object().SetPosition(PositionOf(row));
-  if (row.prefabScale > 0) Object().SetScale(static_cast<float>(row.prefabScale) / 100);
+  const bool isHere = row.id == PlaceOfPlayer(row.worldmapID);
+  const float usualScale = row.prefabScale > 0 ? static_cast<float>(row.prefabScale) / 100 : 1;
+  Object().SetScale(isHere ? 1.2f * usualScale : usualScale);
+  ring.SetActive(isHere);
   castleName.SetText(row.name);
-  sign.SetPicture("place " + SignOf(row));
+  sign.SetPicture((isHere ? "own-place " : "place ") + (SignOfType(row.type) + row.name));
   image_false.SetActive(IsLocked(*castle, row));
+}
+
+// The frame of the map would cut through places at its edge, so they fade there.
+void MapCastleItemUI::OnFrame(float) {
+  if (const MapView* view = Object().GetAbove<MapView>()) view->FadeAtEdge(Object());
 }
 
 void WorldMapPanel::OnCreate() {

@@ -17,8 +17,11 @@ class MapCastleItemUI final : public Component {
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
 
  private:
+  void OnFrame(float) override;
+
   Label castleName{this, "name"};
   Image sign{this, "sign"};
+  Image ring{this, "ring"};          // around the place where the player is
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
