@@ -110,9 +110,12 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   const Vec2 size{letters.Width() + (*look.ground ? 2 * dryEnds : 12), lineHeight * look.size};
   Placement place = object.GetPlacement();
   place.size = size;
-  // The whole text is on the screen, which is wider than a stage that is shown smaller.
+  // The whole text is on the screen, which is wider than a stage that is shown smaller. The chat
+  // button is at its edge.
+  constexpr float edge = 50;
   const float middle = Object().Size().x / 2;
-  const float farthest = middle * Object().Size().x / Object().ScreenRect().size.x - size.x / 2;
+  const float farthest =
+      middle * Object().Size().x / Object().ScreenRect().size.x - size.x / 2 - edge;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
   const float highest = Object().Size().y - wayUp - size.y / 2;
   place.position.y = std::min(place.position.y + look.up + size.y / 2, highest);
