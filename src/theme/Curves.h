@@ -109,20 +109,14 @@ inline Rect Around(const std::vector<Vec2>& points, float margin) {
   return {least - Vec2{margin, margin}, most - least + Vec2{2 * margin, 2 * margin}};
 }
 
-// Paints a thing in measures of its own. For example, the places and widths in a sketch of a head
-// are parts of that head, wherever it is on the page and however large.
+// Paints a thing in measures of its own. For example, the places and widths in a sketch of a tree
+// are parts of that tree, wherever it is on the page and however large.
 class Sketch {
  public:
-  // `unit` is how long 1 is on the page. With `slim` below 1, everything becomes narrower. With a
-  // `bend`, the upper half swings to the right by that much, and the lower half to the left.
-  Sketch(Brush& brush, Vec2 origin, float unit, float slim = 1, float bend = 0)
-      : brush(brush), origin(origin), unit(unit), slim(slim), bend(bend) {}
+  // `unit` is how long 1 is on the page.
+  Sketch(Brush& brush, Vec2 origin, float unit) : brush(brush), origin(origin), unit(unit) {}
 
-  Vec2 At(Vec2 place) const {
-    constexpr float wholeTurn = 6.2832f;
-    const float aside = bend == 0 ? 0 : bend * std::sin(place.y * wholeTurn);
-    return origin + Vec2{place.x * slim + aside, place.y} * unit;
-  }
+  Vec2 At(Vec2 place) const { return origin + place * unit; }
   // Fills a shape whose edge runs smoothly through some corners. `paint` is a colour, or a function
   // that returns the colour of a point on the page.
   void Fill(std::vector<Vec2> corners, const auto& paint, float softness = 0) const {
@@ -141,8 +135,8 @@ class Sketch {
     brush.FillWithin(Around({At(place)}, reach + soft + 1), Disc(At(place), reach), color, soft);
   }
 
- protected:
+ private:
   Brush& brush;
   Vec2 origin;
-  float unit, slim, bend;
+  float unit;
 };
