@@ -136,7 +136,7 @@ void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
   listBtnItem.Fill(pages, [this](Text& key, const TianShuQiTanData* page) {
     key.Set(page->menuName);
     if (auto* picture = key.Object().Get<Picture>())
-      picture->SetName(page == data ? "red-button" : "tab");
+      picture->SetName(page == data ? "open-tab" : "tab");
   });
   enum { Copybook, Costume };
   const bool isWriting = tabs.Chosen() == Copybook;

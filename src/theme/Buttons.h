@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Color.h"
+
+class Brush;
+
+// There are three kinds of buttons. The main action of a page is a red seal, and there is only one.
+// Other actions are paper with an edge of ink. Tabs are strokes of a brush, and the open one is red.
+void PaintRedButton(Brush& brush);
+void PaintPaperButton(Brush& brush);
+void PaintTab(Brush& brush);
+void PaintOpenTab(Brush& brush);
+// Paints a button that can't be used now. `name` is that of its usual picture.
+void PaintDisabled(Brush& brush, std::string_view name);
+
+void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
+void PaintPurse(Brush& brush);   // the dark field behind an amount of money
+void PaintStrip(Brush& brush);   // a pale strip of paper below a few words. It isn't a button
+void PaintSlip(Brush& brush);    // thin paper, through which the background can be seen
+void PaintTag(Brush& brush);     // a button beside a fight. Tags hang on a line of ink
+
+// Round buttons.
+void PaintBlackMedallion(Brush& brush);
+void PaintRedMedallion(Brush& brush);
+void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
+// Paints a place on the map. The words are its type and name, as in "镇青竹镇".
+void PaintPlace(Brush& brush, std::string_view words, Color color);
+void PaintClose(Brush& brush);
+void PaintPlus(Brush& brush);
+void PaintTabIcon(Brush& brush, std::string_view tab);

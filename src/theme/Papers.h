@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+
+class Brush;
+
+// The paper of pages, windows and cards.
+void PaintPage(Brush& brush);
+void PaintCard(Brush& brush);
+void PaintWindow(Brush& brush);
+// Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
+void PaintScroll(Brush& brush, std::string_view word);
