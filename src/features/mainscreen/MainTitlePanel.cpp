@@ -35,6 +35,16 @@ std::string WithoutSizes(std::string text) {
   return text;
 }
 
+// Returns whether a page shows a large title of its own.
+bool HasOwnTitle(const SceneObject& page) {
+  constexpr float smallestTitle = 34;
+  return std::ranges::any_of(page.Children(), [](const SceneObject* child) {
+    const Text* text = child->Get<Text>();
+    const bool isTitle = text && text->Style().size >= smallestTitle && !text->Get().empty();
+    return child->IsActive() && (isTitle || HasOwnTitle(*child));
+  });
+}
+
 }  // namespace
 
 void MainTitlePanel::OnCreate() {
@@ -105,7 +115,7 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const bool isTitleReplaced = title.GetText() != ownTitle;
   if (isCurrentCombatPanel && !isTitleReplaced) {
     ownTitle = map->name;
-    title.SetText(ownTitle);
+    ShowTitle(ownTitle);
   }
   description.SetText(map->desc);
 }
@@ -114,17 +124,29 @@ void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
   isCurrentCombatPanel = isCombat;
   headCombatPanel.SetActive(!isCombat);
   headTitleText.SetActive(isCombat);
-  panelDescText.SetText(ownTitle = title);
+  ShowTitle(ownTitle = title);
   UpdateShowMapInfo();
 }
 
+// Shows the title of the uppermost page. It is small if that page also shows a title itself.
+void MainTitlePanel::ShowTitle(const std::string& title) {
+  const SceneObject* page = PagesAbove::Top();
+  const bool isRepeated = page && HasOwnTitle(*page);
+  Text& text = *panelDescText.Object().Get<Text>();
+  TextStyle style = text.Style();
+  style.size = isRepeated ? 19 : 26;
+  style.color = isRepeated ? Rgb(0xc9a24a) : Rgb(0xffffff);  // muted gold or white
+  text.SetStyle(style);
+  text.Set(title);
+}
+
 void MainTitlePanel::ChangeTitleName(const std::string& name) {
-  if (_instance) _instance->panelDescText.SetText(name);
+  if (_instance) _instance->ShowTitle(name);
 }
 
 void MainTitlePanel::ShowOwnTitle() {
   if (!_instance) return;
-  _instance->panelDescText.SetText(_instance->ownTitle);
+  _instance->ShowTitle(_instance->ownTitle);
   _instance->UpdateShowMapInfo();
 }
 

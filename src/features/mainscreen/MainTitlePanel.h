@@ -26,6 +26,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
 
  private:
   void OnCreate() override;
+  void ShowTitle(const std::string& title);
   void ShowJingjie();
   bool HasRoomFor(const std::string& text) const;
   bool NeedsEmptyLine() const;
