@@ -43,30 +43,26 @@ void ItemIcon::SetCorner(std::string text) const {
   SetMark("corner", upperLeft, std::move(text));
 }
 
-// Shows a short text in a corner of the icon, or hides it if the text is empty. In the upper
-// corners it stands on a seal.
+// Shows a short text in a corner of the icon, or hides it if the text is empty. Numbers below stand
+// on a dark corner, and marks above on a seal.
 void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
-  const bool hasSeal = corner.y == upperLeft.y;
+  const bool isCount = corner.y == lowerRight.y;
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
-    TextStyle style = Theme::TextStyleOf("small");
-    style.size = 17;
-    style.hasRim = true;
-    if (hasSeal) {
-      mark->Add<Picture>().SetName("corner-seal");
-      style.size = 15;
-      style.across = style.down = Align::Middle;
-    }
+    TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
+    if (!isCount) style.size = 15;
+    style.hasRim = !isCount;
+    style.across = style.down = Align::Middle;
+    mark->Add<Picture>().SetName(isCount ? "count" : "corner-seal");
     mark->Add<Text>().SetStyle(style);
   }
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
-  constexpr float margin = 6, seal = 21;
+  constexpr float margin = 6, height = 21;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
-  const float width = std::max(seal, mark->Get<Text>()->PreferredSize().x + 6);
-  const Vec2 size = hasSeal ? Vec2{width, seal} : Vec2{};
+  const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 8), height};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
 }
 
