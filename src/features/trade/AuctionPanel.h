@@ -12,10 +12,14 @@
 // The button that shows all goods of one type.
 class AuctionTypeItemUI final : public Component {
  public:
-  void SetInfo(const std::string& desc) { text.SetText(desc); }
+  void SetInfo(const std::string& desc) {
+    text.SetText(desc);
+    icon.SetPicture("deed " + desc);
+  }
 
  private:
   Label text{this, "Text"};
+  Image icon{this, "icon"};
 };
 
 // A row with an item that another player sells at the auction house.
