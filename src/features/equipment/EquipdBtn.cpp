@@ -48,10 +48,12 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   isChakan = isOthers;
   kezhuangbeiBg.SetActive(false);  // the plus in an empty slot; SetCanEquip shows it if needed
   const Shared<InventoryItem> it = PieceAt(character, type);
-  if (it)
+  if (it) {
     equipedIcon.Show(*it);
-  else
+  } else {
     equipedIcon.Clear();
+    equipedIcon.SetPicture(fmt::format("slot {}", NameOf(type)));  // with the faint outline of one
+  }
   lvText.SetText(it ? Caption(*it, isChakan) : NameOf(type));
 }
 
