@@ -3,54 +3,82 @@
 #include <cstdlib>
 #include <string>
 
-#include "theme/Emblem.h"
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
 
 namespace {
 
-constexpr Color driedBlood = Rgb(0x5a1411), freshBlood = Rgb(0xb3302a);
+constexpr float aboveCard = 24;  // how far the picture reaches beyond the upper edge of its card
 
-// Paints broad strokes of thin ink from the left edge out to the paper, where the brush runs dry.
-void PaintWash(Brush& brush, float width, float height) {
-  const auto wash = [=](float x, float y) {
-    const float hairs = 0.30f * Noise(x / 80, y / 3, 5) + 0.22f * Cloud(x / 90, y / 50, 6);
-    const float away = std::max(x / width, 1 - (height - y) / 70);  // 1 where the paper begins
-    const float wetness = std::clamp(1.25f * (1 - away) + hairs * away * (1.2f - away), 0.0f, 1.0f);
-    return Thin(Mix(Rgb(0x51443d), night, wetness), 0.86f * wetness);
+// Paints the drawn face of an enemy, but only the part of it that is within a shape.
+template <class Shape>
+void PaintFaceWithin(Brush& brush, std::string_view name, Rect place, Shape shape,
+                     float softness = 0) {
+  const auto [width, height] = brush.Pixels();
+  const float scale = brush.PixelsPerUnit();
+  Bitmap whole(width, height);
+  Brush drawing(whole, scale);
+  PaintListed(drawing, "foes", name, place, Shown::Face);
+  const auto pixels = [&](float x, float y) {
+    return whole.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
   };
-  brush.FillWithin({{0, 0}, {width * 1.2f, height}}, Everywhere(), Soft(wash, 1));
+  brush.Fill(shape, pixels, softness);
 }
 
-// Paints a head in red ink with a light rim, which sets it off from the dark ground.
-void PaintHead(Brush& brush, const Emblem& head, float side) {
-  brush.Fill(head, Thin(Rgb(0xe9c9a8), 0.55f), /*softness=*/side / 20);
-  brush.Fill(Rough(head, side / 130), Soft([](float x, float y) {
-               return Mix(driedBlood, freshBlood, 0.4f + 0.55f * Cloud(x / 40, y / 40, 3));
-             }),
-             /*softness=*/1.2f);
-}
+// The dark ink on the left of a card. On its right end the brush has run dry, at a different place
+// in each line.
+class Wash {
+ public:
+  Wash(float width, float height) : width(width), height(height) {
+    for (float y = 0; y <= height; ++y)
+      ends.push_back(width + 0.05f * y + 12 * Cloud(0, y / 26, 5) + 5 * Noise(0, y / 5, 6));
+  }
+  // Returns how far a point is beyond the end of its line. The number is negative on the ink.
+  float Beyond(float x, float y) const {
+    return x - ends[static_cast<size_t>(std::clamp(y, 0.0f, height))];
+  }
+  void Paint(Brush& brush) const {
+    const auto shape = [this](float x, float y) { return std::max(Beyond(x, y), aboveCard - y); };
+    const Vec2 middle{0.45f * width, 0.5f * height};
+    const auto colors = [=, this](float x, float y) {
+      const float away = std::hypot(x - middle.x, y - middle.y) / width;
+      const float stains = 0.35f * Cloud(x / 60, y / 34, 8);
+      return Mix(Rgb(0x8a7562), Rgb(0x2a2322), std::clamp(1.25f * away + stains, 0.0f, 1.0f));
+    };
+    const Rect region{{0, 0}, {width + 60, height}};
+    brush.FillWithin(region, shape, Thin(night, 0.3f), /*softness=*/22);
+    brush.FillWithin(region, shape, Soft(colors), /*softness=*/1.6f);
+  }
+
+ private:
+  float width, height;
+  std::vector<float> ends;
+};
 
 }  // namespace
 
 void PaintBossPortrait(Brush& brush, std::string_view words) {
-  constexpr float largest = 250, hiddenLeft = 16, hiddenBelow = 26;
+  constexpr float largest = 274, washWidth = 206;
   const size_t space = std::min(words.find(' '), words.size());
   const float percent = static_cast<float>(std::atoi(std::string(words.substr(0, space)).c_str()));
-  const float height = brush.Size().y;
-  const float side = std::min(largest, height + hiddenBelow) * percent / 100;
-  const bool isLowCard = height < 1.5f * largest;  // in a high one, he is at the top
-  const Rect place{{-hiddenLeft, isLowCard ? height + hiddenBelow - side : 0}, {side, side}};
-  PaintWash(brush, /*width=*/270, /*height=*/isLowCard ? height + 70 : 1.3f * largest);
   const std::string_view name = words.substr(std::min(space + 1, words.size()));
-  if (const auto head = Emblem::Find("foe", name, place))
-    PaintHead(brush, *head, side);
-  else
-    brush.WriteLarge(name, side * 0.7f, place.Center(), freshBlood);
+  const bool isLowCard = brush.Size().y < 1.4f * largest;
+  const float height = isLowCard ? brush.Size().y : largest;  // in a high card, he is at the top
+  const float side = std::min(largest, height) * percent / 100;
+  const Wash wash(washWidth, height);
+  wash.Paint(brush);
+  const Rect place{{-8, height - side}, {side, side}};
+  PaintFaceWithin(brush, name, place,
+                  [&](float x, float y) { return std::max(wash.Beyond(x, y), y - height); });
 }
 
 void PaintBossMark(Brush& brush, std::string_view name) {
-  if (const auto head = Emblem::Find("foe", name, brush.Whole()))
-    brush.Fill(*head, Thin(ink, 0.45f));
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 1;
+  brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));
+  PaintFaceWithin(brush, name, brush.Whole(), Disc(middle, radius));
+  brush.Fill(Outline(Disc(middle, radius - 0.5f), 1.8f), ink);
 }

@@ -259,11 +259,8 @@ void PaintFallen(Brush& brush) {
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {
+  if (PaintListed(brush, "foes", name, brush.Whole())) return;
   PaintEnemy(brush, name, blackInk, brownInk);
-}
-
-void PaintBoss(Brush& brush, std::string_view name) {
-  PaintEnemy(brush, name, Rgb(0x2b0d0c), Rgb(0x96231d));
 }
 
 void PaintStandingFoe(Brush& brush, std::string_view name) {

@@ -235,7 +235,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
-    {"boss", PaintBoss},
+    {"boss", PaintBossMark},
     {"boss-portrait", PaintBossPortrait},
     {"boss-mark", PaintBossMark},
     {"standing-foe", PaintStandingFoe},
