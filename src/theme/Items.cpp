@@ -4,7 +4,6 @@
 
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
-#include "theme/Materials.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 
@@ -12,15 +11,16 @@ using namespace Palette;
 
 namespace {
 
-// Returns the square in the middle of the picture, without a margin around it.
-Rect Square(const Brush& brush, float margin) {
-  const Vec2 size = brush.Size();
-  const float side = std::min(size.x, size.y) - 2 * margin;
-  return {(size - Vec2{side, side}) * 0.5f, {side, side}};
+// Returns a square in the middle of the picture. It covers this part of the picture's shorter side.
+Rect Middle(const Brush& brush, float part) {
+  const float side = part * std::min(brush.Size().x, brush.Size().y);
+  return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-// Paints an emblem in three flat colours with a contour of ink, like the drawings.
-void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
+// Paints an emblem like a thing of ivory, for what has no drawing. It has three flat colours and a
+// contour of ink.
+void PaintEmblem(Brush& brush, const Emblem& emblem) {
+  constexpr Color dark = Rgb(0x8f7a5e), ivory = Rgb(0xd8c8aa), light = Rgb(0xfffbee);
   const float size = std::min(brush.Size().x, brush.Size().y);
   const float rim = size * 0.028f;  // the width of the light and of the shadow within the edge
   // Returns how much of a pixel is beyond a point's edge, from 0 to 1.
@@ -29,8 +29,8 @@ void PaintEmblem(Brush& brush, const Emblem& emblem, const Material& material) {
   };
   brush.Fill([&](float x, float y) { return emblem(x, y) - size * 0.022f; }, Rgb(0x241c1a));
   brush.Fill(emblem, [&](float x, float y) {
-    const Color shaded = Mix(material.body, material.dark, beyond(x + rim, y + 1.5f * rim));
-    return Mix(shaded, material.light, beyond(x - rim, y - rim));
+    const Color shaded = Mix(ivory, dark, beyond(x + rim, y + 1.5f * rim));
+    return Mix(shaded, light, beyond(x - rim, y - rim));
   });
 }
 
@@ -43,18 +43,13 @@ void WriteName(Brush& brush, std::string_view name) {
   brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
 }
 
-// Returns a square in the middle of the picture. It covers this part of the picture's shorter side.
-Rect Middle(const Brush& brush, float part) {
-  const float side = part * std::min(brush.Size().x, brush.Size().y);
-  return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
-}
-
-// Returns the inks that drawings of items can use. `thing` is the name, `quality` is the colour of
-// the quality, and `rank3` exists if the quality is 3 or higher, so that better things have more
-// parts.
+// Returns the inks that drawings of items can use. `thing` is the name, `quality` the colour of the
+// quality, and `grade` its digit. `rank3` exists if the quality is 3 or higher, so that better
+// things have more parts.
 Inks InksFor(std::string_view name, std::string_view quality) {
   const Color color = Mix(PigmentOf(quality), lightPaper, 0.2f);
   Inks inks{{"thing", std::string(name)},
+            {"grade", std::string(quality.substr(0, 1))},
             {"quality", fmt::format("#{:02x}{:02x}{:02x}", color.r, color.g, color.b)}};
   const char highest = quality.empty() ? '0' : quality[0];
   for (char rank = '2'; rank <= highest; ++rank)
@@ -67,7 +62,7 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
   const Inks inks = InksFor(name, quality);
   if (PaintListed(brush, "items", name, Middle(brush, 0.84f), Shown::Whole, inks)) return;
   if (const auto emblem = Emblem::Find("item", name, Middle(brush, 0.8f)))
-    PaintEmblem(brush, *emblem, MaterialOf(name));
+    PaintEmblem(brush, *emblem);
   else
     WriteName(brush, name);
 }
@@ -94,7 +89,7 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
 // Paints a round plate in the colour of its quality, with a sign in light ink.
 void PaintSkill(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);
-  const Rect plate = Square(brush, 3);
+  const Rect plate = Middle(brush, 0.92f);
   const Vec2 middle = plate.Center();
   const float radius = plate.size.x / 2;
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
@@ -112,7 +107,7 @@ void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& beast) {
     if (PaintListed(beast, "foes", name, Middle(beast, 0.86f), Shown::Face)) return;
     if (const auto emblem = Emblem::Find("foe", name, Middle(beast, 0.8f)))
-      PaintEmblem(beast, *emblem, MaterialOf(name));
+      PaintEmblem(beast, *emblem);
     else
       WriteName(beast, name);
   });
@@ -121,10 +116,10 @@ void PaintBeast(Brush& brush, std::string_view words) {
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = Darker(PigmentOf(words), 0.12f);
-  brush.Fill(Rough(Box(Square(brush, 4), 7), 1.1f, 3), Soft([=](float x, float y) {
+  brush.Fill(Rough(Box(Middle(brush, 0.9f), 7), 1.1f, 3), Soft([=](float x, float y) {
                return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, 7));
              }));
-  brush.Fill(Rough(Outline(Box(Square(brush, 8), 4), 1.2f), 0.4f, 5), Thin(lightPaper, 0.8f));
+  brush.Fill(Rough(Outline(Box(Middle(brush, 0.79f), 4), 1.2f), 0.4f, 5), Thin(lightPaper, 0.8f));
   PaintLightSign(brush, "task", words, 0.66f);
 }
 

@@ -104,6 +104,14 @@ float CoverAround(const Bitmap& picture, int x, int y, int reach) {
   return static_cast<float>(sum) / static_cast<float>(255 * count);
 }
 
+// Brightens the colours between black and white, because small things on a dark ground look dull.
+Color Brighter(Color color) {
+  const auto brighter = [](uint8_t part) {
+    return static_cast<uint8_t>(part + (255 - part) * part / 700);
+  };
+  return {brighter(color.r), brighter(color.g), brighter(color.b), color.a};
+}
+
 // Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
 // contour is seen, and it casts a soft shadow to the lower right.
 void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
@@ -120,7 +128,9 @@ void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
   brush.Fill(Box(face, 4), Soft(shadow));
-  brush.Fill(Everywhere(), PixelsOf(thing, scale));
+  brush.Fill(Everywhere(), [pixels = PixelsOf(thing, scale)](float x, float y) {
+    return Brighter(pixels(x, y));
+  });
 }
 
 // Darkens the lower right corner of a tile, where the number of things is written.
