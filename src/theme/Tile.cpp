@@ -128,7 +128,7 @@ void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
   brush.Fill(Box(face, 4), Soft(shadow));
-  brush.Fill(Everywhere(), [pixels = PixelsOf(thing, scale)](float x, float y) {
+  brush.Fill(Box(Square(brush, 3), 7), [pixels = PixelsOf(thing, scale)](float x, float y) {
     return Brighter(pixels(x, y));
   });
 }
