@@ -150,77 +150,6 @@ void PaintTorch(Brush& brush, Vec2 fire, float ground, float unit, float sway) {
   brush.Fill(flame, glow, 2 * unit);
 }
 
-constexpr Color cloths[] = {Rgb(0x9c3f34), Rgb(0x3f6378), Rgb(0x8d7440), Rgb(0x4d7160)};
-constexpr Color slate = Rgb(0x2f3836);
-
-// Paints the wall of a market stall, `wall` units high, and in front of it a counter with goods.
-void PaintStallFront(Brush& brush, Vec2 foot, float unit, float wall, int index) {
-  constexpr Color plaster = Rgb(0xcbbd9f), frame = Rgb(0x4a3428);
-  // `corner` is the upper left one, in units to the right of `start` and upwards from the ground.
-  const auto board = [&](float start, Vec2 corner, Vec2 size, Color color) {
-    Block(brush, {{start + corner.x * unit, foot.y - corner.y * unit}, size * unit}, color);
-  };
-  const float middle = foot.x, left = middle - 40 * unit;
-  board(left, {0, wall}, {80, wall}, Mix(plaster, Rgb(0x66736d), 0.3f));
-  for (const float window : {-27.0f, 5.0f}) {
-    board(middle, {window, wall - 17}, {22, 21}, frame);
-    board(middle, {window + 1.5f, wall - 18.5f}, {19, 18}, Rgb(0xefbf74));  // lit from inside
-    for (const float bar : {6, 12}) board(middle, {window + bar, wall - 18.5f}, {1.4f, 18}, frame);
-  }
-  for (const float post : {-41.0f, 37.0f}) board(middle, {post, wall}, {4, wall}, wood);
-  // The counter, and the goods on it.
-  board(left, {-4, 24}, {88, 24}, Rgb(0x6b4a36));
-  board(left, {-6, 27}, {92, 4}, Rgb(0x8d6746));
-  for (int good = 0; good < 8; ++good) {
-    const float tall = 6 + 4 * std::abs(Noise(good * 1.9f, index, 324));
-    const Color cloth = cloths[(index + good * 3) % std::size(cloths)];
-    board(left, {3 + 9.7f * good, 27 + tall}, {7, tall}, Mix(cloth, plaster, 0.25f));
-  }
-}
-
-// Paints a market stall that stands at `foot`. `index` decides its goods and its sign.
-void PaintStall(Brush& brush, Vec2 foot, float unit, int index) {
-  constexpr const char* signs[] = {"茶", "药", "酒", "当", "书"};
-  const float wallHeight = 78 + 8 * Noise(index * 2.7f, 0, /*seed=*/321);  // in units
-  PaintStallFront(brush, foot, unit, wallHeight, index);
-  // The roof and its ridge. On a sheet, y grows downwards to 150 at its lower edge, the ground.
-  const Sheet sheet{brush, {{foot.x - 50 * unit, 0}, {100 * unit, foot.y}}};
-  const float wallTop = 150 - wallHeight;
-  sheet.Roof({50, wallTop - 13}, 50, 26, slate);
-  sheet.Block({41, wallTop - 14}, {18, 8}, slate, 2);
-  for (const float side : {-32.0f, 32.0f}) {  // the lamps
-    const Vec2 lamp{foot.x + side * unit, foot.y - (wallHeight - 10) * unit};
-    PaintLight(brush, lamp, 9 * unit, 0.5f);
-    brush.Fill(Disc(lamp, 4.4f * unit), Rgb(0xcf4630));
-  }
-  const Vec2 pole{foot.x + 51 * unit, foot.y};  // of the flag, on which stands the sign
-  const Rect flag{pole + Vec2{-16, -80} * unit, Vec2{15, 31} * unit};
-  brush.Fill(Line(pole, pole - Vec2{0, 84} * unit, 2.2f * unit), wood);
-  Block(brush, flag, cloths[index % std::size(cloths)]);
-  brush.Write(signs[index % std::size(signs)], Face::Heading, 13 * unit, flag.Center(), lightPaper);
-}
-
-// Paints somebody in a long robe, who is seen from behind, with or without a straw hat.
-void PaintPasserBy(Brush& brush, Vec2 foot, float tall, float unit, Color robe, bool hasHat) {
-  const float shoulder = foot.y - tall * 0.80f;
-  const auto gown = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float down = (y - shoulder) / (foot.y - shoulder);  // 0 at the shoulders, 1 at the hem
-    const float shoulders = 2.4f * std::min(1.0f, down * 6), skirt = 2.4f * down * down;
-    const float beside = std::abs(x - foot.x) - (3.2f + shoulders + skirt) * unit;
-    return std::max({beside, y - foot.y, shoulder - y});
-  };
-  brush.FillWithin({{foot.x - 14 * unit, foot.y - tall}, {28 * unit, tall + 2}}, gown, robe);
-  const Vec2 head{foot.x, shoulder - 2.4f * unit};
-  const Rect region{head - Vec2{12, 12} * unit, Vec2{24, 24} * unit};
-  brush.FillWithin(region, Disc(head, 3 * unit), Rgb(0xd3b189));
-  brush.FillWithin(region, Disc(head - Vec2{0, 1.8f} * unit, 2.8f * unit), ink);  // hair
-  const auto hat = [=](float x, float y) {                                        // a flat cone
-    const float side = std::abs(x - head.x) * 0.5f - (y - head.y + 6 * unit);
-    return std::max(side, y - head.y + 1.4f * unit);
-  };
-  if (hasHat) brush.FillWithin(region, hat, Rgb(0xa98a55));
-}
-
 // Paints an ancient treasure that stands at `foot`. There are six kinds, and `unit` is their scale.
 void PaintCurio(Brush& brush, Vec2 foot, float unit, int kind) {
   enum { Vase, Tripod, Mirror, Gourd, Bell, Bowl };
@@ -400,23 +329,6 @@ void PaintSealedGate(Brush& brush) {
   }
   for (const float side : {-1.0f, 1.0f})
     PaintTorch(brush, middle + Vec2{side * 142, 62} * unit, ground, unit, side);
-}
-
-// Paints a street with stalls below tiled roofs, for pages on which players trade.
-void PaintMarketStreet(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.y * 0.8f, size.x * 0.3f) / 100, ground = size.y * 0.93f;
-  constexpr float stallWidth = 112;  // with the gap beside it, in units
-  const int stalls = std::max(1, static_cast<int>(size.x / (stallWidth * unit) + 0.5f));
-  const float distance = size.x / static_cast<float>(stalls);
-  brush.Fill(Rough(Line({6, ground + 2}, {size.x - 6, ground}, 2.4f), 0.6f), Thin(slate, 0.8f));
-  for (int i = 0; i < stalls; ++i) PaintStall(brush, {distance * (i + 0.5f), ground}, unit, i);
-  for (int i = 0; i < stalls * 2; ++i) {  // two people before each stall
-    const float x = distance * (0.5f * i + 0.28f) + 12 * Noise(i * 1.9f, 0, /*seed=*/322);
-    const float tall = (30 + 3 * Noise(i * 3.1f, 1, /*seed=*/323)) * unit;
-    const Color robe = Mix(cloths[(i * 3 + 1) % std::size(cloths)], slate, 0.62f);  // a dull colour
-    PaintPasserBy(brush, {x, ground + 4 * unit}, tall, unit, robe, /*hasHat=*/i % 3 == 1);
-  }
 }
 
 // Paints the eight trigrams in a ring. The middle stays free for a written character.

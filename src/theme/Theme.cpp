@@ -91,7 +91,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"library", PaintLibrary},
     {"sealed-gate", PaintSealedGate},
     {"beacons", PaintBeacons},
-    {"market-street", PaintMarketStreet},
     {"trigrams", PaintTrigrams},
     {"meditation", PaintMeditation},
     {"four-beasts", PaintFourBeasts},
@@ -210,7 +209,7 @@ void PaintMisty(Brush& brush, std::string_view name) {
 
 // Paints a place, such as a dungeon, so that its edges run out into the paper.
 void PaintScene(Brush& brush, std::string_view place) {
-  if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.12f);
+  if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.07f);
 }
 
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
