@@ -105,6 +105,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
 
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& beast) {
+    if (PaintListed(beast, "items", name, Middle(beast, 0.84f))) return;
     if (PaintListed(beast, "foes", name, Middle(beast, 0.86f), Shown::Face)) return;
     if (const auto emblem = Emblem::Find("foe", name, Middle(beast, 0.8f)))
       PaintEmblem(beast, *emblem);
