@@ -17,7 +17,7 @@ struct Look {
 };
 constexpr Look looks[] = {
     {FlyTextType::Damaged, "red", 38, "-", 4},
-    {FlyTextType::Critcal, "gold", 50, "-", 10, "red-ink"},
+    {FlyTextType::Critcal, "gold", 46, "-", 0, "red-ink"},
     {FlyTextType::Shanbi, "grey", 28, "", 4},
     {FlyTextType::RelifeHp, "green", 32, "+", -26},
     {FlyTextType::RelifeMp, "blue", 27, "+", -56},
@@ -98,31 +98,36 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
+// Moves an effect so far that all of it is on the screen.
+static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
+  constexpr float chatButton = 50;  // at the edge of the screen
+  Placement place = object.GetPlacement();
+  // A stage that is shown smaller is narrower than the screen.
+  const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
+  const float farthest = (screenWidth - place.size.x) / 2 - chatButton;
+  place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
+  place.position.y = std::min(place.position.y, stage.Size().y - place.size.y / 2);
+  object.SetPlacement(place);
+}
+
 // The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
-  constexpr float lineHeight = 1.3f, wayUp = 28;
+  constexpr float lineHeight = 1.3f, wayUp = 22;
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), above, {});
   if (*look.ground) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  constexpr float dryEnds = 40;  // of the stroke behind the text, where there is little ink
-  const Vec2 size{letters.Width() + (*look.ground ? 2 * dryEnds : 12), lineHeight * look.size};
-  Placement place = object.GetPlacement();
-  place.size = size;
-  // The whole text is on the screen, which is wider than a stage that is shown smaller. The chat
-  // button is at its edge.
-  constexpr float edge = 50;
-  const float middle = Object().Size().x / 2;
-  const float farthest =
-      middle * Object().Size().x / Object().ScreenRect().size.x - size.x / 2 - edge;
-  place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  const float highest = Object().Size().y - wayUp - size.y / 2;
-  place.position.y = std::min(place.position.y + look.up + size.y / 2, highest);
-  object.SetPlacement(place);
+  const float dryEnds = *look.ground ? 64 : 0;  // of the stroke behind the text
+  object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
+  const float middle = look.up + wayUp + object.Size().y / 2;
+  object.SetPosition(object.GetPlacement().position + Vec2{0, middle});
+  KeepOnScreen(object, Object());
+  const Vec2 top = object.GetPlacement().position;
+  object.SetPosition(top - Vec2{0, wayUp});
   object.SetAlpha(0);
   object.SetScale(type == FlyTextType::Critcal ? 1.7f : 1.35f);
-  const auto flyUp = [&object, top = place.position + Vec2{0, wayUp}] {
+  const auto flyUp = [&object, top] {
     object.SetAlpha(1);
     ScaleTo(object, 1, /*seconds=*/0.18f);
     MoveTo(object, top, /*seconds=*/0.9f);

@@ -3,9 +3,8 @@
 #include <cmath>
 
 void FighterBody::Show(const std::string& picture, bool isMirrored) {
-  const bool stays = Object().IsActive() && !hasFallen && look == picture;  // since the last fight
-  look = picture;
-  comesNow = !stays;
+  comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
+  pictureName = picture;
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
   for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
@@ -17,7 +16,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored) {
   blot.Object().SetAlpha(0);
   marks.Object().SetAlpha(1);
   Object().SetActive(true);
-  if (stays) return;
+  if (!comesNow) return;
   Object().SetAlpha(0);
   FadeTo(Object(), 1, 0.25f);
 }
@@ -28,8 +27,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
-  movement = {};
-  Object().SetPosition(home);
+  StandStill();
   if (std::exchange(comesNow, false)) ComeForward();
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
@@ -60,13 +58,12 @@ void FighterBody::Reel() {
 void FighterBody::ComeForward() {
   static constexpr Stop arrival[] = {{0.35f, 0, 0}};
   constexpr float distance = 64;
-  Object().SetPosition(home - Vec2{facing * distance, 0});
+  Take({{-facing * distance, 0}});
   Begin(arrival, {});
 }
 
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
-  start = Object().GetPlacement().position - home;
-  startLean = lean;
+  first = pose;
   movement = stops;
   way = newWay;
   moved = 0;
@@ -80,13 +77,14 @@ void FighterBody::Blush(Color color) {
 
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
-  constexpr float lying = 82;  // in degrees
+  constexpr float lying = 82;                      // in degrees
+  const float untilHeLies = isFallen ? 0.25f : 0;  // in seconds
   TurnTo(figure, isFallen ? facing * lying : 0, 0.4f)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
-  FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(isFallen ? 0.25f : 0);
-  FadeTo(shadow, isFallen ? 0 : 1, 0.3f);
-  FadeTo(marks, isFallen ? 0 : 1, 0.3f);
-  FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(isFallen ? 0.25f : 0);
+  for (SceneObject* part : {&shadow.Object(), &marks.Object()})
+    FadeTo(*part, isFallen ? 0 : 1, 0.3f);
+  FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(untilHeLies);
+  FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(untilHeLies);
 }
 
 void FighterBody::OnFrame(float seconds) {
@@ -102,20 +100,23 @@ void FighterBody::Move(float seconds) {
   constexpr float quarterCircle = 1.5708f;  // in radians
   moved += seconds;
   const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
-  Vec2 place;
-  if (next == movement.end()) {
-    movement = {};
-    lean = 0;
-    Object().SetIndex(depth);
-  } else {
-    const bool isFirst = next == movement.begin();
-    const Vec2 from = isFirst ? start : way * next[-1].part;
-    const float fromTime = isFirst ? 0 : next[-1].time,
-                fromLean = isFirst ? startLean : next[-1].lean;
-    const float part = std::sin((moved - fromTime) / (next->time - fromTime) * quarterCircle);
-    place = from + (way * next->part - from) * part;
-    lean = fromLean + (next->lean - fromLean) * part;
-  }
-  Object().SetPosition(home + place);
-  if (!hasFallen) figure.Object().SetRotation(-facing * lean);
+  if (next == movement.end()) return StandStill();
+  const bool isFirst = next == movement.begin();
+  const float begin = isFirst ? 0 : next[-1].time;
+  const Pose from = isFirst ? first : Pose{way * next[-1].part, next[-1].lean};
+  const Pose to{way * next->part, next->lean};
+  const float part = std::sin((moved - begin) / (next->time - begin) * quarterCircle);
+  Take({from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part});
+}
+
+void FighterBody::StandStill() {
+  movement = {};
+  Take({});
+  Object().SetIndex(depth);
+}
+
+void FighterBody::Take(const Pose& newPose) {
+  pose = newPose;
+  Object().SetPosition(home + pose.place);
+  if (!hasFallen) figure.Object().SetRotation(-facing * pose.lean);
 }

@@ -27,15 +27,21 @@ class FighterBody final : public Component {
   Vec2 Crown() const { return AtHeight(crown); }
 
  private:
-  // A point in a movement: after `time` seconds, this part of the way has been gone.
+  // A point in a movement: after `time` seconds, he has gone this part of the way.
   struct Stop {
-    float time, part, lean;  // lean: forwards, in degrees
+    float time, part, lean;
+  };
+  struct Pose {
+    Vec2 place;      // from where he usually stands
+    float lean = 0;  // forwards, in degrees
   };
 
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
+  void StandStill();
+  void Take(const Pose& newPose);
   Vec2 AtHeight(float part) const;
 
   static constexpr float crown = 0.86f;  // how much of his picture's height he fills
@@ -45,16 +51,17 @@ class FighterBody final : public Component {
   Image figure{this, "figure"};
   Group marks{this, "marks"};
 
-  std::string look;  // the name of his picture
+  std::string pictureName;
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
-  bool hasFallen = false, comesNow = false;
+  bool hasFallen = false;
+  bool comesNow = false;  // he wasn't in the previous fight
 
   std::span<const Stop> movement;  // empty while he stands still
-  Vec2 way, start;                 // how far he moves, and where he was when this began
-  float startLean = 0, lean = 0;
-  float moved = 0;  // seconds since the movement began
+  Vec2 way;                        // from where he usually stands to his goal
+  Pose pose, first;                // now, and when the movement began
+  float moved = 0;                 // seconds since then
   Color blush;
   float blushLeft = 0;  // from 1 to 0
 };
