@@ -122,7 +122,7 @@ TownPanel& PanelFor(bool isIsland) {
 }  // namespace
 
 void MapNpcPanelItemUI::SetInfo(const CastleNpcData* npc) {
-  icon.SetPicture("figure " + npc->name);
+  icon.SetPicture("head " + npc->name);
   npcName.SetText(npc->name);
   SetChosen(false);
 }
