@@ -7,7 +7,8 @@
 class Brush;
 
 // There are three kinds of buttons. The main action of a page is a red seal, and there is only one.
-// Other actions are paper with an edge of ink. Tabs are strokes of a brush, and the open one is red.
+// Other actions are paper with an edge of ink. Tabs are strokes of a brush, and the open one is
+// red.
 void PaintRedButton(Brush& brush);
 void PaintPaperButton(Brush& brush);
 void PaintTab(Brush& brush);

@@ -281,13 +281,18 @@ void PaintStandingFoe(Brush& brush, std::string_view name) {
   PaintDrops(brush, *body, Rgb(0x3a100e), seed);
 }
 
+// Paints a small plate like those of skills, with a sign in light ink.
 void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
-  brush.Fill(Disc(center, center.x - 1), color);
-  brush.Fill(Outline(Disc(center, center.x - 1.6f), 1), Thin(lightPaper, 0.8f));
-  const Vec2 size = Vec2{1, 1} * (center.x * 1.6f);
+  const float radius = center.x;
+  brush.Fill(Disc(center, radius - 0.5f), Rgb(0x241c1a));
+  brush.Fill(Disc(center, radius - 1.7f), Mix(color, lightPaper, 0.45f));
+  brush.Fill(Disc(center, radius - 2.7f), [=](float, float y) {
+    return Mix(Mix(color, lightPaper, 0.08f), ink, 0.5f * y / (2 * radius));
+  });
+  const Vec2 size = Vec2{1, 1} * (radius * 1.4f);
   if (const auto emblem = Emblem::Find("effect", name, {center - size * 0.5f, size}))
     brush.Fill(*emblem, lightPaper);
   else
-    brush.Write(name, Face::Heading, center.x * 1.25f, center, lightPaper);
+    brush.Write(name, Face::Heading, radius * 1.15f, center, lightPaper);
 }

@@ -91,4 +91,3 @@ void PaintScroll(Brush& brush, std::string_view word) {
   brush.Fill(Outline(Box(face), 1), Thin(wood, 0.6f));
   for (const float y : {20.0f, size.y - 17}) PaintRod(brush, y);
 }
-

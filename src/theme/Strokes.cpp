@@ -7,9 +7,8 @@ using namespace Palette;
 
 // Returns a colour with streaks, so thin that each line of pixels has others.
 static auto Streaks(Color dark, Color light) {
-  return [=](float x, float y) {
-    return Mix(dark, light, 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
-  };
+  return
+      [=](float x, float y) { return Mix(dark, light, 0.25f + 0.35f * Noise(x / 130, y / 5, 8)); };
 }
 
 // Paints a broad stroke that fills the picture. Where it begins and ends, single hairs of the brush
@@ -112,4 +111,3 @@ void PaintBar(Brush& brush, bool isTop) {
   const Rect aroundLine{{0, goldLineY - 3}, {size.x, 6}};
   brush.FillWithin(aroundLine, line, Thin(gold, 0.75f));
 }
-
