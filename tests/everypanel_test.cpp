@@ -310,7 +310,7 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
     const Panel* panel = MyUiManger::GetUI(name);
     const std::string button = panel && panel->IsShown() ? FirstButton(panel->Object()) : "";
     if (button.empty() || !stage.pointer.Press(button)) continue;
-    Watch(4, button);
+    Watch(6, button);  // wide rows clearly shrink while they are held, which must outlast a flash
     stage.pointer.Release();
     Watch(8, button);
   }
