@@ -17,23 +17,6 @@ Rect Middle(const Brush& brush, float part) {
   return {(brush.Size() - Vec2{side, side}) * 0.5f, {side, side}};
 }
 
-// Paints an emblem like a thing of ivory, for what has no drawing. It has three flat colours and a
-// contour of ink.
-void PaintEmblem(Brush& brush, const Emblem& emblem) {
-  constexpr Color dark = Rgb(0x8f7a5e), ivory = Rgb(0xd8c8aa), light = Rgb(0xfffbee);
-  const float size = std::min(brush.Size().x, brush.Size().y);
-  const float rim = size * 0.028f;  // the width of the light and of the shadow within the edge
-  // Returns how much of a pixel is beyond a point's edge, from 0 to 1.
-  const auto beyond = [&](float x, float y) {
-    return std::clamp(0.5f + emblem(x, y) * brush.PixelsPerUnit(), 0.0f, 1.0f);
-  };
-  brush.Fill([&](float x, float y) { return emblem(x, y) - size * 0.022f; }, Rgb(0x241c1a));
-  brush.Fill(emblem, [&](float x, float y) {
-    const Color shaded = Mix(ivory, dark, beyond(x + rim, y + 1.5f * rim));
-    return Mix(shaded, light, beyond(x - rim, y - rim));
-  });
-}
-
 // Writes the first character of a name.
 void WriteName(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
@@ -57,14 +40,14 @@ Inks InksFor(std::string_view name, std::string_view quality) {
   return inks;
 }
 
-// Paints what is on an item's tile: a drawing, or else an emblem, or the name's first character.
+// Paints what is on an item's tile: a drawing of it, or else a medal with its emblem or with the
+// first character of its name.
 void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
   const Inks inks = InksFor(name, quality);
-  if (PaintListed(brush, "items", name, Middle(brush, 0.84f), Shown::Whole, inks)) return;
-  if (const auto emblem = Emblem::Find("item", name, Middle(brush, 0.8f)))
-    PaintEmblem(brush, *emblem);
-  else
-    WriteName(brush, name);
+  const Rect place = Middle(brush, 0.84f);
+  if (PaintListed(brush, "items", name, place, Shown::Whole, inks)) return;
+  PaintDrawing(brush, "items/medal", place, inks);
+  if (!Emblem::Find("item", name, place)) WriteName(brush, name);
 }
 
 // Paints a sign of this kind in light ink, or the name's first character.
@@ -106,10 +89,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& beast) {
     if (PaintListed(beast, "items", name, Middle(beast, 0.84f))) return;
-    if (PaintListed(beast, "foes", name, Middle(beast, 0.86f), Shown::Face)) return;
-    if (const auto emblem = Emblem::Find("foe", name, Middle(beast, 0.8f)))
-      PaintEmblem(beast, *emblem);
-    else
+    if (!PaintListed(beast, "foes", name, Middle(beast, 0.86f), Shown::Face))
       WriteName(beast, name);
   });
 }
