@@ -16,17 +16,17 @@ void PaintFighter(Brush& brush, std::string_view name) {
 }
 
 void PaintHead(Brush& brush, std::string_view name) {
-  Color frame = Rgb(0x6b5a48);
+  Color frame = Rgb(0x6b5a48), mist = Rgb(0x5f7a78);
   const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
   if (hasQuality) {
-    frame = PigmentOf(name);
+    frame = mist = PigmentOf(name);
     name.remove_prefix(2);
   }
   const Vec2 size = brush.Size(), glow{size.x * 0.55f, size.y * 0.4f};
   const auto background = [=](float x, float y) {  // light behind the head, and clouds
     const float away = std::hypot(x - glow.x, y - glow.y) / size.y;
     const float dark = 0.05f + 0.95f * away + 0.18f * Cloud(x / size.x * 3, y / size.y * 5, 7);
-    return Mix(Mix(lightPaper, frame, 0.2f), Darker(frame, 0.25f), std::clamp(dark, 0.0f, 1.0f));
+    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f), std::clamp(dark, 0.0f, 1.0f));
   };
   brush.Fill(Everywhere(), Soft(background));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
