@@ -47,6 +47,15 @@ std::string_view KindOf(std::string_view name) {
   return isWoman ? "woman" : "man";
 }
 
+// Adds the costume whose number is in the name of the player's picture, such as pifuicon1001nv. The
+// line costume1001nv has what is different for women.
+void AddCostume(std::string_view picture, Inks& inks) {
+  constexpr std::string_view digits = "0123456789";
+  picture.remove_prefix(std::min(picture.find_first_of(digits), picture.size()));
+  AddLine(fmt::format("costume{}", picture), inks);
+  AddLine(fmt::format("costume{}", picture.substr(0, picture.find_first_not_of(digits))), inks);
+}
+
 // Returns the line of the player, whose pictures have many names. A demon is a woman with fox ears.
 std::string_view PlayerIn(std::string_view picture) {
   if (picture == "headIcon5" || picture.ends_with("nv") || picture == "nv_1") return "player-woman";
@@ -62,10 +71,8 @@ Inks LooksOf(std::string_view picture) {
   AddLine(picture, inks);
   if (!inks.empty()) return inks;
   const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
-  if (isPlayer) {  // in a costume, his picture has its number, such as pifuicon1001nv
-    const size_t number = std::min(picture.find_first_of("0123456789"), picture.size());
-    const size_t end = std::min(picture.find_first_not_of("0123456789", number), picture.size());
-    AddLine(fmt::format("costume{}", picture.substr(number, end - number)), inks);
+  if (isPlayer) {
+    AddCostume(picture, inks);
     AddLine(PlayerIn(picture), inks);
     return inks;
   }
