@@ -329,7 +329,8 @@ class Painter {
       if (shade > 0)
         ShadeEdges(mask, shade, style.opacity);
       else if (isFilled && hasContour && !element.attribute("shade"))
-        ShadeSoftly(mask, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
+        ShadeSoftly(mask, Continued(mask, lines, transform.Scale()), transform.Scale(),
+                    ColorNamed(style.fill, inks), style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
@@ -350,17 +351,38 @@ class Painter {
                    evenly(Palette::Thin(sunlight, 0.5f * shadeStrength * opacity)));
   }
 
-  // Does the same without clear edges.
-  void ShadeSoftly(const Mask& shape, float scale, Color color, float opacity) {
+  // Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
+  // open at the shoulder, where it must not get a shaded edge.
+  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, float scale) {
+    if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape;
+    const int margin = static_cast<int>(24 * scale);
+    Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
+               shape.Bottom() + margin);
+    for (const Polyline& line : lines) {
+      whole.AddLoop(line.points);
+      if (line.isClosed || line.points.empty()) continue;
+      const Vec2 from = line.points.front(), to = line.points.back(), gap = to - from;
+      const float radius = 0.55f * std::hypot(gap.x, gap.y);
+      std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
+      // Loops that run in different directions would cancel each other.
+      if (SignedArea(line.points) * SignedArea(joint) < 0) std::ranges::reverse(joint);
+      whole.AddLoop(joint);
+    }
+    whole.FillInside();
+    return whole;
+  }
+
+  // Does the same without clear edges. `whole` is the shape with what it grows out of.
+  void ShadeSoftly(const Mask& shape, const Mask& whole, float scale, Color color, float opacity) {
     const int least = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
     const float width = std::min(16 * scale, 0.2f * static_cast<float>(least));
     const int aside = static_cast<int>(std::lround(width / 2));
     if (aside < 1) return;
-    Mask blurred = shape;
+    Mask blurred = whole;
     blurred.Blur(width);
     const auto openness = [&](int x, int y) {  // how near the outside is, from 0 to 1
       const bool isBeside =
-          x < shape.Left() || x >= shape.Right() || y < shape.Top() || y >= shape.Bottom();
+          x < whole.Left() || x >= whole.Right() || y < whole.Top() || y >= whole.Bottom();
       return isBeside ? 1 : 1 - blurred.At(x, y);
     };
     const Color dark = Mix(color, shadow, 0.72f);
