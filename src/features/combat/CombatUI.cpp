@@ -69,6 +69,7 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& body = Object().At("fighters").Make(object.Name());
   Template::Build(body, "FighterBody");
   unit.body = &body.Add<FighterBody>();
+  unit.body->inFront = &Object().At("attackers");
   unit.effects = &*effects;
   unit.Hide();
   units[pos] = &unit;

@@ -49,8 +49,8 @@ class CombatUI final : public Component {
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
-  Nested<FightEffects> strokes{this, "strokes"};  // below the names and the hit points
-  Nested<FightEffects> effects{this, "effects"};  // above them
+  Nested<FightEffects> strokes{this, "strokes"};
+  Nested<FightEffects> effects{this, "effects"};  // numbers, which nothing covers
   std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
 
   Shared<CombatInfo> combatinfo;

@@ -46,7 +46,7 @@ Vec2 FighterBody::AtHeight(float part) const {
 void FighterBody::Dash(Vec2 point) {
   static constexpr Stop dash[] = {{0.13f, 1, 9}, {0.25f, 1, 4}, {0.44f, 0, 0}};
   Begin(dash, point - home);
-  Object().SetIndex(static_cast<int>(Object().Parent()->Children().size()));  // before the others
+  Object().SetParent(*inFront);
 }
 
 void FighterBody::Reel() {
@@ -112,6 +112,7 @@ void FighterBody::Move(float seconds) {
 void FighterBody::StandStill() {
   movement = {};
   Take({});
+  if (Object().Parent() != ground.Get()) Object().SetParent(*ground);
   Object().SetIndex(depth);
 }
 

@@ -7,6 +7,8 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
+  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes in front of all names
+
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
   // at the same height of his picture. Call it when a fight begins.
   void Show(const std::string& picture, bool isMirrored);
@@ -36,6 +38,7 @@ class FighterBody final : public Component {
     float lean = 0;  // forwards, in degrees
   };
 
+  void OnCreate() override { ground = Object().Parent(); }
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
@@ -51,6 +54,7 @@ class FighterBody final : public Component {
   Image figure{this, "figure"};
   Group marks{this, "marks"};
 
+  Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
   Vec2 home;
   float height = 1, facing = 1;
