@@ -82,7 +82,7 @@ Transform ReadTransform(std::string_view text) {
 }
 
 std::vector<Polyline> OvalAround(Vec2 middle, Vec2 radius) {
-  constexpr int sides = 32;
+  constexpr int sides = 48;
   Polyline line{{}, /*isClosed=*/true};
   for (int i = 0; i < sides; ++i) {
     const float angle = 6.2831853f * i / sides;
@@ -381,9 +381,12 @@ class Painter {
     Mask blurred = whole;
     blurred.Blur(width);
     const auto openness = [&](int x, int y) {  // how near the outside is, from 0 to 1
-      const bool isBeside =
-          x < whole.Left() || x >= whole.Right() || y < whole.Top() || y >= whole.Bottom();
-      return isBeside ? 1 : 1 - blurred.At(x, y);
+      const int nearX = std::clamp(x, whole.Left(), whole.Right() - 1);
+      const int nearY = std::clamp(y, whole.Top(), whole.Bottom() - 1);
+      // Beyond the mask it rises evenly, or the mask's sides would be seen as lines.
+      const int beyond = std::max(std::abs(x - nearX), std::abs(y - nearY));
+      const float covered = blurred.At(nearX, nearY);
+      return 1 - covered * std::max(0.0f, 1 - static_cast<float>(beyond) / width);
     };
     const Color dark = Mix(color, shadow, 0.72f);
     brush.FillMask(shape, [&](int x, int y) {
