@@ -22,8 +22,8 @@ void WriteName(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   const float side = std::min(size.x, size.y);
   const Vec2 middle = size * 0.5f - Vec2{0, side * 0.02f};
-  brush.Write(name, Face::Heading, side * 0.57f, middle + Vec2{1, 2}, Thin(ink, 0.5f));
-  brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
+  brush.Write(name, Face::Heading, side * 0.5f, middle + Vec2{1, 2}, Thin(ink, 0.5f));
+  brush.Write(name, Face::Heading, side * 0.5f, middle, lightPaper);
 }
 
 // Returns the inks that drawings of items can use. `thing` is the name, `quality` the colour of the
