@@ -199,7 +199,7 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
 }
 
 // Paints clouds between the ground and the hills, as if it were a high terrace.
-void PaintSeaOfClouds(Brush& brush, const FightArea& area) {
+void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
   constexpr int clouds = 9;
   for (int i = 0; i < clouds; ++i) {
     const float x = area.width * (0.5f + 0.62f * Noise(i * 1.7f, 0, /*seed=*/51));
@@ -225,7 +225,7 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
 
 void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintDistance(brush, area, terrain);
-  if (&terrain == &immortalWorld) PaintSeaOfClouds(brush, area);
+  if (&terrain == &immortalWorld) PaintCloudsBeyond(brush, area);
   PaintEarth(brush, area, terrain.earth);
   PaintFurrows(brush, area, terrain.earth);
   PaintGroundShadow(brush, {46, area.Horizon() + 42 * area.scale}, 80 * area.scale);

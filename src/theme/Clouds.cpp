@@ -29,7 +29,7 @@ static void PaintBillow(Brush& brush, Vec2 middle, Vec2 half) {
   };
   const auto edge = [=](float, float y) { return Thin(Rgb(0x5b6b66), 0.75f * seen(y) * seen(y)); };
   const Rect region{middle - half - Vec2{2, 2}, half * 2 + Vec2{4, 4}};
-  const auto oval = Oval(middle, half);
+  const auto oval = EvenOval(middle, half);
   brush.FillWithin(region, oval, paper);
   brush.FillWithin(region, Outline(oval, 1.3f), edge);
 }
@@ -42,5 +42,28 @@ void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed) {
     const float size = (1 - 0.55f * std::abs(out)) * (1 + 0.2f * Noise(i * 2.7f, 0, seed));
     const Vec2 billow{half.x * 0.42f * size, half.y * size};
     PaintBillow(brush, middle + Vec2{out * half.x * 0.72f, half.y - billow.y}, billow);
+  }
+}
+
+void PaintSeaOfClouds(Brush& brush, float top) {
+  const Vec2 size = brush.Size();
+  const float depth = size.y - top;
+  const auto mist = [=](float x, float y) {
+    const float down = (y - top) / depth, wisps = 0.5f * Noise(x / 190, y / 26, /*seed=*/97);
+    const Color color = Mix(lightPaper, Rgb(0xcdd0c0), 0.35f + wisps);
+    return Thin(color, 0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
+  };
+  brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Soft(mist));
+  constexpr int rows = 6;
+  for (int row = 0; row < rows; ++row) {
+    const float near = static_cast<float>(row) / rows;
+    for (int i = 0; i < 3; ++i) {
+      const float place =
+          0.45f * i - 0.05f + 0.22f * (row % 2) + 0.1f * Noise(row * 2.3f, i * 1.9f, 95);
+      const Vec2 half{size.x * (0.15f + 0.13f * near), size.x * (0.022f + 0.030f * near)};
+      PaintPaperCloud(brush,
+                      {size.x * place, top + depth * (0.06f + 0.95f * near * (0.6f + 0.4f * near))},
+                      half, 4 * row + i);
+    }
   }
 }

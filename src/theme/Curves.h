@@ -52,11 +52,11 @@ class Piece {
   float perSquaredLength = 0;
 };
 
-// A closed shape whose edge runs smoothly through all of these corners.
-inline auto Blob(std::span<const Vec2> corners) {
-  const std::vector<Vec2> loop = SmoothLoop(corners);
+// A closed shape with straight edges between these corners.
+inline auto Polygon(std::span<const Vec2> corners) {
   std::vector<Piece> edge;
-  for (size_t i = 0; i < loop.size(); ++i) edge.emplace_back(loop[i], loop[(i + 1) % loop.size()]);
+  for (size_t i = 0; i < corners.size(); ++i)
+    edge.emplace_back(corners[i], corners[(i + 1) % corners.size()]);
   return Distance([edge = std::move(edge)](float x, float y) {
     float nearest = 1e9f;
     bool isInside =
@@ -67,6 +67,11 @@ inline auto Blob(std::span<const Vec2> corners) {
     }
     return isInside ? -std::sqrt(nearest) : std::sqrt(nearest);
   });
+}
+
+// A closed shape whose edge runs smoothly through all of these corners.
+inline auto Blob(std::span<const Vec2> corners) {
+  return Polygon(SmoothLoop(corners));
 }
 
 // A curved stroke, like one of a brush. It begins and ends with different widths.
@@ -123,6 +128,11 @@ class Sketch {
     for (Vec2& corner : corners) corner = At(corner);
     const float soft = softness * unit;
     brush.FillWithin(Around(corners, soft + 2), Blob(corners), paint, soft);
+  }
+  // Fills a shape with straight edges, such as a wall.
+  void FillFlat(std::vector<Vec2> corners, const auto& paint) const {
+    for (Vec2& corner : corners) corner = At(corner);
+    brush.FillWithin(Around(corners, 2), Polygon(corners), paint);
   }
   void Draw(const Curve& curve, const auto& paint) const {
     const Curve onPage{At(curve.from), At(curve.over), At(curve.to), curve.startWidth * unit,

@@ -2,8 +2,10 @@
 
 #include "theme/Brush.h"
 #include "theme/Clouds.h"
+#include "theme/Islands.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
+#include "theme/Ridges.h"
 
 namespace {
 
@@ -13,24 +15,6 @@ constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0), stalk = Rgb
 
 int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());
-}
-
-// Paints a floating rock with a temple. `middle` is on its flat top, and `half` is half its width.
-void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
-  const auto rock = [=](float x, float y) {
-    const float dx = (x - middle.x) / half, down = (y - middle.y) / half;
-    const float depth = 0.9f * (1 - dx * dx) * (0.75f + 0.35f * Noise(x / half * 3, 0, seed));
-    const float aboveTop = -down - 0.06f * Noise(x / 14, 2, seed);
-    const float belowRock = down - depth, besideRock = std::abs(dx) - 1;
-    return std::max({aboveTop, belowRock, besideRock}) * half;
-  };
-  const auto stone = [=](float x, float y) {
-    const float light = (y - middle.y) / half + 0.2f * Cloud(x / 12, y / 22, seed);
-    return Mix(Rgb(0x6f8a80), Rgb(0xd9cdb6), light);
-  };
-  brush.FillWithin({middle - Vec2{half, half * 0.3f}, {2 * half, half * 1.5f}}, rock, stone);
-  PaintPagoda(brush, middle + Vec2{half * 0.1f, 2}, half * 0.95f, Rgb(0x7d6a86));
-  PaintPine(brush, middle + Vec2{-half * 0.55f, 3}, half * 0.5f, -0.2f, Rgb(0x4c6a60));
 }
 
 // Paints the mouth of a cave, through which one sees the moon over distant hills.
@@ -170,29 +154,16 @@ void PaintCavern(Brush& brush) {
   brush.Fill(Below(floor), Soft(stone), 12);
 }
 
-// Paints a bright sky with a sun, and floating isles in a sea of clouds.
+// Paints a red sun over a sea of clouds, out of which floating isles and distant peaks rise.
 void PaintHeaven(Brush& brush) {
   const Vec2 size = brush.Size(), sun{size.x * 0.30f, size.y * 0.26f};
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const Color air = Mix(Rgb(0xcdb6de), Rgb(0xfbeecb), y / size.y * 1.7f);
-               return Mix(air, Rgb(0xf3c9b0), 0.35f * Cloud(x / 240, y / 90, 91) + 0.1f);
-             }));
-  brush.Fill(Disc(sun, 70), Thin(Rgb(0xfff3c4), 0.5f), 160);
-  brush.Fill(Disc(sun, 46), Rgb(0xfff7dd), 3);
   const float unit = std::min(size.x, size.y * 1.4f) / 640;
+  PaintSky(brush, sun, 50 * unit);
+  PaintRidge(brush, {0.50f, 0.20f, 0.22f, Rgb(0xa9b0a8), 0.55f, 91}, unit);
+  PaintRidge(brush, {0.62f, 0.16f, 0.27f, Rgb(0x83908a), 0.70f, 94, 0, 0, 0.3f}, unit);
   PaintIsle(brush, {size.x * 0.74f, size.y * 0.33f}, 92 * unit, 92);
-  PaintIsle(brush, {size.x * 0.20f, size.y * 0.47f}, 70 * unit, 93);
-  PaintIsle(brush, {size.x * 0.60f, size.y * 0.58f}, 54 * unit, 94);
-  // Rows of clouds cover the lower half. Near clouds are larger and have darker shadows.
-  constexpr int rows = 7;
-  for (int row = 0; row < rows; ++row)
-    for (int i = 0; i < 3; ++i) {
-      const float shift = Noise(row * 2.3f, i * 1.9f, 95) * 0.2f;
-      const Vec2 corner{size.x * (0.42f * i - 0.22f + shift), size.y * (0.47f + 0.085f * row)};
-      const Vec2 cloud{size.x * (0.55f + 0.06f * row), size.y * (0.07f + 0.016f * row)};
-      const Color shadow = Mix(Rgb(0xe6cfd8), Rgb(0xb9a8cc), row / float(rows));
-      PaintCloud(brush, {corner, cloud}, cloudWhite, shadow, 0.9f, /*seed=*/96 + 3 * row + i);
-    }
+  PaintIsle(brush, {size.x * 0.13f, size.y * 0.385f}, 56 * unit, 93);
+  PaintSeaOfClouds(brush, /*top=*/0.55f * size.y);
 }
 
 // Paints the map of a region in the immortal world, with a large island for each place.
@@ -200,26 +171,29 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;  // becomes a hash of the name, so that each map looks different
   for (const char letter : name) seed = (seed * 31 + letter) % 997;
-  const Color air = Mix(Rgb(0xd3c0e4), Rgb(0xbfd8e2), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
+  const Color air = Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
+               return Mix(air, lightPaper, 0.55f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
   // The large islands, on which the map's places lie, measured from the middle of the upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float rowHeight = 150;
-  for (float y = rowHeight; y < size.y; y += rowHeight) {  // from back to front
-    PaintSmallIsles(brush, y, seed);
-    for (const Vec2 place : places)
-      if (place.y >= y - rowHeight && place.y < y)
-        PaintIsle(brush, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
-    for (int i = 0; i < 4; ++i) {  // clouds, which hide the feet of the isles
-      const float shift = 0.12f * Noise(y / 71, i * 1.7f, seed + 4);
-      const Rect cloud{{size.x * (0.27f * i - 0.12f + shift), y - 40}, {size.x * 0.42f, 120}};
-      const Color shadow = Mix(Rgb(0xe3d0dc), air, 0.4f);
-      PaintCloud(brush, cloud, cloudWhite, shadow, /*strength=*/0.8f, seed + int(y) + i);
+  brush.InParallel([&](Brush& part) {
+    for (float y = rowHeight; y < size.y; y += rowHeight) {  // from back to front
+      PaintSmallIsles(part, y, seed);
+      for (const Vec2 place : places)
+        if (place.y >= y - rowHeight && place.y < y)
+          PaintIsle(part, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
+      for (int i = 0; i < 5; ++i) {  // clouds, which hide the feet of the isles
+        const float shift = 0.1f * Noise(y / 71, i * 1.7f, seed + 4);
+        const Vec2 half{110 + 40 * Noise(y / 53, i * 2.3f, seed + 5), 20};
+        const Vec2 middle{size.x * (0.24f * i + shift),
+                          y + 30 + 40 * Noise(y / 47, i * 1.3f, seed)};
+        PaintPaperCloud(part, middle, half, seed + int(y) + i);
+      }
     }
-  }
+  });
 }
 
 // Paints the sky over a tribulation, which is a thunderstorm that a cultivator must survive.

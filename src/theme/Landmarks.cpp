@@ -48,6 +48,68 @@ void PaintCarving(const Sketch& stele, Vec2 at, float size, int seed) {
   cut({shift, 0}, {seed % 2 ? 0.5f : -0.5f, 0.5f});
 }
 
+constexpr Color slateShadow = Rgb(0x33423f);
+constexpr Color litWall = Rgb(0xece2cb), sideWall = Rgb(0xb9b09b), darkWall = Rgb(0x85806f);
+
+// Paints one of an octagonal tower's storeys, of which three sides can be seen. `floor` is the
+// middle of its near edge.
+void PaintStorey(const Sketch& tower, Vec2 floor, float half, float height) {
+  constexpr float corner = 0.44f;  // from the middle to the corner between two sides
+  const auto side = [&](float from, float to, Color color) {
+    const auto at = [=](float x, float up) {
+      const float further = std::max(0.0f, std::abs(x) - corner);  // is higher, as seen from above
+      return floor + Vec2{x * half, -0.24f * half * further - up};
+    };
+    tower.FillFlat({at(from, height), at(to, height), at(to, 0), at(from, 0)}, color);
+  };
+  side(-1, -corner, sideWall);
+  side(corner, 1, darkWall);
+  side(-corner, corner, litWall);
+}
+
+// Paints the roof above a storey. Its corners turn up, and its right side lies in the shadow.
+void PaintEaves(const Sketch& tower, Vec2 middle, float half, float height) {
+  constexpr Color lit = Rgb(0x42574f), shaded = Rgb(0x25322f), underside = Rgb(0x1d2624);
+  const auto at = [=](float x, float y) { return middle + Vec2{x * half, y * height}; };
+  tower.FillFlat({at(-0.56f, -1), at(0.56f, -1), at(0.66f, -0.55f), at(0.84f, -0.30f),
+                  at(1.08f, -0.28f), at(0.80f, 0.02f), at(0.46f, 0.18f), at(-0.46f, 0.18f),
+                  at(-0.80f, 0.02f), at(-1.08f, -0.28f), at(-0.84f, -0.30f), at(-0.66f, -0.55f)},
+                 lit);
+  tower.FillFlat({at(0.26f, -1), at(0.56f, -1), at(0.66f, -0.55f), at(0.84f, -0.30f),
+                  at(1.08f, -0.28f), at(0.80f, 0.02f), at(0.46f, 0.18f)},
+                 shaded);
+  constexpr int rims = 11;
+  for (int i = 0; i < rims; ++i) {  // the rims of the tiles, which spread downwards
+    const float x = 1.6f * i / (rims - 1) - 0.8f;
+    const float low = std::min(0.14f, 0.30f - 0.36f * std::abs(x));
+    tower.Draw({at(0.6f * x, -0.94f), at(0.74f * x, -0.4f), at(x, low), 0.003f, 0.005f},
+               Thin(edgeLight, 0.32f));
+  }
+  for (const float side : {-1.0f, 1.0f})
+    tower.Draw({at(1.08f * side, -0.28f), at(0.70f * side, 0.14f), at(0.46f * side, 0.18f), 0.005f,
+                0.011f},
+               underside);
+  tower.Draw({at(-0.46f, 0.18f), at(0, 0.18f), at(0.46f, 0.18f), 0.011f, 0.011f}, underside);
+}
+
+// Paints a door on the near side of a storey, or two windows with lattices.
+void PaintOpenings(const Sketch& tower, Vec2 floor, float half, float height, bool isGround) {
+  const auto opening = [&](float from, float to, float foot, Color color) {
+    const auto at = [=](float x, float up) { return floor + Vec2{x * half, -up * height}; };
+    tower.FillFlat({at(from, 0.78f), at(to, 0.78f), at(to, foot), at(from, foot)}, color);
+  };
+  if (isGround) {
+    opening(-0.22f, 0.22f, 0, sealRed);
+    opening(-0.015f, 0.015f, 0, oldWood);
+    return;
+  }
+  for (const float x : {-0.20f, 0.20f}) {
+    opening(x - 0.13f, x + 0.13f, 0.28f, oldWood);
+    for (const float bar : {-0.05f, 0.04f}) opening(x + bar, x + bar + 0.02f, 0.28f, sideWall);
+  }
+  opening(-0.44f, 0.44f, 0.74f, Thin(oldWood, 0.55f));  // the roof's shadow
+}
+
 }  // namespace
 
 // Paints a pine without needles, which leans to the right.
@@ -74,6 +136,37 @@ void PaintDeadPine(Brush& brush, Vec2 foot, float height) {
   const Sketch tree(brush, foot, height);
   const auto surface = Worn(bark, height * 0.022f, /*seed=*/3);
   for (const Curve& limb : limbs) tree.Draw(limb, surface);
+}
+
+// Paints a pine that has grown over an abyss, with its needles in flat clouds.
+void PaintCrookedPine(Brush& brush, Vec2 foot, float height) {
+  const Sketch tree(brush, foot, height);
+  const auto surface = Worn(bark, height * 0.022f, /*seed=*/13);
+  constexpr Curve limbs[] = {{{0.02f, 0}, {0.14f, -0.26f}, {-0.06f, -0.42f}, 0.085f, 0.060f},
+                             {{-0.06f, -0.41f}, {-0.26f, -0.58f}, {-0.16f, -0.80f}, 0.060f, 0.022f},
+                             {{-0.10f, -0.46f}, {-0.30f, -0.44f}, {-0.50f, -0.52f}, 0.040f, 0.014f},
+                             {{0.04f, -0.34f}, {0.16f, -0.48f}, {0.26f, -0.50f}, 0.034f, 0.012f},
+                             {{-0.18f, -0.62f}, {-0.04f, -0.74f}, {0.10f, -0.72f}, 0.026f, 0.010f}};
+  for (const Curve& limb : limbs) tree.Draw(limb, surface);
+  struct Needles {
+    Vec2 middle;
+    float half;
+  };
+  constexpr Needles clouds[] = {{{-0.52f, -0.55f}, 0.21f}, {{0.27f, -0.53f}, 0.19f},
+                                {{-0.30f, -0.68f}, 0.15f}, {{0.10f, -0.75f}, 0.18f},
+                                {{-0.16f, -0.86f}, 0.22f}, {{-0.38f, -0.47f}, 0.13f}};
+  for (const Needles& each : clouds) {
+    const Vec2 middle = tree.At(each.middle), half = Vec2{each.half, each.half * 0.32f} * height;
+    const auto needles = [=](float x, float y) {  // rough above, and flat below
+      const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
+      const float away = std::hypot(dx, dy > 0 ? dy * 1.8f : dy);
+      return (away - 1) * half.y + 0.024f * height * Noise(x / height * 26, y / height * 30, 14);
+    };
+    const auto green = [=](float, float y) {
+      return Mix(Rgb(0x6f8a7c), Rgb(0x263632), (y - middle.y) / half.y * 0.7f + 0.75f);
+    };
+    brush.FillWithin({middle - half * 1.2f, half * 2.4f}, needles, green);
+  }
 }
 
 // Paints the gate of a palace that has gone. The middle part is higher than the one at its side.
@@ -151,4 +244,22 @@ void PaintGiantSword(Brush& brush, Vec2 foot, float height) {
   sword.Draw({{0.33f, -0.82f}, {0.34f, -0.72f}, {0.37f, -0.66f}, 0.022f, 0.050f}, sealRed);
   sword.Fill({{-0.22f, 0.04f}, {-0.10f, -0.03f}, {0.06f, -0.05f}, {0.20f, 0.04f}},
              Worn(stone, height * 0.04f, 9));
+}
+
+void PaintTower(Brush& brush, Vec2 foot, float height, int storeys) {
+  const Sketch tower(brush, foot, height);
+  const float step = 0.84f / storeys, widest = 0.10f + 0.24f / storeys;
+  tower.Fill(
+      {{-0.8f * widest, 0.02f}, {1.9f * widest, 0.01f}, {2.3f * widest, -0.02f}, {widest, -0.04f}},
+      Thin(slateShadow, 0.35f), /*softness=*/0.02f);
+  PaintStorey(tower, {0, 0.02f}, widest * 1.45f, 0.035f);  // the terrace
+  for (int i = 0; i < storeys; ++i) {
+    const Vec2 floor{0, -0.015f - step * i};
+    const float half = widest * (1 - 0.55f * i / storeys);
+    PaintStorey(tower, floor, half, step * 0.8f);
+    PaintOpenings(tower, floor, half, step * 0.62f, /*isGround=*/i == 0);
+    PaintEaves(tower, floor - Vec2{0, step * 0.64f}, half * 1.55f, step * 0.44f);
+  }
+  const float top = -0.02f - step * storeys;
+  tower.Draw({{0, top + 0.03f}, {0, top - 0.04f}, {0, top - 0.11f}, 0.022f, 0.005f}, gold);
 }

@@ -55,14 +55,6 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   }
 }
 
-namespace {
-
-void PaintBird(Brush& brush, Vec2 at, float span) {
-  const Rect region{at - Vec2{span, span}, {2 * span, 2 * span}};
-  for (const Vec2 wing : {Vec2{-0.8f, -0.35f}, {0.8f, -0.5f}})
-    brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
-}
-
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
   brush.Fill(Everywhere(), Soft([height = brush.Size().y](float x, float y) {
                const Color air = Mix(Rgb(0xe6d3ae), lightPaper, y / height * 1.9f);
@@ -75,11 +67,20 @@ void PaintSky(Brush& brush, Vec2 sun, float radius) {
   brush.Fill(Disc(sun, radius), glow, 1.5f);
 }
 
+namespace {
+
+void PaintBird(Brush& brush, Vec2 at, float span) {
+  const Rect region{at - Vec2{span, span}, {2 * span, 2 * span}};
+  for (const Vec2 wing : {Vec2{-0.8f, -0.35f}, {0.8f, -0.5f}})
+    brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
+}
+
 constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, 0.333f, 0.25f},
                             {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48, 0, 0, 0.7f},
-                            {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f}};
+                            {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f},
+                            {0.935f, 0.06f, 0.36f, Rgb(0x1f2827), 0.98f, 63, 0, 0, 0.8f}};
 
 // Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "theme/Landmarks.h"
 #include "theme/Landscape.h"
 #include "theme/Sheet.h"
 #include "theme/Vignettes.h"
@@ -24,18 +25,10 @@ void House(const Sheet& sheet, Vec2 ridge, float half, float roofHeight) {
   sheet.Roof(ridge, half, roofHeight, tiles);
 }
 
-// Paints a tower on a stone base, which gets narrower above. `half` is half of its lowest roof.
-void Tower(const Sheet& sheet, float middle, float half, float top, int storeys) {
+// Paints a tower with the foot at x = `middle`. `top` is the y position of its spire.
+void Tower(const Sheet& sheet, float middle, float top, int storeys) {
   constexpr float ground = 142;
-  const float step = (ground - top) / float(storeys);
-  sheet.Block({middle - half * 0.8f, ground - 1}, {half * 1.6f, 8}, stone, 2);
-  for (int i = 0; i < storeys; ++i) {
-    const float y = ground - step * float(i + 1), wide = half * (1 - 0.13f * float(i));
-    sheet.Block({middle - wide * 0.6f, y + 4}, {wide * 1.2f, step}, wall);
-    sheet.Block({middle - wide * 0.18f, y + step * 0.55f}, {wide * 0.36f, step * 0.4f}, pillar);
-    sheet.Roof({middle, y - 4}, wide, step * 0.6f, tiles);
-  }
-  sheet.Stroke({middle, top - 14}, {middle, top}, 2.4f, gold);
+  PaintTower(sheet.brush, sheet.At(middle, ground), (ground - top) * sheet.Unit(), storeys);
 }
 
 // Paints a peach tree in blossom, with its first fruits.
@@ -80,7 +73,7 @@ void Ring(const Sheet& sheet, Vec2 middle, float radius, Color upper, Color lowe
 constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
     {"jianzao1001",  // tower that gathers spirit energy
      [](const Sheet& sheet) {
-       Tower(sheet, 50, 40, 70, 3);
+       Tower(sheet, 50, 46, 3);
        sheet.Spot({50, 52}, 9, glow, 10);
        sheet.Spot({50, 52}, 5, Rgb(0x69b9b0), 1);
      }},
@@ -140,7 +133,7 @@ constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
        sheet.Stroke({70, 140}, {60, 108}, 6, wood);
        Ring(sheet, {50, 84}, 32, Rgb(0x2c4a72), Rgb(0xb8dbe2));
      }},
-    {"wanxianlou", [](const Sheet& sheet) { Tower(sheet, 50, 46, 54, 4); }},
+    {"wanxianlou", [](const Sheet& sheet) { Tower(sheet, 50, 44, 5); }},
     {"jianzao11001",  // terrace where divine abilities are tested
      [](const Sheet& sheet) {
        for (int i = 0; i < 3; ++i)
@@ -152,8 +145,8 @@ constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
      }},
     {"jianzao13001",
      [](const Sheet& sheet) {
-       Tower(sheet, 27, 24, 70, 4);
-       Tower(sheet, 73, 24, 70, 4);
+       Tower(sheet, 27, 50, 4);
+       Tower(sheet, 73, 58, 4);
      }},
     {"jianzao15001",  // market in the void
      [](const Sheet& sheet) {
@@ -199,30 +192,6 @@ constexpr std::pair<std::string_view, void (*)(const Sheet&)> buildings[] = {
      }},
 };
 
-// Paints the rock under a floating island. It hangs down in long points from an oval meadow, which
-// is painted over its upper part later. `middle` is the meadow's middle, and `half` half its size.
-void PaintIslandRock(Brush& brush, Vec2 middle, Vec2 half, int seed) {
-  const float room = brush.Size().y - middle.y - half.y - 4;  // below the meadow
-  const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
-  const auto edge = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
-  const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float bigPoints = 0.30f * Noise(x / 46, 0, seed);
-    const float smallPoints = 0.16f * Noise(x / 13, 2, seed);
-    const float length = std::max(0.1f, 0.62f + bigPoints + smallPoints);  // a part of `room`
-    const float lowerEnd = edge(x) + room * (1 - out(x) * out(x)) * length;
-    return std::max({middle.y - y, y - lowerEnd, std::abs(x - middle.x) - half.x});
-  };
-  const auto color = [=](float x, float y) {  // green-grey above, lilac below, with dark cracks
-    const float down = std::clamp((y - edge(x)) / room, 0.0f, 1.0f);
-    const float largeCracks = 0.35f * Noise(x / 9, y / 60, seed + 1);
-    const float smallCracks = 0.2f * Noise(x / 4, y / 30, 3);  // the same in all islands
-    const float dark = std::clamp(0.35f + (largeCracks + smallCracks), 0.0f, 1.0f);
-    const Color plain = Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down);
-    return Thin(Mix(plain, Rgb(0x3e504d), dark * (1 - 0.6f * down)), 1 - 0.45f * down * down);
-  };
-  brush.Fill(rock, color, /*softness=*/2);
-}
-
 // Paints an oval pool between stones. `half` is half of its width.
 void PaintPool(Brush& brush, Vec2 middle, float half, Color water, int seed) {
   const auto oval = [=](float scale) {
@@ -244,36 +213,6 @@ void PaintPool(Brush& brush, Vec2 middle, float half, Color water, int seed) {
 }
 
 }  // namespace
-
-// Paints a floating island for the player's palace, with another shape for each number.
-void PaintIsland(Brush& brush, std::string_view number) {
-  const int seed = 170 + 7 * std::atoi(std::string(number).c_str());
-  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.36f};
-  const Vec2 half{size.x / 2 - 8, size.y * 0.33f};
-  PaintIslandRock(brush, middle, half, seed);
-  const auto meadow = [=](float x, float y) {
-    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    return (std::hypot(dx, dy) - 1) * half.y + 2.5f * Noise(x / 20, y / 12, seed + 2);
-  };
-  brush.Fill([=](float x, float y) { return meadow(x, y - 5); }, Rgb(0x4f6a52));  // its dark edge
-  brush.Fill(meadow, Soft([=](float x, float y) {
-               const float down = (y - middle.y) / half.y + 0.4f;
-               const float dry = 0.55f * std::max(0.0f, Cloud(x / 80, y / 34, seed));
-               return Mix(Mix(Rgb(0xc3d3a4), Rgb(0x8fae84), down), Rgb(0xe6dfbd), dry);
-             }));
-  // Trees stand along the far edge of the meadow, and stones along the near one.
-  const float unit = std::min(1.0f, size.x / 440);  // smaller stones on a small island
-  for (int i = 0; i < 7; ++i) {
-    const float along = -0.86f + 0.285f * float(i) + 0.06f * Noise(float(i), 0, seed);
-    const float edge = half.y * std::sqrt(1 - along * along);  // how far it is from the middle
-    const Vec2 foot{middle.x + along * half.x, middle.y - edge * 0.93f + 4};
-    if (i % 3 != 1)  // leaves gaps between the trees
-      PaintPine(brush, foot, std::min(half.y * 0.34f, foot.y - 2), 0.1f * Noise(float(i), 3, seed),
-                Rgb(0x456153));
-    const Vec2 rock{middle.x - along * half.x * 0.94f, middle.y + edge * 0.9f};
-    brush.Fill(Rough(Disc(rock, (5 + 3 * float(i % 2)) * unit), 1.5f * unit, i), Rgb(0x8b978a), 1);
-  }
-}
 
 // Paints a building of the player's palace. Returns false if none has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {

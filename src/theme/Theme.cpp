@@ -11,6 +11,7 @@
 #include "theme/Gifts.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
+#include "theme/Islands.h"
 #include "theme/Items.h"
 #include "theme/Lands.h"
 #include "theme/Landscape.h"
@@ -56,6 +57,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"valley", PaintValley},
     {"cavern", PaintCavern},
     {"heaven", PaintHeaven},
+    {"crag", PaintCrag},
     {"storm", PaintStorm},
     {"stars", PaintStars},
     {"glow", PaintGlow},
