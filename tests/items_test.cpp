@@ -320,7 +320,7 @@ TEST(Emblems, TheLongestWordAtTheEndOfANameDecides) {
 }
 
 TEST(Emblems, EveryWordOfTheListsHasItsIcons) {
-  for (const std::string kind : {"item", "other", "foe", "skill", "effect", "task", "place"}) {
+  for (const std::string kind : {"item", "other", "skill", "effect", "task", "place"}) {
     const EmblemWords words = ReadEmblemWords(Assets::Read("emblems/" + kind + ".txt").value());
     EXPECT_FALSE(words.empty()) << kind;
     for (const auto& [word, icons] : words)

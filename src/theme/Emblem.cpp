@@ -13,7 +13,6 @@ const EmblemWords& WordsFor(std::string_view kind) {
   };
   static const std::map<std::string_view, EmblemWords> lists{
       {"item", ReadEmblemWords(text("item") + text("other"))},
-      {"foe", ReadEmblemWords(text("foe"))},
       {"skill", ReadEmblemWords(text("skill"))},
       {"task", ReadEmblemWords(text("task"))},
       {"effect", ReadEmblemWords(text("effect"))},

@@ -9,7 +9,7 @@
 // The icon of a thing, as a shape that a brush can fill.
 class Emblem {
  public:
-  // Finds the emblem for a name. `kind` is a list of words in assets/emblems/, such as "foe".
+  // Finds the emblem for a name. `kind` is a list of words in assets/emblems/, such as "skill".
   // Returns nothing if the name ends with none of them. `place` must be a square.
   static std::optional<Emblem> Find(std::string_view kind, std::string_view name, Rect place);
   // Finds the emblem for the last word in a text that has one.

@@ -239,7 +239,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"boss", PaintBossMark},
     {"boss-portrait", PaintBossPortrait},
     {"boss-mark", PaintBossMark},
-    {"standing-foe", PaintStandingFoe},
     {"gift", PaintGift},
     {"skill", PaintSkill},
     {"beast", PaintBeast},

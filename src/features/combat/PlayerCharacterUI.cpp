@@ -20,7 +20,7 @@ float Share(float value, float whole) {
 }
 
 std::string PictureOf(const CharData& fighter) {
-  if (fighter.IsMonster()) return "standing-foe " + fighter.name;
+  if (fighter.IsMonster()) return "foe " + fighter.name;
   const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
   const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
