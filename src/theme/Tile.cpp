@@ -133,17 +133,6 @@ void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
   });
 }
 
-// Darkens the lower right corner of a tile, where the number of things is written.
-void DarkenCorner(Brush& brush) {
-  const Rect face = Square(brush, faceMargin);
-  const Vec2 corner = face.Max(), reach{face.size.x * 0.65f, face.size.y * 0.35f};
-  brush.FillWithin(
-      {corner - reach, reach}, Box(face, 4), Soft([=](float x, float y) {
-        const float across = (corner.x - x) / face.size.x, up = (corner.y - y) / face.size.y;
-        return Thin(darkest, std::clamp(1.1f - std::hypot(1.7f * across, 3.2f * up), 0.0f, 0.75f));
-      }));
-}
-
 }  // namespace
 
 void PaintOnTile(Brush& brush, std::string_view quality,
@@ -154,5 +143,4 @@ void PaintOnTile(Brush& brush, std::string_view quality,
   Brush own(thing, brush.PixelsPerUnit());
   paintThing(own);
   LayOnTile(brush, thing, Mix(PigmentOf(quality), lightPaper, 0.4f));
-  DarkenCorner(brush);
 }
