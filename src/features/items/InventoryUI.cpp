@@ -67,12 +67,14 @@ std::string MarkOf(const InventoryItem& it) {
 void InventoryItemUI::SetInventoryItem(const InventoryItem& it) {
   image.Show(it);
   if (std::string mark = MarkOf(it); !mark.empty()) image.SetCorner(std::move(mark));
-  text.SetText(StateOf(it));
+  const std::string state = StateOf(it);
+  text.SetText(state);
+  text.SetActive(!state.empty());
 }
 
 void InventoryItemUI::Clear() {
   image.Clear();
-  text.SetText("");
+  text.SetActive(false);
 }
 
 void InventoryUI::OnCreate() {

@@ -93,14 +93,11 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
 // Skills of treasures and crafts are fixed, and the button says so.
 void SkillLearnItemUIShow::ShowLearnBtn(const SkillLine& line, SkillPosItemType kind) {
   learnBtn.SetEnabled(!IsFixed(line));
-  Picture& background = *learnBtn.Object().Get<Picture>();
   if (IsFixed(line)) {
-    background.SetName("button");  // because grey text would be hard to read on red
     constexpr int sizeForTwoLines = 17;
     const std::string caption = TextManager::SetColor("不可\n操作", ColorMySelf::Dark);
     return learnBtn.SetText(TextManager::SetSize(caption, sizeForTwoLines));
   }
-  background.SetName("red-button");
   learnBtn.SetText(!line.Learned() ? "学习" : kind == Fairy ? "修炼" : "升级");
 }
 
