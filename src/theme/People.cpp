@@ -15,6 +15,10 @@ void PaintFighter(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/fighter", brush.Whole(), LooksOf(name));
 }
 
+void PaintHermit(Brush& brush) {
+  PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
+}
+
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48), mist = Rgb(0x5f7a78);
   const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';

@@ -8,3 +8,4 @@ class Brush;
 void PaintHead(Brush& brush, std::string_view name);     // a portrait; "3 nan_1" has quality 3
 void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right
+void PaintHermit(Brush& brush);                          // meditates under a pine

@@ -129,30 +129,6 @@ void PaintPadlock(const Standing& sheet, Vec2 at, Color metal, bool hasRibbon) {
   for (Vec2 end : {Vec2{-6, -32}, {5, -30}}) sheet.Stroke(at - Vec2{0, 1}, at + end, 2, sealRed);
 }
 
-// Paints somebody who sits with crossed legs, seen from behind.
-void PaintMeditator(const Standing& sheet) {
-  const float unit = sheet.unit;
-  const auto cloth = [=, foot = sheet.foot](float darkness) {  // with long folds
-    return Soft([=](float x, float y) {
-      const float folds = 0.5f * Noise((x - foot.x) / (8 * unit), (y - foot.y) / (40 * unit), 8);
-      return Mix(Rgb(0x7b9ba0), Rgb(0x3f6069), darkness + folds);
-    });
-  };
-  sheet.Fill(Rough(Oval(sheet.At(0, 36), Vec2{43, 12} * unit), 0.5f), cloth(0.9f));  // the legs
-  sheet.Fill(sheet.Trapezoid({0, 94}, {0, 34}, 9, 24, 0.55f), cloth(0.7f), 1);       // the back
-  for (const float side : {-1.0f, 1.0f}) {                                           // the arms
-    const Vec2 elbow = sheet.At(side * 29, 50);
-    sheet.Fill(Line(sheet.At(side * 17, 82), elbow, 15 * unit), cloth(0.55f), 1);
-    sheet.Fill(Line(elbow, sheet.At(side * 14, 42), 13 * unit), cloth(0.75f), 1);
-  }
-  sheet.Block({-21, 47}, {42, 6}, sealRed);  // the belt
-  constexpr Color hair = Rgb(0x1d1b1c);
-  sheet.Fill(sheet.Trapezoid({0, 112}, {0, 62}, 9, 4, 2), hair, 1);
-  sheet.Spot({0, 108}, 11, hair);
-  sheet.Spot({0, 122}, 5.5f, hair);
-  sheet.Stroke({-11, 123}, {12, 120}, 1.8f, gold);  // a hairpin
-}
-
 // Paints the straws on the near side of a nest. They lie in an arc, which is lowest in the middle.
 void PaintStraws(const Standing& sheet) {
   for (int i = 0; i < 46; ++i) {
@@ -166,34 +142,6 @@ void PaintStraws(const Standing& sheet) {
 }
 
 }  // namespace
-
-// Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
-void PaintMeditation(Brush& brush) {
-  const Standing sheet(brush, 220, 200);
-  const float unit = sheet.unit;
-  sheet.Spot({0, 112}, 74, Thin(Rgb(0xe9a765), 0.55f), 5);  // the sun
-  sheet.Spot({0, 112}, 62, Thin(Rgb(0xf6d9a0), 0.75f), 14);
-  PaintPine(brush, sheet.At(-62, 16), 142 * unit, 0.25f, Rgb(0x2c3f3b));
-  const auto rock = [=, foot = sheet.foot](float x, float y) {  // distance to it, negative inside
-    const float out = (x - foot.x) / (100 * unit);              // -1 and 1 are its ends
-    const float height = 27 * unit * std::sqrt(std::max(0.0f, 1 - out * out));
-    const float top = foot.y - height + 2.5f * unit * Noise(x / (9 * unit), 0, 3);
-    return std::max(top - y, (std::abs(out) - 1) * 100 * unit);
-  };
-  const auto stone = Soft([=, ground = sheet.foot.y](float x, float y) {  // darker downwards
-    const float stains = 0.4f * Noise(x / (11 * unit), y / (30 * unit), 5);
-    return Mix(Rgb(0x8f9b92), Rgb(0x37423f), 1.1f + (y - ground) / (26 * unit) + stains);
-  });
-  sheet.Fill(rock, stone);
-  sheet.Ellipse({0, 26}, {50, 9}, Rgb(0x9a7748));  // a straw mat
-  sheet.Ellipse({0, 28}, {45, 6}, Rgb(0xb8935c));
-  PaintMeditator(sheet);
-  for (int i = 0; i < 9; ++i) {  // sparks, which rise on both sides
-    const float side = i % 2 ? 1.0f : -1.0f;
-    sheet.Spot({side * (34 + 24 * Noise(i * 2.3f, 0, 341)), 60.0f + 13 * i}, 1.6f + (i % 3) * 0.5f,
-               Thin(Rgb(0xfff2c4), 0.9f), 2);
-  }
-}
 
 // Paints the constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush) {

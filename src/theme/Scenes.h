@@ -5,7 +5,6 @@
 class Brush;
 
 // Small pictures that decorate pages.
-void PaintMeditation(Brush& brush);   // somebody under a pine, for pages about cultivation
 void PaintFourBeasts(Brush& brush);   // the constellations of four mythical beasts
 void PaintCamp(Brush& brush);         // tents, for pages on which players form a team
 void PaintSpiritRoot(Brush& brush);   // a tree with roots, for a character's talent

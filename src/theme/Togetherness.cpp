@@ -77,33 +77,6 @@ void PaintStar(Brush& brush) {
   brush.Fill(Disc(middle, radius * 0.24f), Rgb(0xffffff), 2);
 }
 
-// Paints a baby in swaddling clothes.
-void PaintBaby(Brush& brush) {
-  const Vec2 size = brush.Size(), middle = size * 0.5f;
-  const float unit = std::min(size.x, size.y) / 100;
-  const auto at = [=](float x, float y) { return middle + Vec2{(x - 50) * unit, (y - 50) * unit}; };
-  const auto oval = [=](Vec2 center, float wide, float high) {
-    return [=](float x, float y) {
-      const float dx = (x - center.x) / (wide * unit), dy = (y - center.y) / (high * unit);
-      return (std::sqrt(dx * dx + dy * dy) - 1) * std::min(wide, high) * unit;
-    };
-  };
-  brush.Fill(oval(at(50, 92), 34, 5), Thin(ink, 0.25f), 4 * unit);            // the shadow
-  brush.Fill(Rough(oval(at(50, 60), 27, 34), 0.6f), sealRed);                 // the cloth
-  brush.Fill(Rough(oval(at(50, 33), 24, 24), 0.5f), Darker(sealRed, 0.18f));  // its hood
-  brush.Fill(oval(at(50, 36), 18, 17), Rgb(0xf6dcc2));                        // the face
-  brush.Fill(oval(at(50, 21), 4, 5), ink);                                    // a tuft of hair
-  for (const float side : {-1.0f, 1.0f}) {  // closed eyes and red cheeks
-    brush.Fill(Line(at(50 + side * 10, 37), at(50 + side * 5, 37), 1.4f * unit), ink);
-    brush.Fill(oval(at(50 + side * 11, 43), 3.4f, 2.4f), Thin(Rgb(0xe0776a), 0.6f), 2 * unit);
-  }
-  brush.Fill(Line(at(48, 46), at(52, 46), 1.3f * unit), sealRed);                 // the mouth
-  brush.Fill(Line(at(32, 52), at(58, 90), 1.4f * unit), Thin(lightPaper, 0.5f));  // folds
-  brush.Fill(Line(at(68, 52), at(46, 84), 1.4f * unit), Thin(lightPaper, 0.5f));
-  brush.Fill(Line(at(25, 68), at(75, 68), 5 * unit), gold);  // a belt
-  brush.Fill(oval(at(50, 68), 6, 5), Rgb(0xd9b45c));
-}
-
 // Paints a padlock in the shape of a heart. If `state` is "broken", it is open and has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state) {
   const bool isBroken = state == "broken";

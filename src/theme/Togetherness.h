@@ -7,7 +7,6 @@ class Brush;
 // Pictures for couples.
 void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
-void PaintBaby(Brush& brush);  // in swaddling clothes
 // A padlock in the shape of a heart. If `state` is "broken", it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state);
 // `quality` decides the colours.
