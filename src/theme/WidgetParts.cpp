@@ -25,19 +25,22 @@ void PaintCoin(Brush& brush) {
   brush.Fill(Box({c - Vec2{3.4f, 3.4f}, {6.8f, 6.8f}}), night);
 }
 
-// Paints the frame of a progress bar.
+// Paints a progress bar that is empty: a dark groove.
 void PaintTrack(Brush& brush) {
-  const float radius = brush.Size().y / 2 - 1;
-  brush.Fill(Box(brush.Whole(0.5f), radius), Thin(ink, 0.55f));
-  brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.7f));
+  const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
+  brush.Fill(Box(brush.Whole(0.5f), radius), Thin(Rgb(0x2a2422), 0.85f));
+  brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.5f));
 }
 
-// Paints the part of a progress bar that is full.
+// Paints the part of a progress bar that is full. It is so dark that white figures can be read.
 void PaintProgress(Brush& brush, Color color) {
-  const float height = brush.Size().y;
-  brush.Fill(Box(brush.Whole(2), height / 2 - 1), [=](float, float y) {
-    return Mix(Mix(color, lightPaper, 0.35f), Darker(color, 0.15f), y / height);
-  });
+  const Vec2 size = brush.Size();
+  const float radius = std::min(5.0f, size.y / 2 - 1);
+  const auto streaks = [=](float x, float y) {  // like those of a brush
+    return Mix(Darker(color, 0.1f + 0.2f * y / size.y), lightPaper,
+               0.08f * Noise(x / 90, y / 3, 4));
+  };
+  brush.Fill(Box(brush.Whole(2), radius), Soft(streaks, /*spacing=*/1));
 }
 
 // Paints a slim bar in one colour: the dark ground of a fighter's bar, or its full part.
