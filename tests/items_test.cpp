@@ -24,7 +24,7 @@
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "server.h"
-#include "theme/EmblemFiles.h"
+#include "theme/NameList.h"
 
 using namespace GameServerMessage;
 
@@ -309,23 +309,26 @@ TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
   EXPECT_EQ(told, owned);
 }
 
-TEST(Emblems, TheLongestWordAtTheEndOfANameDecides) {
-  const EmblemWords words = ReadEmblemWords("# Beasts\n狼 wolf\n王 crown # any king\n狼王 alpha\n");
-  constexpr std::pair<const char*, const char*> icons[] = {{"雪狼", "wolf"},
-                                                           {"黑风狼王", "alpha"},
-                                                           {"狼牙山鬼王", "crown"},
-                                                           {"雪狼x20", "wolf"},
-                                                           {"狼牙", ""}};
-  for (const auto& [name, icon] : icons) EXPECT_EQ(FindIcon(words, name), icon) << name;
+TEST(Drawings, TheLongestWordAtTheEndOfANameDecides) {
+  const NameList list = ReadNameList("# Beasts\n狼 wolf\n王 crown # any king\n狼王 alpha\n");
+  constexpr std::pair<const char*, const char*> drawings[] = {
+      {"雪狼", "wolf"}, {"黑风狼王", "alpha"}, {"狼牙山鬼王", "crown"}, {"雪狼x20", "wolf"}};
+  for (const auto& [name, drawing] : drawings) EXPECT_EQ(FindName(list, name)->front(), drawing);
+  EXPECT_FALSE(FindName(list, "狼牙"));
 }
 
-TEST(Emblems, EveryWordOfTheListsHasItsIcons) {
-  for (const std::string kind : {"item", "other", "skill", "effect", "task", "place"}) {
-    const EmblemWords words = ReadEmblemWords(Assets::Read("emblems/" + kind + ".txt").value());
-    EXPECT_FALSE(words.empty()) << kind;
-    for (const auto& [word, icons] : words)
-      for (const std::string& icon : icons) EXPECT_TRUE(Assets::Read("emblems/" + icon)) << word;
-  }
+TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
+  const auto isThere = [](const std::string& name) {
+    return Assets::Read("drawings/" + name + ".svg").has_value();
+  };
+  const auto read = [](const std::string& list) {
+    return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
+  };
+  for (const std::string list : {"foes", "items", "places"})  // the rest of a line are colours
+    for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
+  for (const std::string list : {"item", "skill", "effect", "task", "place"})
+    for (const auto& [word, icons] : read("emblems/" + list))
+      for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "theme/Buttons.h"
 
+#include "theme/Brush.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
@@ -116,9 +117,7 @@ void PaintGoldRing(Brush& brush) {
 void PaintPlace(Brush& brush, std::string_view words, Color color) {
   const Vec2 center = brush.Size() * 0.5f, size = Vec2{1, 1} * (center.x * 1.35f);
   PaintMedallion(brush, color);
-  if (const auto emblem = Emblem::FindWithin("place", words, {center - size * 0.5f, size}))
-    brush.Fill(*emblem, lightPaper);
-  else
+  if (!PaintEmblemWithin(brush, "place", words, {center - size * 0.5f, size}, lightPaper))
     brush.Write(words, Face::Heading, center.x * 0.85f, center, lightPaper);
 }
 
@@ -146,6 +145,5 @@ void PaintPlus(Brush& brush) {
 
 // Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.
 void PaintTabIcon(Brush& brush, std::string_view tab) {
-  if (const auto emblem = Emblem::Find("task", tab, brush.Whole()))
-    brush.Fill(Rough(*emblem, 0.3f), Rgb(0xffffff));
+  PaintEmblem(brush, "task", tab, brush.Whole(), Rgb(0xffffff));
 }

@@ -9,9 +9,8 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
-#include "theme/Emblem.h"
-#include "theme/EmblemFiles.h"
 #include "theme/Mask.h"
+#include "theme/NameList.h"
 #include "theme/Outline.h"
 #include "theme/Palette.h"
 
@@ -311,8 +310,8 @@ class Painter {
     const Transform transform = outer.After(ReadTransform(element.attribute("transform").value()));
     const Style style = outerStyle.For(element);
     if (std::string_view(element.name()) == "g") return PaintAll(element, transform, style, within);
-    if (std::string_view(element.name()) == "use") return PaintOther(element, transform, within);
-    if (std::string_view(element.name()) == "emblem") return PaintEmblem(element, transform, style);
+    if (std::string_view(element.name()) == "use")
+      return PaintOther(element, transform, style.opacity, within);
     std::vector<Polyline> lines = LinesOf(element);
     if (lines.empty()) return;
     for (Polyline& line : lines)
@@ -397,19 +396,9 @@ class Painter {
     });
   }
 
-  // Paints the emblem that a list in assets/emblems/ has for a thing, as a sign on something.
-  void PaintEmblem(const pugi::xml_node& element, const Transform& transform, const Style& style) {
-    const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
-    const float unitsPerPixel = 1 / brush.PixelsPerUnit();
-    const Vec2 corner = transform({number("x"), number("y")}) * unitsPerPixel;
-    const float side = number("width") * transform.Scale() * unitsPerPixel;
-    const std::string thing = Filled(element.attribute("of").value(), inks);
-    if (const auto emblem = Emblem::Find("item", thing, {corner, {side, side}}))
-      brush.Fill(*emblem, Palette::Thin(ColorNamed(style.fill, inks), style.opacity));
-  }
-
   // Paints another drawing within this one. It can get other colours.
-  void PaintOther(const pugi::xml_node& element, const Transform& transform, const Mask* within) {
+  void PaintOther(const pugi::xml_node& element, const Transform& transform, float opacity,
+                  const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
     pugi::xml_document document;
     const pugi::xml_node other = Load(Filled(element.attribute("href").value(), inks), document);
@@ -418,7 +407,8 @@ class Painter {
     AddInks(element.attribute("inks").value(), inks, all);
     all.insert(inks.begin(), inks.end());
     AddInks(other.attribute("inks").value(), {}, all);
-    Painter(brush, all, depth + 1).PaintAll(other, transform, Style{}.For(other), within);
+    const Style style = Style{.opacity = opacity}.For(other);
+    Painter(brush, all, depth + 1).PaintAll(other, transform, style, within);
   }
 
   // Returns an empty mask that is large enough for these lines with a margin around them.
@@ -500,6 +490,10 @@ Rect PartOf(const pugi::xml_node& drawing, Shown shown) {
 
 }  // namespace
 
+std::string InkOf(Color color) {
+  return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
+}
+
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
@@ -519,11 +513,11 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                  Shown shown, const Inks& known) {
   static const auto read = [](const char* name) {
-    return ReadEmblemWords(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
+    return ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
   };
-  static const std::map<std::string_view, EmblemWords> lists{
+  static const std::map<std::string_view, NameList> lists{
       {"foes", read("foes")}, {"items", read("items")}, {"places", read("places")}};
-  const std::vector<std::string>* words = FindWord(lists.at(list), thing);
+  const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
   Inks inks = known;
   for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], known, inks);

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Color.h"
 #include "engine/Geometry.h"
 
 class Brush;
@@ -11,6 +12,8 @@ class Brush;
 // What a drawing leaves open, by its name: colours, such as that of a robe, and the names of parts,
 // such as a haircut.
 using Inks = std::map<std::string, std::string, std::less<>>;
+
+std::string InkOf(Color color);  // as drawings write it
 
 enum class Shown { Whole, Face };
 

@@ -1,56 +1,41 @@
 #include "theme/Emblem.h"
 
 #include <fmt/format.h>
+#include <zlib.h>
 
 #include "engine/Assets.h"
-#include "theme/EmblemFiles.h"
+#include "theme/Drawing.h"
+#include "theme/NameList.h"
 
 namespace {
 
-const EmblemWords& WordsFor(std::string_view kind) {
-  const auto text = [](std::string_view list) {
-    return Assets::Read(fmt::format("emblems/{}.txt", list)).value_or("");
-  };
-  static const std::map<std::string_view, EmblemWords> lists{
-      {"item", ReadEmblemWords(text("item") + text("other"))},
-      {"skill", ReadEmblemWords(text("skill"))},
-      {"task", ReadEmblemWords(text("task"))},
-      {"effect", ReadEmblemWords(text("effect"))},
-      {"place", ReadEmblemWords(text("place"))}};
-  return lists.at(kind);
+const NameList& ListOf(std::string_view kind) {
+  static std::map<std::string, NameList, std::less<>> lists;
+  const auto known = lists.find(kind);
+  if (known != lists.end()) return known->second;
+  const auto text = Assets::Read(fmt::format("drawings/emblems/{}.txt", kind));
+  return lists[std::string(kind)] = ReadNameList(text.value_or(""));
 }
 
 }  // namespace
 
-std::optional<Emblem> Emblem::Find(std::string_view kind, std::string_view name, Rect place) {
-  const std::string icon = FindIcon(WordsFor(kind), name);
-  if (icon.empty()) return {};
-  const auto shape = Assets::Read("emblems/" + icon);
-  if (!shape || shape->size() != EmblemShape::side * EmblemShape::side) return {};
-  return Emblem(*shape, place);
+std::string FindEmblem(std::string_view kind, std::string_view name) {
+  const std::vector<std::string>* icons = FindName(ListOf(kind), name);
+  if (!icons) return "";
+  // Names with the same word may differ in their icons, but each keeps its own.
+  const auto* bytes = reinterpret_cast<const Bytef*>(name.data());
+  return "emblems/" + (*icons)[crc32(0, bytes, uInt(name.size())) % icons->size()];
 }
 
-std::optional<Emblem> Emblem::FindWithin(std::string_view kind, std::string_view text, Rect place) {
+bool PaintEmblem(Brush& brush, std::string_view kind, std::string_view name, Rect place,
+                 Color color) {
+  const std::string emblem = FindEmblem(kind, name);
+  return !emblem.empty() && PaintDrawing(brush, emblem, place, {{"ink", InkOf(color)}});
+}
+
+bool PaintEmblemWithin(Brush& brush, std::string_view kind, std::string_view text, Rect place,
+                       Color color) {
   for (; !text.empty(); text.remove_suffix(1))
-    if (auto emblem = Find(kind, text, place)) return emblem;
-  return {};
-}
-
-Emblem::Emblem(std::string_view shape, Rect place) : place(place) {
-  using namespace EmblemShape;
-  const float unitsPerPixel = place.size.x / side;
-  const auto pixelAt = [=](float from, float to) {
-    return std::min(static_cast<int>((to - from) / unitsPerPixel + 0.5f), side - 1);
-  };
-  const auto distance = [=](float x, float y) {
-    const char number = shape[pixelAt(place.min.y, y) * side + pixelAt(place.min.x, x)];
-    return (static_cast<uint8_t>(number) - edge) * unitsPerPixel / stepsPerPixel;
-  };
-  distances = std::make_shared<Field>(place, Vec2{unitsPerPixel, unitsPerPixel}, distance);
-}
-
-float Emblem::operator()(float x, float y) const {
-  const float nearX = std::clamp(x, place.min.x, place.Max().x);
-  const float nearY = std::clamp(y, place.min.y, place.Max().y);
-  return (*distances)(nearX, nearY) + std::abs(x - nearX) + std::abs(y - nearY);
+    if (PaintEmblem(brush, kind, text, place, color)) return true;
+  return false;
 }

@@ -1,26 +1,23 @@
 #pragma once
 
-#include <memory>
-#include <optional>
+#include <string>
 #include <string_view>
 
-#include "theme/Brush.h"
+#include "engine/Color.h"
+#include "engine/Geometry.h"
 
-// The icon of a thing, as a shape that a brush can fill.
-class Emblem {
- public:
-  // Finds the emblem for a name. `kind` is a list of words in assets/emblems/, such as "skill".
-  // Returns nothing if the name ends with none of them. `place` must be a square.
-  static std::optional<Emblem> Find(std::string_view kind, std::string_view name, Rect place);
-  // Finds the emblem for the last word in a text that has one.
-  static std::optional<Emblem> FindWithin(std::string_view kind, std::string_view text, Rect place);
+class Brush;
 
-  static constexpr bool tellsDistance = true;
-  float operator()(float x, float y) const;
+// Emblems are signs in one colour, which stand for skills, tasks, places and so on. `kind` is a
+// list of words in assets/drawings/emblems/, such as "skill".
 
- private:
-  Emblem(std::string_view shape, Rect place);
+// Returns the drawing of a thing's emblem, or an empty text if the list has no word at the end of
+// its name.
+std::string FindEmblem(std::string_view kind, std::string_view name);
 
-  Rect place;
-  std::shared_ptr<const Field> distances;  // shared, because brushes copy shapes
-};
+// Paints a thing's emblem into a square. Returns false if it has none.
+bool PaintEmblem(Brush& brush, std::string_view kind, std::string_view name, Rect place,
+                 Color color);
+// Does the same for the last word in a text that has an emblem.
+bool PaintEmblemWithin(Brush& brush, std::string_view kind, std::string_view text, Rect place,
+                       Color color);

@@ -1,5 +1,6 @@
 #include "theme/FightPictures.h"
 
+#include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
@@ -192,8 +193,6 @@ void PaintMark(Brush& brush, std::string_view name, Color color) {
     return Mix(Mix(color, lightPaper, 0.08f), ink, 0.5f * y / (2 * radius));
   });
   const Vec2 size = Vec2{1, 1} * (radius * 1.4f);
-  if (const auto emblem = Emblem::Find("effect", name, {center - size * 0.5f, size}))
-    brush.Fill(*emblem, lightPaper);
-  else
+  if (!PaintEmblem(brush, "effect", name, {center - size * 0.5f, size}, lightPaper))
     brush.Write(name, Face::Heading, radius * 1.15f, center, lightPaper);
 }

@@ -1,7 +1,6 @@
 #include "theme/Items.h"
 
-#include <fmt/format.h>
-
+#include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
@@ -26,14 +25,14 @@ void WriteName(Brush& brush, std::string_view name) {
   brush.Write(name, Face::Heading, side * 0.5f, middle, lightPaper);
 }
 
-// Returns the inks that drawings of items can use. `thing` is the name, `quality` the colour of the
-// quality, and `grade` its digit. `rank3` exists if the quality is 3 or higher, so that better
-// things have more parts.
+// Returns the inks that drawings of items can use. `emblem` is the drawing of its emblem, `quality`
+// the colour of the quality, and `grade` its digit. `rank3` exists if the quality is 3 or higher,
+// so that better things have more parts.
 Inks InksFor(std::string_view name, std::string_view quality) {
   const Color color = Mix(PigmentOf(quality), lightPaper, 0.2f);
-  Inks inks{{"thing", std::string(name)},
-            {"grade", std::string(quality.substr(0, 1))},
-            {"quality", fmt::format("#{:02x}{:02x}{:02x}", color.r, color.g, color.b)}};
+  Inks inks{{"grade", std::string(quality.substr(0, 1))}, {"quality", InkOf(color)}};
+  if (const std::string emblem = FindEmblem("item", name); !emblem.empty())
+    inks.emplace("emblem", emblem);
   const char highest = quality.empty() ? '0' : quality[0];
   for (char rank = '2'; rank <= highest; ++rank)
     inks.emplace(std::string("rank") + rank, inks.at("quality"));
@@ -47,14 +46,12 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
   const Rect place = Middle(brush, 0.84f);
   if (PaintListed(brush, "items", name, place, Shown::Whole, inks)) return;
   PaintDrawing(brush, "items/medal", place, inks);
-  if (!Emblem::Find("item", name, place)) WriteName(brush, name);
+  if (!inks.contains("emblem")) WriteName(brush, name);
 }
 
 // Paints a sign of this kind in light ink, or the name's first character.
 void PaintLightSign(Brush& brush, std::string_view kind, std::string_view name, float part) {
-  if (const auto emblem = Emblem::FindWithin(kind, name, Middle(brush, part)))
-    brush.Fill(*emblem, lightPaper);
-  else
+  if (!PaintEmblemWithin(brush, kind, name, Middle(brush, part), lightPaper))
     WriteName(brush, name);
 }
 
@@ -105,8 +102,7 @@ void PaintTask(Brush& brush, std::string_view words) {
 }
 
 void PaintDeed(Brush& brush, std::string_view name) {
-  if (const auto emblem = Emblem::Find("task", name, Middle(brush, 1)))
-    brush.Fill(Rough(*emblem, 0.5f), Rgb(0x1d1816));
+  PaintEmblem(brush, "task", name, Middle(brush, 1), Rgb(0x1d1816));
 }
 
 void PaintCornerSeal(Brush& brush) {

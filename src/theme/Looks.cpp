@@ -5,13 +5,12 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
-#include "theme/EmblemFiles.h"
+#include "theme/NameList.h"
 
 namespace {
 
-const EmblemWords& Lines() {
-  static const EmblemWords lines =
-      ReadEmblemWords(Assets::Read("drawings/people.txt").value_or(""));
+const NameList& Lines() {
+  static const NameList lines = ReadNameList(Assets::Read("drawings/people.txt").value_or(""));
   return lines;
 }
 

@@ -5,7 +5,6 @@
 #include "theme/Brush.h"
 #include "theme/Buttons.h"
 #include "theme/Drawing.h"
-#include "theme/Emblem.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
 #include "theme/Gifts.h"

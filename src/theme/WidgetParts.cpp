@@ -173,8 +173,8 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
     };
     stroke({reach, -reach * 0.08f});
     stroke({reach * 0.05f, reach});
-  } else if (const auto emblem = Emblem::Find("task", thing, brush.Whole(size.x * 0.14f))) {
-    brush.Fill(*emblem, Thin(wood, 0.28f));
+  } else {
+    PaintEmblem(brush, "task", thing, brush.Whole(size.x * 0.14f), Thin(wood, 0.28f));
   }
 }
 

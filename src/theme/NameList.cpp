@@ -1,0 +1,25 @@
+#include "theme/NameList.h"
+
+#include <sstream>
+
+NameList ReadNameList(const std::string& text) {
+  NameList list;
+  std::istringstream lines(text);
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream parts(line.starts_with('#') ? "" : line.substr(0, line.find(" #")));
+    std::string word;
+    parts >> word;
+    for (std::string part; parts >> part;) list[word].push_back(part);
+  }
+  return list;
+}
+
+const std::vector<std::string>* FindName(const NameList& list, std::string_view name) {
+  for (size_t at = 0; at < name.size(); ++at)
+    if (const auto found = list.find(name.substr(at)); found != list.end()) return &found->second;
+  // Some names have an addition, such as 聚气丹x20 or 断岳灵剑·二转.
+  for (const std::string_view mark : {"x", "·", "（"})
+    if (const size_t at = name.rfind(mark); at != name.npos)
+      return FindName(list, name.substr(0, at));
+  return nullptr;
+}
