@@ -9,6 +9,7 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
+#include "theme/Fur.h"
 #include "theme/Mask.h"
 #include "theme/NameList.h"
 #include "theme/Outline.h"
@@ -316,6 +317,9 @@ class Painter {
     if (lines.empty()) return;
     for (Polyline& line : lines)
       for (Vec2& point : line.points) point = transform(point);
+    const std::optional<Fur> fur = FurOf(element, transform);
+    if (fur && fur->hasTufts)
+      for (Polyline& line : lines) line = fur->WithTufts(line);
     const float blur = element.attribute("soft").as_float() * transform.Scale();
     const std::string_view rule = element.attribute("fill-rule").value();
     const bool isFilled = style.fill != "none";
@@ -330,6 +334,7 @@ class Painter {
       else if (isFilled && hasContour && !element.attribute("shade"))
         ShadeSoftly(mask, Continued(mask, lines, transform.Scale()), transform.Scale(),
                     ColorNamed(style.fill, inks), style.opacity);
+      if (fur) PaintHairs(*fur, mask, style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
@@ -337,6 +342,25 @@ class Painter {
       const Mask mask = Along(lines, width, isEven, blur, within);
       brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
     }
+  }
+
+  static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& transform) {
+    const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
+    if (hair.size() < 3) return {};
+    const bool hasTufts = hair.size() == 3;  // a fourth number, 0, keeps the edge smooth
+    return Fur{hair[0] * transform.Scale(), transform({hair[1], hair[2]}), hasTufts};
+  }
+
+  // Paints dark and light hairs on a shape.
+  void PaintHairs(const Fur& fur, const Mask& shape, float opacity) {
+    const Vec2 corner{static_cast<float>(shape.Left()), static_cast<float>(shape.Top())};
+    const Vec2 end{static_cast<float>(shape.Right()), static_cast<float>(shape.Bottom())};
+    const auto paint = [&](int seed, Color color) {
+      const Mask hairs = Inside(fur.Hairs({corner, end - corner}, seed), 0, false, &shape);
+      brush.FillMask(hairs, [color](int, int) { return color; });
+    };
+    paint(/*seed=*/1, Palette::Thin(shadow, 0.45f * opacity));
+    paint(/*seed=*/2, Palette::Thin(sunlight, 0.3f * opacity));
   }
 
   // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light.

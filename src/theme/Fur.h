@@ -1,0 +1,18 @@
+#pragma once
+
+#include "theme/Outline.h"
+
+// The fur of a drawn animal, as the attribute `hair` of a shape describes it.
+struct Fur {
+  float length;  // of the longest hairs
+  Vec2 root;     // all hairs grow away from here
+  bool hasTufts = true;
+
+  // Returns the shape with tufts at its edge, wherever the hair grows out of it.
+  Polyline WithTufts(const Polyline& shape) const;
+  // Returns hairs that fill a rectangle, as closed shapes. Another `seed` gives other hairs.
+  std::vector<Polyline> Hairs(Rect region, int seed) const;
+
+ private:
+  Vec2 DirectionAt(Vec2 place) const;
+};
