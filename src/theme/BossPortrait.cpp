@@ -11,74 +11,88 @@ using namespace Palette;
 
 namespace {
 
-constexpr float aboveCard = 24;  // how far the picture reaches beyond the upper edge of its card
-
-// Paints the drawn face of an enemy, but only the part of it that is within a shape.
-template <class Shape>
-void PaintFaceWithin(Brush& brush, std::string_view name, Rect place, Shape shape,
-                     float softness = 0) {
-  const auto [width, height] = brush.Pixels();
-  const float scale = brush.PixelsPerUnit();
-  Bitmap whole(width, height);
-  Brush drawing(whole, scale);
-  PaintListed(drawing, "foes", name, place, Shown::Face);
-  const auto pixels = [&](float x, float y) {
-    return whole.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
-  };
-  brush.Fill(shape, pixels, softness);
-}
-
-// The dark ink on the left of a card. On its right end the brush has run dry, at a different place
-// in each line.
-class Wash {
+// A drawing on a bitmap of its own, so that the colours of its pixels can be changed.
+class Layer {
  public:
-  Wash(float width, float height) : width(width), height(height) {
-    for (float y = 0; y <= height; ++y)
-      ends.push_back(width + 0.05f * y + 12 * Cloud(0, y / 26, 5) + 5 * Noise(0, y / 5, 6));
-  }
-  // Returns how far a point is beyond the end of its line. The number is negative on the ink.
-  float Beyond(float x, float y) const {
-    return x - ends[static_cast<size_t>(std::clamp(y, 0.0f, height))];
-  }
-  void Paint(Brush& brush) const {
-    const auto shape = [this](float x, float y) { return std::max(Beyond(x, y), aboveCard - y); };
-    const Vec2 middle{0.45f * width, 0.5f * height};
-    const auto colors = [=, this](float x, float y) {
-      const float away = std::hypot(x - middle.x, y - middle.y) / width;
-      const float stains = 0.35f * Cloud(x / 60, y / 34, 8);
-      return Mix(Rgb(0x8a7562), Rgb(0x2a2322), std::clamp(1.25f * away + stains, 0.0f, 1.0f));
-    };
-    const Rect region{{0, 0}, {width + 60, height}};
-    brush.FillWithin(region, shape, Thin(night, 0.3f), /*softness=*/22);
-    brush.FillWithin(region, shape, Soft(colors), /*softness=*/1.6f);
+  explicit Layer(const Brush& picture)
+      : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
+
+  Brush Painter() { return {bitmap, scale}; }
+  // Returns the colour at a place, which is transparent beyond the edges.
+  Color At(Vec2 place) {
+    const int x = static_cast<int>(place.x * scale), y = static_cast<int>(place.y * scale);
+    const bool isInside = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
+    return isInside ? bitmap.At(x, y) : Color{0, 0, 0, 0};
   }
 
  private:
-  float width, height;
-  std::vector<float> ends;
+  float scale;
+  Bitmap bitmap;
 };
+
+constexpr float aboveCard = 24;  // how far a head can reach beyond the upper edge of the card
+constexpr Vec2 lairSize{230, 280};
+constexpr float drySide = 26;  // how wide the edge is where the brush runs dry
+
+// Returns how far a place is beyond the painted ground, which ends on the right where the brush has
+// run dry: in streaks of different lengths.
+float BeyondGround(float x, float y) {
+  const float streaks = 11 * Noise(x / 70, y / 2.4f, 6) + 9 * Cloud(0, y / 26, 5);
+  return x - 200 + streaks;
+}
+
+// Makes a head look lit by what is behind it: dark below and on the left, with a bright rim above
+// and on the right.
+Color Lit(Layer& head, Vec2 place, float height) {
+  const Color color = head.At(place);
+  const float dark = place.y / height - 0.25f - 0.35f * place.x / lairSize.x;
+  const Color shaded = Mix(color, night, std::clamp(0.9f * dark, 0.0f, 0.6f));
+  const float rim = 1 - head.At(place + Vec2{2.4f, -2.4f}).a / 255.0f;
+  Color lit = Mix(shaded, Rgb(0xffedc4), 0.75f * rim);
+  lit.a = color.a;
+  return lit;
+}
 
 }  // namespace
 
 void PaintBossPortrait(Brush& brush, std::string_view words) {
-  constexpr float largest = 274, washWidth = 206;
+  constexpr float largest = 274;
   const size_t space = std::min(words.find(' '), words.size());
   const float percent = static_cast<float>(std::atoi(std::string(words.substr(0, space)).c_str()));
   const std::string_view name = words.substr(std::min(space + 1, words.size()));
   const bool isLowCard = brush.Size().y < 1.4f * largest;
   const float height = isLowCard ? brush.Size().y : largest;  // in a high card, he is at the top
-  const float side = std::min(largest, height) * percent / 100;
-  const Wash wash(washWidth, height);
-  wash.Paint(brush);
-  const Rect place{{-8, height - side}, {side, side}};
-  PaintFaceWithin(brush, name, place,
-                  [&](float x, float y) { return std::max(wash.Beyond(x, y), y - height); });
+
+  Layer lair(brush), head(brush);
+  Brush lairPainter = lair.Painter(), headPainter = head.Painter();
+  const Rect ground{{0, height - lairSize.y}, lairSize};
+  if (!PaintListed(lairPainter, "lairs", name, ground))
+    PaintDrawing(lairPainter, "lairs/moon", ground);
+  const float side = 0.92f * std::min(largest, height) * percent / 100;
+  PaintListed(headPainter, "foes", name, {{-6, height - side}, {side, side}}, Shown::Face);
+
+  const Rect card{{0, aboveCard}, {lairSize.x, height - aboveCard}};
+  brush.FillWithin(
+      card, BeyondGround,
+      [&](float x, float y) {
+        return lair.At({x, y});
+      },
+      drySide);
+  brush.FillWithin(
+      {{0, 0}, {lairSize.x, height}}, [](float x, float y) { return BeyondGround(x, y) - 6; },
+      [&](float x, float y) {
+        return Lit(head, {x, y}, height);
+      },
+      drySide);
 }
 
 void PaintBossMark(Brush& brush, std::string_view name) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 1;
+  Layer head(brush);
+  Brush headPainter = head.Painter();
+  PaintListed(headPainter, "foes", name, brush.Whole(), Shown::Face);
   brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));
-  PaintFaceWithin(brush, name, brush.Whole(), Disc(middle, radius));
+  brush.Fill(Disc(middle, radius), [&](float x, float y) { return head.At({x, y}); });
   brush.Fill(Outline(Disc(middle, radius - 0.5f), 1.8f), ink);
 }

@@ -288,8 +288,10 @@ pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
 
 class Painter {
  public:
-  // `depth` is how many drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, int depth = 0) : brush(brush), inks(inks), depth(depth) {}
+  // `lineWidth` is how many times as wide as in the file all lines are, and `depth` how many
+  // drawings this one is within.
+  Painter(Brush& brush, const Inks& inks, float lineWidth, int depth = 0)
+      : brush(brush), inks(inks), lineWidth(lineWidth), depth(depth) {}
 
   void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
                 const Mask* within) {
@@ -338,7 +340,7 @@ class Painter {
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
-      const float width = style.strokeWidth * transform.Scale();
+      const float width = style.strokeWidth * lineWidth * transform.Scale();
       const Mask mask = Along(lines, width, isEven, blur, within);
       brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
     }
@@ -432,7 +434,7 @@ class Painter {
     all.insert(inks.begin(), inks.end());
     AddInks(other.attribute("inks").value(), {}, all);
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, depth + 1).PaintAll(other, transform, style, within);
+    Painter(brush, all, lineWidth, depth + 1).PaintAll(other, transform, style, within);
   }
 
   // Returns an empty mask that is large enough for these lines with a margin around them.
@@ -472,6 +474,7 @@ class Painter {
 
   Brush& brush;
   const Inks& inks;
+  float lineWidth;
   int depth;
 };
 
@@ -530,7 +533,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
                            start.y * pixels};
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
-  Painter(brush, all).PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
+  const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
+  Painter(brush, all, lineWidth).PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
   return true;
 }
 
@@ -539,8 +543,10 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   static const auto read = [](const char* name) {
     return ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
   };
-  static const std::map<std::string_view, NameList> lists{
-      {"foes", read("foes")}, {"items", read("items")}, {"places", read("places")}};
+  static const std::map<std::string_view, NameList> lists{{"foes", read("foes")},
+                                                          {"items", read("items")},
+                                                          {"lairs", read("lairs")},
+                                                          {"places", read("places")}};
   const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
   Inks inks = known;

@@ -100,7 +100,7 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
       const auto chance = [&](int use) { return Chance(place, 10 * seed + use); };
       if (chance(0) < 0.3f) continue;
       const Vec2 start = region.min + Vec2{(static_cast<float>(column) + chance(1)) * across,
-                                                (static_cast<float>(row) + chance(2)) * down};
+                                           (static_cast<float>(row) + chance(2)) * down};
       const Vec2 grows = Turned(DirectionAt(start), {}, 34 * (chance(3) - 0.5f));
       const Vec2 aside{-grows.y, grows.x};
       const Vec2 way = grows * (length * (0.6f + 0.7f * chance(4)));

@@ -31,7 +31,7 @@ void BossCard::ShowPictureAndDescription(const std::string& name, std::string de
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
   // The lair is a picture in the background. A long description or a low card has no room for it.
-  constexpr float leastHeight = 350, margins = 254;
+  constexpr float leastHeight = 350, margins = 268;
   const Vec2 card = Object().ScreenRect().size;
   const float textHeight = proText.PreferredHeight(card.x - margins);
   lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
