@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <ctime>
 #include <exception>
@@ -27,6 +29,8 @@ void Lay(const Bitmap& picture, Bitmap& sheet, int left, int top) {
 
 // For developers: some of the theme's pictures side by side.
 int main(int count, char** arguments) try {
+  // Keeps freed memory, as the game does. Otherwise the pictures would take longer than there.
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
   int width = 0, height = 0;
   float scale = 1;
   if (count < 4 || std::sscanf(arguments[2], "%dx%d*%f", &width, &height, &scale) < 2)

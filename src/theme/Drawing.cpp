@@ -233,19 +233,24 @@ class BrushStroke {
 // How unevenly pigments lie on paper: parts of the colour's strength for a square of pixels.
 class Grain {
  public:
+  static const Grain& Get() {
+    static const Grain grain;
+    return grain;
+  }
+  int At(int x, int y) const { return values[Mirrored(y) * side + Mirrored(x)]; }
+
+ private:
   Grain() {
     for (int y = 0; y < side; ++y)
       for (int x = 0; x < side; ++x)
         values[y * side + x] = static_cast<int8_t>(7 * Cloud(x / 17.0f, y / 17.0f, 3) +
                                                    3 * Noise(x / 2.3f, y / 2.3f, 4));
   }
-  int At(int x, int y) const { return values[Mirrored(y) * side + Mirrored(x)]; }
 
- private:
   static constexpr int side = 128;
   // Every second repetition is mirrored, so that no edge is seen between them.
   static int Mirrored(int place) {
-    const int within = place % (2 * side);
+    const int within = place & (2 * side - 1);  // the remainder, since the side is a power of 2
     return within < side ? within : 2 * side - 1 - within;
   }
   std::array<int8_t, side * side> values;
@@ -255,13 +260,13 @@ class Grain {
 // light comes from.
 class Pigment {
  public:
-  Pigment(Color color, const Mask& shape) : color(color), left(shape.Left()), top(shape.Top()) {
+  Pigment(Color color, const Mask& shape)
+      : grain(Grain::Get()), color(color), left(shape.Left()), top(shape.Top()) {
     // How much darker it gets with each pixel, in 256ths.
     across = 256 * 12 / std::max(1, shape.Right() - left);
     down = 256 * 22 / std::max(1, shape.Bottom() - top);
   }
   Color operator()(int x, int y) const {
-    static const Grain grain;
     constexpr int lightest = 17;
     const int shade = ((x - left) * across + (y - top) * down) / 256;
     const int more = grain.At(x, y) + lightest - shade;
@@ -272,6 +277,7 @@ class Pigment {
   }
 
  private:
+  const Grain& grain;
   Color color;
   int left, top, across, down;
 };
@@ -334,8 +340,7 @@ class Painter {
       if (shade > 0)
         ShadeEdges(mask, shade, style.opacity);
       else if (isFilled && hasContour && !element.attribute("shade"))
-        ShadeSoftly(mask, Continued(mask, lines, transform.Scale()), transform.Scale(),
-                    ColorNamed(style.fill, inks), style.opacity);
+        ShadeSoftly(mask, lines, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
       if (fur) PaintHairs(*fur, mask, style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
@@ -377,10 +382,10 @@ class Painter {
   }
 
   // Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
-  // open at the shoulder, where it must not get a shaded edge.
-  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, float scale) {
-    if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape;
-    const int margin = static_cast<int>(24 * scale);
+  // open at the shoulder, where it must not get a shaded edge. The mask has a margin around it.
+  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
+    if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape.WithMargin(margin);
+    margin *= 3;  // has room for the joints
     Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
                shape.Bottom() + margin);
     for (const Polyline& line : lines) {
@@ -397,22 +402,16 @@ class Painter {
     return whole;
   }
 
-  // Does the same without clear edges. `whole` is the shape with what it grows out of.
-  void ShadeSoftly(const Mask& shape, const Mask& whole, float scale, Color color, float opacity) {
+  // Does the same without clear edges.
+  void ShadeSoftly(const Mask& shape, const std::vector<Polyline>& lines, float scale, Color color,
+                   float opacity) {
     const int least = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
     const float width = std::min(16 * scale, 0.2f * static_cast<float>(least));
     const int aside = static_cast<int>(std::lround(width / 2));
     if (aside < 1) return;
-    Mask blurred = whole;
-    blurred.Blur(width);
-    const auto openness = [&](int x, int y) {  // how near the outside is, from 0 to 1
-      const int nearX = std::clamp(x, whole.Left(), whole.Right() - 1);
-      const int nearY = std::clamp(y, whole.Top(), whole.Bottom() - 1);
-      // Beyond the mask it rises evenly, or the mask's sides would be seen as lines.
-      const int beyond = std::max(std::abs(x - nearX), std::abs(y - nearY));
-      const float covered = blurred.At(nearX, nearY);
-      return 1 - covered * std::max(0.0f, 1 - static_cast<float>(beyond) / width);
-    };
+    Mask whole = Continued(shape, lines, aside);
+    whole.Blur(width);
+    const auto openness = [&](int x, int y) { return 1 - whole.At(x, y); };  // from 0 to 1
     const Color dark = Mix(color, shadow, 0.72f);
     brush.FillMask(shape, [&](int x, int y) {
       const float strength =

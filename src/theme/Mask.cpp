@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
+
+#pragma GCC optimize("O3")  // computes several pixels at once, which halves the time
 
 // While a shape is added, `cover` doesn't have what its pixels are covered by, but how much that
 // changes from each pixel to the next one on the right. AddUp makes the one from the other.
@@ -80,13 +83,24 @@ void Mask::FillEvenOdd() {
 }
 
 void Mask::CutOff(const Mask& other) {
+  const int begin = std::clamp(other.Left(), Left(), Right());
+  const int end = std::clamp(other.Right(), begin, Right());
+  for (int y = Top(); y < Bottom(); ++y) {
+    float* const pixels = Row(y - top);
+    const bool isBeside = y < other.Top() || y >= other.Bottom() || begin == end;
+    std::fill(pixels, pixels + (isBeside ? width : begin - left), 0.0f);
+    if (isBeside) continue;
+    const float* const others = other.Line(y) + begin - other.Left();
+    for (int i = 0; i < end - begin; ++i) pixels[begin - left + i] *= others[i];
+    std::fill(pixels + end - left, pixels + width, 0.0f);
+  }
+}
+
+Mask Mask::WithMargin(int margin) const {
+  Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);
   for (int row = 0; row < height; ++row)
-    for (int column = 0; column < width; ++column) {
-      const int x = left + column, y = top + row;
-      const bool isBeside =
-          x < other.Left() || x >= other.Right() || y < other.Top() || y >= other.Bottom();
-      Row(row)[column] *= isBeside ? 0 : other.At(x, y);
-    }
+    std::copy_n(Row(row), width, larger.Row(row + margin) + margin);
+  return larger;
 }
 
 Mask Mask::Uncovered(int right, int down) const {
@@ -100,24 +114,41 @@ Mask Mask::Uncovered(int right, int down) const {
 void Mask::Blur(float radius) {
   const int reach = static_cast<int>(std::lround(radius / 1.6f));
   if (reach < 1) return;
-  BlurOnce(reach);
-  BlurOnce(reach);  // without this, corners would be seen
+  for (int i = 0; i < 2; ++i) {  // after only one, corners would be seen
+    BlurRows(reach);
+    BlurColumns(reach);
+  }
 }
 
-// Averages each value with its neighbours up to `reach` away, in its row and then in its column.
-void Mask::BlurOnce(int reach) {
-  for (int row = 0; row < height; ++row) BlurLine(Row(row), width, 1, reach);
-  for (int column = 0; column < width; ++column) BlurLine(Row(0) + column, height, Stride(), reach);
+// Averages each value with its neighbours in the same row, up to `reach` away on both sides.
+void Mask::BlurRows(int reach) {
+  const float part = 1 / static_cast<float>(2 * reach + 1);
+  std::vector<float> padded(width + 2 * reach + 1);  // those beyond the ends are 0
+  for (int row = 0; row < height; ++row) {
+    float* const pixels = Row(row);
+    std::copy_n(pixels, width, padded.begin() + reach + 1);
+    float sum = std::accumulate(padded.begin(), padded.begin() + 2 * reach + 1, 0.0f);
+    for (int column = 0; column < width; ++column) {
+      sum += padded[column + 2 * reach + 1] - padded[column];
+      pixels[column] = sum * part;
+    }
+  }
 }
 
-void Mask::BlurLine(float* line, int count, int step, int reach) const {
-  std::vector<float> before(count);
-  for (int i = 0; i < count; ++i) before[i] = line[i * step];
-  float sum = 0;
-  for (int i = 0; i < std::min(reach, count); ++i) sum += before[i];
-  for (int i = 0; i < count; ++i) {
-    if (i + reach < count) sum += before[i + reach];
-    line[i * step] = sum / static_cast<float>(2 * reach + 1);
-    if (i >= reach) sum -= before[i - reach];
+// The same for columns. It goes through all of them at once, row by row, since that is faster.
+void Mask::BlurColumns(int reach) {
+  const float part = 1 / static_cast<float>(2 * reach + 1);
+  const std::vector<float> before = cover;
+  std::vector<float> sums(width);
+  const auto add = [&](int row, float sign) {
+    if (row < 0 || row >= height) return;
+    const float* const pixels = &before[static_cast<size_t>(row) * Stride()];
+    for (int column = 0; column < width; ++column) sums[column] += sign * pixels[column];
+  };
+  for (int row = 0; row < reach; ++row) add(row, 1);
+  for (int row = 0; row < height; ++row) {
+    add(row + reach, 1);
+    add(row - reach - 1, -1);
+    for (int column = 0; column < width; ++column) Row(row)[column] = sums[column] * part;
   }
 }

@@ -17,7 +17,8 @@ class Mask {
   void FillEvenOdd();  // each loop within another one is a hole
 
   void Blur(float radius);
-  void CutOff(const Mask& other);  // keeps only what is inside the other shape, too
+  void CutOff(const Mask& other);     // keeps only what is inside the other shape, too
+  Mask WithMargin(int margin) const;  // the same shape, with more pixels around it
   // Returns the part of the shape that it no longer covers after it has moved by so many pixels.
   Mask Uncovered(int right, int down) const;
 
@@ -26,13 +27,15 @@ class Mask {
   int Right() const { return left + width; }
   int Bottom() const { return top + height; }
   float At(int x, int y) const { return Row(y - top)[x - left]; }
+  // Returns the pixels of a line, beginning with the one at Left().
+  const float* Line(int y) const { return Row(y - top); }
 
  private:
   void AddSide(Vec2 from, Vec2 to);
   void AddPiece(float* row, float from, float to, float height);
   void AddUp();
-  void BlurOnce(int reach);
-  void BlurLine(float* line, int count, int step, int reach) const;
+  void BlurRows(int reach);
+  void BlurColumns(int reach);
   // Each row has two more values than pixels, because a shape may end on its right edge.
   int Stride() const { return width + 2; }
   float* Row(int row) { return &cover[static_cast<size_t>(row) * Stride()]; }

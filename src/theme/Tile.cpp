@@ -68,14 +68,6 @@ void PaintTile(Brush& brush, std::string_view quality) {
   if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
-// Returns a function that has the colours of a picture, for a brush that paints it on another one.
-auto PixelsOf(const Bitmap& picture, float scale) {
-  return [&picture, scale](float x, float y) {
-    const int column = static_cast<int>(x * scale), row = static_cast<int>(y * scale);
-    return picture.pixels[row * picture.width + column];
-  };
-}
-
 // Paints an empty tile. A bag shows sixty at once, so each kind is kept after its first time.
 void PaintKeptTile(Brush& brush, std::string_view quality) {
   static std::mutex mutex;  // several threads paint pictures
@@ -90,12 +82,12 @@ void PaintKeptTile(Brush& brush, std::string_view quality) {
     Brush first(tile->second, brush.PixelsPerUnit());
     PaintTile(first, quality);
   }
-  brush.Fill(Everywhere(), PixelsOf(tile->second, brush.PixelsPerUnit()));
+  brush.Copy(tile->second);
 }
 
 // Returns how much of the area around a pixel is covered, from 0 to 1.
 float CoverAround(const Bitmap& picture, int x, int y, int reach) {
-  const int step = std::max(1, reach / 3);
+  const int step = std::max(1, reach / 2);
   int sum = 0, count = 0;
   for (int row = y - reach; row <= y + reach; row += step)
     for (int column = x - reach; column <= x + reach; column += step, ++count)
@@ -114,7 +106,7 @@ Color Brighter(Color color) {
 
 // Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
 // contour is seen, and it casts a soft shadow to the lower right.
-void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
+void LayOnTile(Brush& brush, Bitmap thing, Color light) {
   const float scale = brush.PixelsPerUnit();
   const Rect face = Square(brush, faceMargin);
   const float away = face.size.x * 0.05f;
@@ -128,9 +120,9 @@ void LayOnTile(Brush& brush, const Bitmap& thing, Color light) {
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
   brush.Fill(Box(face, 4), Soft(shadow));
-  brush.Fill(Box(Square(brush, 3), 7), [pixels = PixelsOf(thing, scale)](float x, float y) {
-    return Brighter(pixels(x, y));
-  });
+  for (Color& pixel : thing.pixels)
+    if (pixel.a > 0) pixel = Brighter(pixel);
+  brush.LayWithin(thing);
 }
 
 }  // namespace
@@ -142,5 +134,5 @@ void PaintOnTile(Brush& brush, std::string_view quality,
   Bitmap thing(width, height);
   Brush own(thing, brush.PixelsPerUnit());
   paintThing(own);
-  LayOnTile(brush, thing, Mix(PigmentOf(quality), lightPaper, 0.4f));
+  LayOnTile(brush, std::move(thing), Mix(PigmentOf(quality), lightPaper, 0.4f));
 }
