@@ -9,7 +9,7 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
-#include "theme/Fur.h"
+#include "theme/Coats.h"
 #include "theme/Mask.h"
 #include "theme/NameList.h"
 #include "theme/Outline.h"
@@ -331,7 +331,7 @@ class Painter {
     const float blur = element.attribute("soft").as_float() * transform.Scale();
     const std::string_view rule = element.attribute("fill-rule").value();
     const bool isFilled = style.fill != "none";
-    if (isFilled || element.first_child()) {
+    if (isFilled || fur || element.attribute("scales") || element.first_child()) {
       const Mask mask = Inside(lines, blur, rule == "evenodd", within);
       if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
       PaintAll(element, transform, {.stroke = "none"}, &mask);
@@ -342,6 +342,7 @@ class Painter {
       else if (isFilled && hasContour && !element.attribute("shade"))
         ShadeSoftly(mask, lines, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
       if (fur) PaintHairs(*fur, mask, style.opacity);
+      PaintScales(element, transform, mask, style.opacity);
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
@@ -360,14 +361,31 @@ class Painter {
 
   // Paints dark and light hairs on a shape.
   void PaintHairs(const Fur& fur, const Mask& shape, float opacity) {
+    PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/1), shape, shadow, 0.45f * opacity);
+    PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
+  }
+
+  void PaintScales(const pugi::xml_node& element, const Transform& transform, const Mask& shape,
+                   float opacity) {
+    const std::vector<float> numbers = NumbersIn(element.attribute("scales").value());
+    if (numbers.size() != 3) return;
+    const float size = numbers[0] * transform.Scale();
+    const Vec2 root = transform({numbers[1], numbers[2]});
+    constexpr Vec2 above{-0.9f, -0.9f};  // where the light falls on the edge of a scale
+    PaintEvenly(Scales{size, root + above}.Edges(RegionOf(shape)), shape, sunlight,
+                0.35f * opacity);
+    PaintEvenly(Scales{size, root}.Edges(RegionOf(shape)), shape, shadow, 0.5f * opacity);
+  }
+
+  static Rect RegionOf(const Mask& shape) {
     const Vec2 corner{static_cast<float>(shape.Left()), static_cast<float>(shape.Top())};
     const Vec2 end{static_cast<float>(shape.Right()), static_cast<float>(shape.Bottom())};
-    const auto paint = [&](int seed, Color color) {
-      const Mask hairs = Inside(fur.Hairs({corner, end - corner}, seed), 0, false, &shape);
-      brush.FillMask(hairs, [color](int, int) { return color; });
-    };
-    paint(/*seed=*/1, Palette::Thin(shadow, 0.45f * opacity));
-    paint(/*seed=*/2, Palette::Thin(sunlight, 0.3f * opacity));
+    return {corner, end - corner};
+  }
+  void PaintEvenly(const std::vector<Polyline>& shapes, const Mask& within, Color color,
+                   float opacity) {
+    const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
+    brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
   }
 
   // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light.

@@ -1,7 +1,8 @@
-#include "theme/Fur.h"
+#include "theme/Coats.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "theme/Brush.h"
 
@@ -60,6 +61,21 @@ bool RunsClockwise(const std::vector<Vec2>& loop) {
   return sum > 0;
 }
 
+// Returns the edge of one scale, a crescent that is thickest at the free end.
+Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
+  constexpr int pieces = 6;
+  const Vec2 aside{-grows.y, grows.x};
+  Polyline edge{{}, /*isClosed=*/true};
+  const auto add = [&](int piece, float reach) {
+    const float angle = std::numbers::pi_v<float> * static_cast<float>(piece) / pieces;
+    edge.points.push_back(middle + aside * (0.52f * size * std::cos(angle)) +
+                          grows * (reach * size * std::sin(angle)));
+  };
+  for (int i = 0; i <= pieces; ++i) add(i, 0.72f);
+  for (int i = pieces - 1; i > 0; --i) add(i, 0.58f);
+  return edge;
+}
+
 }  // namespace
 
 Vec2 Fur::DirectionAt(Vec2 place) const {
@@ -112,4 +128,24 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
                        /*isClosed=*/true});
     }
   return hairs;
+}
+
+std::vector<Polyline> Scales::Edges(Rect region) const {
+  std::vector<Polyline> edges;
+  const Vec2 center = region.Center() - root;
+  const float half = Length(region.size) / 2, away = Length(center);
+  const float first = std::max(1.0f, std::floor((away - half) / size));
+  // Seen from the root, the region covers this angle on both sides of its middle.
+  const float widest = away > half ? std::asin(half / away) : std::numbers::pi_v<float>;
+  const float middleAngle = std::atan2(center.y, center.x);
+  for (float ring = first; ring * size < away + half; ++ring) {
+    const float radius = ring * size, step = size / radius;
+    const float shift = static_cast<int>(ring) % 2 == 0 ? 0 : step / 2;
+    for (float angle = shift - widest; angle < widest; angle += step) {
+      const Vec2 grows{std::cos(middleAngle + angle), std::sin(middleAngle + angle)};
+      const Vec2 place = root + grows * radius;
+      if (region.Contains(place)) edges.push_back(EdgeOfScale(place, grows, size));
+    }
+  }
+  return edges;
 }

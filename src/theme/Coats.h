@@ -2,7 +2,9 @@
 
 #include "theme/Outline.h"
 
-// The fur of a drawn animal, as the attribute `hair` of a shape describes it.
+// What covers drawn animals.
+
+// Fur, as the attribute `hair` of a shape describes it.
 struct Fur {
   float length;  // of the longest hairs
   Vec2 root;     // all hairs grow away from here
@@ -15,4 +17,14 @@ struct Fur {
 
  private:
   Vec2 DirectionAt(Vec2 place) const;
+};
+
+// Scales or feathers, as the attribute `scales` describes them. They lie in rings around a point,
+// and their free ends point away from it.
+struct Scales {
+  float size;
+  Vec2 root;
+
+  // Returns the edges of all scales in a rectangle, as closed shapes.
+  std::vector<Polyline> Edges(Rect region) const;
 };
