@@ -215,6 +215,23 @@ void PaintGroundShadow(Brush& brush, Vec2 foot, float half) {
                    reach.y * 1.6f);
 }
 
+// Paints the place's landmark in the distance, between the two rows where nobody stands before it.
+// The mist makes it paler than the fighters, most of all at its foot.
+void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const Vec2 foot{178, area.Horizon() + 16 * area.scale};
+  const float height = 132 * area.scale;
+  PaintGroundShadow(brush, foot, 0.45f * height);
+  terrain.paintLandmark(brush, foot, height);
+  const Vec2 half{1.0f * height, 0.75f * height}, middle = foot - Vec2{0, 0.4f * height};
+  const auto mist = [=](float x, float y) {
+    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
+    const float down = std::clamp(1 + (y - foot.y) / height, 0.0f, 1.0f);  // 1 at the foot
+    return Thin(Mix(terrain.air, lightPaper, down),
+                std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
+  };
+  brush.FillWithin({middle - half, half * 2}, Everywhere(), Soft(mist));
+}
+
 // Reads the words that PaintBattlefield describes.
 std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view words) {
   float top = 176, percent = 100;
@@ -228,8 +245,7 @@ void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   if (&terrain == &immortalWorld) PaintCloudsBeyond(brush, area);
   PaintEarth(brush, area, terrain.earth);
   PaintFurrows(brush, area, terrain.earth);
-  PaintGroundShadow(brush, {46, area.Horizon() + 42 * area.scale}, 80 * area.scale);
-  terrain.paintLandmark(brush, {46, area.Horizon() + 40 * area.scale}, 164 * area.scale);
+  PaintLandmarkInMist(brush, area, terrain);
   PaintFormation(brush, area);
   PaintSides(brush, area, terrain.earth);
 }

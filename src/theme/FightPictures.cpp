@@ -138,22 +138,14 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
               Mix(look->ink, cream, 0.10f));
 }
 
-// Paints a soft oval, which is thickest in the middle.
-static void PaintSoftOval(Brush& brush, Color color, float strength) {
+// Paints a soft oval, which is darkest in the middle.
+void PaintFootShadow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
     const float inside = std::max(0.0f, 1 - away);
-    return Thin(color, strength * std::min(1.0f, 1.7f * inside * std::sqrt(inside)));
+    return Thin(blackInk, 0.62f * std::min(1.0f, 1.7f * inside * std::sqrt(inside)));
   });
-}
-
-void PaintFootShadow(Brush& brush) {
-  PaintSoftOval(brush, blackInk, 0.62f);
-}
-
-void PaintHaze(Brush& brush) {
-  PaintSoftOval(brush, lightPaper, 0.55f);
 }
 
 // Paints a flat blot of ink on the ground, with drops around it.

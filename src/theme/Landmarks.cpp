@@ -169,7 +169,7 @@ void PaintCrookedPine(Brush& brush, Vec2 foot, float height) {
   }
 }
 
-// Paints the gate of a palace that has gone. The middle part is higher than the one at its side.
+// Paints the gate of a palace that has gone. One of the lower parts beside the middle is broken.
 void PaintOldGate(Brush& brush, Vec2 foot, float height) {
   const Sketch gate(brush, foot, height);
   const auto wood = Worn(oldWood, height * 0.02f, /*seed=*/4);
@@ -182,14 +182,18 @@ void PaintOldGate(Brush& brush, Vec2 foot, float height) {
   const auto beam = [&](float from, float to, float y) {
     gate.Draw({{from, y}, {(from + to) / 2, y + 0.008f}, {to, y}, 0.050f, 0.050f}, wood);
   };
-  pillar(0.44f, -0.62f);
-  beam(0, 0.50f, -0.46f);
-  beam(0, 0.50f, -0.58f);
-  PaintTiledRoof(gate, {0.24f, -0.77f}, 0.33f, 0.15f);
-  pillar(0, -0.84f);
-  beam(-0.7f, 0.06f, -0.66f);
-  beam(-0.7f, 0.06f, -0.80f);
-  PaintTiledRoof(gate, {-0.32f, -1.02f}, 0.46f, 0.19f);
+  pillar(-0.60f, -0.60f);
+  beam(-0.68f, -0.22f, -0.42f);
+  beam(-0.68f, -0.22f, -0.54f);
+  PaintTiledRoof(gate, {-0.46f, -0.72f}, 0.29f, 0.13f);
+  pillar(0.60f, -0.36f);  // it has lost its roof, and its beam has come down
+  gate.Draw({{0.24f, -0.50f}, {0.42f, -0.30f}, {0.66f, -0.04f}, 0.050f, 0.044f}, wood);
+  pillar(-0.24f, -0.84f);
+  pillar(0.24f, -0.84f);
+  beam(-0.34f, 0.36f, -0.64f);
+  beam(-0.34f, 0.34f, -0.78f);
+  gate.FillFlat({{-0.10f, -0.77f}, {0.10f, -0.77f}, {0.10f, -0.65f}, {-0.10f, -0.65f}}, plinth);
+  PaintTiledRoof(gate, {0, -1.00f}, 0.44f, 0.18f);
 }
 
 void PaintStele(Brush& brush, Vec2 foot, float height) {

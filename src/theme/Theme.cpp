@@ -150,7 +150,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"foot-shadow", PaintFootShadow},
-    {"haze", PaintHaze},
+    {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
     {"fallen", PaintFallen},
     {"slash", [](Brush& brush) { PaintSlash(brush, Rgb(0x1b4a4c)); }},
     {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},

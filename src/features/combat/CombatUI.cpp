@@ -111,16 +111,23 @@ struct Spot {
   float toSide, up;
   int row;
 };
-constexpr float rowScale[] = {0.88f, 0.94f, 1};
+constexpr float rowScale[] = {0.88f, 0.95f, 1};
 
-// How one side's fighters stand. The first of them stands nearest to the opponents.
+// How one side's fighters stand: so far apart that nobody covers another one or his name. The first
+// of them stands nearest to the opponents.
 struct Formation {
-  float heightOfPeople, heightOfMonsters;
+  float heightOfPeople, heightOfMonsters, heightOfBosses;
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{226, 244, {{184, -150, 2}}},
-                                    {188, 176, {{168, -180, 2}, {240, 14, 0}}},
-                                    {168, 160, {{130, -62, 1}, {244, 18, 0}, {246, -194, 2}}}};
+constexpr Formation formations[] = {{252, 264, 296, {{168, -150, 2}}},
+                                    {206, 200, 212, {{102, -24, 1}, {212, -190, 2}}},
+                                    {176, 170, 178, {{98, -72, 1}, {236, 24, 0}, {228, -194, 2}}}};
+
+float HeightOf(const CharData& fighter, const Formation& formation) {
+  if (!fighter.IsMonster()) return formation.heightOfPeople;
+  const bool isBoss = fighter.monsterType > 0;
+  return isBoss ? formation.heightOfBosses : formation.heightOfMonsters;
+}
 
 }  // namespace
 
@@ -128,17 +135,20 @@ constexpr Formation formations[] = {{226, 244, {{184, -150, 2}}},
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   const Formation& formation = formations[fighters - 1];
-  const bool isShrunk = Object().Scale() < 1;  // while the log below has more room
+  const float scale = Object().Scale();  // less than 1 while the log below has more room
   for (int i = 0; i < fighters; ++i) {
     PlayerCharacterUI& unit = *units[first + i];
+    if (!unit.Fighter()) continue;
     const auto& [toSide, up, row] = formation.spots[i];
-    // On the screen, the distance between the two sides is the same at every scale.
-    const float x = toSide / Object().Scale();
-    const bool isMonster = unit.Fighter() && unit.Fighter()->IsMonster();
-    const float height = isMonster ? formation.heightOfMonsters : formation.heightOfPeople;
+    const float height = HeightOf(*unit.Fighter(), formation) * rowScale[row];
+    // On the screen, the distance between the two sides is the same at every scale, and everybody
+    // stands wholly on it.
+    constexpr float screenEdge = 320, air = 8;
+    const float farthest = screenEdge - air - height * scale / 2;
+    const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
-    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height * rowScale[row], depth);
-    unit.SetSmall(isShrunk);
+    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
+    unit.SetSmall(scale < 1);
   }
 }
 
@@ -372,16 +382,20 @@ void CombatUI::SkipCombatShowResult() {
   Finish();
 }
 
+// Returns whether somebody of the party on the left still stands.
+bool CombatUI::HasSurvivor() const {
+  const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
+  return stands(1) || stands(2) || stands(3);
+}
+
 // Shows how the fight has ended. If the player flees, the replay breaks off without this.
 void CombatUI::Finish() {
   // The start of a round is shown with its first attack. If poison has ended the fight before that,
   // the last round is shown here. `wave` is the latest one that was shown.
   const auto& rounds = combatinfo->roundAllCharInfos;
   if (!rounds.empty() && rounds.back().roundnum > wave) ShowRoundStart(rounds.back().roundnum);
-  const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
-  const bool hasSurvivor = stands(1) || stands(2) || stands(3);  // in the party on the left
   // A fight ends when one side has fallen, or after a certain number of rounds, which is a defeat.
-  const bool isOutOfRounds = hasSurvivor && !combatinfo->IsSuccess;
+  const bool isOutOfRounds = HasSurvivor() && !combatinfo->IsSuccess;
   if (isOutOfRounds) CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();  // stops the replay
   if (!IsQuick()) ShowVerdict();
@@ -390,9 +404,14 @@ void CombatUI::Finish() {
 
 // The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
 void CombatUI::ShowVerdict() const {
+  for (int pos = 1; pos <= lastPosition; ++pos)
+    if (combatinfo->At(pos)) units[pos]->ForgetFallen();
+  using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
-  if (combatinfo->isOwn) return effects->ShowVerdict(isWon ? "胜" : "败");
-  effects->ShowVerdict("胜", isWon ? FightEffects::left : FightEffects::right);
+  if (!combatinfo->isOwn) return effects->ShowVerdict("胜", isWon ? left : right);
+  // The sign stands where the beaten side was. After too many rounds, both sides are still there.
+  const bool isOutOfRounds = !isWon && HasSurvivor();
+  effects->ShowVerdict(isWon ? "胜" : "败", isWon ? right : isOutOfRounds ? middle : left);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

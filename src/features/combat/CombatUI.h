@@ -44,6 +44,7 @@ class CombatUI final : public Component {
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
   void ShowVerdict() const;
+  bool HasSurvivor() const;
   float Interval() const;
   bool IsQuick() const;
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }

@@ -60,8 +60,8 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
   TextStyle style = name.Style();
   style.size = isSmall ? 21 : 15;
   name.SetStyle(style);
-  nameText.SetSize(isSmall ? Vec2{220, 24} : Vec2{156, 22});
   hpText.SetActive(!isSmall);
+  ArrangeName(/*widest=*/isSmall ? 215 : 145);
 }
 
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
@@ -69,13 +69,13 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
+  StopTweens(Object());
+  Object().SetAlpha(1);
   // In their pictures, people look to the right and monsters to the left.
   const bool looksRight = !fighter->IsMonster();
   body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos));
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
-  const float besideName = (nameText.PreferredWidth() + bossTips.Object().Size().x) / 2 + 3;
-  bossTips.Object().SetPosition({-besideName, nameText.Object().GetPlacement().position.y});
   hp = fighter->hp;
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
@@ -91,6 +91,24 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   buffs.clear();
   ShowSkillFor(/*seconds=*/0);
   delayShowDic.clear();
+}
+
+// Places the mark of a boss before his name, and makes the stroke behind them as long as both.
+void PlayerCharacterUI::ArrangeName(float widest) {
+  constexpr float gap = 4, ends = 24;  // the stroke is so much longer than the texts on it
+  const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
+  const float name = std::min(nameText.PreferredWidth(), widest - mark);
+  const float height = nameText.Object().Get<Text>()->Style().size + 9;
+  const float y = nameText.Object().GetPlacement().position.y;
+  nameText.SetSize({name + 1, height});
+  nameText.Object().SetPosition({mark / 2, y});
+  bossTips.Object().SetPosition({-(name + gap) / 2, y});
+  nameStroke.SetSize({mark + name + ends, height});
+  struck.SetSize({name + ends, struck.Object().Size().y});
+}
+
+void PlayerCharacterUI::ForgetFallen() {
+  if (hp <= 0) FadeTo(Object(), 0, 0.4f);
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.

@@ -23,6 +23,7 @@ class PlayerCharacterUI final : public Component {
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide();
+  void ForgetFallen();  // When the fight is over, the name of a fallen fighter vanishes.
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
@@ -55,11 +56,13 @@ class PlayerCharacterUI final : public Component {
   void AwaitStroke();
   void ShowHp();
   void ShowFallen(bool hasFallen, float seconds);
+  void ArrangeName(float widest);
   void ArrangeBuffs();
 
   Slider hpSlider{this, "hpSlider"};
   Slider magicSlider{this, "magicSlider"};
   Slider xianyuanSlider{this, "xianyuanSlider"};
+  Image nameStroke{this, "nameStroke"};  // of ink, behind his name
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
