@@ -10,6 +10,7 @@
 #include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Coats.h"
+#include "theme/DryStroke.h"
 #include "theme/Mask.h"
 #include "theme/NameList.h"
 #include "theme/Outline.h"
@@ -346,8 +347,10 @@ class Painter {
     }
     if (style.stroke != "none" && style.strokeWidth > 0) {
       const bool isEven = element.attribute("stroke-linecap");
-      const float width = style.strokeWidth * lineWidth * transform.Scale();
-      const Mask mask = Along(lines, width, isEven, blur, within);
+      const float width = style.strokeWidth * transform.Scale();
+      const auto dryness = element.attribute("dry");
+      const Mask mask = dryness ? Dry(lines, width, transform.Scale(), dryness.as_float(), within)
+                                : Along(lines, width * lineWidth, isEven, blur, within);
       brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
     }
   }
@@ -485,6 +488,18 @@ class Painter {
     for (const Polyline& line : lines) BrushStroke(line, width, isEven).AddTo(mask);
     mask.FillInside();
     mask.Blur(blur);
+    if (within) mask.CutOff(*within);
+    return mask;
+  }
+
+  Mask Dry(const std::vector<Polyline>& lines, float width, float scale, float dryness,
+           const Mask* within) const {
+    constexpr float gapOfHairs = 1.7f;
+    Mask mask = Room(lines, width / 2, within);
+    for (const Polyline& line : lines)
+      for (const Polyline& trace : DryStroke(line, width, gapOfHairs * scale, dryness))
+        mask.AddLoop(trace.points);
+    mask.FillInside();
     if (within) mask.CutOff(*within);
     return mask;
   }

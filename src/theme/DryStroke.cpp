@@ -1,0 +1,113 @@
+#include "theme/DryStroke.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "theme/Brush.h"
+
+namespace {
+
+// A place on the way of the brush.
+struct Step {
+  Vec2 place, aside;  // `aside` leads from the middle of the line to its edge
+  float part;         // of the whole way, from 0 to 1
+};
+
+float Distance(Vec2 from, Vec2 to) {
+  return std::hypot(to.x - from.x, to.y - from.y);
+}
+
+// Returns points on a line with even distances between them, close to `distance`.
+std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
+  float length = 0;
+  for (size_t i = 1; i < line.size(); ++i) length += Distance(line[i - 1], line[i]);
+  const float step = length / std::max(4.0f, std::round(length / distance));
+  std::vector<Vec2> points{line.front()};
+  float passed = 0;  // the length up to the point i - 1
+  for (size_t i = 1; i < line.size(); ++i) {
+    const float side = Distance(line[i - 1], line[i]);
+    const auto next = [&] { return step * static_cast<float>(points.size()) - passed; };
+    while (side > 0 && next() <= side)
+      points.push_back(line[i - 1] + (line[i] - line[i - 1]) * (next() / side));
+    passed += side;
+  }
+  return points;
+}
+
+// Returns how wide the pressed brush is, from 0 to 1. It is widest after a third of its way.
+float Pressure(float part) {
+  const float phase = 0.98f * std::pow(part, 0.62f);
+  return std::pow(std::sin(std::numbers::pi_v<float> * phase), 0.85f);
+}
+
+std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
+  const std::vector<Vec2> points = EvenPoints(line.points, distance);
+  const size_t last = points.size() - 1;
+  std::vector<Step> steps;
+  for (size_t i = 0; i <= last; ++i) {
+    const float part = static_cast<float>(i) / static_cast<float>(std::max<size_t>(last, 1));
+    const Vec2 way = points[std::min(i + 1, last)] - points[i > 0 ? i - 1 : 0];
+    const float length = std::max(std::hypot(way.x, way.y), 1e-4f);
+    steps.push_back(
+        {points[i], Vec2{-way.y, way.x} * (0.5f * width * Pressure(part) / length), part});
+  }
+  return steps;
+}
+
+// The ink of one hair at each step. Below 0 the hair is dry.
+class HairInk {
+ public:
+  // `side` is where the hair is in the brush, from -1 to 1.
+  HairInk(int hair, float side, float dryness, int seed)
+      : hair(static_cast<float>(hair)), side(side), dryness(dryness), seed(seed) {}
+
+  float At(size_t step, float part) const {
+    const float way = static_cast<float>(step);
+    // Neighbours dry together, but each also by itself.
+    const float streak =
+        0.5f * Noise(0.3f * hair, way / 34, seed) + 0.6f * Noise(hair, way / 24, seed + 1);
+    const float lost = dryness * (0.4f + part * part + 0.4f * side * side);
+    return 1 - lost + streak * (0.25f + 1.5f * dryness);
+  }
+
+ private:
+  float hair, side, dryness;
+  int seed;
+};
+
+}  // namespace
+
+std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
+  if (line.points.size() < 2) return {};
+  const std::vector<Step> steps = StepsAlong(line, width, 1.6f * gap);
+  const int hairs = std::max(3, static_cast<int>(width / gap));
+  const int seed = static_cast<int>(line.points.size()) + 7 * hairs;  // lines differ in streaks
+  std::vector<Polyline> traces;
+  for (int hair = 0; hair < hairs; ++hair) {
+    const float side = (2 * static_cast<float>(hair) + 1) / static_cast<float>(hairs) - 1;
+    const HairInk hairInk(hair, side, dryness, seed);
+    std::vector<Vec2> left, right;  // the edges of the trace
+    const auto lift = [&] {
+      left.insert(left.end(), right.rbegin(), right.rend());
+      if (left.size() > 4) traces.push_back({left, /*isClosed=*/true});
+      left.clear();
+      right.clear();
+    };
+    for (size_t i = 0; i < steps.size(); ++i) {
+      const float ink = hairInk.At(i, steps[i].part);
+      if (ink < 0) {
+        lift();
+        continue;
+      }
+      constexpr float overlap = 1.25f;  // of wet hairs, so that no paper is seen between them
+      const Vec2 middle = steps[i].place + steps[i].aside * side;
+      const Vec2 half =
+          steps[i].aside * (std::min(0.1f + 2 * ink, overlap) / static_cast<float>(hairs));
+      left.push_back(middle + half);
+      right.push_back(middle - half);
+    }
+    lift();
+  }
+  return traces;
+}
