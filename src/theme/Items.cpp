@@ -25,8 +25,22 @@ void WriteName(Brush& brush, std::string_view name) {
   brush.Write(name, Face::Heading, side * 0.5f, middle, lightPaper);
 }
 
+// Returns the number before a word for levels in names such as 三级赤阳石 and 断岳灵剑·二转, or 0.
+int LevelIn(std::string_view name) {
+  static constexpr std::string_view numerals = "一二三四五六七八九十";
+  constexpr size_t bytes = 3;  // of each of these characters
+  for (const std::string_view word : {"级", "品", "阶", "转"}) {
+    const size_t at = name.find(word);
+    if (at == name.npos || at < bytes) continue;
+    const size_t numeral = numerals.find(name.substr(at - bytes, bytes));
+    if (numeral != numerals.npos) return static_cast<int>(numeral / bytes) + 1;
+  }
+  return 0;
+}
+
 // Returns the inks that drawings of items can use. `emblem` is the drawing of its emblem, `quality`
 // the colour of the quality, and `grade` its digit. `rank3` exists if the quality is 3 or higher,
+// `level3` if the name says such a level, and `aged` or `ancient` for a herb of 100 or 1,000 years,
 // so that better things have more parts.
 Inks InksFor(std::string_view name, std::string_view quality) {
   const Color color = Mix(PigmentOf(quality), lightPaper, 0.2f);
@@ -36,6 +50,11 @@ Inks InksFor(std::string_view name, std::string_view quality) {
   const char highest = quality.empty() ? '0' : quality[0];
   for (char rank = '2'; rank <= highest; ++rank)
     inks.emplace(std::string("rank") + rank, inks.at("quality"));
+  for (int level = LevelIn(name); level > 0; --level)
+    inks.emplace("level" + std::to_string(level), "gold");
+  const bool isAncient = name.starts_with("千年");
+  if (isAncient) inks.emplace("ancient", "gold");
+  if (isAncient || name.starts_with("百年")) inks.emplace("aged", "gold");
   return inks;
 }
 
