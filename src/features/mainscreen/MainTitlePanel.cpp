@@ -35,16 +35,6 @@ std::string WithoutSizes(std::string text) {
   return text;
 }
 
-// Returns whether a page shows a large title of its own.
-bool HasOwnTitle(const SceneObject& page) {
-  constexpr float smallestTitle = 34;
-  return std::ranges::any_of(page.Children(), [](const SceneObject* child) {
-    const Text* text = child->Get<Text>();
-    const bool isTitle = text && text->Style().size >= smallestTitle && !text->Get().empty();
-    return child->IsActive() && (isTitle || HasOwnTitle(*child));
-  });
-}
-
 }  // namespace
 
 void MainTitlePanel::OnCreate() {
@@ -128,16 +118,9 @@ void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
   UpdateShowMapInfo();
 }
 
-// Shows the title of the uppermost page. It is small if that page also shows a title itself.
+// Shows the title of the uppermost page.
 void MainTitlePanel::ShowTitle(const std::string& title) {
-  const SceneObject* page = PagesAbove::Top();
-  const bool isRepeated = page && HasOwnTitle(*page);
-  Text& text = *panelDescText.Object().Get<Text>();
-  TextStyle style = text.Style();
-  style.size = isRepeated ? 19 : 26;
-  style.color = isRepeated ? Rgb(0xc9a24a) : Rgb(0xffffff);  // muted gold or white
-  text.SetStyle(style);
-  text.Set(title);
+  panelDescText.SetText(title);
 }
 
 void MainTitlePanel::ChangeTitleName(const std::string& name) {
