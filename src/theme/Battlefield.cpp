@@ -1,7 +1,8 @@
 #include "theme/Battlefield.h"
 
+#include "theme/Brush.h"
 #include "theme/Clouds.h"
-#include "theme/Curves.h"
+#include "theme/Grounds.h"
 #include "theme/Landmarks.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
@@ -16,10 +17,10 @@ struct Terrain {
   void (*paintLandmark)(Brush&, Vec2 foot, float height);
 };
 constexpr Color warmAir = Rgb(0xe2cfaa), coldAir = Rgb(0xd5d8cf), duskAir = Rgb(0xcfc0b4);
-constexpr Terrain mountains{warmAir, Rgb(0x5b6b66), Rgb(0x666a5a), PaintDeadPine};
+constexpr Terrain mountains{warmAir, Rgb(0x5b6b66), Rgb(0x6c6f58), PaintDeadPine};
 constexpr Terrain swords{warmAir, Rgb(0x5d6663), Rgb(0x63635a), PaintGiantSword};
 constexpr Terrain shore{coldAir, Rgb(0x66797a), Rgb(0x526668), PaintStele};
-constexpr Terrain ruins{warmAir, Rgb(0x74796d), Rgb(0x666255), PaintOldGate};
+constexpr Terrain ruins{warmAir, Rgb(0x74796d), Rgb(0x786c54), PaintOldGate};
 constexpr Terrain scorched{Rgb(0xe3b994), Rgb(0x83695c), Rgb(0x74503f), PaintDeadPine};
 constexpr Terrain snow{coldAir, Rgb(0x7b8b91), Rgb(0x7b8d95), PaintDeadPine};
 constexpr Terrain underworld{duskAir, Rgb(0x676070), Rgb(0x554e5c), PaintOldGate};
@@ -92,18 +93,6 @@ void PaintEarth(Brush& brush, const FightArea& area, Color earth) {
   brush.FillWithin(region, ground, Soft(wash, /*spacing=*/2), /*softness=*/1.5f);
 }
 
-// Paints a flat stroke of a brush that is nearly dry, so that the paper shows between its hairs.
-void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed) {
-  const auto ink = [=](float x, float y) {
-    const float along = (x - middle.x) / half.x, across = (y - middle.y) / half.y;
-    const float hairs =
-        Noise(x / 60, across * 4, seed) + 0.6f * Noise(x / 21, across * 9, seed + 1);
-    const float wet = 0.75f - along * along - 0.7f * across * across + 0.55f * hairs;
-    return Thin(color, color.a / 255.0f * std::clamp(wet, 0.0f, 1.0f));
-  };
-  brush.FillWithin({middle - half * 1.2f, half * 2.4f}, Everywhere(), ink);
-}
-
 // Paints flat strokes across the ground. Distant ones are short, thin and close together.
 void PaintFurrows(Brush& brush, const FightArea& area, Color earth) {
   constexpr int strokes = 30;
@@ -149,39 +138,6 @@ void PaintFormation(Brush& brush, const FightArea& area) {
                    /*softness=*/1.6f);
 }
 
-// Paints a tuft of grass that bends with the wind.
-void PaintTuft(Brush& brush, Vec2 root, float height, Color color, int seed) {
-  constexpr int blades = 9;
-  for (int i = 0; i < blades; ++i) {
-    const float spread = 2.0f * i / (blades - 1) - 1;  // from -1 (left) to 1 (right)
-    const float length = height * (1 - 0.45f * spread * spread + 0.25f * Noise(i * 1.7f, 0, seed));
-    const Vec2 from = root + Vec2{spread * height * 0.28f, 0};
-    const Vec2 over = from + Vec2{spread * height * 0.15f, -length * 0.7f};
-    const Vec2 tip = from + Vec2{(spread * 0.5f + 0.35f) * height, -length};
-    brush.FillWithin(Around({from, over, tip}, 3), Stroke({from, over, tip, height * 0.07f, 0.4f}),
-                     color);
-  }
-}
-
-// Paints a stone, lit from above, with its shadow on the ground.
-void PaintStone(Brush& brush, Vec2 middle, float half, Color earth, int seed) {
-  const auto stone = [=](float x, float y) {
-    const float dx = (x - middle.x) / half,
-                dy = (y - middle.y) / (half * (y < middle.y ? 0.62f : 0.22f));
-    return (std::hypot(dx, dy) - 1 - 0.22f * Noise(x / half * 2, y / half * 2, seed)) * half * 0.5f;
-  };
-  const auto light = [=](float x, float y) {
-    const float down =
-        (y - middle.y) / half + 0.6f + 0.35f * Noise(x / half * 3, y / half * 1.5f, seed + 1);
-    return Mix(Mix(earth, lightPaper, 0.45f), Darker(earth, 0.5f), down * 1.1f);
-  };
-  const Vec2 reach{half * 1.9f, half};
-  brush.FillWithin({middle - reach, reach * 2},
-                   Oval(middle + Vec2{half * 0.2f, half * 0.15f}, {half * 1.25f, half * 0.2f}),
-                   Thin(Darker(earth, 0.5f), 0.4f), half * 0.2f);
-  brush.FillWithin({middle - reach, reach * 2}, stone, light);
-}
-
 // Paints stones and grass at both sides of the ground, where nobody stands.
 void PaintSides(Brush& brush, const FightArea& area, Color earth) {
   constexpr int places = 34;
@@ -192,7 +148,7 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
     const float x = i % 2 ? inwards : area.width - inwards;
     const float y = area.Horizon() + near * (area.NearEdge() - area.Horizon());
     const Color grass = Mix(earth, Darker(earth, 0.55f), 0.3f + 0.7f * near);
-    if (i % 6 == 2) PaintStone(brush, {x, y}, 30 * size, earth, i);
+    if (i % 6 == 2) PaintBoulder(brush, {x, y}, 30 * size, earth, i);
     const float height = 30 + 22 * Noise(i * 1.3f, 1, /*seed=*/32);
     PaintTuft(brush, {x + 14 * size * chance, y + 4 * size}, height * size, grass, i);
   }

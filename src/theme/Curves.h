@@ -119,9 +119,10 @@ inline Rect Around(const std::vector<Vec2>& points, float margin) {
 class Sketch {
  public:
   // `unit` is how long 1 is on the page.
-  Sketch(Brush& brush, Vec2 origin, float unit) : brush(brush), origin(origin), unit(unit) {}
+  Sketch(Brush& brush, Vec2 origin, float unit, bool isMirrored = false)
+      : brush(brush), origin(origin), unit(unit), toRight(isMirrored ? -unit : unit) {}
 
-  Vec2 At(Vec2 place) const { return origin + place * unit; }
+  Vec2 At(Vec2 place) const { return origin + Vec2{place.x * toRight, place.y * unit}; }
   // Fills a shape whose edge runs smoothly through some corners. `paint` is a colour, or a function
   // that returns the colour of a point on the page.
   void Fill(std::vector<Vec2> corners, const auto& paint, float softness = 0) const {
@@ -148,5 +149,5 @@ class Sketch {
  private:
   Brush& brush;
   Vec2 origin;
-  float unit;
+  float unit, toRight;
 };

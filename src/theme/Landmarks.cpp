@@ -139,8 +139,8 @@ void PaintDeadPine(Brush& brush, Vec2 foot, float height) {
 }
 
 // Paints a pine that has grown over an abyss, with its needles in flat clouds.
-void PaintCrookedPine(Brush& brush, Vec2 foot, float height) {
-  const Sketch tree(brush, foot, height);
+void PaintCrookedPine(Brush& brush, Vec2 foot, float height, bool reachesRight) {
+  const Sketch tree(brush, foot, height, /*isMirrored=*/reachesRight);
   const auto surface = Worn(bark, height * 0.022f, /*seed=*/13);
   constexpr Curve limbs[] = {{{0.02f, 0}, {0.14f, -0.26f}, {-0.06f, -0.42f}, 0.085f, 0.060f},
                              {{-0.06f, -0.41f}, {-0.26f, -0.58f}, {-0.16f, -0.80f}, 0.060f, 0.022f},

@@ -80,7 +80,7 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48, 0, 0, 0.7f},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f},
-                            {0.935f, 0.06f, 0.36f, Rgb(0x1f2827), 0.98f, 63, 0, 0, 0.8f}};
+                            {0.935f, 0.06f, 0.36f, Rgb(0x1f2827), 0.98f, 63}};
 
 // Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {
