@@ -2,7 +2,9 @@
 
 #include "theme/Brush.h"
 #include "theme/Clouds.h"
+#include "theme/Grounds.h"
 #include "theme/Islands.h"
+#include "theme/Landmarks.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
@@ -15,45 +17,6 @@ constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0), stalk = Rgb
 
 int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());
-}
-
-// Paints the mouth of a cave, through which one sees the moon over distant hills.
-void PaintCaveMouth(Brush& brush, Vec2 middle) {
-  const Vec2 size = brush.Size();
-  const auto mouth = [=](float x, float y) {  // the distance from its edge, negative inside
-    const float dx = (x - middle.x) / (size.x * 0.30f), dy = (y - middle.y) / (size.y * 0.125f);
-    const float bumps = 0.10f * Noise(x / 28, y / 28, /*seed=*/82), usualRadius = size.x * 0.25f;
-    return (std::hypot(dx, dy) - 1 - bumps) * usualRadius;  // hypot is 1 on the edge of an oval
-  };
-  const auto hills = [=](float x, float y) {  // all points in the mouth that are below the crest
-    const float crest = middle.y + size.y * 0.06f + 16 * Noise(x / 36, 1, 83);
-    return std::max(mouth(x, y), crest - y);
-  };
-  brush.Fill(mouth, Soft([=](float, float y) {  // the sky
-               return Mix(Rgb(0x55707e), Rgb(0xd6d9c6), (y - middle.y) / (size.y * 0.25f) + 0.5f);
-             }));
-  brush.Fill(Disc(middle + Vec2{30, -size.y * 0.03f}, 34), Rgb(0xf7edcf), 2);  // the moon
-  brush.Fill(hills, Rgb(0x4c6266));
-}
-
-// Paints stalactites on the roof of a cave. They are longest near its walls.
-void PaintStalactites(Brush& brush) {
-  const Vec2 size = brush.Size();
-  constexpr int count = 16;
-  for (int i = 0; i < count; ++i) {
-    const float middle = size.x * (i + 0.5f * Noise(i * 3.1f, 0, /*seed=*/84)) / (count - 1);
-    const float side = std::abs(2 * middle / size.x - 1);  // 0 in the cave's middle, 1 at the walls
-    const float usualPart = 0.165f + 0.10f * side * side;  // of the picture's height
-    const float length = size.y * (usualPart + 0.03f * Noise(i * 1.7f, 2, /*seed=*/85));
-    const auto spike = [=](float x, float y) {  // the distance from its outline, negative inside
-      const float halfWidth = 34 * (1 - y / length);  // 0 at the tip
-      return std::max(std::abs(x - middle) - halfWidth, y - length);
-    };
-    const auto stone = [=](float x, float y) {  // lighter at its lower right
-      return Mix(Rgb(0x161b1b), Rgb(0x465553), y / length + (x - middle) / 70);
-    };
-    brush.Fill(spike, stone, /*softness=*/2);
-  }
 }
 
 // Paints a zigzag with branches, which gets thinner downwards: one layer of a bolt of lightning.
@@ -117,41 +80,32 @@ void PaintValley(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float, float y) {  // dusk
-               return Thin(Mix(Rgb(0x5a6f86), Rgb(0x25413b), y / size.y), 0.30f);
+               return Thin(Mix(Rgb(0x8f6a5a), Rgb(0x3a4d52), y / size.y * 1.6f), 0.20f);
              }));
-  const auto terrace = [size](float x) {    // its upper edge, which is lowest in the middle
+  const auto terrace = [size](float x) {    // its far edge, which is lowest in the middle
     const float side = 2 * x / size.x - 1;  // from -1 to 1
-    return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, /*seed=*/71);
+    return size.y * (0.665f - 0.035f * side * side) + 7 * Noise(x / 60, 0, /*seed=*/71);
   };
-  const auto grass = [size](float x, float y) {  // gets darker downwards
-    const float shadow = (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, /*seed=*/72);
-    return Mix(Rgb(0x3d5148), Rgb(0x1f2926), shadow);
+  const auto grass = [=](float x, float y) {  // light at its far edge, and darker downwards
+    const float near = std::max(0.0f, y / size.y - 0.6f) * 2.5f;  // 0 at the far edge, 1 below
+    const float stains = Cloud(x / (40 + 180 * near), y / (9 + 36 * near), /*seed=*/72);
+    return Mix(Rgb(0xbfc0a4), Rgb(0x44524b), std::clamp(1.05f * near + 0.16f * stains, 0.0f, 1.0f));
   };
-  brush.Fill(Below(terrace), Soft(grass));
-  PaintPine(brush, {size.x * 0.06f, size.y * 0.78f}, size.y * 0.15f, 0.25f, Rgb(0x1f2b28));
-  PaintPine(brush, {size.x * 0.95f, size.y * 0.78f}, size.y * 0.12f, -0.25f, Rgb(0x1f2b28));
-  for (int i = 0; i < 3; ++i) {
-    const Vec2 corner{size.x * (0.45f * i - 0.2f), size.y * (0.60f + 0.04f * (i % 2))};
-    const Rect cloud{corner, {size.x * 0.62f, size.y * 0.09f}};
-    PaintCloud(brush, cloud, lightPaper, Rgb(0xcfd6cc), /*strength=*/0.75f, /*seed=*/74 + i);
+  const Rect ground{{0, size.y * 0.6f}, {size.x, size.y * 0.4f}};
+  brush.FillWithin(ground, Below(terrace), Soft(grass, /*spacing=*/4), /*softness=*/1.5f);
+  const float unit = std::min(1.0f, size.y / 900);
+  constexpr int things = 22;
+  for (int i = 0; i < things; ++i) {  // from back to front, mostly at the sides
+    const float near = static_cast<float>(i) / things, chance = Noise(i * 2.3f, 1, /*seed=*/73);
+    const float inwards = size.x * (0.13f + 0.12f * chance);
+    const float x = i % 2 ? inwards : size.x - inwards;
+    const Vec2 place{x, terrace(x) + 6 + 0.32f * size.y * near * (0.4f + 0.6f * near)};
+    const float scale = unit * (0.6f + 0.9f * near);
+    if (i % 5 == 2) PaintBoulder(brush, place, 26 * scale, Rgb(0x77806f), i);
+    PaintTuft(brush, place + Vec2{18 * scale, 4}, (24 + 12 * chance) * scale, Rgb(0x3d4a43), i);
   }
-}
-
-void PaintCavern(Brush& brush) {
-  const Vec2 size = brush.Size(), mouth{size.x * 0.5f, size.y * 0.27f};
-  const auto walls = [=](float x, float y) {  // lit through the mouth
-    const float away = std::hypot(x - mouth.x, (y - mouth.y) * 0.8f) / size.x;
-    return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424), away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
-  };
-  brush.Fill(Everywhere(), Soft(walls));
-  PaintCaveMouth(brush, mouth);
-  PaintStalactites(brush);
-  const auto floor = [size](float x) { return size.y * 0.44f + 10 * Noise(x / 80, 3, 86); };
-  const auto stone = [=](float x, float y) {  // gets darker away from the moonlight
-    const float away = std::hypot((x - mouth.x) / size.x, (y / size.y - 0.5f) * 1.3f);
-    return Mix(Rgb(0x77857f), Rgb(0x23292a), away * 1.6f + 0.14f * Cloud(x / 90, y / 24, 87));
-  };
-  brush.Fill(Below(floor), Soft(stone), 12);
+  PaintCrookedPine(brush, {size.x * 0.05f, size.y * 0.685f}, size.y * 0.19f, /*reachesRight=*/true);
+  PaintCrookedPine(brush, {size.x * 0.96f, size.y * 0.675f}, size.y * 0.14f);
 }
 
 // Paints a red sun over a sea of clouds, out of which floating isles and distant peaks rise.
@@ -202,8 +156,8 @@ void PaintStorm(Brush& brush) {
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
                const float swirl = 0.6f * Noise(x / 260, y / 160, /*seed=*/101);
                const float cloud = std::max(0.0f, Cloud(x / 150 + swirl, y / 70, /*seed=*/102));
-               const Color air = Mix(Rgb(0x16151f), Rgb(0x4b4262), y / size.y * 1.3f);
-               return Mix(air, Rgb(0x6c5f88), 0.45f * cloud);
+               const Color air = Mix(Rgb(0x15181b), Rgb(0x4d5560), y / size.y * 1.3f);
+               return Mix(air, Rgb(0x7d8590), 0.6f * cloud);
              }));
   const auto peak = [size](float x) {  // the upper edge of the peak on which the player stands
     const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit, 1 at the picture's edges
@@ -211,7 +165,7 @@ void PaintStorm(Brush& brush) {
   };
   const auto rock = [size](float x, float y) {  // gets darker downwards
     const float shadow = (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, /*seed=*/104);
-    return Mix(Rgb(0x3a3547), Rgb(0x121118), shadow);
+    return Mix(Rgb(0x414a4b), Rgb(0x121515), shadow);
   };
   brush.Fill(Below(peak), Soft(rock));
 }
@@ -253,18 +207,36 @@ void PaintShield(Brush& brush) {
   brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), /*softness=*/3);
 }
 
+// Returns a tongue of fire. `reach` is half of its width, and its height.
+static auto Tongue(Vec2 foot, Vec2 reach, float phase) {
+  return [=](float x, float y) {  // the distance from its outline, negative inside
+    const float up = (foot.y - y) / reach.y;
+    if (up < 0 || up > 1) return reach.x;  // far outside
+    const float sway = reach.x * up * (0.9f * std::sin(4.5f * up + phase) + 0.3f);
+    const float half = reach.x * std::sqrt(up + 0.12f) * (1 - up) * 1.35f;
+    return std::abs(x - foot.x - sway) - half;
+  };
+}
+
+// Paints flames that are highest in the middle. Each has a red, an orange and a yellow part.
 void PaintFlames(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), [size](float x, float y) {
-    const float side = std::abs(2 * x / size.x - 1), up = 1 - y / size.y;
-    const float height = 0.95f - 0.55f * side * side;  // the flames are highest in the middle
-    const float heat = height - up + 0.35f * Noise(x / 14, y / 40, 121);
-    // They fade at the sides and at the foot, so that no background shows a hard edge.
-    const float atSides = std::clamp((1 - side) * 5, 0.0f, 1.0f);
-    const float atFoot = std::clamp(up * 9, 0.0f, 1.0f);
-    const float shown = std::clamp(heat * 2.4f, 0.0f, 1.0f) * atSides * atFoot;
-    return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), heat), 0.9f * shown);
-  });
+  const float width = size.y * 0.26f;  // of a tongue
+  const int tongues = std::max(5, static_cast<int>(2.2f * size.x / width));
+  constexpr Color heat[] = {Rgb(0xa8321f), Rgb(0xe07a2c), Rgb(0xffd979)};
+  for (int part = 0; part < 3; ++part)
+    for (int i = 0; i < tongues; ++i) {
+      const float place = (i + 0.5f) / tongues, side = std::abs(2 * place - 1);
+      const float chance = Noise(i * 1.9f, 0, /*seed=*/121), smaller = 1 - 0.30f * part;
+      const float height = size.y * (0.72f - 0.42f * side * side + 0.24f * chance) * smaller;
+      const Vec2 foot{size.x * (0.06f + 0.88f * place), size.y};
+      const auto fading = [&, height](float, float y) {  // at the foot, where there is no ground
+        return Thin(heat[part], 0.92f * std::clamp((size.y - y) / (0.16f * size.y), 0.0f, 1.0f));
+      };
+      const Rect region{{foot.x - width, size.y - height}, {2 * width, height}};
+      const Vec2 reach{width * (0.42f - 0.10f * part), height};
+      brush.FillWithin(region, Tongue(foot, reach, 2.4f * i), fading, /*softness=*/1.5f);
+    }
 }
 
 // Paints an empty plot of the player's garden.

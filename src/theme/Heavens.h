@@ -7,7 +7,6 @@ class Brush;
 // Pictures for the player's home, the upper realms, and the thunderstorms called tribulations.
 
 void PaintValley(Brush& brush);  // the hills around the player's home, in the evening
-void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
 void PaintCloudLand(Brush& brush, std::string_view name);  // a map: large isles in the clouds

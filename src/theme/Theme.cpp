@@ -4,6 +4,7 @@
 #include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Buttons.h"
+#include "theme/Cave.h"
 #include "theme/Drawing.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
@@ -55,6 +56,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"view", PaintView},
     {"valley", PaintValley},
     {"cavern", PaintCavern},
+    {"ledge", PaintLedge},
     {"heaven", PaintHeaven},
     {"crag", PaintCrag},
     {"storm", PaintStorm},
