@@ -22,8 +22,15 @@ void PaintMoonlitHills(Brush& brush) {
   brush.FillWithin(aroundMoon, Disc(moon, 32), Rgb(0xfaf1d6), 2);
   for (int i = 0; i < 3; ++i) {  // from back to front
     const float part = i / 2.0f;
-    const Ridge hills{0.335f + 0.035f * i, 0.10f - 0.012f * i, 0.26f, Mix(Rgb(0x7f949a), Rgb(0x2c4147), part),
-                      0.9f, 84 + 3 * i, 0.35f, 0, 0.5f * part};
+    const Ridge hills{0.335f + 0.035f * i,
+                      0.10f - 0.012f * i,
+                      0.26f,
+                      Mix(Rgb(0x7f949a), Rgb(0x2c4147), part),
+                      0.9f,
+                      84 + 3 * i,
+                      0.35f,
+                      0,
+                      0.5f * part};
     PaintRidge(brush, hills, 0.7f);
   }
 }
@@ -51,7 +58,8 @@ void PaintCaveWalls(Brush& brush) {
     };
     const auto rock = Distance([&](float x, float y) { return -0.6f * mouth(x, y); });
     brush.FillWithin(walls, rock, Soft(stone, /*spacing=*/8, /*columns=*/2));
-    const auto edge = Distance([&](float x, float y) { return std::abs(0.6f * mouth(x, y)) - 0.8f; });
+    const auto edge =
+        Distance([&](float x, float y) { return std::abs(0.6f * mouth(x, y)) - 0.8f; });
     brush.FillWithin(walls, edge, Thin(darkRock, 0.8f));
   }
 }
@@ -88,7 +96,8 @@ void PaintPool(Brush& brush) {
     const float down = (y - shore) / depth, side = std::abs(x / size.x - 0.54f);
     const float path = std::clamp(1 - side * (7 - 3 * down), 0.0f, 1.0f);  // of the moonlight
     const float waves = Noise(x / (60 + 120 * down), y / (3 + 9 * down), /*seed=*/88);
-    const float light = 0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
+    const float light =
+        0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
     return Mix(Rgb(0x1f2b2e), Rgb(0xa9b9b0), std::clamp(light + 0.04f * waves, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Soft(water, /*spacing=*/2));
@@ -158,6 +167,8 @@ void PaintLedge(Brush& brush) {
     return Mix(Rgb(0x4d5d5c), Rgb(0x151c1e), std::min(1.0f, 1.3f * down + 0.6f * clefts));
   };
   brush.Fill(slab, stone, /*softness=*/1.2f);
-  const auto edge = [=](float x, float y) { return std::max(std::abs(y - front(x)) - 0.7f, slab(x, y)); };
+  const auto edge = [=](float x, float y) {
+    return std::max(std::abs(y - front(x)) - 0.7f, slab(x, y));
+  };
   brush.Fill(edge, Rgb(0xb7c4ba));
 }

@@ -5,7 +5,7 @@
 
 #include "theme/Brush.h"
 
-// Shapes with curved edges, for living things and cloth.
+// Shapes with curved edges, such as trees, rocks and roofs.
 
 // Returns a closed line that runs smoothly through some corners. Each side becomes four pieces.
 inline std::vector<Vec2> SmoothLoop(std::span<const Vec2> corners) {
@@ -59,8 +59,8 @@ inline auto Polygon(std::span<const Vec2> corners) {
     edge.emplace_back(corners[i], corners[(i + 1) % corners.size()]);
   return Distance([edge = std::move(edge)](float x, float y) {
     float nearest = 1e9f;
-    bool isInside =
-        false;  // a line from there to the right crosses the edge an odd number of times
+    // A line from a point inside to the right crosses the edge an odd number of times.
+    bool isInside = false;
     for (const Piece& piece : edge) {
       nearest = std::min(nearest, piece.SquaredDistance({x, y}, piece.Nearest({x, y})));
       isInside ^= piece.IsRightOf({x, y});

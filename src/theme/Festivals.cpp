@@ -4,6 +4,7 @@
 #include <string>
 
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 #include "theme/Places.h"
@@ -114,21 +115,6 @@ void PaintSpectators(Brush& brush, float fence) {
     brush.Fill(Box({{-9, fence + 5 + rail}, {width + 18, 3.2f}}), Rgb(0x7a5a45));
   for (int post = 0; post < 8; ++post)
     brush.Fill(Box({{width * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
-}
-
-void PaintSnowmansFace(Brush& brush, Vec2 head, float unit) {
-  for (const float side : {-1.0f, 1.0f}) {
-    const Vec2 eye = head + Vec2{side * 14, -7} * unit, cheek = head + Vec2{side * 25, 9} * unit;
-    brush.Fill(Disc(eye, 4.6f * unit), ink);
-    brush.Fill(Disc(cheek, 7 * unit), Thin(Rgb(0xe78a86), 0.5f), 5);
-  }
-  const auto carrot = [=](float x, float y) {
-    const float far = (x - head.x) / (34 * unit);  // 1 at the tip
-    return far < 0 ? outside : std::abs(y - head.y - 5 * unit) - 5.5f * unit * (1 - far);
-  };
-  brush.Fill(carrot, Rgb(0xdf7426));
-  const Vec2 mouth = head + Vec2{0, 21} * unit, halfMouth = Vec2{9, 0} * unit;
-  brush.Fill(Line(mouth - halfMouth, mouth + halfMouth, 2.6f * unit), ink);
 }
 
 // Paints a cluster of leaves: an oval with an uneven edge, which is lighter at its top.
@@ -333,39 +319,12 @@ void PaintRaceGate(Brush& brush, std::string_view word) {
   brush.Write(word, Face::Heading, 42, banner.Center(), lightPaper);
 }
 
-// Paints a snowman with his shadow, arms of twigs, a scarf and a hat. `scarf` is "jade" or "red".
+// Paints a smiling snowman, who stands on the picture's lower edge. `scarf` is "jade" or "red".
 void PaintSnowman(Brush& brush, std::string_view scarf) {
   const Vec2 size = brush.Size();
-  const float unit = std::min(size.x / 180, size.y / 250), middle = size.x / 2;
-  const Vec2 belly{middle, size.y - 74 * unit}, head{middle, size.y - 164 * unit};
-  brush.Fill(Oval({middle, size.y - 12 * unit}, Vec2{82, 10} * unit), Thin(ink, 0.22f), 8);
-  for (const float side : {-1.0f, 1.0f}) {
-    const Vec2 shoulder = belly + Vec2{side * 52, -26} * unit;
-    const Vec2 hand = shoulder + Vec2{side * 32, -30} * unit;
-    brush.Fill(Line(shoulder, hand, 4 * unit), wood);
-    for (const float finger : {-0.5f, 0.9f})
-      brush.Fill(Line(hand, hand + Vec2{side * 10, -10 - 8 * finger} * unit, 2.6f * unit), wood);
-  }
-  const auto ball = [&](Vec2 center, float radius) {
-    brush.Fill(Rough(Disc(center, radius + 1.6f * unit), 0.7f), Rgb(0x9fb0ba));
-    brush.Fill(Rough(Disc(center, radius), 0.7f),
-               Rounded(center, radius, Rgb(0xffffff), Rgb(0xc3d3dc)));
-  };
-  ball(belly, 64 * unit);
-  ball(head, 43 * unit);
-  for (int button = 0; button < 3; ++button)
-    brush.Fill(Disc(belly + Vec2{4, -24 + 23.0f * button} * unit, 4.4f * unit), ink);
-  const Color cloth = scarf == "jade" ? jade : sealRed;
-  brush.Fill(Oval(head + Vec2{0, 39} * unit, Vec2{39, 11} * unit), cloth);
-  const Vec2 knot = head + Vec2{22, 42} * unit;
-  brush.Fill(Line(knot, knot + Vec2{10, 40} * unit, 16 * unit), Darker(cloth, 0.12f));
-  PaintSnowmansFace(brush, head, unit);
-  const Vec2 hat = head + Vec2{0, -42} * unit;
-  for (const float side : {-1.0f, 1.0f})  // a scholar's hat has a wing on each side
-    brush.Fill(Oval(hat + Vec2{side * 46, 2} * unit, Vec2{22, 5} * unit), ink);
-  brush.Fill(Box({hat + Vec2{-27, -22} * unit, Vec2{54, 32} * unit}, 9 * unit), ink);
-  brush.Fill(Box({hat + Vec2{-30, 2} * unit, Vec2{60, 11} * unit}, 4 * unit), Rgb(0x4a403a));
-  brush.Fill(Disc(hat + Vec2{0, 6} * unit, 4 * unit), gold);
+  const float side = std::min(size.x, size.y);
+  PaintDrawing(brush, "foes/snowman", {{(size.x - side) / 2, size.y - side}, {side, side}},
+               {{"face", "snow-smile"}, {"scarf", std::string(scarf)}});
 }
 
 // Paints hills in pale light, with deep snow before them and falling flakes.
