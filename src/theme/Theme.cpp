@@ -250,6 +250,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
+    {"rest", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x5b4f46)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
     {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
     {"task", PaintTask},

@@ -36,7 +36,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnBigerrBtnClick();
   void PaintGround();
   void ShowNextReward(bool isShown);
-  void PlaceAtFeet(SceneObject& object) const;
   void OnzhiyinBtnClick();
   void OngonglveBtnClick();
   void OnChanggeUIBtnClick();

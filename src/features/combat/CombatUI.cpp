@@ -111,17 +111,17 @@ struct Spot {
   float toSide, up;
   int row;
 };
-constexpr float rowScale[] = {0.88f, 0.95f, 1};
+constexpr float rowScale[] = {0.84f, 0.92f, 1};
 
 // How one side's fighters stand: so far apart that nobody covers another one or his name. The first
-// of them stands nearest to the opponents.
+// of them stands in front, near his opponents.
 struct Formation {
   float heightOfPeople, heightOfMonsters, heightOfBosses;
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{252, 264, 296, {{168, -150, 2}}},
-                                    {206, 200, 212, {{102, -24, 1}, {212, -190, 2}}},
-                                    {176, 170, 178, {{98, -72, 1}, {236, 24, 0}, {228, -194, 2}}}};
+constexpr Formation formations[] = {{270, 272, 304, {{152, -172, 2}}},
+                                    {222, 214, 226, {{112, -190, 2}, {214, 8, 0}}},
+                                    {194, 184, 194, {{96, -192, 2}, {102, 24, 0}, {230, -82, 1}}}};
 
 float HeightOf(const CharData& fighter, const Formation& formation) {
   if (!fighter.IsMonster()) return formation.heightOfPeople;
@@ -144,10 +144,11 @@ void CombatUI::Place(int first, int count) {
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
-    const float farthest = screenEdge - air - height * scale / 2;
+    const float farthest = screenEdge - air - 0.48f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
-    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
+    const bool isBefore = fighters > 1 && row == 2;
+    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth, isBefore);
     unit.SetSmall(scale < 1);
   }
 }

@@ -43,6 +43,12 @@ Vec2 FighterBody::AtHeight(float part) const {
   return ground.Center() + (home + Vec2{0, part * height}) * scale;
 }
 
+float FighterBody::Away() const {
+  constexpr float farEnough = 40;
+  const bool isAttacking = Object().Parent() != ground.Get();
+  return isAttacking ? std::min(1.0f, std::hypot(pose.place.x, pose.place.y) / farEnough) : 0;
+}
+
 void FighterBody::Dash(Vec2 point) {
   static constexpr Stop dash[] = {{0.13f, 1, 9}, {0.25f, 1, 4}, {0.44f, 0, 0}};
   Begin(dash, point - home);

@@ -24,9 +24,11 @@ class FighterBody final : public Component {
   const Group& Marks() const { return marks; }  // of the effects on him, above his head
 
   Vec2 Feet() const { return home; }
+  float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
+  bool HasFallen() const { return hasFallen; }
   float Height() const { return height; }
-  Vec2 Heart() const { return AtHeight(0.5f); }  // on the screen
-  Vec2 Crown() const { return AtHeight(crown); }
+  Vec2 Heart() const { return AtHeight(0.5f); }
+  Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:
   // A point in a movement: after `time` seconds, he has gone this part of the way.
@@ -45,7 +47,6 @@ class FighterBody final : public Component {
   void Move(float seconds);
   void StandStill();
   void Take(const Pose& newPose);
-  Vec2 AtHeight(float part) const;
 
   static constexpr float crown = 0.86f;  // how much of his picture's height he fills
 

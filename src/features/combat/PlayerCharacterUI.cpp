@@ -26,6 +26,8 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
+constexpr float markSize = 25;  // of the icon for an effect on a fighter
+
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
@@ -33,6 +35,7 @@ void Blink(SceneObject& icon) {
 // Adds an icon for an effect, in purple if it is bad, or in green.
 SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
   SceneObject& icon = list.Make("buff");
+  icon.SetSize({markSize, markSize});
   const char* kind = buff.ConTainTag(BuffTag::Harmful) ? "bad " : "good ";
   icon.Add<Picture>().SetName(kind + buff.name);
   if (buff.times == 1) Blink(icon);  // it lasts for only one turn
@@ -41,7 +44,9 @@ SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
 
 }  // namespace
 
-void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
+void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isBefore) {
+  constexpr float crown = 0.86f, belt = 0.36f;
+  heightOfNumbers = isBefore ? belt : crown;
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height
@@ -76,20 +81,20 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos));
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
-  hp = fighter->hp;
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
   magicMax = fighter->magicMax;
   xianyuanMax = fighter->xianyuanMax;
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
+  SetHp(fighter->hp);
   hpSlider.Set(Share(hp, hpMax));
-  ShowFallen(/*hasFallen=*/false, /*seconds=*/0);
-  ShowHp();
-  // Nothing stays from the previous fight: no effects, no name of a skill and no waiting texts.
+  fallWait = skillLeft = fallen = 0;
+  FadeParts(/*seconds=*/0);
+  // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
   buffs.clear();
-  ShowSkillFor(/*seconds=*/0);
+  ArrangeBuffs();
   delayShowDic.clear();
 }
 
@@ -108,7 +113,8 @@ void PlayerCharacterUI::ArrangeName(float widest) {
 }
 
 void PlayerCharacterUI::ForgetFallen() {
-  if (hp <= 0) FadeTo(Object(), 0, 0.4f);
+  constexpr float untilHeLies = 0.5f;
+  if (hp <= 0) FadeTo(Object(), 0, 0.4f).SetDelay(untilHeLies);
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.
@@ -125,37 +131,41 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   hasFought = true;
   magicSlider.Set(Share(view.mp, magicMax));
   xianyuanSlider.Set(Share(view.xianyuan, xianyuanMax));
-  if (hp != view.hp) AwaitStroke();  // the bar only moves when the blow is seen
-  hp = view.hp;
-  hpMax = std::max(hpMax, hp);  // some skills increase it
+  hpMax = std::max(hpMax, view.hp);  // some skills increase it
+  SetHp(view.hp);
   UpdateBuff(changes);
   if (endsTurn) UpdateBuffTimes();
 }
 
 void PlayerCharacterUI::ChangeHp(float by) {
   if (by == 0) return;
-  hp = std::max(std::min(hp + by, hpMax), 0.0f);
-  AwaitStroke();
+  SetHp(std::max(std::min(hp + by, hpMax), 0.0f));
 }
 
-// The fighter's new hit points appear only when the attack, a stroke of ink, has reached him.
-void PlayerCharacterUI::AwaitStroke() {
-  if (hpWait <= 0) hpWait = FightEffects::flight;
-}
-
-void PlayerCharacterUI::ShowHp() {
-  hpWait = 0;
+// Shows his new hit points at once, like the log. But he only falls when the attack has reached
+// him.
+void PlayerCharacterUI::SetHp(float newHp) {
+  if (hp != newHp && fallWait <= 0) fallWait = FightEffects::flight;
+  hp = newHp;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  ShowFallen(/*hasFallen=*/hp <= 0, /*seconds=*/0.4f);
 }
 
-// A fallen fighter loses his bars, and his name is struck out. He may be revived later.
-void PlayerCharacterUI::ShowFallen(bool hasFallen, float seconds) {
-  body->SetFallen(hasFallen);
-  for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
-                           &xianyuanSlider.Object(), &bossTips.Object()})
-    FadeTo(*bar, hasFallen ? 0 : 1, seconds);
-  FadeTo(struck, hasFallen ? 1 : 0, seconds);
+// A fallen fighter loses his bars, and his name is struck out. He may be revived later. While he
+// attacks, nothing stays behind but the name of his skill.
+void PlayerCharacterUI::FadeParts(float seconds) {
+  constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
+  const float change = seconds / timeToFall;
+  fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
+  skillLeft = std::max(0.0f, skillLeft - seconds);
+  const float skillPart = std::min(1.0f, skillLeft / endOfSkill), here = 1 - body->Away();
+  for (SceneObject* bar :
+       {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
+    bar->SetAlpha(here * (1 - fallen));
+  for (SceneObject* part : {&nameStroke.Object(), &nameText.Object(), &bossTips.Object()})
+    part->SetAlpha(here * (1 - skillPart));
+  struck.Object().SetAlpha(here * (1 - skillPart) * fallen);
+  skill.Object().SetAlpha(skillPart);
+  skill.SetActive(skillPart > 0);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -174,19 +184,16 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Makes many icons of effects smaller, so that they need at most two lines above his head.
+// Shows the latest effects above his head. If there are more, the last icon is a +.
 void PlayerCharacterUI::ArrangeBuffs() {
-  constexpr float width = 114, largest = 19;
-  const int count = static_cast<int>(buffs.size());
-  const int columns = count > 6 ? (count + 1) / 2 : std::max(1, count);
-  auto& layout = *body->Marks().Object().Get<Layout>();
-  Layout::Settings grid = layout.Get();
-  grid.columns = columns;
-  layout.Set(grid);
-  const float size = std::min(largest, width / static_cast<float>(columns));
-  for (const auto& [index, buff] : buffs) buff.icon->SetSize({size, size});
-  const int lines = count > columns ? 2 : 1;
-  body->Marks().SetSize({size * static_cast<float>(columns), size * static_cast<float>(lines)});
+  constexpr int most = 4;
+  const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
+  int older = 0;
+  for (const auto& [index, buff] : buffs) buff.icon->SetActive(older++ >= hidden);
+  SceneObject& rest = body->Marks().Object().At("rest");
+  rest.SetActive(hidden > 0);
+  rest.SetIndex(count);
+  body->Marks().SetSize({markSize * static_cast<float>(std::min(count, most)), markSize});
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
@@ -213,7 +220,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, body->Crown());
+    effects->FlyText(type, text, body->AtHeight(heightOfNumbers));
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -223,30 +230,18 @@ void PlayerCharacterUI::OnTap() {
 
 void PlayerCharacterUI::ShowSkill(const std::string& name) {
   skillText.SetText(name);
-  ShowSkillFor(0.8f);
-}
-
-void PlayerCharacterUI::ShowSkillFor(float seconds) {
-  skillLeft = seconds;
-  const float part = std::clamp(skillLeft / 0.15f, 0.0f, 1.0f);
-  skill.Object().SetAlpha(part);
-  nameText.Object().SetAlpha(1 - part);
-  skill.SetActive(part > 0);
+  skillLeft = 0.8f;
 }
 
 void PlayerCharacterUI::OnFrame(float seconds) {
   MoveHpBar(seconds);
-  if (skillLeft > 0) ShowSkillFor(skillLeft - seconds);
+  if (fallWait > 0 && (fallWait -= seconds) <= 0) body->SetFallen(hp <= 0);
+  FadeParts(seconds);
   ShowWaitingText(seconds);
 }
 
-// The bar glides to the fighter's new hit points, as soon as the attack has reached him.
+// The bar glides to the fighter's new hit points.
 void PlayerCharacterUI::MoveHpBar(float seconds) {
-  if (hpWait > 0) {
-    hpWait -= seconds;
-    if (hpWait > 0) return;
-    ShowHp();
-  }
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
   constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
@@ -262,5 +257,5 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, body->Crown());
+  effects->FlyText(type, text, body->AtHeight(heightOfNumbers));
 }

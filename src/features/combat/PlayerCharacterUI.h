@@ -18,7 +18,9 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
 
-  void StandAt(Vec2 feet, float height, int depth);  // as for FighterBody
+  // The same as for FighterBody. If he stands before somebody else, the numbers that fly up begin
+  // at his belt, or they would cover the other one's name.
+  void StandAt(Vec2 feet, float height, int depth, bool isBefore);
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
@@ -52,10 +54,8 @@ class PlayerCharacterUI final : public Component {
   void MoveHpBar(float seconds);
   void ShowWaitingText(float seconds);
   std::string Caption() const;
-  void ShowSkillFor(float seconds);
-  void AwaitStroke();
-  void ShowHp();
-  void ShowFallen(bool hasFallen, float seconds);
+  void SetHp(float newHp);
+  void FadeParts(float seconds);
   void ArrangeName(float widest);
   void ArrangeBuffs();
 
@@ -75,8 +75,10 @@ class PlayerCharacterUI final : public Component {
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
-  float hpWait = 0;        // seconds until the new hp is shown, as the attack reaches him
+  float fallWait = 0;      // seconds until he falls or rises, as the stroke reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
+  float fallen = 0;        // 1 when he lies on the ground
+  float heightOfNumbers = 1;
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };

@@ -86,20 +86,11 @@ void CombatPanel::ShowNextReward(bool isShown) {
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (!isShown) return MyUiManger::CloseBtnClick(reward);
   MyLauncher::Show(reward);
-  // Places the panel behind the fight, so that it doesn't cover the fighters.
+  // Places the panel in the sky behind the fight, so that it doesn't cover the fighters.
   if (Panel* panel = MyUiManger::GetUI(reward)) {
     panel->Object().SetParent(Object());
     panel->Object().SetIndex(0);
-    PlaceAtFeet(panel->Object());
   }
-}
-
-// Places an object at the lower edge of the fight, between the two sides.
-void CombatPanel::PlaceAtFeet(SceneObject& object) const {
-  constexpr float margin = 4;
-  const SceneObject& stage = replay.Object();
-  const float stageEnd = stage.GetPlacement().position.y - stage.Size().y * stage.Scale();
-  object.SetPosition({0, stageEnd + margin + object.Size().y});
 }
 
 // Paints the place of the fight. The picture's name says where the fight begins, its size in
