@@ -1,5 +1,7 @@
 #include "theme/Festivals.h"
 
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <string>
 
@@ -15,13 +17,6 @@ namespace {
 
 constexpr float turn = 6.2832f;
 constexpr float outside = 9;  // what shapes return for points that are surely outside
-
-// Returns the colours of a round object that is lit from the upper left.
-auto Rounded(Vec2 center, float radius, Color light, Color dark) {
-  return [=](float x, float y) {
-    return Mix(light, dark, (x - center.x + y - center.y) / (2.4f * radius) + 0.5f);
-  };
-}
 
 // Paints a petal of a lotus, which points away from the flower's heart. 0 degrees is upwards.
 void PaintPetal(Brush& brush, Vec2 heart, float unit, float degrees, float length, Color tip) {
@@ -44,57 +39,6 @@ void PaintPetal(Brush& brush, Vec2 heart, float unit, float degrees, float lengt
 auto Moonlit(Color light, Color dark) {
   return Soft(
       [=](float x, float y) { return Mix(light, dark, 0.4f + 0.45f * Cloud(x / 42, y / 42, 13)); });
-}
-
-constexpr Color bullOutline = Rgb(0x4d2d12), bullShadow = Rgb(0xa86a1c);
-
-// Paints a bull's leg, which swings and bends its knee. `phase` is its movement, as an angle.
-void PaintBullLeg(Brush& brush, Vec2 hip, float unit, float phase, Color color) {
-  // The angles of the upper and the lower leg.
-  const float upper = 0.75f * std::sin(phase), lower = upper - (0.55f + 0.55f * std::cos(phase));
-  const Vec2 knee = hip + Vec2{std::sin(upper), std::cos(upper)} * (19 * unit);
-  const Vec2 hoof = knee + Vec2{std::sin(lower), std::cos(lower)} * (20 * unit);
-  brush.Fill(Line(hip, knee, 11 * unit), color);
-  brush.Fill(Line(knee, hoof, 6.5f * unit), color);
-  brush.Fill(Line(hoof, hoof + Vec2{3, 1} * unit, 7 * unit), bullOutline);
-}
-
-// Paints the trunk, which consists of two ovals, and the tail, whose tuft goes up and down.
-void PaintBullTrunk(Brush& brush, Vec2 body, float unit, float phase, const auto& fur) {
-  const Vec2 tail = body + Vec2{-42, -10} * unit, shoulder = body + Vec2{26, -6} * unit;
-  const Vec2 tuft = tail + Vec2{-17, 7 * std::sin(phase + 1) - 4} * unit;
-  brush.Fill(Line(tail, tuft, 3 * unit), bullShadow);
-  brush.Fill(Oval(tuft, Vec2{7, 4} * unit), bullOutline);
-  constexpr Vec2 bodySize{44, 23}, shoulderSize{22, 23}, outline{1.6f, 1.6f};
-  brush.Fill(Oval(body, bodySize * unit), bullOutline);
-  brush.Fill(Oval(shoulder, shoulderSize * unit), bullOutline);
-  brush.Fill(Oval(body, (bodySize - outline) * unit), fur);
-  brush.Fill(Oval(shoulder, (shoulderSize - outline) * unit), fur);
-}
-
-// Paints the blanket on the bull's back, which shows his number from 1 to 3.
-void PaintBlanket(Brush& brush, Rect blanket, float unit, int number) {
-  constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
-  const Vec2 hem = Vec2{1.5f, 1.5f} * unit;
-  brush.Fill(Box({blanket.min - hem, blanket.size + hem * 2}, 5 * unit), gold);
-  brush.Fill(Box(blanket, 4 * unit), cloths[std::clamp(number, 1, 3) - 1]);
-  brush.Write(std::to_string(number), Face::Heading, 25 * unit, blanket.Center(), lightPaper);
-}
-
-void PaintBullHead(Brush& brush, Vec2 head, float unit) {
-  for (const float side : {0.0f, 1.0f}) {
-    const Vec2 root = head + Vec2{-2 + 7 * side, -10} * unit;
-    const Vec2 bend = root + Vec2{9, -9} * unit, tip = bend + Vec2{1, -10} * unit;
-    brush.Fill(Line(root, bend, 5 * unit), lightPaper);  // a horn
-    brush.Fill(Line(bend, tip, 3.2f * unit), lightPaper);
-  }
-  const Vec2 face = head + Vec2{3, 2} * unit, muzzle = head + Vec2{13, 6} * unit;
-  brush.Fill(Oval(face, Vec2{15, 11.5f} * unit), bullOutline);
-  brush.Fill(Oval(face, Vec2{13.6f, 10.2f} * unit), Rgb(0xeebd5e));
-  brush.Fill(Oval(muzzle, Vec2{7, 6.4f} * unit), Rgb(0xf7dfb0));
-  brush.Fill(Disc(head + Vec2{15, 4} * unit, 1.4f * unit), bullOutline);         // a nostril
-  brush.Fill(Disc(head + Vec2{3, -1} * unit, 2.3f * unit), bullOutline);         // an eye
-  brush.Fill(Oval(head + Vec2{-11, -7} * unit, Vec2{8, 4} * unit), bullShadow);  // an ear
 }
 
 constexpr float sandTop = 0.27f;  // where the sand of the race track begins: a part of the height
@@ -240,30 +184,17 @@ void PaintNightRiver(Brush& brush) {
   PaintFarLanterns(brush, horizon);
 }
 
-// Paints one picture of a galloping bull. `which` has the bull's number and the picture's number.
-// Together, these pictures (`picturesPerLeap` in all) show one leap.
+// Paints a galloping bull with his number on his blanket. `which` is the number and the picture, of
+// which `picturesPerLeap` show one leap.
 void PaintBull(Brush& brush, std::string_view which) {
   int number = 1, picture = 0;
   std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.x / 150, size.y / 110);
-  const float phase = turn * picture / picturesPerLeap;  // an angle, because all parts swing
-  const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * unit * std::sin(phase)};
-  const Vec2 rump = body + Vec2{-30, 12} * unit, chest = body + Vec2{25, 13} * unit;
-  const auto fur = Rounded(body, 40 * unit, Rgb(0xf6d27a), bullShadow);
-  // The front legs do nearly the opposite of the hind legs. Those on the far side are darker.
-  constexpr float front = 2.9f, far = 0.5f;  // by how much they are ahead of the near hind leg
-  PaintBullLeg(brush, rump + Vec2{6, -2} * unit, unit, phase + far, Rgb(0x8a5718));
-  PaintBullLeg(brush, chest + Vec2{5, -2} * unit, unit, phase + (front + far), Rgb(0x8a5718));
-  PaintBullTrunk(brush, body, unit, phase, fur);
-  PaintBullLeg(brush, rump, unit, phase, Rgb(0xc98a2e));
-  PaintBullLeg(brush, chest, unit, phase + front, Rgb(0xc98a2e));
-  const Vec2 neck = body + Vec2{36, -9} * unit;
-  const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(phase + 0.8f)} * unit;
-  brush.Fill(Line(neck, head, 23 * unit), bullOutline);
-  brush.Fill(Line(neck, head, 20.5f * unit), fur);
-  PaintBullHead(brush, head, unit);
-  PaintBlanket(brush, {body + Vec2{-19, -21} * unit, Vec2{31, 29} * unit}, unit, number);
+  constexpr std::string_view cloths[] = {"red", "blue", "jade"};
+  const Inks inks{{"legs", fmt::format("bull{}", picture % picturesPerLeap)},
+                  {"cloth", std::string(cloths[std::clamp(number, 1, 3) - 1])}};
+  PaintDrawing(brush, "foes/racebull", brush.Whole(), inks);
+  const Vec2 blanket{brush.Size().x * 0.385f, brush.Size().y * 0.41f};
+  brush.Write(std::to_string(number), Face::Heading, brush.Size().y * 0.2f, blanket, lightPaper);
 }
 
 // Paints a piece of the race track: grass, spectators behind a fence, and sand with dashed lines.

@@ -8,7 +8,7 @@ void PaintLantern(Brush& brush, std::string_view kind);  // "red", "gold" or "di
 void PaintRiverLantern(Brush& brush);                    // a paper lotus with a candle
 void PaintNightRiver(Brush& brush);
 
-constexpr int picturesPerLeap = 8;  // the animation of a galloping bull has so many
+constexpr int picturesPerLeap = 4;  // the animation of a galloping bull has so many
 void PaintBull(Brush& brush, std::string_view which);  // "2 5" is bull 2, picture 5
 void PaintRaceTrack(Brush& brush);  // a piece of it; several side by side look like a long track
 void PaintShade(Brush& brush);      // the shadow below a bull

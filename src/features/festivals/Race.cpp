@@ -75,7 +75,7 @@ class JinNiuItemUI final : public Component {
   const JinNiuData& Data() const { return data; }
 
   void PlaceAt(float distance) {
-    constexpr float stride = 23;  // the distance after which the bull's picture changes
+    constexpr float stride = 46;  // the distance after which the bull's picture changes
     Object().SetPosition({startLine + distance, Object().GetPlacement().position.y});
     const int picture = static_cast<int>(distance / stride) % picturesPerLeap;
     niu.SetPicture(fmt::format("bull {} {}", index, picture));
