@@ -578,7 +578,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   static const std::map<std::string_view, NameList> lists{{"foes", read("foes")},
                                                           {"items", read("items")},
                                                           {"lairs", read("lairs")},
-                                                          {"places", read("places")}};
+                                                          {"places", read("places")},
+                                                          {"spells", read("spells")}};
   const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
   Inks inks = known;

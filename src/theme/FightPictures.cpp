@@ -171,6 +171,11 @@ void PaintFallen(Brush& brush) {
   }
 }
 
+void PaintSpell(Brush& brush, std::string_view skill) {
+  if (!PaintListed(brush, "spells", skill, brush.Whole()))
+    PaintDrawing(brush, "spells/slash", brush.Whole());
+}
+
 void PaintFoe(Brush& brush, std::string_view name) {
   const bool isKnown = PaintListed(brush, "foes", name, brush.Whole());
   if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole());

@@ -247,6 +247,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"fighter", PaintFighter},
+    {"spell", PaintSpell},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},

@@ -245,15 +245,19 @@ void CombatUI::SetShowData() {
   if (skillCurrent && !IsQuick()) ShowSkill(first);
 }
 
-// Shows the name of a fighter's skill. If it hits a whole side, ink covers this side for a moment.
+// Shows the name of a fighter's skill. If it hits a whole side, it covers this side for a moment.
 void CombatUI::ShowSkill(const RoundInfo& step) {
   units.at(step.sPos)->ShowSkill(skillCurrent->name);
-  const bool hitsWholeSide = skillCurrent->effctFanweiName != "0";  // "0": it has no such effect
-  // The player can switch effects off. Fights of a team never have those for a whole side.
-  const bool showsInk = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
-  if (hitsWholeSide && showsInk)
+  if (CoversSide())
     strokes->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
-                       InkOf(step.sPos));
+                       skillCurrent->name);
+}
+
+// Returns whether the current skill has one large picture for all targets. The player can switch
+// these off, and fights of a team never have them.
+bool CombatUI::CoversSide() const {
+  return skillCurrent && skillCurrent->effctFanweiName != "0" && LocalCacheData::isEffectOpen &&
+         combatMode != CombatMode::DuorenFuben;
 }
 
 // Counts the hits and the targets of an action. Adjacent steps with the same actionID are its hits.
@@ -325,12 +329,14 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   if (&from != &to) {
     constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
     if (!isHelp) from.body->Dash(PlaceToStrike(*from.body, *to.body));
+    const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
     strokes->Strike({.from = from.body->Heart(),
                      .to = to.body->Heart(),
                      .color = isHelp ? greenInk : InkOf(step.sPos),
                      .force = ForceOf(step, hasEffect),
                      .size = to.body->Height() * Object().Scale(),
-                     .isCut = !isHelp});
+                     .isCut = !isHelp && !isSpell,
+                     .skill = isSpell && !CoversSide() ? skillCurrent->name : ""});
   }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   // The stroke needs this time to reach the target.

@@ -39,6 +39,7 @@ class CombatUI final : public Component {
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
+  bool CoversSide() const;
   void ShowBlow(const RoundInfo& step);
   Vec2 PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   void ShowOtherNumbers(const RoundInfo& step);

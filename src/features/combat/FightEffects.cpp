@@ -136,16 +136,17 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   Vanish(object, /*wait=*/flight + 0.5f, /*fade=*/0.25f);
 }
 
-// For a skill that hits a whole side: a blot of ink spreads over this side, and then fades.
-void FightEffects::CoverSide(Side side, const std::string& color) {
-  SceneObject& ink = MakeAt(Object(), MiddleOf(Object(), side), {330, 430});
-  ink.Add<Picture>().SetName(color + "burst");
-  constexpr float firstSize = 0.4f, lastSize = 1.1f, growth = 0.5f, alpha = 0.45f;
-  ink.SetScale(firstSize);
-  ink.SetAlpha(0);
-  FadeTo(ink, alpha, flight);
-  ScaleTo(ink, lastSize, growth);
-  Vanish(ink, /*wait=*/0.35f, /*fade=*/0.3f);
+// For a skill that hits a whole side: its picture spreads over this side, and then fades.
+void FightEffects::CoverSide(Side side, const std::string& skill) {
+  SceneObject& spell = MakeAt(Object(), MiddleOf(Object(), side), {420, 420});
+  spell.Add<Picture>().SetName("spell " + skill);
+  spell.Get<Picture>()->SetMirrored(side == left);
+  constexpr float firstSize = 0.6f, lastSize = 1.05f, growth = 0.5f;
+  spell.SetScale(firstSize);
+  spell.SetAlpha(0);
+  FadeTo(spell, 1, flight / 2);
+  ScaleTo(spell, lastSize, growth);
+  Vanish(spell, /*wait=*/0.6f, /*fade=*/0.3f);
 }
 
 // Shows 胜 (won) or 败 (lost) like the print of a seal, after the last blow.
@@ -168,7 +169,7 @@ void FightEffects::Clear() {
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   for (Stroke& stroke : strokes) stroke.age += seconds;
-  constexpr float duration = 0.55f;
+  constexpr float duration = 0.75f;
   std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > duration; });
   Object().Redraw();
 }
@@ -226,6 +227,17 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                 {.alpha = alpha * (1 - Passed(stroke.age, grown, end))});
 }
 
+// Draws the picture of a skill over the target. It grows fast at first, and then slowly.
+void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
+  if (stroke.age < begin) return;
+  const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
+  DrawStretched(screen, "spell " + stroke.skill, stroke.to, Vec2{1, 1} * (1.6f * stroke.size),
+                0.55f + 0.4f * growth + 0.1f * later,
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
+                 .isMirrored = stroke.from.x > stroke.to.x});
+}
+
 }  // namespace
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {
@@ -233,5 +245,6 @@ void FightEffects::OnDraw(Screen& screen, float alpha) {
     DrawTrail(screen, stroke, alpha);
     if (stroke.force > 0) DrawBurst(screen, stroke, alpha);  // 0 is a miss
     if (stroke.isCut) DrawCut(screen, stroke, alpha);
+    if (!stroke.skill.empty()) DrawSpell(screen, stroke, alpha);
   }
 }
