@@ -8,6 +8,28 @@
 #include "player/terms.h"
 #include "ui/SetAllActive.h"
 
+namespace {
+
+constexpr float rightMargin = 22, lowerMargin = 10;
+
+// Makes an object as wide as its card, except for a margin at each side.
+void FillWidth(SceneObject& object, float left) {
+  Placement place = object.GetPlacement();
+  place.size.x = -left - rightMargin;
+  place.position.x = (left - rightMargin) / 2;
+  object.SetPlacement(place);
+}
+
+// Makes an object as high as its card, except for what is above it and a small margin below.
+void FillBelow(SceneObject& object, float above) {
+  Placement place = object.GetPlacement();
+  place.size.y = -above - lowerMargin;
+  place.position.y = (lowerMargin - above) / 2;
+  object.SetPlacement(place);
+}
+
+}  // namespace
+
 const Monster* MonsterOf(const BossData& boss) {
   const MapData* map = Tables().mapData.Find(boss.mapid);
   if (!map || map->combatPointIDs.empty()) return nullptr;
@@ -24,19 +46,41 @@ std::string LevelAndName(const BossData& boss) {
 
 // Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
 void BossCard::ShowPictureAndDescription(const std::string& name, std::string description,
-                                         float size) const {
+                                         float size) {
   vacant.SetActive(false);
-  icon.SetActive(true);
-  icon.SetPicture(fmt::format("boss-portrait {:.0f} {}", 100 * size, name));
+  face.SetPicture(fmt::format("boss-portrait {:.0f} {}", 100 * size, name));
+  body.SetPicture("foe " + name);
+  body.Object().SetScale(size);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
-  // The lair is a picture in the background. A long description or a low card has no room for it.
-  constexpr float leastHeight = 350, margins = 268;
-  const Vec2 card = Object().ScreenRect().size;
-  const float textHeight = proText.PreferredHeight(card.x - margins);
-  lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
   hpSlider.SetActive(true);
   SetNote("");
+}
+
+void BossCard::SetNote(std::string text) {
+  note.SetText(std::move(text));
+  Arrange();
+}
+
+// Shows the monster's face beside the texts. If a high card has enough room below them, his whole
+// body stands there instead.
+void BossCard::Arrange() {
+  constexpr float besideFace = 244, besideBody = 28, belowHp = 108, gap = 8, leastBody = 190;
+  const Vec2 card = Object().ScreenRect().size;
+  const auto textsEnd = [&](const Label& text, float top, float left) {
+    const float height = text.PreferredHeight(card.x - left - rightMargin);
+    return top + (text.GetText().empty() ? 0 : height + gap);
+  };
+  const float bodyTop = textsEnd(proText, textsEnd(note, belowHp, besideBody), besideBody);
+  const bool showsBody = card.y - bodyTop >= leastBody;
+  const float left = showsBody ? besideBody : besideFace;
+  const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
+  for (const Widget* text : texts) FillWidth(text->Object(), left);
+  FillBelow(words.Object(), textsEnd(note, belowHp, left));
+  FillBelow(body.Object(), bodyTop);
+  FillBelow(lair.Object(), bodyTop);
+  face.SetActive(!showsBody);
+  SetAllActive({&body, &lair}, showsBody);
 }
 
 // Shows a boss from the table. What `state` contains takes the place of the table's values.
@@ -70,9 +114,10 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
   hpText.SetText(ToolManager::NumShow(left) + "/" + ToolManager::NumShow(full));
 }
 
-void BossCard::Clear(const std::string& reason) {
-  SetAllActive({&icon, &killTips, &hpSlider, &lair}, false);
+void BossCard::Clear(const std::string& reason, const std::string& picture) {
+  SetAllActive({&face, &body, &killTips, &hpSlider, &lair}, false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
+  lairWithoutBoss.SetPicture(picture);
   reasonText.SetText(reason);
   vacant.SetActive(true);
 }

@@ -37,15 +37,17 @@ class BossCard : public Component {
             float hpFactor = 1);
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
   // Shows additional lines below the hit points. Call this after Show, because Show removes them.
-  void SetNote(std::string text) const { note.SetText(std::move(text)); }
-  void Clear(const std::string& reason);  // shows that there is no boss, and why
+  void SetNote(std::string text);
+  // Shows that there is no boss, and why.
+  void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
 
  private:
-  void ShowPictureAndDescription(const std::string& name, std::string description,
-                                 float size = 1) const;
+  void ShowPictureAndDescription(const std::string& name, std::string description, float size = 1);
+  void Arrange();
 
   OwnLook look{this, "BossCard"};
-  Image icon{this, "BossCard/icon"};
+  Image face{this, "BossCard/icon"};
+  Image body{this, "BossCard/body"};
   Image killTips{this, "BossCard/killTips"};
   Label levelText{this, "BossCard/levelText"};
   Bar hpSlider{this, "BossCard/hpSlider"};
@@ -55,5 +57,6 @@ class BossCard : public Component {
   Label proText{this, "BossCard/words/proText"};
   Image lair{this, "BossCard/lair"};
   Group vacant{this, "BossCard/vacant"};
+  Image lairWithoutBoss{this, "BossCard/vacant/gate"};
   Label reasonText{this, "BossCard/vacant/Text"};
 };

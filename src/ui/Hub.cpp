@@ -2,6 +2,7 @@
 
 #include "engine/CheckBox.h"
 #include "engine/Layout.h"
+#include "engine/Picture.h"
 #include "ui/MadeTree.h"
 #include "ui/MyLauncher.h"
 
@@ -21,6 +22,13 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
   for (const char* name : {"closeBtn", "#closeBtn", "backBtn", "#backBtn"})
     if (SceneObject* button = page.Find(name)) button->SetActive(false);
   const bool hasLayoutFile = !page.Get<MadeTree>();
+  if (Picture* paper = page.Get<Picture>(); hasLayoutFile && paper) {
+    // This panel can also fill the screen alone. Here it begins below the hub's tabs.
+    constexpr float tabs = 120;
+    paper->SetName("");
+    page.SetPlacement(
+        {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .position = {0, -tabs / 2}, .size = {0, -tabs}});
+  }
   if (hasLayoutFile) return;
   // All other panels have the same frame, with a title and wide margins, which a page doesn't need.
   for (const char* name : {"title", "rule"}) page.At(name).SetActive(false);
