@@ -11,20 +11,34 @@ namespace {
 
 using namespace Palette;
 
+// What lies on the ground of a place: patches of another colour, or slabs with grass between them.
+enum class Ground { Patches, Slabs, Embers };
+
 // What all places of a kind have in common.
 struct Terrain {
-  Color air, hills, earth;
+  Color air, sun, hills;
+  Color floor, patches, shadow;  // the ground in the light, what is on it, and the nearest ground
+  Ground ground;
   void (*paintLandmark)(Brush&, Vec2 foot, float height);
 };
-constexpr Color warmAir = Rgb(0xe2cfaa), coldAir = Rgb(0xd5d8cf), duskAir = Rgb(0xcfc0b4);
-constexpr Terrain mountains{warmAir, Rgb(0x5b6b66), Rgb(0x6c6f58), PaintDeadPine};
-constexpr Terrain swords{warmAir, Rgb(0x5d6663), Rgb(0x63635a), PaintGiantSword};
-constexpr Terrain shore{coldAir, Rgb(0x66797a), Rgb(0x526668), PaintStele};
-constexpr Terrain ruins{warmAir, Rgb(0x74796d), Rgb(0x786c54), PaintOldGate};
-constexpr Terrain scorched{Rgb(0xe3b994), Rgb(0x83695c), Rgb(0x74503f), PaintDeadPine};
-constexpr Terrain snow{coldAir, Rgb(0x7b8b91), Rgb(0x7b8d95), PaintDeadPine};
-constexpr Terrain underworld{duskAir, Rgb(0x676070), Rgb(0x554e5c), PaintOldGate};
-constexpr Terrain immortalWorld{Rgb(0xe6d2bd), Rgb(0x7b8c90), Rgb(0x7f8a8c), PaintOldGate};
+constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), duskAir = Rgb(0xb7a6b4);
+constexpr Color redSun = Rgb(0xc93a28), paleSun = Rgb(0xe0a184), moon = Rgb(0xe9efe0);
+constexpr Terrain mountains{warmAir,       redSun,        Rgb(0x5b7368),   Rgb(0xe3d3a8),
+                            Rgb(0x8fa377), Rgb(0x4f6350), Ground::Patches, PaintDeadPine};
+constexpr Terrain swords{warmAir,       redSun,        Rgb(0x66706b),   Rgb(0xdcc6a0),
+                         Rgb(0xa9805c), Rgb(0x5f5140), Ground::Patches, PaintGiantSword};
+constexpr Terrain shore{coldAir,       paleSun,       Rgb(0x5f7f84),   Rgb(0xe2d8b8),
+                        Rgb(0x86b1b3), Rgb(0x3f6a70), Ground::Patches, PaintStele};
+constexpr Terrain ruins{warmAir,       redSun,        Rgb(0x74796d), Rgb(0xe6d8b8),
+                        Rgb(0x97a484), Rgb(0x6e6759), Ground::Slabs, PaintOldGate};
+constexpr Terrain scorched{Rgb(0xe7a876), redSun,        Rgb(0x7d5145),  Rgb(0xc99c78),
+                           Rgb(0xe0662c), Rgb(0x4e2c25), Ground::Embers, PaintDeadPine};
+constexpr Terrain snow{coldAir,       paleSun,       Rgb(0x73909d),   Rgb(0xf4f5ee),
+                       Rgb(0xb3cbd8), Rgb(0x6f93a8), Ground::Patches, PaintDeadPine};
+constexpr Terrain underworld{duskAir,       moon,          Rgb(0x5d5370), Rgb(0xb9a8b4),
+                             Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, PaintOldGate};
+constexpr Terrain immortalWorld{Rgb(0xf0cfae), redSun,        Rgb(0x7293a0), Rgb(0xf0e4cc),
+                                Rgb(0x9dc0b2), Rgb(0x7fa0a0), Ground::Slabs, PaintOldGate};
 
 // The first of these characters that is in a place's name tells what kind of place it is.
 constexpr std::pair<std::string_view, const Terrain*> signs[] = {
@@ -55,17 +69,20 @@ struct FightArea {
 
 // Paints the sky and three ranges of hills, whose feet lie in the mist beyond the horizon.
 void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Color air = terrain.air, hills = terrain.hills;
+  const Color air = terrain.air, hills = terrain.hills, light = terrain.sun;
   const Vec2 sun{area.width * 0.62f, area.Down(72)};
+  const float scale = area.scale;
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
-               return Mix(Mix(air, lightPaper, down), shade, 0.10f * Cloud(x / 260, y / 130, 3));
+               const float bands = Cloud(x / 210, y / 20, /*seed=*/3);           // thin clouds
+               const Color sky = Mix(Mix(air, lightPaper, 0.85f * down), lightPaper, 0.5f * bands);
+               const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * scale);
+               return Mix(sky, light, 0.30f * std::max(0.0f, glow));
              }));
-  const float scale = area.scale;
-  const auto red = [=](float, float y) {  // paler below, where it is near the mist
-    return Thin(Mix(Rgb(0xc23a2a), Rgb(0xe08a5e), (y - sun.y) / 72 / scale + 0.5f), 0.85f);
+  const auto disc = [=](float, float y) {  // paler below, where it is near the mist
+    return Thin(Mix(light, lightPaper, 0.35f * ((y - sun.y) / 72 / scale + 0.5f)), 0.9f);
   };
-  brush.Fill(Disc(sun, 36 * scale), red, 1.5f);
+  brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
   const Color far = Mix(hills, lightPaper, 0.45f), middle = Mix(hills, lightPaper, 0.2f);
   const Ridge ranges[] = {{area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
                           {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
@@ -73,9 +90,16 @@ void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) 
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
 }
 
+// Returns where a point of the ground would be on a map. The near edge is 1 away from the player,
+// and the horizon far beyond.
+Vec2 OnMap(const FightArea& area, float x, float y) {
+  const float away = 1.14f / (area.Nearness(y) + 0.14f);
+  return {(2 * x / area.width - 1) * away, away};
+}
+
 // Paints the ground. It is light and misty at the horizon, and darker towards the player and the
 // sides. Where the wash ends, its ink has gathered in an uneven edge.
-void PaintEarth(Brush& brush, const FightArea& area, Color earth) {
+void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const auto edge = [=](float x) {
     return area.NearEdge() + 5 * Noise(x / 70, 0, /*seed=*/11) + 2 * Noise(x / 13, 1, /*seed=*/11);
   };
@@ -84,13 +108,81 @@ void PaintEarth(Brush& brush, const FightArea& area, Color earth) {
     const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
     const float stains = Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
     const float gathered = std::exp((y - edge(x)) / 7);
-    const float dark = 0.09f + 0.26f * near * near + 0.20f * side * side + 0.13f * stains;
+    const float dark = 0.34f * near * near * near + 0.26f * side * side * near + 0.12f * stains;
     const float misty = std::clamp(near * 9, 0.0f, 1.0f);
-    return Thin(Mix(lightPaper, earth, dark + 0.35f * gathered), misty);
+    const Color ground = Mix(terrain.floor, terrain.shadow, dark + 0.35f * gathered);
+    return Thin(Mix(lightPaper, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near)), misty);
   };
   const auto ground = [=](float x, float y) { return y - edge(x); };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() + 8 - area.Horizon()}};
   brush.FillWithin(region, ground, Soft(wash, /*spacing=*/2), /*softness=*/1.5f);
+}
+
+// Paints moss, water, rust or blue shadows on the ground: flat patches with an uneven edge, which
+// get larger towards the player and the sides.
+void PaintPatches(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const auto patches = [=](float x, float y) {
+    const Vec2 at = OnMap(area, x, y);
+    const float side = 2 * x / area.width - 1, near = area.Nearness(y);
+    const float hairs = Noise(x / 34, y / 2.6f, /*seed=*/62);  // of the brush
+    const float size =
+        Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) + 0.30f * hairs + 0.8f * side * side - 0.22f;
+    const float cover = std::clamp(2.6f * size, 0.0f, 1.0f);
+    const float dark = 0.25f * std::max(0.0f, hairs) + 0.35f * near * near * side * side;
+    return Thin(Mix(terrain.patches, terrain.shadow, dark),
+                cover * std::min(1.0f, 5 * near) * 0.66f);
+  };
+  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
+  brush.FillWithin(region, Everywhere(), Soft(patches, /*spacing=*/1, /*columns=*/4));
+}
+
+// Paints the old slabs of a square, of different brightness, with moss in their joints.
+void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const auto slabs = [=](float x, float y) {
+    const float near = area.Nearness(y);
+    const Vec2 at = OnMap(area, x, y) * 2.6f;
+    const float row = std::floor(at.y * 1.4f), shift = 0.5f * (static_cast<int>(row) & 1);
+    const float column = std::floor(at.x + shift);
+    const float across = at.x + shift - column, along = at.y * 1.4f - row;  // from 0 to 1
+    const float toJoint = std::min({across, 1 - across, along * 0.7f, (1 - along) * 0.7f});
+    const float joint = std::clamp(1 - toJoint * 26 / at.y * 1.6f, 0.0f, 1.0f);
+    const float tone = Noise(column * 3.7f, row * 5.3f, /*seed=*/63);  // that of the whole slab
+    const float worn = 0.5f + 0.5f * Noise(x / 46, y / 15, /*seed=*/64);
+    const float fade = std::min(1.0f, 4 * near);
+    if (joint > 0) return Thin(terrain.shadow, 0.55f * joint * worn * fade);
+    return Thin(tone > 0 ? terrain.patches : terrain.shadow, 0.38f * std::abs(tone) * fade);
+  };
+  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
+  brush.FillWithin(region, Everywhere(), slabs);
+}
+
+// Paints cracks in burnt ground, in which embers glow.
+void PaintEmbers(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const auto cracks = [=](float x, float y) {
+    const float near = area.Nearness(y);
+    const Vec2 at = OnMap(area, x, y);
+    const float away = std::abs(Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65) +
+                                0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66));
+    const float crack = std::clamp(1 - away * 26 / at.y, 0.0f, 1.0f);
+    const float glow = std::clamp(1 - away * 5, 0.0f, 1.0f);
+    const float strength =
+        std::min(1.0f, 4 * near) * std::clamp(0.55f + Noise(at.x, at.y, /*seed=*/67), 0.0f, 1.0f);
+    return Thin(Mix(terrain.patches, Rgb(0xffd98a), crack),
+                strength * std::max(0.9f * crack, 0.35f * glow * glow));
+  };
+  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
+  brush.FillWithin(region, Everywhere(), cracks);
+}
+
+void PaintWhatLiesThere(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  switch (terrain.ground) {
+    case Ground::Patches:
+      return PaintPatches(brush, area, terrain);
+    case Ground::Slabs:
+      return PaintSlabs(brush, area, terrain);
+    case Ground::Embers:
+      return PaintEmbers(brush, area, terrain);
+  }
 }
 
 // Paints flat strokes across the ground. Distant ones are short, thin and close together.
@@ -199,11 +291,12 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
 void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintDistance(brush, area, terrain);
   if (&terrain == &immortalWorld) PaintCloudsBeyond(brush, area);
-  PaintEarth(brush, area, terrain.earth);
-  PaintFurrows(brush, area, terrain.earth);
+  PaintEarth(brush, area, terrain);
+  PaintWhatLiesThere(brush, area, terrain);
+  PaintFurrows(brush, area, terrain.shadow);
   PaintLandmarkInMist(brush, area, terrain);
   PaintFormation(brush, area);
-  PaintSides(brush, area, terrain.earth);
+  PaintSides(brush, area, terrain.shadow);
 }
 
 }  // namespace
