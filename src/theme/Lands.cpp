@@ -191,40 +191,67 @@ void AddMountains(std::vector<Mountain>& mountains, const Land& land, const Rang
   }
 }
 
-// Paints three pines, which get smaller to one side.
+// Paints a tree as on old maps: three round tufts of leaves with an ink edge, on a thin trunk.
+void PaintMapTree(Brush& brush, Vec2 foot, float height) {
+  const Rect region{foot - Vec2{0.6f, 1.25f} * height, Vec2{1.2f, 1.3f} * height};
+  constexpr Vec2 tufts[] = {{0.03f, -0.96f}, {-0.22f, -0.66f}, {0.20f, -0.60f}};
+  brush.FillWithin(region, Line(foot, foot - Vec2{0, 0.5f} * height, 2), stone);
+  for (const Vec2 tuft : tufts) {
+    const Vec2 middle = foot + tuft * height;
+    const auto leaves = [=](float, float y) {
+      return Mix(Rgb(0xb9c9b4), Rgb(0x5f8578), (y - middle.y) / height * 1.6f + 0.5f);
+    };
+    brush.FillWithin(region, Disc(middle, 0.23f * height + 1.1f), stone);
+    brush.FillWithin(region, Disc(middle, 0.23f * height), leaves);
+  }
+}
+
+// Paints three trees, of which the nearest is the largest.
 void PaintGrove(Brush& brush, Vec2 middle, int seed) {
   const float side = Noise(middle.x, middle.y, seed) > 0 ? 1 : -1;
-  for (const float shift : {1.0f, 0.0f, -1.0f})
-    PaintPine(brush, middle + Vec2{side * 17 * shift, 12 + 6 * shift * shift}, 29 - 5 * shift,
-              0.08f * side, Thin(stone, 0.85f));
+  PaintMapTree(brush, middle + Vec2{19 * side, 2}, 22);
+  PaintMapTree(brush, middle + Vec2{-21 * side, 8}, 27);
+  PaintMapTree(brush, middle + Vec2{2 * side, 15}, 35);
 }
+
+// What a river looks like at one height of the map.
+struct Reach {
+  float middle, half;         // its x position, and half of its width
+  float perUnit;              // how much its banks are nearer than a look to the side tells
+  float bankWidths[2], lane;  // the ink on the left and right bank, and where the ripple is
+};
 
 // Paints a river whose ink banks are broken, where the brush was dry, and some long ripples.
 void PaintRiver(Brush& brush, const Land& land) {
-  const Field across(brush.Whole(), {3, 3}, [&](float x, float y) { return land.Across(x, y); });
-  std::vector<float> halves;  // half of the width, for each unit down the map
-  for (float y = 0; y < land.size.y + 2; ++y) halves.push_back(land.RiverHalf(y));
+  constexpr float rippleDistance = 88;  // from one to the next, down the map
+  std::vector<Reach> reaches;           // for each unit down the map
+  for (float y = 0; y < land.size.y + 2; ++y) {
+    const float steep = (land.RiverAt(y + 4) - land.RiverAt(y - 4)) / 8;
+    Reach reach{land.RiverAt(y), land.RiverHalf(y), 1 / std::hypot(1.0f, steep)};
+    for (const int side : {0, 1}) {  // the banks are broken at different places
+      const float wet = 0.35f + 1.3f * Noise(y / 38, 9.0f * side, land.seed + 3);
+      const float width = 2.2f * std::sqrt(std::clamp(wet, 0.0f, 0.8f));
+      reach.bankWidths[side] = wet > 0 ? width * (0.35f + y / land.size.y) : -2;
+    }
+    const float ripple = std::floor(y / rippleDistance);
+    reach.lane = 0.55f * Noise(ripple * 1.7f, 3, land.seed) * reach.half;
+    reaches.push_back(reach);
+  }
+  const auto at = [&](float y) -> const Reach& { return reaches[static_cast<int>(y)]; };
+  const auto across = [&](float x, float y) { return (x - at(y).middle) * at(y).perUnit; };
   const auto toBank = [&](float x, float y) {  // negative in the water
-    return std::abs(across(x, y)) - halves[static_cast<int>(y)];
+    return std::abs(across(x, y)) - at(y).half;
   };
   const auto stream = [&](float x, float y) {  // paler in the middle
-    const float depth =
-        std::clamp(-toBank(x, y) / (0.7f * halves[static_cast<int>(y)]), 0.0f, 1.0f);
+    const float depth = std::clamp(-toBank(x, y) / (0.7f * at(y).half), 0.0f, 1.0f);
     return Thin(Mix(water, lightPaper, 0.12f + 0.55f * depth), 0.85f);
   };
   const auto bank = [&](float x, float y) {
-    const float side = across(x, y) < 0 ? 0 : 9;  // the banks are broken at different places
-    const float wet = 0.35f + 1.3f * Noise(y / 38, side, land.seed + 3);
-    const float width = 2.2f * std::sqrt(std::clamp(wet, 0.0f, 0.8f)) * (0.35f + y / land.size.y);
-    return std::abs(toBank(x, y)) - (wet > 0 ? width : -2);
+    return std::abs(toBank(x, y)) - at(y).bankWidths[x < at(y).middle ? 0 : 1];
   };
   const auto ripple = [&](float x, float y) {  // follows the river, and ends in two points
-    constexpr float distance = 88;             // from one ripple to the next, down the map
-    const float half = halves[static_cast<int>(y)], count = y / distance,
-                part = count - std::floor(count);
-    const float lane = 0.55f * Noise(std::floor(count) * 1.7f, 3, land.seed) * half;
-    const float along = 2.6f * (part - 0.5f);  // -1 and 1 at the ends
-    return std::abs(across(x, y) - lane) - (0.4f + half / 22) * (1 - along * along);
+    const float part = std::fmod(y, rippleDistance) / rippleDistance, along = 2.6f * (part - 0.5f);
+    return std::abs(across(x, y) - at(y).lane) - (0.4f + at(y).half / 22) * (1 - along * along);
   };
   brush.Fill(Distance(toBank), stream, /*softness=*/2);
   brush.Fill(Distance(bank), Thin(stone, 0.8f), /*softness=*/1.5f);
@@ -236,16 +263,18 @@ void PaintRiver(Brush& brush, const Land& land) {
 void PaintRanges(Brush& brush, std::string_view words) {
   const Land land(brush.Size(), words);
   PaintRiver(brush, land);
-  constexpr float roomForMountains = 62, roomForPines = 52;
+  constexpr float roomForMountains = 62, roomForTrees = 52;
   std::vector<Mountain> mountains;
-  for (const Range& range : ChooseRanges(land, roomForPines))
+  std::vector<Vec2> groves;
+  for (const Range& range : ChooseRanges(land, roomForTrees))
     if (range.room > roomForMountains)
       AddMountains(mountains, land, range);
     else
-      PaintGrove(brush, range.middle, land.seed);
+      groves.push_back(range.middle);
   std::ranges::sort(mountains, {}, [](const Mountain& mountain) { return mountain.foot.y; });
   brush.InParallel([&](Brush& part) {
     for (const Mountain& mountain : mountains) mountain.Paint(part);
+    for (const Vec2 grove : groves) PaintGrove(part, grove, land.seed);
   });
 }
 
