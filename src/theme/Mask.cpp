@@ -13,7 +13,7 @@ Mask::Mask(int left, int top, int right, int bottom)
     : left(left),
       top(top),
       width(std::max(0, right - left)),
-      height(std::max(0, bottom - top)),
+      height(width > 0 ? std::max(0, bottom - top) : 0),  // or lines would begin beside the picture
       cover(static_cast<size_t>(Stride()) * this->height) {}
 
 void Mask::AddLoop(std::span<const Vec2> corners) {
