@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
 #include "player/state/Find.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 void HeroCard::Show(const CharacterData& character) {
@@ -32,6 +33,7 @@ void HeroCard::Show(const Hero& hero) {
   lvText.SetText(hero.level > 0 ? fmt::format("{}级", hero.level) : "");
   growthText.SetText((hero.reborn > 0 ? fmt::format("{}转", hero.reborn) : "") +
                      (hero.rank > 0 ? fmt::format("{}阶", hero.rank) : ""));
+  for (const Label* text : {&lvText, &growthText}) text->SetActive(!text->GetText().empty());
   equipedTips.SetActive(hero.place > 0);
   // The card may have shown another hero before, with a cover or as the chosen one.
   SetCover("");
@@ -41,7 +43,7 @@ void HeroCard::Show(const Hero& hero) {
 void HeroCard::Clear() {
   photo.SetPicture("slot");
   for (const Label* text : {&nameText, &lvText, &growthText}) text->SetText("");
-  equipedTips.SetActive(false);
+  SetAllActive({&lvText, &growthText, &equipedTips}, false);
   SetCover("");
   SetChosen(false);
 }
