@@ -408,3 +408,19 @@ void PaintCopySquare(Brush& brush) {
   dashes({low.x, size.y / 2}, {high.x, size.y / 2});
   brush.Fill(Outline(Rough(Box(square, 2), 0.4f), 2), red);
 }
+
+// Paints a drum of the lottery, which turns like that of a slot machine.
+void PaintDrum(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Box({{3, 5}, size - Vec2{6, 7}}, 8), Thin(ink, 0.5f), 5);
+  brush.Fill(Box(brush.Whole(3), 7), gold);
+  // Seen from the side, the drum is a box. Its dark upper and lower edges make it look round.
+  brush.Fill(Box(brush.Whole(6), 5), [=](float, float y) {
+    constexpr float brightest = 0.46f;  // above the middle, because light falls from above
+    const float away = std::abs(y / size.y - brightest) * 2;
+    return Mix(lightPaper, Rgb(0x8a7458), away * away * away);
+  });
+  for (const float y : {0.2f, 0.8f})  // thin lines above and below the digit
+    brush.Fill(Line({8, size.y * y}, {size.x - 8, size.y * y}, 1), Thin(wood, 0.35f));
+  brush.Fill(Outline(Box(brush.Whole(6), 5), 1.4f), Thin(ink, 0.8f));
+}

@@ -19,5 +19,6 @@ void PaintSnowfield(Brush& brush);
 void PaintRedEnvelope(Brush& brush);
 void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
+void PaintDrum(Brush& brush);  // of the lottery; its digit is a separate label
 void PaintMoonPalace(Brush& brush);
 void PaintCopySquare(Brush& brush);  // with guide lines, for one character of a copybook

@@ -85,6 +85,15 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
   PaintOnTile(brush, quality, [&](Brush& thing) { PaintThing(thing, name, quality); });
 }
 
+void PaintGift(Brush& brush, std::string_view quality) {
+  const Inks inks{{"body", InkOf(PigmentOf(quality))}, {"metal", "gold"}};
+  PaintDrawing(brush, "items/chest", Middle(brush, 0.96f), inks);
+}
+
+void PaintStones(Brush& brush, std::string_view quality) {
+  PaintDrawing(brush, "items/crystal", Middle(brush, 0.96f), InksFor("", quality));
+}
+
 // Paints a round plate in the colour of its quality, with a sign in light ink.
 void PaintSkill(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);

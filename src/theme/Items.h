@@ -7,6 +7,10 @@ class Brush;
 // Paints an item's emblem on a tile, or the first character of a name without one. The quality is a
 // digit, or empty.
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality);
+// Paint a chest with a gift and a heap of spirit stones (a currency), without a tile. Their quality
+// is a digit.
+void PaintGift(Brush& brush, std::string_view quality);
+void PaintStones(Brush& brush, std::string_view quality);
 // Paint a skill or a beast that the player owns in the same way. The words are its quality and its
 // name, as in "4 御剑术".
 void PaintSkill(Brush& brush, std::string_view words);

@@ -8,7 +8,6 @@
 #include "theme/Drawing.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
-#include "theme/Gifts.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Islands.h"
@@ -191,7 +190,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"slot", PaintSlot},
     {"corner-seal", PaintCornerSeal},
     {"drum", PaintDrum},
-    {"lots", PaintLots},
     {"count", PaintCount},
     {"ribbon", PaintRibbon},
     {"dot", PaintDot},
