@@ -141,9 +141,9 @@ class Sketch {
     const float margin = std::max(onPage.startWidth, onPage.endWidth) + 1;
     brush.FillWithin(Around({onPage.from, onPage.over, onPage.to}, margin), Stroke(onPage), paint);
   }
-  void Dot(Vec2 place, float radius, Color color, float softness = 0) const {
-    const float reach = radius * unit, soft = softness * unit;
-    brush.FillWithin(Around({At(place)}, reach + soft + 1), Disc(At(place), reach), color, soft);
+  void Dot(Vec2 place, float radius, Color color) const {
+    const float reach = radius * unit;
+    brush.FillWithin(Around({At(place)}, reach + 1), Disc(At(place), reach), color);
   }
 
  private:

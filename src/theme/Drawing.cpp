@@ -355,11 +355,13 @@ class Painter {
     }
   }
 
+  static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& transform) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
-    if (hair.size() < 3) return {};
+    const float length = hair.empty() ? 0 : hair[0] * transform.Scale();
+    if (hair.size() < 3 || length < leastCoat) return {};
     const bool hasTufts = hair.size() == 3;  // a fourth number, 0, keeps the edge smooth
-    return Fur{hair[0] * transform.Scale(), transform({hair[1], hair[2]}), hasTufts};
+    return Fur{length, transform({hair[1], hair[2]}), hasTufts};
   }
 
   // Paints dark and light hairs on a shape.
@@ -371,8 +373,8 @@ class Painter {
   void PaintScales(const pugi::xml_node& element, const Transform& transform, const Mask& shape,
                    float opacity) {
     const std::vector<float> numbers = NumbersIn(element.attribute("scales").value());
-    if (numbers.size() != 3) return;
-    const float size = numbers[0] * transform.Scale();
+    const float size = numbers.empty() ? 0 : numbers[0] * transform.Scale();
+    if (numbers.size() != 3 || size < leastCoat) return;
     const Vec2 root = transform({numbers[1], numbers[2]});
     constexpr Vec2 above{-0.9f, -0.9f};  // where the light falls on the edge of a scale
     PaintEvenly(Scales{size, root + above}.Edges(RegionOf(shape)), shape, sunlight,
