@@ -77,7 +77,7 @@ void PaintYinYang(Brush& brush, Vec2 middle, float radius) {
 
 // Paints the hills around the player's home in the evening: a terrace with two pines, and clouds.
 void PaintValley(Brush& brush) {
-  PaintHills(brush);
+  PaintMountains(brush);
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float, float y) {  // dusk
                return Thin(Mix(Rgb(0x8f6a5a), Rgb(0x3a4d52), y / size.y * 1.6f), 0.20f);

@@ -1,6 +1,7 @@
 #include "theme/Landscape.h"
 
 #include "theme/Brush.h"
+#include "theme/Landmarks.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
 
@@ -75,12 +76,22 @@ void PaintBird(Brush& brush, Vec2 at, float span) {
     brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
 }
 
+// The nearest ridges rise at both sides, so that the mist in the valley between them stays free.
 constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.47f, 0.20f, 0.25f, Rgb(0x83908a), 0.75f, 34, 0, 0.333f, 0.25f},
-                            {0.57f, 0.15f, 0.34f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
-                            {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48, 0, 0, 0.7f},
-                            {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55, 0, 0, 0.8f},
-                            {0.935f, 0.06f, 0.36f, Rgb(0x1f2827), 0.98f, 63}};
+                            {0.58f, 0.17f, 0.28f, Rgb(0x5b6b66), 0.85f, 41, 0, 0, 0.45f},
+                            {0.74f, 0.19f, 0.24f, Rgb(0x42524f), 0.90f, 48, 0.4f, 0, 0.6f},
+                            {0.92f, 0.20f, 0.26f, Rgb(0x2c3836), 0.95f, 55, 0.7f, 0, 0.7f}};
+
+// A picture that is only a strip on a page has fewer ridges, since more would look like stripes.
+constexpr Ridge lowRidges[] = {{0.52f, 0.26f, 0.20f, Rgb(0xb4b9ae), 0.55f, 27},
+                               {0.64f, 0.42f, 0.17f, Rgb(0x8b9791), 0.75f, 34, 0, 0.333f, 0.3f},
+                               {0.80f, 0.46f, 0.21f, Rgb(0x5b6b66), 0.88f, 44, 0.55f, 0, 0.55f},
+                               {1.06f, 0.66f, 0.24f, Rgb(0x33423f), 0.95f, 52, 0.95f, 0, 0.7f}};
+
+bool IsLow(Vec2 size) {
+  return size.y < size.x;
+}
 
 // Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {
@@ -188,15 +199,32 @@ void PaintSwordRider(Brush& brush, Vec2 middle, float unit) {
 
 }  // namespace
 
-// Paints hills in the mist under a red sun, the usual background of a page.
-void PaintHills(Brush& brush) {
+// Paints mountains in the mist, and a cultivator who flies past the red sun.
+void PaintMountains(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y * 1.4f) / 640;  // smaller details for a small picture
   PaintSky(brush, Vec2{0.70f, 0.275f} * size, 54 * unit);
   for (const Vec2 bird : {Vec2{0.36f, 0.245f}, {0.415f, 0.23f}, {0.46f, 0.252f}, {0.395f, 0.27f}})
     PaintBird(brush, bird * size, 11 * unit);
-  for (const Ridge& ridge : ridges) PaintRidge(brush, ridge, unit);
+  const auto paint = [&](const Ridge& ridge) { PaintRidge(brush, ridge, unit); };
+  IsLow(size) ? std::ranges::for_each(lowRidges, paint) : std::ranges::for_each(ridges, paint);
   PaintSwordRider(brush, Vec2{0.70f, 0.27f} * size, unit);
+}
+
+// Paints the usual background of a page. A strip on a page has a large pine in front, and a whole
+// background has small ones on its nearest slopes.
+void PaintHills(Brush& brush) {
+  PaintMountains(brush);
+  const Vec2 size = brush.Size();
+  if (IsLow(size))
+    return PaintCrookedPine(brush, Vec2{0.045f, 0.82f} * size, 0.5f * size.y,
+                            /*reachesRight=*/true);
+  constexpr float places[] = {0.055f, 0.10f, 0.135f, 0.20f, 0.83f, 0.875f, 0.945f};
+  for (const float place : places) {
+    const float x = place * size.x, chance = Noise(60 * place, 0, /*seed=*/65);
+    PaintPine(brush, {x, Crest(ridges[4], size, x) + 7}, 54 + 20 * chance, 0.12f * chance,
+              Rgb(0x27322f));
+  }
 }
 
 // Paints lanterns that rise over the hills. Distant ones are smaller.
@@ -221,7 +249,8 @@ void PaintBeacons(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y * 1.4f) / 640, thick = 17 * unit;
-  const auto top = [=](float x) { return Crest(ridges[3], size, x) - 6 * unit; };
+  const Ridge& ridge = IsLow(size) ? lowRidges[2] : ridges[2];
+  const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
   const auto wall = [=](float x, float y) {  // follows the hills, with gaps like those of a castle
     const float tooth = std::fmod(x, 12 * unit) < 7 * unit ? 5 * unit : 0;
     return std::max(top(x) - tooth - y, y - top(x) - thick);
