@@ -103,8 +103,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"lovers-chain", PaintLoversChain},
     {"curios", PaintCurios},
     {"mine", PaintMine},
-    {"workshop", PaintWorkshop},
-    {"cauldron", PaintFurnace},
     {"book", PaintThreadBound},
     {"stillness", PaintStillness},
     {"page", PaintPage},

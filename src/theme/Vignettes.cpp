@@ -1,6 +1,7 @@
 #include "theme/Vignettes.h"
 
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 #include "theme/Sheet.h"
@@ -10,8 +11,7 @@ namespace {
 using namespace Palette;
 
 constexpr Color dark = Rgb(0x2f3836), gray = Rgb(0x66736d), pale = Rgb(0xa3ada4);
-constexpr Color redWood = Rgb(0x8c3b31), tiles = Rgb(0x27312f), stone = Rgb(0x4a5955);
-constexpr Color water = Rgb(0x79b3b5), bronze = Rgb(0x4a5a52), lamp = Thin(Rgb(0xf0b45e), 0.9f);
+constexpr Color redWood = Rgb(0x8c3b31), water = Rgb(0x79b3b5), bronze = Rgb(0x4a5a52);
 
 void PaintPalace(const Sheet& sheet) {
   sheet.Hills(116, 26, /*seed=*/3, pale);
@@ -204,49 +204,6 @@ constexpr std::pair<std::string_view, void (*)(const Sheet&)> vignettes[] = {
     {"储物", PaintCabinet},       {"古琴", PaintZither},        {"锻造", PaintAnvil},
     {"丹炉", PaintCauldron},      {"天书", PaintBook}};
 
-// Paints a house with lit windows and a door. `half` is half the width of its roof.
-void PaintHouse(const Sheet& sheet, float half, float top, Color walls) {
-  sheet.Block({50 - half * 0.72f, top + 12}, {half * 1.44f, 134 - top}, walls);
-  for (float x = 50 - half * 0.5f; x < 50 + half * 0.5f; x += 11)
-    sheet.Block({x, top + 20}, {6, 11}, lamp);
-  sheet.Block({44, 130}, {12, 16}, Rgb(0x2b1c18));
-  sheet.Roof({50, top}, half, 17, tiles);
-}
-
-// Paints a house of a sect, with a sign of its use.
-void PaintHouseOf(const Sheet& sheet, std::string_view kind) {
-  if (kind == "炉") {  // a house with a fire behind its door, and smoke
-    sheet.Smoke({68, 96}, 54, /*seed=*/4);
-    PaintHouse(sheet, 40, 94, Rgb(0x5d4a40));
-    sheet.Spot({50, 138}, 8, Thin(Rgb(0xe8783a), 0.9f), 9);
-  } else if (kind == "库") {  // a treasury, whose sign is a coin with a hole
-    PaintHouse(sheet, 42, 88, Rgb(0x6b5a3a));
-    sheet.Spot({50, 116}, 10, gold);
-    sheet.Block({46, 112}, {8, 8}, Rgb(0x6b5a3a), 1);
-  } else if (kind == "印") {  // a house beside a big seal
-    PaintHouse(sheet, 36, 92, redWood);
-    sheet.Block({76, 126}, {15, 20}, sealRed, 2);
-    sheet.Block({76, 122}, {15, 6}, gold, 2);
-  } else {
-    if (kind == "殿") sheet.Block({28, 82}, {44, 18}, redWood);  // its upper storey
-    PaintHouse(sheet, 48, 94, redWood);
-    if (kind == "殿") sheet.Roof({50, 72}, 32, 16, tiles);
-  }
-}
-
-// Paints a rock that stands on the ground. `half` is half of its width.
-void PaintRock(const Sheet& sheet, float middle, float half, float height, int seed) {
-  const Vec2 foot = sheet.At(middle, 146);
-  const float wide = half * sheet.Unit(), high = height * sheet.Unit();
-  const auto rock = [=](float x, float y) {
-    const float out = (x - foot.x) / wide;  // from -1 to 1
-    const float top = foot.y - high * (1 - out * out) + 5 * Noise(x / 7, 0, seed);
-    return std::max({top - y, y - foot.y, (std::abs(out) - 1) * wide});
-  };
-  const auto color = [=](float, float y) { return Mix(Rgb(0x2c3836), stone, (foot.y - y) / high); };
-  sheet.Fill(rock, Soft(color));
-}
-
 // Returns half of a brush stroke's width, which is thick in the middle and thin at both ends. The
 // stroke begins where `part` is 0, and ends where it is 1.
 float HalfWidthOfStroke(float part) {
@@ -276,71 +233,11 @@ void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
 
 // Paints a building of a sect, with space for its name at the bottom.
 void PaintHall(Brush& brush, std::string_view kind) {
+  constexpr float name = 26;
   const Vec2 size = brush.Size();
-  const Rect shadow{{size.x * 0.1f, size.y - 38}, {size.x * 0.8f, 10}};
-  brush.Fill(Box(shadow, 5), Thin(Rgb(0x1f2b28), 0.6f), 8);
-  const Sheet sheet{brush, {{size.x * 0.14f, 0}, {size.x * 0.72f, size.y - 30}}};
-  if (kind == "塔") {  // a pagoda with lit windows
-    PaintPagoda(brush, sheet.At(50, 146), 104 * sheet.Unit(), tiles);
-    for (int storey = 0; storey < 3; ++storey) sheet.Spot({50, 134.0f - 21 * storey}, 3, lamp, 1);
-  } else if (kind == "门") {  // a gate with a golden sign
-    for (const Vec2 postTop : {Vec2{14, 108}, {32, 86}, {68, 86}, {86, 108}})
-      sheet.Stroke(postTop, {postTop.x, 147}, 5, redWood);
-    for (const float x : {20.0f, 80.0f}) sheet.Roof({x, 100}, 21, 12, tiles);
-    sheet.Block({32, 86}, {36, 4}, redWood);  // a beam
-    sheet.Roof({50, 74}, 34, 17, tiles);
-    sheet.Block({36, 91}, {28, 13}, gold);
-  } else if (kind == "洞") {  // a cave in a rock, with a red glow in it
-    PaintRock(sheet, 50, 48, 86, /*seed=*/21);
-    sheet.Block({34, 100}, {32, 46}, Rgb(0x101616), 16);
-    sheet.Spot({50, 126}, 8, Thin(sealRed, 0.8f), 12);
-  } else if (kind == "碑") {  // a stone tablet on a base
-    sheet.Block({34, 60}, {32, 78}, Rgb(0xa9c4b8), 5);
-    sheet.Block({38, 66}, {24, 64}, Rgb(0xdcebe1), 3);
-    sheet.Block({26, 134}, {48, 12}, stone, 2);
-  } else if (kind == "松") {  // two pines beside a rock
-    PaintRock(sheet, 62, 36, 52, /*seed=*/33);
-    PaintPine(brush, sheet.At(34, 146), 78 * sheet.Unit(), 0.2f, tiles);
-    PaintPine(brush, sheet.At(78, 146), 52 * sheet.Unit(), -0.2f, Rgb(0x33423e));
-  } else if (kind == "池") {  // a shining pool, from which mist rises
-    sheet.Bowl({50, 128}, {46, 17}, 100, Rgb(0x2c3a37));
-    sheet.Bowl({50, 128}, {40, 13}, 100, water);
-    sheet.Spot({50, 104}, 17, Thin(Rgb(0xf6dc8c), 0.7f), 16);
-    for (const float x : {30.0f, 50.0f, 70.0f}) sheet.Smoke({x, 122}, 50, /*seed=*/int(x));
-  } else if (kind == "榜") {  // a notice board under a roof
-    for (const float x : {16.0f, 84.0f}) sheet.Stroke({x, 88}, {x, 147}, 4.5f, redWood);
-    sheet.Block({20, 100}, {60, 34}, lightPaper);
-    for (int i = 0; i < 6; ++i)  // lines of writing
-      sheet.Stroke({28.0f + 9 * i, 106}, {28.0f + 9 * i, 126}, 1.8f, Thin(ink, 0.7f));
-    sheet.Roof({50, 80}, 46, 15, tiles);
-  } else if (kind == "亭") {  // an open pavilion
-    for (const float x : {26.0f, 42.0f, 58.0f, 74.0f}) sheet.Stroke({x, 100}, {x, 146}, 4, redWood);
-    sheet.Block({18, 140}, {64, 7}, stone, 2);
-    sheet.Roof({50, 78}, 40, 24, tiles);
-    sheet.Spot({50, 84}, 4, gold);
-  } else {
-    PaintHouseOf(sheet, kind);
-  }
-}
-
-// Paints a cauldron and an anvil side by side.
-void PaintWorkshop(Brush& brush) {
-  const Vec2 size = brush.Size();
-  constexpr float cauldron = 0.30f, anvil = 0.70f;  // their places, as parts of the whole width
-  const auto sheetAt = [&](float middle) {
-    const float width = size.y * 0.8f;
-    return Sheet{brush, {{size.x * middle - width / 2, 0}, {width, size.y}}};
-  };
-  const auto fire = Disc({size.x * cauldron, size.y * 0.92f}, size.y * 0.12f);
-  brush.Fill(fire, Thin(Rgb(0xe8783a), 0.35f), size.y * 0.5f);  // only its wide glow
-  const Sheet whole{brush, brush.Whole()};
-  whole.Stroke({8, 148}, {92, 147.6f}, 0.7f, Thin(ink, 0.7f));  // the ground
-  PaintCauldron(sheetAt(cauldron));
-  PaintAnvil(sheetAt(anvil));
-}
-
-void PaintFurnace(Brush& brush) {
-  PaintCauldron({brush, brush.Whole()});
+  const Rect shadow{{size.x * 0.1f, size.y - name - 10}, {size.x * 0.8f, 10}};
+  brush.Fill(Box(shadow, 5), Thin(Rgb(0x1f2b28), 0.5f), 8);
+  PaintListed(brush, "halls", kind, {{0, 0}, {size.x, size.y - name}});
 }
 
 // Paints a pine in a ring of ink.
