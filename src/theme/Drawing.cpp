@@ -266,11 +266,16 @@ class Pigment {
     // How much darker it gets with each pixel, in 256ths.
     across = 256 * 12 / std::max(1, shape.Right() - left);
     down = 256 * 22 / std::max(1, shape.Bottom() - top);
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    constexpr int mostShift = 26;
+    isMiddle = least >= mostShift && most <= 255 - mostShift;
   }
   Color operator()(int x, int y) const {
     constexpr int lightest = 17;
     const int shade = ((x - left) * across + (y - top) * down) / 256;
-    const int more = grain.At(x, y) + lightest - shade;
+    const int more = grain.At(x, y) + lightest - shade;  // never beyond `mostShift`
+    // Without black and white parts, one addition changes all three.
+    if (isMiddle) return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + more * 0x010101u);
     const auto shift = [more](uint8_t part) {
       return static_cast<uint8_t>(std::clamp(part + more, 0, 255));
     };
@@ -281,6 +286,7 @@ class Pigment {
   const Grain& grain;
   Color color;
   int left, top, across, down;
+  bool isMiddle;
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);

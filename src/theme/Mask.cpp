@@ -7,14 +7,16 @@
 #pragma GCC optimize("O3")  // computes several pixels at once, which halves the time
 
 // While a shape is added, `cover` doesn't have what its pixels are covered by, but how much that
-// changes from each pixel to the next one on the right. AddUp makes the one from the other.
+// changes from each pixel to the next one on the right. AddUp makes the one from the other,
+// and calls a function that says how much of a pixel such a sum covers.
 
 Mask::Mask(int left, int top, int right, int bottom)
     : left(left),
       top(top),
       width(std::max(0, right - left)),
       height(width > 0 ? std::max(0, bottom - top) : 0),  // or lines would begin beside the picture
-      cover(static_cast<size_t>(Stride()) * this->height) {}
+      cover(static_cast<size_t>(Stride()) * this->height),
+      spans(this->height, Span{width, 0}) {}
 
 void Mask::AddLoop(std::span<const Vec2> corners) {
   for (size_t i = 0; i < corners.size(); ++i)
@@ -37,14 +39,17 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   for (int row = static_cast<int>(begin); static_cast<float>(row) < end; ++row) {
     const float upper = std::max(begin, static_cast<float>(row));
     const float lower = std::min(end, static_cast<float>(row) + 1);
-    AddPiece(Row(row), across(upper), across(lower), direction * (lower - upper));
+    AddPiece(row, across(upper), across(lower), direction * (lower - upper));
   }
 }
 
 // Adds the piece of a side that is in one row of pixels. `height` is negative if it runs up.
-void Mask::AddPiece(float* row, float from, float to, float height) {
+void Mask::AddPiece(int place, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
+  Span& span = spans[place];
+  span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
+  float* const row = Row(place);
   if (first == last) {
     const float right = (from + to) / 2 - static_cast<float>(first);
     row[first] += height * (1 - right);
@@ -65,41 +70,51 @@ void Mask::AddPiece(float* row, float from, float to, float height) {
   row[last + 1] += before;
 }
 
-void Mask::AddUp() {
+void Mask::AddUp(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
+    const auto [begin, end] = spans[row];
+    if (begin >= end) continue;
     float* const pixels = Row(row);
-    for (int column = 1; column < Stride(); ++column) pixels[column] += pixels[column - 1];
+    float sum = 0;
+    for (int column = begin; column < end; ++column) {
+      sum += pixels[column];
+      pixels[column] = toCover(sum);
+    }
+    pixels[end] = pixels[std::min(end + 1, width + 1)] = 0;  // the shape ends there
   }
 }
 
 void Mask::FillInside() {
-  AddUp();
-  for (float& each : cover) each = std::min(std::abs(each), 1.0f);
+  AddUp([](float sum) { return std::min(std::abs(sum), 1.0f); });
 }
 
 void Mask::FillEvenOdd() {
-  AddUp();
-  for (float& each : cover) each = 1 - std::abs(std::fmod(std::abs(each), 2.0f) - 1);
+  AddUp([](float sum) { return 1 - std::abs(std::fmod(std::abs(sum), 2.0f) - 1); });
 }
 
 void Mask::CutOff(const Mask& other) {
-  const int begin = std::clamp(other.Left(), Left(), Right());
-  const int end = std::clamp(other.Right(), begin, Right());
-  for (int y = Top(); y < Bottom(); ++y) {
-    float* const pixels = Row(y - top);
-    const bool isBeside = y < other.Top() || y >= other.Bottom() || begin == end;
-    std::fill(pixels, pixels + (isBeside ? width : begin - left), 0.0f);
-    if (isBeside) continue;
-    const float* const others = other.Line(y) + begin - other.Left();
-    for (int i = 0; i < end - begin; ++i) pixels[begin - left + i] *= others[i];
-    std::fill(pixels + end - left, pixels + width, 0.0f);
+  for (int row = 0; row < height; ++row) {
+    const int y = top + row;
+    const bool isBeside = y < other.Top() || y >= other.Bottom();
+    const Span others = isBeside ? Span{Right(), Right()} : other.Covered(y);
+    Span& own = spans[row];
+    const int begin = std::clamp(others.begin - left, own.begin, std::max(own.begin, own.end));
+    const int end = std::clamp(others.end - left, begin, std::max(begin, own.end));
+    float* const pixels = Row(row);
+    std::fill(pixels + own.begin, pixels + begin, 0.0f);
+    const float* const covers = begin < end ? other.From(left, y) : nullptr;
+    for (int column = begin; column < end; ++column) pixels[column] *= covers[column];
+    std::fill(pixels + end, pixels + std::max(end, own.end), 0.0f);
+    own = {begin, end};
   }
 }
 
 Mask Mask::WithMargin(int margin) const {
   Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);
-  for (int row = 0; row < height; ++row)
+  for (int row = 0; row < height; ++row) {
     std::copy_n(Row(row), width, larger.Row(row + margin) + margin);
+    larger.spans[row + margin] = {spans[row].begin + margin, spans[row].end + margin};
+  }
   return larger;
 }
 
@@ -117,6 +132,7 @@ void Mask::Blur(float radius) {
   for (int i = 0; i < 2; ++i) {  // after only one, corners would be seen
     BlurRows(reach);
     BlurColumns(reach);
+    std::ranges::fill(spans, Span{0, width});
   }
 }
 
@@ -125,6 +141,7 @@ void Mask::BlurRows(int reach) {
   const float part = 1 / static_cast<float>(2 * reach + 1);
   std::vector<float> padded(width + 2 * reach + 1);  // those beyond the ends are 0
   for (int row = 0; row < height; ++row) {
+    if (spans[row].begin >= spans[row].end) continue;  // the shape is above or below
     float* const pixels = Row(row);
     std::copy_n(pixels, width, padded.begin() + reach + 1);
     float sum = std::accumulate(padded.begin(), padded.begin() + 2 * reach + 1, 0.0f);

@@ -27,13 +27,19 @@ class Mask {
   int Right() const { return left + width; }
   int Bottom() const { return top + height; }
   float At(int x, int y) const { return Row(y - top)[x - left]; }
-  // Returns the pixels of a line, beginning with the one at Left().
-  const float* Line(int y) const { return Row(y - top); }
+  // Returns the values of a pixel and of those on its right.
+  const float* From(int x, int y) const { return Row(y - top) + (x - left); }
+
+  // The part of a line that the shape may cover: from a column to the one before `end`.
+  struct Span {
+    int begin, end;
+  };
+  Span Covered(int y) const { return {left + spans[y - top].begin, left + spans[y - top].end}; }
 
  private:
   void AddSide(Vec2 from, Vec2 to);
-  void AddPiece(float* row, float from, float to, float height);
-  void AddUp();
+  void AddPiece(int row, float from, float to, float height);
+  void AddUp(const auto& toCover);
   void BlurRows(int reach);
   void BlurColumns(int reach);
   // Each row has two more values than pixels, because a shape may end on its right edge.
@@ -43,4 +49,5 @@ class Mask {
 
   int left, top, width, height;
   std::vector<float> cover;
+  std::vector<Span> spans;  // of each row, without `left`. Everything beyond them is 0
 };

@@ -119,10 +119,9 @@ void LayOnTile(Brush& brush, Bitmap thing, Color light) {
         CoverAround(thing, static_cast<int>(x * scale), static_cast<int>(y * scale), 2 * reach);
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
-  brush.Fill(Box(face, 4), Soft(shadow));
   for (Color& pixel : thing.pixels)
     if (pixel.a > 0) pixel = Brighter(pixel);
-  brush.LayWithin(thing);
+  brush.LayWithShadow(thing, face, Soft(shadow));
 }
 
 }  // namespace
