@@ -30,6 +30,7 @@ void Lay(const Bitmap& picture, Bitmap& sheet, int left, int top) {
 // For developers: some of the theme's pictures side by side.
 int main(int count, char** arguments) try {
   // Keeps freed memory, as the game does. Otherwise the pictures would take longer than there.
+  mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   int width = 0, height = 0;
   float scale = 1;
