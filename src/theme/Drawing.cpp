@@ -585,7 +585,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   };
   static const std::map<std::string_view, NameList> lists{
       {"foes", read("foes")},     {"items", read("items")}, {"lairs", read("lairs")},
-      {"places", read("places")}, {"halls", read("halls")}, {"spells", read("spells")}};
+      {"places", read("places")}, {"halls", read("halls")}, {"palace", read("palace")},
+      {"spells", read("spells")}};
   const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
   Inks inks = known;
