@@ -87,7 +87,7 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
 constexpr Ridge lowRidges[] = {{0.52f, 0.26f, 0.20f, Rgb(0xb4b9ae), 0.55f, 27},
                                {0.64f, 0.42f, 0.17f, Rgb(0x8b9791), 0.75f, 34, 0, 0.333f, 0.3f},
                                {0.80f, 0.46f, 0.21f, Rgb(0x5b6b66), 0.88f, 44, 0.55f, 0, 0.55f},
-                               {1.06f, 0.66f, 0.24f, Rgb(0x33423f), 0.95f, 52, 0.95f, 0, 0.7f}};
+                               {1.12f, 0.72f, 0.24f, Rgb(0x33423f), 0.95f, 261, 0.98f, 0, 0.7f}};
 
 bool IsLow(Vec2 size) {
   return size.y < size.x;
