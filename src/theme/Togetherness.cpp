@@ -1,8 +1,8 @@
 #include "theme/Togetherness.h"
 
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Palette.h"
-#include "theme/Vignettes.h"
 
 using namespace Palette;
 
@@ -19,16 +19,6 @@ auto Heart(Vec2 center, float unit) {
     // skip the edge, so the distance is estimated too low, with 20 units in place of 34.
     return outside * 20 * unit;
   };
-}
-
-// Paints three strokes that look like a written character. Each `number` gives another one.
-void PaintCharacter(Brush& brush, Vec2 middle, float number) {
-  const float height = brush.Size().y, half = height * 0.045f;
-  for (int stroke = 0; stroke < 3; ++stroke) {
-    const float turn = Noise(number, stroke * 3.0f, 221) * 3;
-    const Vec2 way{std::cos(turn) * half, std::sin(turn) * half};
-    brush.Fill(Line(middle - way, middle + way, height * 0.018f), ink);
-  }
 }
 
 void PaintFrame(Brush& brush, Color color) {
@@ -100,32 +90,29 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   }
 }
 
-// Paints hills under a red sun, the sign of a couple's outing. `quality` decides the colours.
-void PaintOuting(Brush& brush, std::string_view quality) {
-  const Vec2 size = brush.Size();
-  const Color pigment = PigmentOf(quality);
-  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5), Soft([=](float, float y) {
-               return Mix(Mix(lightPaper, pigment, 0.35f), lightPaper, y / size.y);
-             }));
-  brush.Fill(Disc({size.x * 0.72f, size.y * 0.3f}, size.y * 0.13f), sealRed, 1);
-  PaintVignette(brush, brush.Whole(/*inset=*/6), /*word=*/"");  // without a word, it shows hills
-  PaintFrame(brush, pigment);
+// Paints a picture of the place, in a frame in the colour of its quality.
+void PaintOuting(Brush& brush, std::string_view words) {
+  const std::string_view place = words.substr(std::min(words.size(), words.find(' ') + 1));
+  PaintListed(brush, "places", place, brush.Whole(/*inset=*/3));
+  PaintFrame(brush, PigmentOf(words));
 }
 
-// Paints a poem on paper with a red seal. Its characters are only random strokes.
-void PaintPoem(Brush& brush, std::string_view quality) {
+// Paints letter paper with the name of a poem, from top to bottom, and a red seal.
+void PaintPoem(Brush& brush, std::string_view words) {
+  constexpr size_t bytes = 3;  // of each character
+  const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
   const Vec2 size = brush.Size();
-  brush.Fill(Box(brush.Whole(3), 5), lightPaper);
-  constexpr int columns = 4;
-  for (int column = 0; column < columns; ++column) {
-    const int characters = column == columns - 1 ? 3 : 5;  // the last leaves room for the seal
-    for (int i = 0; i < characters; ++i) {
-      const float x = 0.82f - 0.19f * static_cast<float>(column);  // from right to left
-      const float y = 0.19f + 0.155f * static_cast<float>(i);
-      PaintCharacter(brush, {size.x * x, size.y * y}, column * 5.0f + i);
-    }
-  }
-  const Rect seal{{size.x * 0.19f, size.y * 0.68f}, {size.y * 0.14f, size.y * 0.14f}};
+  const float count = static_cast<float>(name.size() / bytes);
+  brush.Fill(Box(brush.Whole(3), 5), Soft([size](float x, float y) {
+               return Mix(lightPaper, shade, 0.3f * Cloud(x / 40, y / 40, 31) + 0.25f * y / size.y);
+             }));
+  for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})
+    brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));
+  const float step = std::min(0.34f * size.y, (size.y - 24) / std::max(count, 1.0f));
+  float y = size.y / 2 - step * (count - 1) / 2;
+  for (size_t at = 0; at + bytes <= name.size(); at += bytes, y += step)
+    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * step, {size.x * 0.5f, y}, ink);
+  const Rect seal{{size.x * 0.1f, size.y * 0.78f}, {size.y * 0.11f, size.y * 0.11f}};
   brush.Fill(Rough(Box(seal, 2), 0.6f), sealRed);
-  PaintFrame(brush, PigmentOf(quality));
+  PaintFrame(brush, PigmentOf(words));
 }

@@ -9,6 +9,6 @@ void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
 // A padlock in the shape of a heart. If `state` is "broken", it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state);
-// `quality` decides the colours.
-void PaintOuting(Brush& brush, std::string_view quality);
-void PaintPoem(Brush& brush, std::string_view quality);
+// What a couple can do together. The words are its quality and its name, as in "2 镜湖".
+void PaintOuting(Brush& brush, std::string_view words);
+void PaintPoem(Brush& brush, std::string_view words);

@@ -78,7 +78,8 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   temp = &entry;
   const KangLiInfo counter = Couple::CounterOf(entry.id);
   const char* what = IsOuting() ? "游玩" : "吟诗";
-  image.SetPicture(fmt::format("{}{}", IsOuting() ? "outing " : "poem ", entry.quality));
+  image.SetPicture(
+      fmt::format("{} {} {}", IsOuting() ? "outing" : "poem", entry.quality, entry.name));
   mapName.SetText(entry.name);
   mapDesc.SetText(entry.desc);
   times.SetText("{}次数：{}", what, counter.count);
