@@ -177,6 +177,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"knob", PaintKnob},
     {"lock", PaintLock},
     {"veil", PaintVeil},
+    {"round-veil", PaintRoundVeil},
     {"box", PaintBox},
     {"check", PaintCheck},
     {"field", PaintField},

@@ -6,6 +6,20 @@
 
 using namespace Palette;
 
+namespace {
+
+// Returns the colours of mist, which covers what the player can't use, for example because it is
+// sold out.
+auto Mist(Vec2 size) {
+  return Soft([size](float x, float y) {
+    const float drift = 0.16f * Cloud(x / 34, y / 13, 21);
+    return Thin(Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y),
+                std::clamp(0.80f + drift, 0.0f, 1.0f));
+  });
+}
+
+}  // namespace
+
 // Paints a gem: a rhombus with a light rim.
 void PaintStone(Brush& brush) {
   const Vec2 c = brush.Size() * 0.5f;
@@ -63,14 +77,13 @@ void PaintLock(Brush& brush) {
   brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
 }
 
-// Paints mist, which covers what the player can't use, for example because it is sold out.
 void PaintVeil(Brush& brush) {
+  brush.Fill(Everywhere(), Mist(brush.Size()));
+}
+
+void PaintRoundVeil(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const float drift = 0.16f * Cloud(x / 34, y / 13, 21);
-               return Thin(Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y),
-                           std::clamp(0.80f + drift, 0.0f, 1.0f));
-             }));
+  brush.Fill(Disc(size * 0.5f, size.x / 2), Mist(size));
 }
 
 void PaintKnob(Brush& brush) {

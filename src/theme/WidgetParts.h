@@ -22,6 +22,7 @@ void PaintLit(Brush& brush);    // around a selected item, or the field in which
 void PaintDot(Brush& brush);
 void PaintLock(Brush& brush);
 void PaintVeil(Brush& brush);
+void PaintRoundVeil(Brush& brush);  // for round icons
 void PaintHintFrame(Brush& brush);
 void PaintCount(Brush& brush);
 void PaintRibbon(Brush& brush);

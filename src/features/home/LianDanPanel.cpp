@@ -55,6 +55,7 @@ void TellBrewed(const TocLianHuaLuOP& reply) {
 
 // Shows the herbs in one place of the panel, or an empty place if there are none.
 void MaterialsItemPanel::SetInfo(const Placed& herbs) {
+  countText.SetActive(herbs.stack != nullptr);
   if (herbs.stack) {
     const Inventory& kind = *herbs.stack->invetory;
     InventoryIcon.Show(kind);
@@ -63,7 +64,6 @@ void MaterialsItemPanel::SetInfo(const Placed& herbs) {
   } else {
     InventoryIcon.Clear();
     nameText.SetText("");
-    countText.SetText("");
   }
 }
 

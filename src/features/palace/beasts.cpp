@@ -97,7 +97,7 @@ class ShouYuanItem final : public Component {
   void SetInfo(const Beast& beast) {
     if (beast) return Show(*beast->data, IsRipe(*beast) ? "可收获" : "");
     playerName.SetText("空");
-    count.SetText("");
+    count.SetActive(false);
     icon.SetPicture("slot");
   }
   void SetNest(const Nest& nest) {
@@ -109,6 +109,7 @@ class ShouYuanItem final : public Component {
   void Show(const LingShouData& kind, const std::string& note) {
     playerName.SetText(GetQuality(kind));
     count.SetText(note);
+    count.SetActive(!note.empty());
     icon.SetPicture(fmt::format("beast {} {}", kind.quality, kind.name));
   }
 
