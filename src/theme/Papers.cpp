@@ -49,10 +49,23 @@ void PaintPage(Brush& brush) {
   brush.Fill(Outline(Rough(inner, 0.3f), 0.9f), Thin(ink, 0.5f));
 }
 
+// Paints a card of light paper. A thin golden line runs around a large one, which steps inwards at
+// the corners.
 void PaintCard(Brush& brush) {
-  brush.Fill(Box({{5, 7}, brush.Size() - Vec2{10, 11}}, 6), Thin(wood, 0.30f), 7);
-  brush.Fill(Box(brush.Whole(4), 5), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.1f), Thin(wood, 0.55f));
+  const Vec2 size = brush.Size();
+  brush.Fill(Box({{5, 7}, size - Vec2{10, 11}}, 6), Thin(wood, 0.38f), 7);
+  brush.Fill(Box(brush.Whole(4), 5), Soft([size](float x, float y) {
+               const float warmth = 0.5f * x / size.x + 0.5f * y / size.y;
+               return Mix(Rgb(0xfefaf0), Rgb(0xf4e6c6), warmth + 0.12f * Cloud(x / 90, y / 60, 5));
+             }));
+  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.3f), Thin(wood, 0.75f));
+  if (size.y < 64) return;
+  const auto stepped = Distance([=](float x, float y) {
+    constexpr float inset = 9.5f, step = 6;
+    const float toSide = std::min(x, size.x - x) - inset, toEnd = std::min(y, size.y - y) - inset;
+    return -std::min({toSide, toEnd, std::max(toSide, toEnd) - step});
+  });
+  brush.Fill(Outline(stepped, 1), Thin(gold, 0.7f));
 }
 
 // Paints a sheet of paper with a shadow around it and two thin frames.
