@@ -150,24 +150,61 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   });
 }
 
+// Paints thunderclouds that turn around a bright eye, out of which the lightning will come.
+static void PaintWhirl(Brush& brush) {
+  const Vec2 size = brush.Size(), eye{size.x * 0.5f, size.y * 0.2f};
+  const Vec2 reach{size.x * 0.62f, size.y * 0.17f};  // flat, since one sees it from below
+  const auto clouds = [=](float x, float y) {
+    const float dx = (x - eye.x) / reach.x, dy = (y - eye.y) / reach.y, away = std::hypot(dx, dy);
+    // The nearer a cloud is to the eye, the further it has turned.
+    const Vec2 turned = Turned({dx, dy}, {}, 150 * std::log(away + 0.12f));
+    const float folds = Cloud(2.3f * turned.x + 9, 2.3f * turned.y, /*seed=*/105);
+    const float ridges = 1 - std::min(1.0f, 3.2f * std::abs(folds));  // the lit edges of the clouds
+    const float glow = std::exp(-8 * away * away), dark = 0.22f + 0.16f * folds;
+    const float light = dark + 0.9f * glow + 0.34f * ridges * std::exp(-0.9f * away);
+    const float seen = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);
+    return Thin(Mix(Rgb(0x171e22), Rgb(0xdcdff0), std::clamp(light, 0.0f, 1.0f)), seen);
+  };
+  brush.FillWithin({{}, {size.x, size.y * 0.6f}}, Everywhere(), Soft(clouds, 4, 4));
+}
+
+// Paints the steep peak on which somebody waits for the lightning.
+static void PaintLonelyPeak(Brush& brush, float unit) {
+  const Vec2 size = brush.Size();
+  std::vector<float> crests;
+  for (float x = 0; x <= size.x + 1; ++x) {
+    const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit, 1 at the picture's edges
+    const float slope =
+        std::max(0.0f, side - 0.25f);  // the summit is flat, for somebody to stand on
+    const float rocks = 30 * Noise(x / 34, 0, 103) + 8 * Noise(x / 9, 1, 103);
+    crests.push_back(size.y * (0.555f + 0.60f * std::pow(slope, 0.75f)) +
+                     unit * rocks * std::min(1.0f, 0.12f + 7 * slope));
+  }
+  const auto below = [&](float x, float y) { return y - crests[static_cast<int>(x)]; };
+  const auto rock = [&](float x, float y) {
+    const float down = below(std::clamp(x, 0.0f, size.x), y) / unit;
+    const float side = 2 * x / size.x - 1;
+    const float strokes =
+        std::max(0.0f, 1.7f * Noise((x / unit - 0.5f * side * down) / 8, down / 60, 104));
+    const float light = 0.75f * std::exp(-down / 70) + std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
+    return Mix(Rgb(0x12181a), Rgb(0x7f8f90), std::clamp(light * (1 - 0.8f * strokes), 0.0f, 1.0f));
+  };
+  const auto peak = [&](float x, float y) { return -0.6f * below(x, y); };
+  const Rect region{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
+  brush.FillWithin(region, peak, Soft(rock, /*spacing=*/4, /*columns=*/2), /*softness=*/1.2f);
+}
+
 // Paints the sky over a tribulation, which is a thunderstorm that a cultivator must survive.
 void PaintStorm(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const float swirl = 0.6f * Noise(x / 260, y / 160, /*seed=*/101);
-               const float cloud = std::max(0.0f, Cloud(x / 150 + swirl, y / 70, /*seed=*/102));
-               const Color air = Mix(Rgb(0x15181b), Rgb(0x4d5560), y / size.y * 1.3f);
-               return Mix(air, Rgb(0x7d8590), 0.6f * cloud);
+  const float unit = std::min(size.x, size.y * 1.4f) / 640;
+  brush.Fill(Everywhere(), Soft([size](float, float y) {
+               return Mix(Rgb(0x232c31), Rgb(0x9aa39c), std::min(1.0f, y / size.y * 1.5f));
              }));
-  const auto peak = [size](float x) {  // the upper edge of the peak on which the player stands
-    const float side = std::abs(2 * x / size.x - 1);  // 0 at the summit, 1 at the picture's edges
-    return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, /*seed=*/103);
-  };
-  const auto rock = [size](float x, float y) {  // gets darker downwards
-    const float shadow = (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, /*seed=*/104);
-    return Mix(Rgb(0x414a4b), Rgb(0x121515), shadow);
-  };
-  brush.Fill(Below(peak), Soft(rock));
+  PaintRidge(brush, {0.74f, 0.24f, 0.22f, Rgb(0x6f7c7d), 0.8f, 92, 0.3f}, unit);
+  PaintRidge(brush, {0.88f, 0.26f, 0.20f, Rgb(0x46545a), 0.9f, 107, 0.5f, 0, 0.5f}, unit);
+  PaintWhirl(brush);
+  PaintLonelyPeak(brush, unit);
 }
 
 void PaintGlow(Brush& brush) {
