@@ -4,7 +4,7 @@
 
 class Brush;
 
-// Paints an item's emblem on a tile, or the first character of a name without one. The quality is a
+// Paints the drawing of an item on a tile, or a medal for a name without one. The quality is a
 // digit, or empty.
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality);
 // Paint a chest with a gift and a heap of spirit stones (a currency), without a tile. Their quality
