@@ -60,9 +60,8 @@ Inks InksFor(std::string_view name, std::string_view quality) {
 
 // Paints what is on an item's tile: a drawing of it, or else a medal with its emblem or with the
 // first character of its name.
-void PaintThing(Brush& brush, std::string_view name, std::string_view quality) {
+void PaintThing(Brush& brush, std::string_view name, std::string_view quality, Rect place) {
   const Inks inks = InksFor(name, quality);
-  const Rect place = Middle(brush, 0.84f);
   if (PaintListed(brush, "items", name, place, Shown::Whole, inks)) return;
   PaintDrawing(brush, "items/medal", place, inks);
   if (!inks.contains("emblem")) WriteName(brush, name);
@@ -82,7 +81,14 @@ std::string_view NameIn(std::string_view words) {
 }  // namespace
 
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
-  PaintOnTile(brush, quality, [&](Brush& thing) { PaintThing(thing, name, quality); });
+  PaintOnTile(brush, quality,
+              [&](Brush& thing) { PaintThing(thing, name, quality, Middle(thing, 0.84f)); });
+}
+
+void PaintGoods(Brush& brush, std::string_view words) {
+  PaintOnShelf(brush, words, [&](Brush& thing, Rect place) {
+    PaintThing(thing, NameIn(words), words.substr(0, 1), place);
+  });
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -237,6 +237,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"boss-portrait", PaintBossPortrait},
     {"boss", PaintBossMark},
     {"gift", PaintGift},
+    {"goods", PaintGoods},
     {"skill", PaintSkill},
     {"beast", PaintBeast},
     {"stones", PaintStones},

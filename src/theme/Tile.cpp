@@ -44,7 +44,8 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
   brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);
   brush.Fill(Box(tile, 7), Darker(color, 0.6f));
-  brush.Fill(Box(Square(brush, 3.8f), 6), Soft([=](float x, float y) {
+  const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
+  brush.Fill(Box(border, 6), Soft([=](float x, float y) {
                const float across = (x - tile.min.x) / tile.size.x;
                const float down = (y - tile.min.y) / tile.size.y;
                return Mix(bright, dim, 0.4f * across + 0.8f * down);
@@ -104,12 +105,35 @@ Color Brighter(Color color) {
   return {brighter(color.r), brighter(color.g), brighter(color.b), color.a};
 }
 
+constexpr float boardHeight = 24;
+
+// Paints a niche of a cabinet with a wooden board at its foot. The light in it and the border have
+// the colour of the quality.
+void PaintNiche(Brush& brush, std::string_view quality) {
+  const Color color = PigmentOf(quality);
+  const Rect wall = brush.Whole(faceMargin);
+  PaintBorder(brush, brush.Whole(3), color);
+  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Soft([=](float x, float y) {
+               const Vec2 away = Vec2{x, y} - wall.Center();
+               const float dark = std::hypot(1.7f * away.x / wall.size.x, away.y / wall.size.y);
+               const float clouds = 0.2f * Cloud(x / 26, y / 22, 7);
+               return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b),
+                          0.12f + 0.95f * dark + clouds);
+             }));
+  const Rect board{{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}};
+  brush.Fill(Box({board.min - Vec2{0, 5}, {board.size.x, 6}}), Thin(darkest, 0.5f), 5);
+  brush.Fill(Box(board, 2), Soft([=](float x, float y) {
+               const float grain = 0.35f * Cloud(x / 60, y / 2.5f, 12);
+               return Mix(Rgb(0x5a4030), Rgb(0x33231b), (y - board.min.y) / boardHeight + grain);
+             }));
+  brush.Fill(Box({board.min, {board.size.x, 2}}), Rgb(0x94714f));  // the light on its edge
+}
+
 // Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
 // contour is seen, and it casts a soft shadow to the lower right.
-void LayOnTile(Brush& brush, Bitmap thing, Color light) {
+void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
   const float scale = brush.PixelsPerUnit();
-  const Rect face = Square(brush, faceMargin);
-  const float away = face.size.x * 0.05f;
+  const float away = face.size.y * 0.05f;
   const int reach = static_cast<int>(away * scale);
   const auto shadow = [&](float x, float y) {
     const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
@@ -124,14 +148,31 @@ void LayOnTile(Brush& brush, Bitmap thing, Color light) {
   brush.LayWithShadow(thing, face, Soft(shadow));
 }
 
+// Lets `paintThing` paint on an empty picture, and lays this on what is painted already.
+void LayThing(Brush& brush, Rect face, std::string_view quality,
+              const std::function<void(Brush& thing)>& paintThing) {
+  const auto [width, height] = brush.Pixels();
+  Bitmap thing(width, height);
+  Brush own(thing, brush.PixelsPerUnit());
+  paintThing(own);
+  LayOnTile(brush, face, std::move(thing), Mix(PigmentOf(quality), lightPaper, 0.4f));
+}
+
 }  // namespace
 
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& thing)>& paintThing) {
   PaintKeptTile(brush, quality);
-  const auto [width, height] = brush.Pixels();
-  Bitmap thing(width, height);
-  Brush own(thing, brush.PixelsPerUnit());
-  paintThing(own);
-  LayOnTile(brush, std::move(thing), Mix(PigmentOf(quality), lightPaper, 0.4f));
+  LayThing(brush, Square(brush, faceMargin), quality, paintThing);
+}
+
+void PaintOnShelf(Brush& brush, std::string_view quality,
+                  const std::function<void(Brush& thing, Rect place)>& paintThing) {
+  PaintNiche(brush, quality);
+  const Vec2 size = brush.Size();
+  constexpr float above = 13, belowEdge = 5;  // the thing stands a little in front of the edge
+  const float side = size.y - faceMargin - boardHeight + belowEdge - above;
+  const Rect place{{(size.x - side) / 2, above}, {side, side}};
+  LayThing(brush, brush.Whole(faceMargin), quality,
+           [&](Brush& thing) { paintThing(thing, place); });
 }

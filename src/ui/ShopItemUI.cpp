@@ -29,7 +29,7 @@ void ShopItemUI::SetInfo(const ShopItemData* offer) {
 void ShopItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   const bool isBoughtAgain = offer.type == ShopType::FirstTimesBuy && OfferLimit(offer).bought >= 1;
-  icon.SetItem(offer.name, offer.iconQuality);
+  icon.SetPicture(fmt::format("goods {} {}", offer.iconQuality, offer.name));
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   descText.SetText(isBoughtAgain ? offer.desc02 : offer.desc);
   costText.SetText(PriceText());
