@@ -1,5 +1,6 @@
 #include "theme/Theme.h"
 
+#include "theme/Banners.h"
 #include "theme/Battlefield.h"
 #include "theme/BossPortrait.h"
 #include "theme/Brush.h"
@@ -129,6 +130,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"close", PaintClose},
     {"plus", PaintPlus},
     {"tablet", PaintTablet},
+    {"ink-wash", PaintInkWash},
     {"slip", PaintSlip},
     {"tag", PaintTag},
     {"red-tag", [](Brush& brush) { brush.Fill(Rough(Box(brush.Whole(1), 3), 0.5f), sealRed); }},
@@ -259,6 +261,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"slot", PaintSlotFor},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
     {"scene", PaintScene},
+    {"banner", PaintBanner},
+    {"plaque", PaintPlaque},
     {"grey", PaintDisabled},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

@@ -51,7 +51,7 @@ int FubenBtn::TimesLeft() const {
 void FubenBtn::Draw() {
   const FubenData& easiest = Tables().fubendata[fubenid];
   const FubenData& row = *Row();
-  view.SetPicture("scene " + easiest.name);
+  view.SetPicture("banner " + easiest.name);
   nameText.SetText(row.name);
   powerText.SetText("推荐战斗力：{}", row.power);
   lvText.SetText("等级要求：{}", row.lv);

@@ -1,0 +1,105 @@
+#include "theme/Banners.h"
+
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
+#include "theme/Palette.h"
+#include "theme/Ridges.h"
+
+using namespace Palette;
+
+namespace {
+
+// The light at a place: the colour of its sky, and of what shines there.
+struct Mood {
+  std::string_view sign;  // a character in the place's name
+  Color sky, light;
+};
+constexpr Mood moods[] = {
+    {"剑", Rgb(0x4b5560), Rgb(0xe0a070)}, {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)},
+    {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)}, {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},
+    {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)}, {"界", Rgb(0x33294a), Rgb(0xa58ad8)},
+    {"魔", Rgb(0x3a2330), Rgb(0xe0685a)}, {"场", Rgb(0x571f1c), Rgb(0xf0905a)},
+    {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)}, {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)},
+    {"窟", Rgb(0x59401f), Rgb(0xffcf62)}, {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},
+    {"园", Rgb(0x35573a), Rgb(0xe8d78a)}, {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
+constexpr Mood evening{"", Rgb(0x33504e), Rgb(0xf0c68a)};
+
+const Mood& MoodOf(std::string_view place) {
+  for (const Mood& mood : moods)
+    if (place.find(mood.sign) != place.npos) return mood;
+  return evening;
+}
+
+// Paints a sky that is lit behind the place, with thin clouds, and two ranges of mountains.
+void PaintBackground(Brush& brush, const Mood& mood, Vec2 shine) {
+  const Vec2 size = brush.Size();
+  const Color sky = mood.sky, light = mood.light;
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float away = std::hypot((x - shine.x) * 0.72f, y - shine.y) / size.y;
+               const float glow = std::clamp(1.05f - away, 0.0f, 1.0f);
+               const float bands = 0.16f * Cloud(x / 130, y / 15, /*seed=*/431);
+               const Color air = Mix(Mix(night, sky, 0.35f + 0.75f * x / size.x), sky, bands);
+               return Mix(air, light, glow * glow * 0.8f + bands * glow);
+             }));
+  const Color far = Mix(sky, light, 0.28f), near = Mix(sky, night, 0.35f);
+  PaintRidge(brush, {0.74f, 0.52f, 0.30f, far, 0.85f, 27, 0.1f}, size.y / 300);
+  PaintRidge(brush, {0.98f, 0.46f, 0.26f, near, 0.95f, 41, 0.3f, 0, 0.4f}, size.y / 300);
+}
+
+// Paints the place itself. It takes on the colour of the air, and its foot lies in the dusk.
+void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, Rect where) {
+  const float scale = brush.PixelsPerUnit();
+  const auto [width, height] = brush.Pixels();
+  Bitmap picture(width, height);
+  Brush painter(picture, scale);
+  if (!PaintListed(painter, "places", place, where)) return;
+  const float foot = brush.Size().y;
+  brush.FillWithin(where, Everywhere(), [&](float x, float y) {
+    const int column = std::min(static_cast<int>(x * scale), width - 1);
+    const int row = std::min(static_cast<int>(y * scale), height - 1);
+    const Color color = picture.At(column, row);
+    if (color.a == 0) return color;
+    const float dusk = std::clamp((y - 0.55f * foot) / (0.55f * foot), 0.0f, 1.0f);
+    Color lit = Mix(Mix(color, mood.light, 0.06f), Mix(mood.sky, night, 0.3f), 0.04f + 0.8f * dusk);
+    const float fromSide = std::clamp((x - where.min.x) / (0.3f * where.size.x), 0.0f, 1.0f);
+    const float fromFoot = std::clamp((where.Max().y - y) / (0.22f * where.size.y), 0.0f, 1.0f);
+    lit.a = static_cast<uint8_t>(color.a * fromSide * std::sqrt(fromFoot));
+    return lit;
+  });
+}
+
+}  // namespace
+
+void PaintBanner(Brush& brush, std::string_view place) {
+  const Vec2 size = brush.Size();
+  const Mood& mood = MoodOf(place);
+  const float tall = size.y * 1.12f, wide = tall * 1.3f;
+  const Vec2 middle{size.x - 0.48f * wide, 0.48f * size.y};
+  PaintBackground(brush, mood, middle);
+  PaintPlaceInLight(brush, place, mood, {middle - Vec2{wide, tall} * 0.5f, {wide, tall}});
+}
+
+void PaintInkWash(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
+    const float dry = std::clamp((x / size.x - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
+    return Thin(Rgb(0x1d1917), 0.82f * (1 - dry * dry * (3 - 2 * dry)));
+  });
+}
+
+void PaintPlaque(Brush& brush, std::string_view color) {
+  const Color wanted = color == "red"    ? sealRed
+                       : color == "jade" ? Rgb(0x2f6b52)
+                       : color == "gold" ? Rgb(0x9a7020)
+                       : color == "blue" ? Rgb(0x2c5578)
+                                         : Rgb(0x2f2723);
+  const Vec2 size = brush.Size();
+  const float radius = std::min(7.0f, size.y / 2 - 2);
+  brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, radius), Thin(ink, 0.5f), 3);  // the shadow
+  brush.Fill(Box(brush.Whole(2), radius), Soft([=](float x, float y) {
+               const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
+               return Mix(Mix(wanted, lightPaper, 0.14f), Darker(wanted, 0.3f), y / size.y + grain);
+             }, /*spacing=*/2));
+  brush.Fill(Outline(Box(brush.Whole(3), radius), 1.3f), Rgb(0xd0aa58));
+}
