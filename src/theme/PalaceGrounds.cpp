@@ -54,21 +54,33 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   return true;
 }
 
+// Paints the night sky. The Milky Way crosses it diagonally, with dark dust in its middle.
 void PaintStars(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const float away =  // from the Milky Way, which crosses the sky diagonally
-                   (x / size.x - y / size.y) * 2.2f + 0.5f * Cloud(x / 160, y / 160, 3);
-               const float light = std::max(0.0f, 1 - away * away * 3);
-               return Mix(Mix(Rgb(0x141a33), Rgb(0x2a2350), y / size.y), Rgb(0x8a7fb8),
-                          light * (0.45f + 0.4f * Cloud(x / 40, y / 40, 9)));
+  const float unit = std::min(size.x, size.y) / 640;
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float bend = 0.3f * Noise(x / unit / 230, y / unit / 230, /*seed=*/3);
+               const float line = 0.55f * (x / size.x - 0.5f) + y / size.y - 0.40f;
+               const float away = line / 0.17f + bend;  // from the middle of the Milky Way
+               const float along = x / size.x - 0.4f * y / size.y;
+               const float folds = Cloud(5 * along + bend, 1.6f * away, /*seed=*/9);
+               const float dust = std::exp(-7 * away * away) * (0.45f + 0.9f * folds);
+               const float light = std::exp(-away * away) * (0.50f + 0.45f * folds) - 0.6f * dust;
+               const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), y / size.y);
+               return Mix(air, Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), 1.4f * light),
+                          std::clamp(light, 0.0f, 0.7f));
              }));
-  constexpr float areaPerStar = 1500;
-  for (int i = 0; i < int(size.x * size.y / areaPerStar); ++i) {
-    const Vec2 at{(Noise(float(i) * 1.3f, 0, 21) + 1) / 2 * size.x,
-                  (Noise(float(i) * 1.9f, 5, 22) + 1) / 2 * size.y};
-    const float radius = 0.6f + 0.9f * std::abs(Noise(float(i), 7, 23));
-    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, radius), Rgb(0xfff6dc), 1);
+  // At whole numbers, the noise is random.
+  const auto chance = [](int star, int seed) { return (Noise(star, 0, seed) + 1) / 2; };
+  const int stars = static_cast<int>(size.x * size.y / (2600 * unit * unit));
+  for (int i = 0; i < stars; ++i) {  // many faint ones, and few bright ones with a glow
+    const Vec2 at{chance(i, 21) * size.x, chance(i, 22) * size.y};
+    const float bright = std::pow(chance(i, 23), 7.0f), radius = (0.6f + 1.6f * bright) * unit;
+    const Rect region{at - Vec2{12, 12} * unit, Vec2{24, 24} * unit};
+    if (bright > 0.4f)
+      brush.FillWithin(region, Disc(at, 2 * radius), Thin(Rgb(0xbcd3ec), 0.3f), 14 * unit);
+    brush.FillWithin({at - Vec2{4, 4} * unit, Vec2{8, 8} * unit}, Disc(at, radius),
+                     Thin(Rgb(0xfff6dc), 0.4f + 0.6f * bright), unit);
   }
 }
 

@@ -2,7 +2,12 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Grounds.h"
+#include "theme/Landmarks.h"
+#include "theme/Landscape.h"
+#include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
+#include "theme/Ridges.h"
 
 using namespace Palette;
 
@@ -27,31 +32,35 @@ void PaintFrame(Brush& brush, Color color) {
 
 }  // namespace
 
-// Paints the night sky above hills.
+// Paints the night sky over dark mountains, and a meadow on which two people can stand.
 void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float x, float y) {
-               const Color air = Mix(Rgb(0x0d1430), Rgb(0x41507c), y / size.y * 1.15f);
-               const float away = std::abs(y - size.y * 0.62f + x * 0.72f) / size.y;
-               const float milkyWay =
-                   std::max(0.0f, 0.8f - away * 5) * (0.6f + 0.5f * Cloud(x / 90, y / 70, 211));
-               return Mix(air, Rgb(0xa9b4d8), std::clamp(0.42f * milkyWay, 0.0f, 1.0f));
+  PaintStars(brush);
+  brush.Fill(Everywhere(), Soft([size](float, float y) {  // haze, which hides the lowest stars
+               return Thin(Rgb(0x2c4158), std::clamp(12 * y / size.y - 7.7f, 0.0f, 1.0f));
              }));
-  const auto random = [](float x, float y, int seed) { return (Noise(x, y, seed) + 1) / 2; };
-  for (int i = 0; i < 190; ++i) {  // stars
-    const Vec2 at{size.x * random(i * 1.7f, 3, 212), size.y * 0.8f * random(i * 2.3f, 7, 213)};
-    const float bright = random(i * 3.1f, 11, 214);
-    brush.FillWithin({at - Vec2{4, 4}, {8, 8}}, Disc(at, 0.5f + 1.1f * bright),
-                     Thin(Rgb(0xf6f1dc), 0.25f + 0.5f * bright), 1.5f);
+  PaintRidge(brush, {0.74f, 0.10f, 0.24f, Rgb(0x4a6078), 0.85f, 91}, 1);
+  PaintRidge(brush, {0.82f, 0.13f, 0.22f, Rgb(0x2c3d52), 0.95f, 94, 0.4f, 0, 0.4f}, 1);
+  const float depth = std::min(250.0f, 0.3f * size.y);  // of the meadow
+  const auto meadow = [=](float x) {
+    const float side = 2 * x / size.x - 1;
+    return size.y - depth - 12 * side * side + 5 * Noise(x / 50, 0, /*seed=*/215);
+  };
+  const auto grass = [=](float x, float y) {
+    const float down = (y - meadow(x)) / depth;
+    return Mix(Rgb(0x4b6270), Rgb(0x0f1722), 1.4f * down + 0.2f * Cloud(x / 90, y / 20, 216));
+  };
+  brush.Fill(Below(meadow), Soft(grass), /*softness=*/1.5f);
+  constexpr int tufts = 18;
+  for (int i = 0; i < tufts; ++i) {
+    const float x = size.x * (i + 0.8f * Noise(i * 1.7f, 0, /*seed=*/217)) / (tufts - 1);
+    PaintTuft(brush, {x, meadow(x) + 4}, 22 + 10 * Noise(i * 2.3f, 1, 218), Rgb(0x22303e), i);
   }
-  constexpr Color ridges[] = {Rgb(0x2c3a60), Rgb(0x1d2846), Rgb(0x10172c)};  // the nearest is last
-  for (int ridge = 0; ridge < 3; ++ridge) {
-    const float top = size.y * (0.80f + 0.06f * ridge), high = size.y * 0.07f;
-    const auto hills = [=](float x, float y) {
-      return top - high * (Noise(x / 130, ridge, 215) + 0.3f * Noise(x / 34, ridge, 216)) - y;
-    };
-    brush.Fill(hills, ridges[ridge], 2);
-  }
+  PaintCrookedPine(brush, {size.x * 0.97f, meadow(size.x) + 22}, 1.2f * depth);
+  const Rect land{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
+  brush.FillWithin(land, Everywhere(), Soft([size](float, float y) {  // the darkness
+                     return Thin(Rgb(0x14233a), std::clamp(2 * y / size.y - 1, 0.0f, 0.3f));
+                   }));
 }
 
 // Paints a white star with four points and a glow.
