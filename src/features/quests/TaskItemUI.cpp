@@ -77,6 +77,19 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
   getBtn.SetText(Caption());
+  ShowReward();
+}
+
+// Shows the first item that the task brings. Experience looks like a scroll, and what a task of the
+// battle pass brings like a spirit.
+void TaskItemUI::ShowReward() const {
+  const Task& task = *item->task;
+  const auto& ids = task.inventoryIDs;
+  reward.Clear();
+  if (const Inventory* first = ids.empty() ? nullptr : Tables().inventory.Find(ids[0]))
+    reward.Show(*first, task.inventoryNums.empty() ? 1 : task.inventoryNums[0]);
+  else
+    reward.SetItem(task.zhanlingExp > 0 ? "灵气" : "阅历卷轴", task.quality);
 }
 
 // Returns the caption of the button: claim the reward, go there, or unfinished.

@@ -2,7 +2,7 @@
 
 #include "config/taskrows.h"
 #include "engine/Shared.h"
-#include "ui/Widgets.h"
+#include "ui/ItemIcon.h"
 
 // A row for a task. Its button claims the reward, or leads to where the player does the task.
 class TaskItemUI final : public Component {
@@ -10,6 +10,7 @@ class TaskItemUI final : public Component {
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:
+  void ShowReward() const;
   std::string Caption() const;  // of the button
   std::string WhyNothing() const;
   void OnGetBtnClick();
@@ -25,6 +26,7 @@ class TaskItemUI final : public Component {
   Label nameText{this, "nameBg/Text"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
+  ItemIcon reward{this, "reward"};
   Label hadGetText{this, "hadGetText"};
   Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", &TaskItemUI::WhyNothing};
   Button infoBtn{this, "infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
