@@ -116,14 +116,14 @@ void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
     crests.push_back(foot - height * (slope + 0.35f * peaks * std::max(0.0f, slope)));
   }
   const auto below = [&](float x, float y) {
-    const int column = static_cast<int>(x - left);
-    const float part = x - left - column;
+    const float along = std::clamp(x - left, 0.0f, reach);  // large pixels lie partly beside it
+    const int column = static_cast<int>(along);
+    const float part = along - column;
     return y - crests[column] * (1 - part) - crests[column + 1] * part;
   };
   const auto stone = [&](float x, float y) {  // only its upper edge lies in the moonlight
-    const float at = std::clamp(x, left, left + reach);
     const float clefts = std::max(0.0f, Noise((x + y / 5) / 6, y / 50, seed + 90));
-    const float light = 0.62f * std::exp(-5 * below(at, y) / height) + 0.20f;
+    const float light = 0.62f * std::exp(-5 * below(x, y) / height) + 0.20f;
     return Mix(Rgb(0x161e20), Rgb(0x9db0aa), light * (1 - 0.8f * clefts));
   };
   const auto rock = [&](float x, float y) { return std::max(-0.6f * below(x, y), y - foot); };
