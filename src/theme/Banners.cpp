@@ -97,9 +97,13 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   const Vec2 size = brush.Size();
   const float radius = std::min(7.0f, size.y / 2 - 2);
   brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, radius), Thin(ink, 0.5f), 3);  // the shadow
-  brush.Fill(Box(brush.Whole(2), radius), Soft([=](float x, float y) {
-               const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
-               return Mix(Mix(wanted, lightPaper, 0.14f), Darker(wanted, 0.3f), y / size.y + grain);
-             }, /*spacing=*/2));
+  brush.Fill(Box(brush.Whole(2), radius),
+             Soft(
+                 [=](float x, float y) {
+                   const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
+                   return Mix(Mix(wanted, lightPaper, 0.14f), Darker(wanted, 0.3f),
+                              y / size.y + grain);
+                 },
+                 /*spacing=*/2));
   brush.Fill(Outline(Box(brush.Whole(3), radius), 1.3f), Rgb(0xd0aa58));
 }
