@@ -107,3 +107,50 @@ void PaintPlaque(Brush& brush, std::string_view color) {
                  /*spacing=*/2));
   brush.Fill(Outline(Box(brush.Whole(3), radius), 1.3f), Rgb(0xd0aa58));
 }
+
+namespace {
+
+// Paints a length of cloth with folds. It hangs from a rod, and its lower edge has a notch.
+void PaintHangingCloth(Brush& brush, Color cloth) {
+  const Vec2 size = brush.Size();
+  constexpr float rod = 9, side = 7, notch = 10;
+  const auto shape = [=](float x, float y) {  // negative inside
+    const float middle = 1 - std::abs(2 * x / size.x - 1);
+    const float foot = size.y - 4 - notch * middle + 1.2f * Noise(x / 20, 1, /*seed=*/451);
+    return std::max({side - x, x - size.x + side, rod - y, y - foot});
+  };
+  brush.Fill([=](float x, float y) { return shape(x - 1, y - 4); }, Thin(ink, 0.4f), 5);
+  brush.Fill(shape, Soft(
+                        [=](float x, float y) {
+                          const float fold = Noise(x / 19 + y / 260, 0, /*seed=*/452);
+                          const float weave = 0.10f * Cloud(x / 50, y / 40, /*seed=*/453);
+                          return Mix(Mix(cloth, lightPaper, 0.16f), Darker(cloth, 0.42f),
+                                     0.42f + 0.30f * fold + weave + 0.22f * y / size.y);
+                        },
+                        /*spacing=*/4));
+  const auto seam = [=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; };
+  brush.Fill(seam, Thin(Rgb(0xe3c27a), 0.85f));
+  brush.Fill(Box({{3, rod - 5}, {size.x - 6, 8}}, 3),
+             [=](float, float y) { return Mix(Rgb(0x8a6448), Rgb(0x34231b), (y - rod + 5) / 8); });
+  for (const float x : {3.0f, size.x - 9}) brush.Fill(Box({{x, rod - 6}, {6, 10}}, 2), gold);
+}
+
+}  // namespace
+
+void PaintShopSign(Brush& brush, std::string_view ware) {
+  constexpr Color cloths[] = {Rgb(0x8e2f2a), Rgb(0x2c4f70), Rgb(0x35694f), Rgb(0x8a6424),
+                              Rgb(0x5c416f)};
+  unsigned sum = 0;  // each ware always has the same colour
+  for (const char letter : ware) sum = sum * 13 + static_cast<unsigned char>(letter);
+  PaintHangingCloth(brush, cloths[sum % std::size(cloths)]);
+  const Vec2 size = brush.Size();
+  const float radius = std::min(size.x, size.y) * 0.31f;
+  const Vec2 middle{size.x / 2, 20 + radius};
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Soft([=](float x, float y) {
+               const float away = std::hypot(x - middle.x, y - middle.y) / radius;
+               return Mix(lightPaper, shade, 0.7f * away * away);
+             }));
+  brush.Fill(Outline(Disc(middle, radius - 3), 1), Thin(gold, 0.8f));
+  const Vec2 half = Vec2{1, 1} * (radius * 0.86f);
+  PaintListed(brush, "items", ware, {middle - half, half * 2});
+}

@@ -10,3 +10,5 @@ void PaintBanner(Brush& brush, std::string_view place);
 
 void PaintInkWash(Brush& brush);  // dark on the left, and fades to the right; texts stand on it
 void PaintPlaque(Brush& brush, std::string_view color);  // lacquered wood with a golden rim
+// Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
+void PaintShopSign(Brush& brush, std::string_view ware);

@@ -263,6 +263,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"scene", PaintScene},
     {"banner", PaintBanner},
     {"plaque", PaintPlaque},
+    {"shop-sign", PaintShopSign},
     {"grey", PaintDisabled},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

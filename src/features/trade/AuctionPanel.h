@@ -14,7 +14,7 @@ class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) {
     text.SetText(desc);
-    icon.SetPicture("deed " + desc);
+    icon.SetPicture("shop-sign " + desc);
   }
 
  private:
