@@ -77,12 +77,15 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const auto color = [&](float x, float y) {
     return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / toFoot));
   };
+  float steepest = 1;  // how far the edge falls in one unit
+  for (size_t i = 1; i < crests.size(); ++i)
+    steepest = std::max(steepest, crestsPerUnit * std::abs(crests[i] - crests[i - 1]));
   // Returns how far a point is from the edge. The brush skips the next points within this distance.
-  // A steep slope is much nearer sideways than below, so only a fifth of the way down is safe.
+  // A steep slope is much nearer sideways than below.
   const auto mountain = [&](float x, float y) {
     const float above = crest(x) - y;
-    const bool isOnEdge = std::abs(above) < 2.5f;  // a fifth would make the edge look blurred
-    return isOnEdge ? above : above / 5;
+    const bool isOnEdge = std::abs(above) < 2.5f;  // dividing it would make the edge look blurred
+    return isOnEdge ? above : above / steepest;
   };
   // The mist of MountainColor is uneven. In some places, it shows the mountain below the foot.
   const float toLowestRock = 1.8f * toFoot;
