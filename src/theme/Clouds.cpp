@@ -1,6 +1,7 @@
 #include "theme/Clouds.h"
 
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
@@ -20,29 +21,9 @@ void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float streng
   });
 }
 
-// Paints one round billow of a paper cloud. Its lower half dissolves.
-static void PaintBillow(Brush& brush, Vec2 middle, Vec2 half) {
-  const auto seen = [=](float y) { return std::clamp(0.9f - (y - middle.y) / half.y, 0.0f, 1.0f); };
-  const auto paper = [=](float, float y) {
-    const float down = (y - middle.y) / half.y * 0.5f + 0.5f;
-    return Thin(Mix(lightPaper, Rgb(0xd5d3c3), down), 0.96f * seen(y));
-  };
-  const auto edge = [=](float, float y) { return Thin(Rgb(0x5b6b66), 0.75f * seen(y) * seen(y)); };
-  const Rect region{middle - half - Vec2{2, 2}, half * 2 + Vec2{4, 4}};
-  const auto oval = EvenOval(middle, half);
-  brush.FillWithin(region, oval, paper);
-  brush.FillWithin(region, Outline(oval, 1.3f), edge);
-}
-
 void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed) {
-  constexpr int billows = 7;
-  for (int i = 0; i < billows; ++i) {
-    // From both ends to the middle, where they are highest and cover the others.
-    const float out = (i % 2 ? 1 : -1) * (1 - i / (billows - 1.0f));
-    const float size = (1 - 0.55f * std::abs(out)) * (1 + 0.2f * Noise(i * 2.7f, 0, seed));
-    const Vec2 billow{half.x * 0.42f * size, half.y * size};
-    PaintBillow(brush, middle + Vec2{out * half.x * 0.72f, half.y - billow.y}, billow);
-  }
+  const char* drawing = seed % 2 ? "places/cloud" : "places/long-cloud";
+  PaintDrawing(brush, drawing, {middle - half, half * 2});
 }
 
 void PaintSeaOfClouds(Brush& brush, float top) {
@@ -54,16 +35,16 @@ void PaintSeaOfClouds(Brush& brush, float top) {
     return Thin(color, 0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Soft(mist));
-  constexpr int rows = 6;
-  for (int row = 0; row < rows; ++row) {
-    const float near = static_cast<float>(row) / rows;
-    for (int i = 0; i < 3; ++i) {
-      const float place =
-          0.45f * i - 0.05f + 0.22f * (row % 2) + 0.1f * Noise(row * 2.3f, i * 1.9f, 95);
-      const Vec2 half{size.x * (0.15f + 0.13f * near), size.x * (0.022f + 0.030f * near)};
-      PaintPaperCloud(brush,
-                      {size.x * place, top + depth * (0.06f + 0.95f * near * (0.6f + 0.4f * near))},
-                      half, 4 * row + i);
+  constexpr int cloudsPerRow = 3;
+  const int rows = std::clamp(static_cast<int>(depth / (0.12f * size.x)), 2, 5);
+  for (int row = 0; row < rows; ++row) {  // near clouds are larger, and further apart
+    const float near = static_cast<float>(row) / (rows - 1);
+    for (int i = 0; i < cloudsPerRow; ++i) {
+      const float shift = 0.24f * (row % 2) + 0.07f * Noise(row * 2.3f, i * 1.9f, 95);
+      const float width = size.x * 0.17f + 0.15f * depth * near, height = 0.36f * width;
+      const Vec2 middle{size.x * (0.46f * i - 0.08f + shift),
+                        top + depth * (0.05f + 0.87f * near * (0.55f + 0.45f * near))};
+      PaintPaperCloud(brush, middle, {width, height}, row + i);
     }
   }
 }

@@ -139,11 +139,12 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
       for (const Vec2 place : places)
         if (place.y >= y - rowHeight && place.y < y)
           PaintIsle(part, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
-      for (int i = 0; i < 5; ++i) {  // clouds, which hide the feet of the isles
+      for (int i = 0; i < 3; ++i) {  // clouds, which hide the feet of the isles
         const float shift = 0.1f * Noise(y / 71, i * 1.7f, seed + 4);
-        const Vec2 half{110 + 40 * Noise(y / 53, i * 2.3f, seed + 5), 20};
-        const Vec2 middle{size.x * (0.24f * i + shift),
-                          y + 30 + 40 * Noise(y / 47, i * 1.3f, seed)};
+        const float width = 100 + 45 * Noise(y / 53, i * 2.3f, seed + 5);  // half of it
+        const Vec2 middle{size.x * (0.1f + 0.4f * i + shift),
+                          y + 30 + 40 * Noise(y / 47, i * 1.3f, seed)},
+            half{width, 0.36f * width};
         PaintPaperCloud(part, middle, half, seed + int(y) + i);
       }
     }
