@@ -116,7 +116,7 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Soft([=](float x, float y) {
                const Vec2 away = Vec2{x, y} - wall.Center();
                const float dark = std::hypot(1.7f * away.x / wall.size.x, away.y / wall.size.y);
-               const float clouds = 0.2f * Cloud(x / 26, y / 22, 7);
+               const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, 7);
                return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b),
                           0.12f + 0.95f * dark + clouds);
              }));
@@ -170,9 +170,10 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& thing, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
   const Vec2 size = brush.Size();
-  constexpr float above = 13, belowEdge = 5;  // the thing stands a little in front of the edge
-  const float side = size.y - faceMargin - boardHeight + belowEdge - above;
-  const Rect place{{(size.x - side) / 2, above}, {side, side}};
+  constexpr float least = 13, belowEdge = 5;  // the thing stands a little in front of the edge
+  const float foot = size.y - faceMargin - boardHeight + belowEdge;
+  const float side = std::min(foot - least, 0.66f * size.x);
+  const Rect place{{(size.x - side) / 2, foot - side}, {side, side}};
   LayThing(brush, brush.Whole(faceMargin), quality,
            [&](Brush& thing) { paintThing(thing, place); });
 }
