@@ -19,13 +19,6 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
-std::string PictureOf(const CharData& fighter) {
-  if (fighter.IsMonster()) return "foe " + fighter.name;
-  const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
-  const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
-  return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
-}
-
 constexpr float markSize = 25;  // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
@@ -43,6 +36,13 @@ SceneObject& AddIcon(SceneObject& list, const Buff& buff) {
 }
 
 }  // namespace
+
+std::string PictureOf(const CharData& fighter) {
+  if (fighter.IsMonster()) return "foe " + fighter.name;
+  const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
+  const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
+  return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
+}
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isBefore) {
   constexpr float crown = 0.86f, belt = 0.36f;

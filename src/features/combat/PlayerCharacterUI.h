@@ -11,6 +11,8 @@
 
 struct Buff;
 
+std::string PictureOf(const CharData& fighter);  // how he stands in a fight
+
 // Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his body.
 class PlayerCharacterUI final : public Component {
  public:

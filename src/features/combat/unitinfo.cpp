@@ -230,12 +230,14 @@ std::string Describe(const PlayerCharacterUI& unit) {
 // The details window of the fighter that the player has tapped.
 class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoPanel> {
  public:
-  void SetText(std::string text) {
+  void Describe(const CharData& fighter, std::string text) {
+    figure.SetPicture(PictureOf(fighter));
     Text_Content.SetText(std::move(text));
     view.ScrollToTop();
   }
 
  private:
+  Image figure{this, "view/#Content/figure"};
   Group view{this, "view"};
   Label Text_Content{this, "view/#Content"};
 };
@@ -244,7 +246,7 @@ class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoP
 
 void ShowUnitInfo(const PlayerCharacterUI& unit) {
   if (!unit.Fighter()) return MessageManger::Show("点击了一个空的目标");
-  ComBatTargetItemInfoPanel::Instance().SetText(Describe(unit));
+  ComBatTargetItemInfoPanel::Instance().Describe(*unit.Fighter(), Describe(unit));
   ComBatTargetItemInfoPanel::Instance().Show();
 }
 
