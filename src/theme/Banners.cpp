@@ -15,13 +15,16 @@ struct Mood {
   Color sky, light;
 };
 constexpr Mood moods[] = {
-    {"剑", Rgb(0x4b5560), Rgb(0xe0a070)}, {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)},
-    {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)}, {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},
-    {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)}, {"界", Rgb(0x33294a), Rgb(0xa58ad8)},
-    {"魔", Rgb(0x3a2330), Rgb(0xe0685a)}, {"场", Rgb(0x571f1c), Rgb(0xf0905a)},
-    {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)}, {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)},
-    {"窟", Rgb(0x59401f), Rgb(0xffcf62)}, {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},
-    {"园", Rgb(0x35573a), Rgb(0xe8d78a)}, {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
+    {"剑", Rgb(0x4b5560), Rgb(0xe0a070)},   {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)},
+    {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)},   {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},
+    {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)},   {"界", Rgb(0x33294a), Rgb(0xa58ad8)},
+    {"魔", Rgb(0x3a2330), Rgb(0xe0685a)},   {"场", Rgb(0x571f1c), Rgb(0xf0905a)},
+    {"狱", Rgb(0x6a241a), Rgb(0xffa04a)},   {"斗法", Rgb(0x2c4a68), Rgb(0xffd890)},
+    {"榜", Rgb(0x6a4a1c), Rgb(0xffd778)},   {"争", Rgb(0x5a2622), Rgb(0xffc86a)},
+    {"大会", Rgb(0x2a5a5e), Rgb(0xf6e0a0)}, {"援", Rgb(0x4a4a20), Rgb(0xf6c060)},
+    {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)},   {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)},
+    {"窟", Rgb(0x59401f), Rgb(0xffcf62)},   {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},
+    {"园", Rgb(0x35573a), Rgb(0xe8d78a)},   {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
 constexpr Mood evening{"", Rgb(0x33504e), Rgb(0xf0c68a)};
 
 const Mood& MoodOf(std::string_view place) {
@@ -77,6 +80,20 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 middle{size.x - 0.48f * wide, 0.48f * size.y};
   PaintBackground(brush, mood, middle);
   PaintPlaceInLight(brush, place, mood, {middle - Vec2{wide, tall} * 0.5f, {wide, tall}});
+  brush.Fill(Outline(Box(brush.Whole(0.8f)), 1.6f), Rgb(0x2a211c));
+  brush.Fill(Outline(Box(brush.Whole(3.4f)), 1), Thin(Rgb(0xd8b468), 0.75f));
+}
+
+void PaintDimBanner(Brush& brush, std::string_view place) {
+  const auto [width, height] = brush.Pixels();
+  Bitmap picture(width, height);
+  Brush painter(picture, brush.PixelsPerUnit());
+  PaintBanner(painter, place);
+  for (Color& pixel : picture.pixels) {
+    const auto grey = static_cast<uint8_t>((pixel.r + 2 * pixel.g + pixel.b) / 4);
+    pixel = Mix(pixel, Mix({grey, grey, grey, 255}, Rgb(0x4a443f), 0.45f), 0.85f);
+  }
+  brush.Copy(picture);
 }
 
 void PaintInkWash(Brush& brush) {

@@ -7,6 +7,7 @@ class Brush;
 // A wide view of a place such as a dungeon, in the light of its own hour. The place is on the
 // right, and its left side is so calm and dark that texts can stand there.
 void PaintBanner(Brush& brush, std::string_view place);
+void PaintDimBanner(Brush& brush, std::string_view place);  // the same, almost without colours
 
 void PaintInkWash(Brush& brush);  // dark on the left, and fades to the right; texts stand on it
 void PaintPlaque(Brush& brush, std::string_view color);  // lacquered wood with a golden rim

@@ -1,5 +1,6 @@
 #include "theme/Buttons.h"
 
+#include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
@@ -56,9 +57,10 @@ void PaintOpenTab(Brush& brush) {
   PaintWordStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f));
 }
 
-// Paints a scroll behind mist, or a button of dull paper without a shadow.
+// Paints a scroll behind mist, a banner in the dusk, or a button of dull paper without a shadow.
 void PaintDisabled(Brush& brush, std::string_view name) {
-  constexpr std::string_view scroll = "scroll";
+  constexpr std::string_view scroll = "scroll", banner = "banner ";
+  if (name.starts_with(banner)) return PaintDimBanner(brush, name.substr(banner.size()));
   if (name.starts_with(scroll)) {
     PaintScroll(brush, name.substr(std::min(scroll.size() + 1, name.size())));
     const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
