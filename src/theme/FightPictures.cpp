@@ -21,8 +21,14 @@ void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, flo
     const float fromMiddle = std::abs(here.x * way.y - here.y * way.x);
     return fromMiddle - width * (1 - part) * std::sqrt(part);
   };
-  const Vec2 middle = center + way * ((near + far) / 2), reach = Vec2{1, 1} * (far - near);
+  const Vec2 middle = center + way * ((near + far) / 2), half = way * ((far - near) / 2);
+  const Vec2 reach{std::abs(half.x) + width, std::abs(half.y) + width};
   brush.FillWithin({middle - reach, reach * 2}, streak, color);
+}
+
+void FillDrop(Brush& brush, Vec2 middle, Vec2 half, Color color) {
+  const Vec2 reach = half + Vec2{1, 1};
+  brush.FillWithin({middle - reach, reach * 2}, Oval(middle, half), color);
 }
 
 }  // namespace
@@ -98,7 +104,7 @@ void PaintBurst(Brush& brush, Color color) {
     const float drop = radius * (0.012f + 0.045f * std::abs(Noise(i * 1.9f, 4, 8)));  // its radius
     const float away = std::min(radius * (length + 0.10f), radius - drop - 1);
     const Vec2 way{std::cos(angle + 0.06f), std::sin(angle + 0.06f)};
-    brush.Fill(Disc(center + way * away, drop), color);
+    FillDrop(brush, center + way * away, {drop, drop}, color);
   }
   constexpr Color light = Rgb(0xfffdf4);
   for (int i = 0; i < 11; ++i)
@@ -151,13 +157,13 @@ void PaintFootShadow(Brush& brush) {
 // Paints a flat blot of ink on the ground, with drops around it.
 void PaintFallen(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const auto blot = [=](float x, float y) {
+  const Field blot(brush.Whole(), {2, 2}, [=](float x, float y) {
     const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
     const float away = std::hypot(across, down) + 0.01f;
     const float bumps = 0.30f * Noise(across / away * 2.6f + 7, down / away * 2.6f, /*seed=*/31) +
                         0.10f * Noise(across / away * 8, down / away * 8, /*seed=*/32);
     return (away - 0.62f - bumps) * middle.y;
-  };
+  });
   const auto wet = Soft([](float x, float y) {
     return Thin(Mix(blackInk, brownInk, 0.5f + 0.5f * Cloud(x / 26, y / 9, 33)), 0.62f);
   });
@@ -167,7 +173,7 @@ void PaintFallen(Brush& brush) {
     const float angle = i * 2.4f, away = 0.74f + 0.2f * Noise(i * 1.7f, 0, 34);
     const Vec2 drop = middle + Vec2{middle.x * std::cos(angle), middle.y * std::sin(angle)} * away;
     const float radius = 0.8f + 1.6f * std::abs(Noise(i * 2.3f, 1, 35));
-    brush.Fill(Oval(drop, {1.8f * radius, radius}), Thin(blackInk, 0.7f));
+    FillDrop(brush, drop, {1.8f * radius, radius}, Thin(blackInk, 0.7f));
   }
 }
 

@@ -1,7 +1,5 @@
 #include "features/combat/CombatUI.h"
 
-#include <set>
-
 #include "battle/sides.h"
 #include "config/skill.h"
 #include "engine/Stage.h"
@@ -84,6 +82,18 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   strokes->Clear();
   effects->Clear();
   InitCombatCharacterShow();
+  unpainted.clear();
+  if (IsQuick()) return;  // quick fights show no skills
+  for (const RoundInfo& step : combatinfo->infos)
+    if (const Skill* skill = Tables().skillData.Find(step.skill); skill && !skill->isNormalAttack)
+      unpainted.insert(skill);
+}
+
+// Paints the pictures of this fight's skills before they are seen, one in each frame.
+void CombatUI::PaintNextSpell() {
+  if (unpainted.empty()) return;
+  FightEffects::PrepareSpell((*unpainted.begin())->name);
+  unpainted.erase(unpainted.begin());
 }
 
 void CombatUI::InitCombatCharacterShow() {
@@ -121,7 +131,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{270, 272, 304, {{152, -172, 2}}},
                                     {222, 214, 226, {{112, -190, 2}, {214, 8, 0}}},
-                                    {194, 184, 194, {{96, -192, 2}, {102, 24, 0}, {230, -82, 1}}}};
+                                    {180, 178, 184, {{96, -195, 2}, {102, 34, 0}, {230, -78, 1}}}};
 
 float HeightOf(const CharData& fighter, const Formation& formation) {
   if (!fighter.IsMonster()) return formation.heightOfPeople;
@@ -177,6 +187,7 @@ bool CombatUI::IsQuick() const {
 // Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
   if (!isAttackStarted) return;
+  PaintNextSpell();
   timer_attackJiange += seconds;
   if (timer_attackJiange < time_attackJiange) return;
   timer_attackJiange -= time_attackJiange;

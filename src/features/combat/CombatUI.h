@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <set>
 
 #include "features/combat/Adventure.h"
 #include "features/combat/PlayerCharacterUI.h"
@@ -48,6 +49,7 @@ class CombatUI final : public Component {
   bool HasSurvivor() const;
   float Interval() const;
   bool IsQuick() const;
+  void PaintNextSpell();
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
@@ -64,4 +66,5 @@ class CombatUI final : public Component {
   // For the current action: the hits left, the number of targets, and the hits on each target.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
+  std::set<const Skill*> unpainted;  // the skills of this fight whose pictures aren't ready yet
 };

@@ -176,6 +176,9 @@ void FightEffects::OnFrame(float seconds) {
 
 namespace {
 
+// The pictures of an attack are painted only once, for a target of this size, and then stretched.
+constexpr float usualTarget = 200;
+
 // Draws a picture whose size changes. It is painted only in `size`, and then stretched.
 void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
                    const Screen::Look& look) {
@@ -183,6 +186,8 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
   if (const auto picture = PictureOf(name, size, screen))
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
+
+constexpr Vec2 sizeOfSpell{1.6f * usualTarget, 1.6f * usualTarget};
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
 float Passed(float age, float begin, float end) {
@@ -206,10 +211,10 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const bool isToRight = stroke.from.x < stroke.to.x;
   const float side = isToRight ? 1 : -1, swing = Passed(stroke.age, begin, hit);
   const float later = Passed(stroke.age, hit, end);
-  const Vec2 size = Vec2{0.62f, 1.0f} * stroke.size;
+  constexpr Vec2 size{0.62f * usualTarget, usualTarget};
   const Vec2 center =
       stroke.to + Vec2{side * stroke.size * (0.26f * swing + 0.06f * later - 0.22f), 0};
-  const float strength = 0.8f + 0.3f * stroke.force;
+  const float strength = (0.8f + 0.3f * stroke.force) * stroke.size / usualTarget;
   screen.PushTurn(center, side * (34 - 52 * swing - 8 * later));
   DrawStretched(screen, stroke.color + "slash", center, size,
                 strength * (0.7f + 0.3f * swing + 0.08f * later),
@@ -222,8 +227,8 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   constexpr float begin = FightEffects::flight - 0.03f, grown = 0.30f, end = 0.52f;
   if (stroke.age < begin) return;
   const float growth = std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1, 1} * (0.95f * stroke.size),
-                stroke.force * (0.45f + 0.65f * growth),
+  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1, 1} * usualTarget,
+                stroke.force * (0.43f + 0.62f * growth) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, grown, end))});
 }
 
@@ -232,13 +237,18 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
   const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
-  DrawStretched(screen, "spell " + stroke.skill, stroke.to, Vec2{1, 1} * (1.6f * stroke.size),
-                0.55f + 0.4f * growth + 0.1f * later,
+  DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
+                (0.55f + 0.4f * growth + 0.1f * later) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = stroke.from.x > stroke.to.x});
 }
 
 }  // namespace
+
+// Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
+void FightEffects::PrepareSpell(const std::string& skill) {
+  PictureOf("spell " + skill, sizeOfSpell, Stage::Get().screen);
+}
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {
   for (const Stroke& stroke : strokes) {

@@ -31,7 +31,8 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   if (std::exchange(comesNow, false)) ComeForward();
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
-  blot.SetSize({0.9f * height, 0.3f * height});
+  // It is only scaled, so that one painted picture serves for fighters of all sizes.
+  blot.Object().SetScale(0.9f * height / blot.Object().Size().x);
   blot.Object().SetPosition({0, 0.06f * height});
   constexpr float aboveHead = 4;
   marks.Object().SetPosition({0, crown * height + aboveHead});

@@ -193,7 +193,11 @@ void PlayerCharacterUI::ArrangeBuffs() {
   SceneObject& rest = body->Marks().Object().At("rest");
   rest.SetActive(hidden > 0);
   rest.SetIndex(count);
-  body->Marks().SetSize({markSize * static_cast<float>(std::min(count, most)), markSize});
+  auto& layout = *body->Marks().Object().Get<Layout>();
+  Layout::Settings grid = layout.Get();
+  grid.columns = std::clamp(count, 1, most);
+  layout.Set(grid);
+  body->Marks().SetSize({markSize * static_cast<float>(grid.columns), markSize});
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
