@@ -171,3 +171,63 @@ void PaintShopSign(Brush& brush, std::string_view ware) {
   const Vec2 half = Vec2{1, 1} * (radius * 0.86f);
   PaintListed(brush, "items", ware, {middle - half, half * 2});
 }
+
+void PaintStarScroll(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float rod = 12;  // half of its height
+  const Rect silk{{12, rod}, size - Vec2{24, 2 * rod}};
+  brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, 2), Thin(ink, 0.5f), 9);
+  const float milkyWay = size.x * 0.62f;
+  brush.Fill(Box(silk), Soft([=](float x, float y) {
+               const float away = std::abs(x - milkyWay + 0.28f * y - 0.1f * size.y) / size.x;
+               const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
+               const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
+               const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
+               return Mix(sky, Rgb(0x55598c), 0.55f * glow);
+             }));
+  const int stars = static_cast<int>(size.x * size.y / 3600);
+  for (int i = 0; i < stars; ++i) {
+    const Vec2 at = silk.min + Vec2{(Noise(i * 1.7f, 3, 462) + 1) / 2 * silk.size.x,
+                                    (Noise(i * 2.3f, 8, 463) + 1) / 2 * silk.size.y};
+    const float radius = i % 9 == 0 ? 1.7f : 0.9f;
+    const Rect around{at - Vec2{4, 4}, {8, 8}};
+    brush.FillWithin(around, Disc(at, radius), Thin(Rgb(0xfff2d0), i % 9 == 0 ? 0.9f : 0.55f), 1);
+  }
+  brush.Fill(Outline(Box({silk.min + Vec2{4, 0}, silk.size - Vec2{8, 0}}), 2), Rgb(0xb8924a));
+  brush.Fill(Outline(Box({silk.min + Vec2{10, 0}, silk.size - Vec2{20, 0}}), 1),
+             Thin(Rgb(0xb8924a), 0.6f));
+  for (const float y : {rod, size.y - rod}) {
+    brush.Fill(Box({{4, y - rod + 3}, {size.x - 8, 2 * rod - 6}}, 5), [=](float, float at) {
+      return Mix(Rgb(0x8d6547), Rgb(0x2e1e17), (at - y + rod) / (2 * rod));
+    });
+    for (const float x : {0.0f, size.x - 15})
+      brush.Fill(Box({{x, y - rod + 1}, {15, 2 * rod - 2}}, 4), [=](float, float at) {
+        return Mix(Rgb(0xe8c878), Rgb(0x8a6424), (at - y + rod) / (2 * rod));
+      });
+  }
+}
+
+void PaintGoldThread(Brush& brush) {
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  brush.Fill(Line({middle.x, -4}, {middle.x, size.y + 4}, 3.4f), [](float x, float y) {
+    return Mix(Rgb(0xf0d48a), Rgb(0x9a7430), 0.5f + 0.5f * std::sin((x + y) * 1.3f));
+  });
+}
+
+void PaintSocket(Brush& brush, std::string_view sign) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
+  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
+  brush.Fill(Disc(middle, radius),
+             Soft(
+                 [=](float x, float y) {  // dark above: it is hollow
+                   const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, 7);
+                   return Mix(Rgb(0x0f1322), Rgb(0x38405e), 0.5f + 0.5f * down);
+                 },
+                 /*spacing=*/4));
+  brush.Fill(Outline(Disc(middle, radius), 2.2f), Rgb(0xb8924a));
+  brush.Fill(Outline(Disc(middle, radius - 5), 1), Thin(Rgb(0xb8924a), 0.5f));
+  if (sign != "+") return;
+  for (const Vec2 arm : {Vec2{radius * 0.36f, 0}, Vec2{0, radius * 0.36f}})
+    brush.Fill(Rough(Line(middle - arm, middle + arm, 4.4f), 0.6f), Rgb(0xe8cd8a));
+}

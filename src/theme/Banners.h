@@ -13,3 +13,9 @@ void PaintInkWash(Brush& brush);  // dark on the left, and fades to the right; t
 void PaintPlaque(Brush& brush, std::string_view color);  // lacquered wood with a golden rim
 // Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
 void PaintShopSign(Brush& brush, std::string_view ware);
+
+// A hanging scroll of dark silk with stars, between two rods. Pages with skills stand on it.
+void PaintStarScroll(Brush& brush);
+void PaintGoldThread(Brush& brush);  // a vertical cord, as long as the picture
+void PaintSocket(Brush& brush,
+                 std::string_view sign);  // an empty round place for a skill; "+" or ""

@@ -115,7 +115,7 @@ class SkillShowPanel final : public Component {
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
     if (!entry) {
-      skillImage.SetPicture("slot +");
+      skillImage.SetPicture("socket +");
       skillName.SetText("点击左侧图标添加技能");
       cost.SetText("");
       desc.SetText("");
@@ -131,7 +131,7 @@ class SkillShowPanel final : public Component {
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    skillImage.SetPicture("slot");
+    skillImage.SetPicture("socket");
     constexpr char grey[] = "9C9C9CFF";
     skillName.SetText(TextManager::SetColor("技能栏未解锁", grey));
     cost.SetText("");
