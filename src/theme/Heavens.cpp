@@ -350,21 +350,3 @@ void PaintWheel(Brush& brush) {
   }
   PaintYinYang(brush, middle, radius * 0.44f);
 }
-
-void PaintFoldingScreen(Brush& brush) {
-  const float wide = brush.Size().x / 3, high = brush.Size().y - 10;
-  for (int i = 0; i < 3; ++i) {
-    const Rect panel{{i * wide + 2, i % 2 ? 6.0f : 2.0f}, {wide - 3, high}};
-    brush.Fill(Box(panel, 2), Rgb(0x5b3a2a));
-    const Rect silk{panel.min + Vec2{4, 4}, panel.size - Vec2{8, 12}};
-    brush.Fill(Box(silk), Mix(lightPaper, shade, i % 2 ? 0.35f : 0.15f));
-    for (int stem = 0; stem < 2; ++stem) {
-      const float x = silk.min.x + silk.size.x * (0.3f + 0.4f * stem);
-      brush.FillWithin(silk, Line({x, silk.Max().y}, {x + 3, silk.min.y + 4 + 9 * stem}, 2), stalk);
-      for (int leaf = 0; leaf < 4; ++leaf) {
-        const Vec2 at{x + 2, silk.min.y + 12 + silk.size.y * 0.2f * leaf};
-        brush.FillWithin(silk, Line(at, at + Vec2{leaf % 2 ? 9.0f : -9.0f, 5}, 2.4f), jade);
-      }
-    }
-  }
-}

@@ -20,7 +20,6 @@ void PaintShield(Brush& brush);  // a dome of light around somebody
 void PaintFlames(Brush& brush);
 void PaintHeartDemon(Brush& brush);
 
-void PaintWheel(Brush& brush);          // the five elements around a yin-yang sign
-void PaintSoil(Brush& brush);           // an empty plot of the player's garden
-void PaintWilds(Brush& brush);          // a plot that the player hasn't opened yet
-void PaintFoldingScreen(Brush& brush);  // with bamboo on it
+void PaintWheel(Brush& brush);  // the five elements around a yin-yang sign
+void PaintSoil(Brush& brush);   // an empty plot of the player's garden
+void PaintWilds(Brush& brush);  // a plot that the player hasn't opened yet
