@@ -1,6 +1,7 @@
 #include "theme/Landscape.h"
 
-#include "theme/Brush.h"
+#include "theme/Curves.h"
+#include "theme/Drawing.h"
 #include "theme/Landmarks.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
@@ -71,9 +72,11 @@ void PaintSky(Brush& brush, Vec2 sun, float radius) {
 namespace {
 
 void PaintBird(Brush& brush, Vec2 at, float span) {
-  const Rect region{at - Vec2{span, span}, {2 * span, 2 * span}};
-  for (const Vec2 wing : {Vec2{-0.8f, -0.35f}, {0.8f, -0.5f}})
-    brush.FillWithin(region, Line(at, at + wing * span, 1.5f), Thin(ink, 0.75f));
+  for (const Vec2 wing : {Vec2{-0.9f, -0.30f}, {0.9f, -0.45f}}) {
+    const Vec2 tip = at + wing * span, over = at + Vec2{0.45f * wing.x, -0.62f} * span;
+    brush.FillWithin(Around({at, over, tip}, 3), Stroke({at, over, tip, 2.0f, 0.5f}),
+                     Thin(ink, 0.75f));
+  }
 }
 
 // The nearest ridges rise at both sides, so that the mist in the valley between them stays free.
@@ -112,7 +115,8 @@ void PaintSkyLantern(Brush& brush, Vec2 at, float half) {
   const Rect region{at - Vec2{6, 6} * half, Vec2{12, 12} * half};
   const auto lantern = [=](float x, float y) {
     const float down = (y - at.y) / half;
-    const float width = half * (0.82f - 0.16f * down);  // narrower at its foot
+    const float dome = std::clamp((-down - 0.35f) / 0.8f, 0.0f, 1.0f);  // its round top
+    const float width = half * (0.82f - 0.16f * down) * std::sqrt(1 - dome * dome);
     return std::max(std::abs(x - at.x) - width, std::abs(down) * half - half * 1.15f);
   };
   const auto paper = [=](float, float y) {  // lit by the flame at its foot
@@ -166,35 +170,10 @@ Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
   return {x, top - 6 * unit};
 }
 
-// Paints a cultivator who stands on a flying sword. The wind blows the robe and two ribbons back.
+// Paints a cultivator who stands on a flying sword.
 void PaintSwordRider(Brush& brush, Vec2 middle, float unit) {
-  const Color dark = Rgb(0x2a2022);
-  const auto at = [=](float x, float y) { return middle + Vec2{x, y} * unit; };
-  const auto fill = [&](auto shape) {
-    brush.FillWithin({at(-60, -45), Vec2{120, 90} * unit}, shape, dark);
-  };
-  // Returns a ribbon that begins at a point and flutters to the left. Its end is thin.
-  const auto ribbon = [=](Vec2 from, float length, float width, float fall) {
-    return [=](float x, float y) {
-      const float part = (from.x - x) / (length * unit);  // 0 at its beginning, 1 at its end
-      if (part < 0 || part > 1) return 9.0f;              // far outside
-      const float middle = from.y + unit * (fall * part + 3.5f * std::sin(part * 6));
-      return std::abs(y - middle) - unit * width * (1 - part * part);
-    };
-  };
-  fill(Line(at(-34, 31), at(30, 26), 2.6f * unit));  // the sword's blade, with its tip in front
-  fill(Line(at(30, 26), at(46, 24.7f), 1.4f * unit));
-  fill(Line(at(-46, 32), at(-34, 31), 3.6f * unit));
-  fill(Line(at(-33, 27), at(-32, 35), 2.4f * unit));
-  fill(Cone(at(2, -15), at(-3, 28), 4.5f * unit, 11 * unit, 1.6f));  // the robe
-  fill(ribbon(at(-2, 19), 24, 6.5f, 3));                             // and its hem
-  fill(ribbon(at(0, -12), 40, 1.7f, 2));
-  fill(ribbon(at(0, -4), 34, 1.5f, 8));
-  fill(Line(at(3, -11), at(13, -4), 4.5f * unit));  // an arm in a wide sleeve, with the hand raised
-  fill(Line(at(13, -4), at(18, -13), 2.4f * unit));
-  fill(Disc(at(3, -22), 4.6f * unit));
-  fill(Disc(at(1, -28.5f), 2.6f * unit));  // the knot of hair
-  fill(ribbon(at(2, -22), 17, 2.6f, 5));
+  const Vec2 half = Vec2{60, 45} * unit;
+  PaintDrawing(brush, "places/sword-rider", {middle - half, half * 2});
 }
 
 }  // namespace
@@ -231,9 +210,18 @@ void PaintHills(Brush& brush) {
 void PaintFestival(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float, float y) {
-               return Thin(Rgb(0x7a2f1e), 0.34f * std::max(0.0f, 1 - 1.2f * y / size.y));
+  brush.Fill(Everywhere(), Soft([size](float, float y) {  // the evening: blue above, red below
+               const float down = y / size.y;
+               return Thin(Mix(Rgb(0x3f4768), Rgb(0xd9683c), down * 3.2f),
+                           std::clamp(0.62f - 0.95f * down, 0.0f, 1.0f));
              }));
+  const float unit = std::min(size.x, size.y * 1.4f) / 640, radius = 54 * unit;
+  const Vec2 sun = Vec2{0.70f, 0.275f} * size;
+  const auto red = [=](float, float y) {  // only the sun's upper part stands out from the haze
+    return Thin(Rgb(0xd83a24), std::clamp(0.45f - 0.45f * (y - sun.y) / radius, 0.0f, 0.8f));
+  };
+  brush.Fill(Disc(sun, radius), red, /*softness=*/1.5f);
+  PaintSwordRider(brush, Vec2{0.70f, 0.27f} * size, unit);
   constexpr int lanterns = 9;  // they rise in one curve, from the lower right to the middle
   for (int i = 0; i < lanterns; ++i) {
     const float far = i / float(lanterns - 1);
