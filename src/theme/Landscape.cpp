@@ -9,30 +9,10 @@
 using namespace Palette;
 constexpr float pi = 3.1416f;
 
-// Returns the shape of a roof for a pagoda of this height. It slopes down, and its ends curl up.
-static auto PagodaRoof(Vec2 ridge, float half, float height) {
-  return [=](float x, float y) {  // the distance from its outline, negative inside
-    const float out = std::abs(x - ridge.x) / half;  // 0 in the middle, 1 at the ends
-    const float slope = height * 0.055f * std::sqrt(out), curl = height * 0.03f * out * out * out;
-    const float eaves = ridge.y + slope, thickness = height * 0.02f;
-    return std::max({ridge.y - y, y - eaves - thickness + curl, (out - 1) * half});
-  };
-}
-
-// Paints a pagoda with a spire, which stands on the point `foot`. Its upper storeys are narrower.
+// Paints a pagoda with a spire, which stands on the point `foot`.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
-  constexpr int storeys = 4;
-  const float storey = height / (storeys + 1);
-  // The brush checks only this area, to save time.
-  const Rect area{foot - Vec2{height / 2, height + 4}, {height, height + 12}};
-  for (int i = 0; i < storeys; ++i) {
-    const float half = height * (0.27f - 0.035f * i);  // of the roof's width
-    const float wallTop = foot.y - storey * i - storey, ridge = wallTop - height * 0.03f;
-    const Rect wall{{foot.x - half * 0.55f, wallTop}, {half * 1.1f, storey + 4}};
-    brush.FillWithin(area, Box(wall), color);
-    brush.FillWithin(area, PagodaRoof({foot.x, ridge}, half, height), color);
-  }
-  brush.FillWithin(area, Line(foot - Vec2{0, height}, foot - Vec2{0, height * 0.75f}, 1.6f), color);
+  const Rect place{foot - Vec2{height / 2, height}, {height, height}};
+  PaintDrawing(brush, "places/far-pagoda", place, {{"tone", InkOf(color)}});
 }
 
 // Paints a pine, which stands on the point `foot`. `lean` is how far it leans to the side.
