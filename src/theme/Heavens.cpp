@@ -13,7 +13,7 @@ namespace {
 
 using namespace Palette;
 
-constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0), stalk = Rgb(0x4a6b55);
+constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0);
 
 int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());

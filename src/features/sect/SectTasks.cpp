@@ -69,6 +69,7 @@ class MenpaiTaskItemUI final : public Component {
   void ShowWithButton(const Task& task, const char* caption, const char* whyNoButton);
   void OnBtnClick();
 
+  Image icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label leftText{this, "leftText"};
   Label descText{this, "descText"};
@@ -85,6 +86,7 @@ class MenpaiTaskItemUI final : public Component {
 // Shows the task with a button. If `whyNoButton` isn't empty, shows this text in its place.
 void MenpaiTaskItemUI::ShowWithButton(const Task& task, const char* caption,
                                       const char* whyNoButton) {
+  icon.SetPicture(fmt::format("task {} {}：{}", task.quality, task.name, task.desc));
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
   getBtn.SetText(caption);
