@@ -135,6 +135,24 @@ void PaintTask(Brush& brush, std::string_view words) {
   PaintLightSign(brush, "task", words, 0.66f);
 }
 
+void PaintNotice(Brush& brush, std::string_view words) {
+  const Vec2 size = brush.Size();
+  const Color color = PigmentOf(words);
+  brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, 4), Thin(ink, 0.4f), 4);  // the shadow
+  brush.Fill(Box(brush.Whole(2), 4), Soft(
+                                         [=](float x, float y) {
+                                           const float weave = 0.16f * Cloud(x / 30, y / 40, 7);
+                                           return Mix(Mix(color, lightPaper, 0.22f),
+                                                      Darker(color, 0.5f), y / size.y + weave);
+                                         },
+                                         /*spacing=*/4));
+  brush.Fill(Outline(Box(brush.Whole(5.5f), 2), 1.2f), Rgb(0xe0bd70));
+  const float side = 0.74f * std::min(size.x, size.y);
+  const Rect place{{(size.x - side) / 2, 0.42f * size.y - side / 2}, {side, side}};
+  if (!PaintEmblemWithin(brush, "task", words, place, Rgb(0xfff3d6)))
+    WriteName(brush, NameIn(words));
+}
+
 void PaintDeed(Brush& brush, std::string_view name) {
   PaintEmblem(brush, "task", name, Middle(brush, 1), Rgb(0x1d1816));
 }

@@ -49,14 +49,16 @@ void PaintPage(Brush& brush) {
   brush.Fill(Outline(Rough(inner, 0.3f), 0.9f), Thin(ink, 0.5f));
 }
 
-// Paints a card of light paper. A thin golden line runs around a large one, which steps inwards at
-// the corners.
-void PaintCard(Brush& brush) {
+namespace {
+
+// Paints a card with these colours in its upper left and lower right corner. A thin golden line
+// runs around a large one, which steps inwards at the corners.
+void PaintCardIn(Brush& brush, Color bright, Color warm) {
   const Vec2 size = brush.Size();
   brush.Fill(Box({{5, 7}, size - Vec2{10, 11}}, 6), Thin(wood, 0.38f), 7);
-  brush.Fill(Box(brush.Whole(4), 5), Soft([size](float x, float y) {
+  brush.Fill(Box(brush.Whole(4), 5), Soft([=](float x, float y) {
                const float warmth = 0.5f * x / size.x + 0.5f * y / size.y;
-               return Mix(Rgb(0xfefaf0), Rgb(0xf4e6c6), warmth + 0.12f * Cloud(x / 90, y / 60, 5));
+               return Mix(bright, warm, warmth + 0.12f * Cloud(x / 90, y / 60, 5));
              }));
   brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.3f), Thin(wood, 0.75f));
   if (size.y < 64) return;
@@ -66,6 +68,17 @@ void PaintCard(Brush& brush) {
     return -std::min({toSide, toEnd, std::max(toSide, toEnd) - step});
   });
   brush.Fill(Outline(stepped, 1), Thin(gold, 0.7f));
+}
+
+}  // namespace
+
+void PaintCard(Brush& brush) {
+  PaintCardIn(brush, Rgb(0xfefaf0), Rgb(0xf4e6c6));
+}
+
+void PaintGoldenCard(Brush& brush) {
+  PaintCardIn(brush, Rgb(0xfff8dc), Rgb(0xf5cf7a));
+  brush.Fill(Outline(Box(brush.Whole(5.5f), 4), 3), Rgb(0xcf9a32));
 }
 
 // Paints a sheet of paper with a shadow around it and two thin frames.

@@ -9,6 +9,7 @@
 #include "theme/Drawing.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
+#include "theme/Furnishings.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Islands.h"
@@ -109,6 +110,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"stillness", PaintStillness},
     {"page", PaintPage},
     {"card", PaintCard},
+    {"golden-card", PaintGoldenCard},
     {"window", PaintWindow},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
@@ -132,6 +134,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"plus", PaintPlus},
     {"tablet", PaintTablet},
     {"ink-wash", PaintInkWash},
+    {"boards", PaintBoards},
     {"star-scroll", PaintStarScroll},
     {"gold-thread", PaintGoldThread},
     {"slip", PaintSlip},
@@ -257,6 +260,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
     {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
     {"task", PaintTask},
+    {"notice", PaintNotice},
     {"deed", PaintDeed},
     {"place", [](Brush& brush, auto words) { PaintPlace(brush, words, night); }},
     {"own-place", [](Brush& brush, auto words) { PaintPlace(brush, words, sealRed); }},

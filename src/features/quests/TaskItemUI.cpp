@@ -70,14 +70,23 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   nameText.SetText(TaskName(task));
   descText.SetText(task.rewardDesc);
   conditionText.SetText(TaskCondition(*item));
-  qualityIcon.SetPicture(fmt::format("task {} {}：{}", task.quality, task.name, task.desc));
+  qualityIcon.SetPicture(fmt::format("notice {} {}：{}", task.quality, task.name, task.desc));
   tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
   tipsText.SetText(task.taskTag);
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
   getBtn.SetText(Caption());
+  card.SetPicture(IsClaimable() ? "golden-card" : "card");
+  getBtnPaper.SetPicture(IsClaimable() ? "red-button" : "button");
+  progress.Set(item->PanduanWancheng() ? 1 : TaskShare(*item));
   ShowReward();
+}
+
+// Returns whether the player can take the reward here. Some tasks end with a visit to a person on
+// the map, who gives it.
+bool TaskItemUI::IsClaimable() const {
+  return item->step == VQTASKSTATUS_FINISH && item->task->npcID < 1;
 }
 
 // Shows the first item that the task brings. Experience looks like a scroll, and what a task of the
@@ -95,13 +104,12 @@ void TaskItemUI::ShowReward() const {
 // Returns the caption of the button: claim the reward, go there, or unfinished.
 std::string TaskItemUI::Caption() const {
   const Task& task = *item->task;
-  const bool isFinished = item->step == VQTASKSTATUS_FINISH;
-  // Some tasks end with a visit to a person on the map, who gives the reward.
-  if (isFinished && task.npcID < 1) return TextManager::SetQualityColor("领取", Quality::Green);
+  if (IsClaimable()) return TextManager::SetQualityColor("领取", Quality::White);
   // Daily tasks open the page where they are done. The others only lead to people and their fights.
   const bool isFightOrVisit =
       task.manner == TaskManner::AtkServerMonster || task.manner == TaskManner::TalkNPC;
   const bool canGoThere = IsOfTheDay(source) ? HasWayTo(task) : isFightOrVisit;
+  const bool isFinished = item->step == VQTASKSTATUS_FINISH;
   return TextManager::SetQualityColor(isFinished || canGoThere ? "前往" : "未完成", Quality::White);
 }
 

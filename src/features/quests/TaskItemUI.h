@@ -10,6 +10,7 @@ class TaskItemUI final : public Component {
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:
+  bool IsClaimable() const;
   void ShowReward() const;
   std::string Caption() const;  // of the button
   std::string WhyNothing() const;
@@ -20,14 +21,17 @@ class TaskItemUI final : public Component {
   Shared<TaskItem> item;
   TaskType source{};
 
+  Image card{this, ""};
   Image qualityIcon{this, "IconBg/qualityIcon"};
   Image tipsBg{this, "IconBg/tipsBg"};
   Label tipsText{this, "IconBg/tipsBg/Text"};
+  Bar progress{this, "IconBg/progress"};
   Label nameText{this, "nameBg/Text"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
   ItemIcon reward{this, "reward"};
   Label hadGetText{this, "hadGetText"};
   Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", &TaskItemUI::WhyNothing};
+  Image getBtnPaper{this, "GetBtn"};
   Button infoBtn{this, "infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
 };

@@ -1,5 +1,7 @@
 #include "features/quests/tasktexts.h"
 
+#include <algorithm>
+
 #include "config/menpai.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
@@ -117,6 +119,12 @@ std::string TaskName(const Task& task) {
 
 std::string TaskProgress(const TaskItem& item) {
   return Progress(item, FormatInList(item.task->manner));
+}
+
+float TaskShare(const TaskItem& item) {
+  const int goal = GoalOf(*item.task).howMuch;
+  if (FormatInList(item.task->manner) == Format::None || goal <= 0) return 0;
+  return std::clamp(static_cast<float>(item.param1) / static_cast<float>(goal), 0.0f, 1.0f);
 }
 
 // Returns what the player must do, and how far he is.

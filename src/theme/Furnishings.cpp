@@ -1,0 +1,158 @@
+#include "theme/Furnishings.h"
+
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
+#include "theme/Palette.h"
+
+using namespace Palette;
+
+void PaintPlaque(Brush& brush, std::string_view color) {
+  const Color wanted = color == "red"    ? sealRed
+                       : color == "jade" ? Rgb(0x2f6b52)
+                       : color == "gold" ? Rgb(0x9a7020)
+                       : color == "blue" ? Rgb(0x2c5578)
+                                         : Rgb(0x2f2723);
+  const Vec2 size = brush.Size();
+  const float radius = std::min(7.0f, size.y / 2 - 2);
+  brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, radius), Thin(ink, 0.5f), 3);  // the shadow
+  brush.Fill(Box(brush.Whole(2), radius),
+             Soft(
+                 [=](float x, float y) {
+                   const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
+                   return Mix(Mix(wanted, lightPaper, 0.14f), Darker(wanted, 0.3f),
+                              y / size.y + grain);
+                 },
+                 /*spacing=*/2));
+  brush.Fill(Outline(Box(brush.Whole(3), radius), 1.3f), Rgb(0xd0aa58));
+}
+
+namespace {
+
+// Paints a length of cloth with folds. It hangs from a rod, and its lower edge has a notch.
+void PaintHangingCloth(Brush& brush, Color cloth) {
+  const Vec2 size = brush.Size();
+  constexpr float rod = 9, side = 7, notch = 10;
+  const auto shape = [=](float x, float y) {  // negative inside
+    const float middle = 1 - std::abs(2 * x / size.x - 1);
+    const float foot = size.y - 4 - notch * middle + 1.2f * Noise(x / 20, 1, /*seed=*/451);
+    return std::max({side - x, x - size.x + side, rod - y, y - foot});
+  };
+  brush.Fill([=](float x, float y) { return shape(x - 1, y - 4); }, Thin(ink, 0.4f), 5);
+  brush.Fill(shape, Soft(
+                        [=](float x, float y) {
+                          const float fold = Noise(x / 19 + y / 260, 0, /*seed=*/452);
+                          const float weave = 0.10f * Cloud(x / 50, y / 40, /*seed=*/453);
+                          return Mix(Mix(cloth, lightPaper, 0.16f), Darker(cloth, 0.42f),
+                                     0.42f + 0.30f * fold + weave + 0.22f * y / size.y);
+                        },
+                        /*spacing=*/4));
+  const auto seam = [=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; };
+  brush.Fill(seam, Thin(Rgb(0xe3c27a), 0.85f));
+  brush.Fill(Box({{3, rod - 5}, {size.x - 6, 8}}, 3),
+             [=](float, float y) { return Mix(Rgb(0x8a6448), Rgb(0x34231b), (y - rod + 5) / 8); });
+  for (const float x : {3.0f, size.x - 9}) brush.Fill(Box({{x, rod - 6}, {6, 10}}, 2), gold);
+}
+
+}  // namespace
+
+void PaintShopSign(Brush& brush, std::string_view ware) {
+  constexpr Color cloths[] = {Rgb(0x8e2f2a), Rgb(0x2c4f70), Rgb(0x35694f), Rgb(0x8a6424),
+                              Rgb(0x5c416f)};
+  unsigned sum = 0;  // each ware always has the same colour
+  for (const char letter : ware) sum = sum * 13 + static_cast<unsigned char>(letter);
+  PaintHangingCloth(brush, cloths[sum % std::size(cloths)]);
+  const Vec2 size = brush.Size();
+  const float radius = std::min(size.x, size.y) * 0.31f;
+  const Vec2 middle{size.x / 2, 20 + radius};
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Soft([=](float x, float y) {
+               const float away = std::hypot(x - middle.x, y - middle.y) / radius;
+               return Mix(lightPaper, shade, 0.7f * away * away);
+             }));
+  brush.Fill(Outline(Disc(middle, radius - 3), 1), Thin(gold, 0.8f));
+  const Vec2 half = Vec2{1, 1} * (radius * 0.86f);
+  PaintListed(brush, "items", ware, {middle - half, half * 2});
+}
+
+void PaintStarScroll(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float rod = 12;  // half of its height
+  const Rect silk{{12, rod}, size - Vec2{24, 2 * rod}};
+  brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, 2), Thin(ink, 0.5f), 9);
+  const float milkyWay = size.x * 0.62f;
+  brush.Fill(Box(silk), Soft([=](float x, float y) {
+               const float away = std::abs(x - milkyWay + 0.28f * y - 0.1f * size.y) / size.x;
+               const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
+               const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
+               const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
+               return Mix(sky, Rgb(0x55598c), 0.55f * glow);
+             }));
+  const int stars = static_cast<int>(size.x * size.y / 3600);
+  for (int i = 0; i < stars; ++i) {
+    const Vec2 at = silk.min + Vec2{(Noise(i * 1.7f, 3, 462) + 1) / 2 * silk.size.x,
+                                    (Noise(i * 2.3f, 8, 463) + 1) / 2 * silk.size.y};
+    const float radius = i % 9 == 0 ? 1.7f : 0.9f;
+    const Rect around{at - Vec2{4, 4}, {8, 8}};
+    brush.FillWithin(around, Disc(at, radius), Thin(Rgb(0xfff2d0), i % 9 == 0 ? 0.9f : 0.55f), 1);
+  }
+  brush.Fill(Outline(Box({silk.min + Vec2{4, 0}, silk.size - Vec2{8, 0}}), 2), Rgb(0xb8924a));
+  brush.Fill(Outline(Box({silk.min + Vec2{10, 0}, silk.size - Vec2{20, 0}}), 1),
+             Thin(Rgb(0xb8924a), 0.6f));
+  for (const float y : {rod, size.y - rod}) {
+    brush.Fill(Box({{4, y - rod + 3}, {size.x - 8, 2 * rod - 6}}, 5), [=](float, float at) {
+      return Mix(Rgb(0x8d6547), Rgb(0x2e1e17), (at - y + rod) / (2 * rod));
+    });
+    for (const float x : {0.0f, size.x - 15})
+      brush.Fill(Box({{x, y - rod + 1}, {15, 2 * rod - 2}}, 4), [=](float, float at) {
+        return Mix(Rgb(0xe8c878), Rgb(0x8a6424), (at - y + rod) / (2 * rod));
+      });
+  }
+}
+
+void PaintGoldThread(Brush& brush) {
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  brush.Fill(Line({middle.x, -4}, {middle.x, size.y + 4}, 3.4f), [](float x, float y) {
+    return Mix(Rgb(0xf0d48a), Rgb(0x9a7430), 0.5f + 0.5f * std::sin((x + y) * 1.3f));
+  });
+}
+
+void PaintSocket(Brush& brush, std::string_view sign) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
+  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
+  brush.Fill(Disc(middle, radius),
+             Soft(
+                 [=](float x, float y) {  // dark above: it is hollow
+                   const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, 7);
+                   return Mix(Rgb(0x0f1322), Rgb(0x38405e), 0.5f + 0.5f * down);
+                 },
+                 /*spacing=*/4));
+  brush.Fill(Outline(Disc(middle, radius), 2.2f), Rgb(0xb8924a));
+  brush.Fill(Outline(Disc(middle, radius - 5), 1), Thin(Rgb(0xb8924a), 0.5f));
+  if (sign != "+") return;
+  for (const Vec2 arm : {Vec2{radius * 0.36f, 0}, Vec2{0, radius * 0.36f}})
+    brush.Fill(Rough(Line(middle - arm, middle + arm, 4.4f), 0.6f), Rgb(0xe8cd8a));
+}
+
+void PaintBoards(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float frame = 12, boardWidth = 74;
+  brush.Fill(Box({{2, 5}, size - Vec2{4, 6}}, 5), Thin(ink, 0.5f), 7);  // the shadow
+  brush.Fill(Box(brush.Whole(2), 4), Soft([=](float x, float y) {
+               const int board = static_cast<int>(x / boardWidth);
+               const float grain = Noise(x / 5, y / 130, 471 + board);
+               const float tone = 0.4f * Noise(board * 2.7f, 1, /*seed=*/472);
+               return Mix(Rgb(0x6b4936), Rgb(0x3c271d), 0.5f + 0.38f * grain + tone);
+             }, /*spacing=*/8, /*columns=*/2));
+  for (float x = boardWidth; x < size.x - frame; x += boardWidth) {
+    const Rect joint{{x - 3, frame}, {6, size.y - 2 * frame}};
+    brush.FillWithin(joint, Line({x, 0}, {x, size.y}, 1.8f), Thin(Rgb(0x1c110c), 0.75f));
+  }
+  const Rect inside = brush.Whole(frame);
+  brush.Fill(Outline(Box(inside), 10), Thin(Rgb(0x140c08), 0.45f), 9);  // shadow of the frame
+  brush.Fill(Outline(Box(brush.Whole(2 + frame / 2), 3), frame), Soft([](float x, float y) {
+               const float grain = Noise(x / 60, y / 60, /*seed=*/473);
+               return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + 0.5f * grain);
+             }, /*spacing=*/4));
+  brush.Fill(Outline(Box(brush.Whole(2.5f), 4), 1.4f), Rgb(0x2a1a13));
+  brush.Fill(Outline(Box(brush.Whole(frame + 2)), 1.2f), Rgb(0xb08a4a));
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+class Brush;
+
+// Things of wood, cloth and metal on which widgets stand.
+
+void PaintPlaque(Brush& brush, std::string_view color);  // lacquered wood with a golden rim
+void PaintBoards(Brush& brush);  // a wall of dark boards in a frame, for notices and shelves
+// Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
+void PaintShopSign(Brush& brush, std::string_view ware);
+
+// A hanging scroll of dark silk with stars, between two rods. Pages with skills stand on it.
+void PaintStarScroll(Brush& brush);
+void PaintGoldThread(Brush& brush);  // a vertical cord, as long as the picture
+// An empty round place for a skill. The sign is "+" if the player can fill it.
+void PaintSocket(Brush& brush, std::string_view sign);
