@@ -1,6 +1,7 @@
 #include "theme/Places.h"
 
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Palette.h"
 #include "theme/Sheet.h"
 
@@ -148,50 +149,6 @@ void PaintTorch(Brush& brush, Vec2 fire, float ground, float unit, float sway) {
     return Mix(Rgb(0xd8472c), Rgb(0xffdf8e), (y - fire.y + 30 * unit) / (34 * unit));
   };
   brush.Fill(flame, glow, 2 * unit);
-}
-
-// Paints an ancient treasure that stands at `foot`. There are six kinds, and `unit` is their scale.
-void PaintCurio(Brush& brush, Vec2 foot, float unit, int kind) {
-  enum { Vase, Tripod, Mirror, Gourd, Bell, Bowl };
-  constexpr Color bronze = Rgb(0x4f7565), celadon = Rgb(0x9fc0ad), white = Rgb(0xe6e8df);
-  const Rect region{foot - Vec2{46, 80} * unit, Vec2{92, 84} * unit};
-  const auto fill = [&](auto shape, Color color) {
-    const Color light = Mix(color, Rgb(0xffffff), 0.35f), dark = Darker(color, 0.35f);
-    brush.FillWithin(region, shape, Rounded(light, dark, foot.x, 46 * unit));
-  };
-  const auto at = [=](float x, float y) { return foot + Vec2{x, -y} * unit; };
-  if (kind == Vase) {
-    fill(Cone(at(0, 62), at(0, 40), 6 * unit, 9 * unit), white);
-    fill(Oval(at(0, 28), Vec2{20, 22} * unit), white);
-    fill(Cone(at(0, 10), at(0, 0), 12 * unit, 10 * unit), white);
-    fill(Line(at(-17, 28), at(17, 28), 3 * unit), Rgb(0x41669a));
-    fill(Line(at(-13, 40), at(13, 40), 2 * unit), Rgb(0x41669a));
-  } else if (kind == Tripod) {
-    for (float leg : {-14, 0, 14}) fill(Line(at(leg, 22), at(leg * 1.2f, 2), 5 * unit), bronze);
-    fill(Oval(at(0, 30), Vec2{24, 15} * unit), bronze);
-    fill(Line(at(-23, 40), at(23, 40), 5 * unit), bronze);
-    for (const float ear : {-18.0f, 18.0f})
-      fill(Outline(Box({at(ear - 5, 54), Vec2{10, 13} * unit}, 2 * unit), 3 * unit), bronze);
-  } else if (kind == Mirror) {
-    fill(Line(at(-15, 2), at(15, 2), 5 * unit), wood);
-    fill(Line(at(0, 2), at(0, 14), 5 * unit), wood);
-    fill(Disc(at(0, 36), 23 * unit), gold);
-    fill(Disc(at(0, 36), 18 * unit), Rgb(0xb9d3cf));
-  } else if (kind == Gourd) {
-    fill(Oval(at(0, 17), Vec2{19, 17} * unit), Rgb(0xb9803c));
-    fill(Oval(at(0, 42), Vec2{12, 12} * unit), Rgb(0xb9803c));
-    fill(Line(at(0, 52), at(3, 60), 4 * unit), wood);
-    fill(Line(at(-10, 32), at(10, 32), 4 * unit), sealRed);
-  } else if (kind == Bell) {
-    fill(Cone(at(0, 54), at(0, 6), 11 * unit, 21 * unit, 0.7f), bronze);
-    fill(Line(at(-21, 7), at(21, 7), 5 * unit), Darker(bronze, 0.2f));
-    fill(Line(at(-17, 26), at(17, 26), 2 * unit), gold);
-    fill(Outline(Disc(at(0, 59), 6 * unit), 3 * unit), bronze);
-  } else if (kind == Bowl) {  // with a pearl
-    fill(Disc(at(0, 34), 12 * unit), Rgb(0xf4e6b4));
-    fill(Cone(at(0, 26), at(0, 6), 26 * unit, 10 * unit, 0.6f), celadon);
-    fill(Line(at(-11, 3), at(11, 3), 6 * unit), celadon);
-  }
 }
 
 // Paints a tunnel that leads into the dark. It has three frames of beams, each further away.
@@ -357,7 +314,7 @@ void PaintTrigrams(Brush& brush) {
 // Paints the wall of drawers in a shop for herbs, with a row of jars on top.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float mostRoomAbove = 74, jarDistance = 58, leastDrawerWidth = 62;
+  constexpr float mostRoomAbove = 74, jarDistance = 64, leastDrawerWidth = 62;
   const int columns = std::max(3, static_cast<int>(size.x / leastDrawerWidth));
   const float wide = size.x / static_cast<float>(columns), high = 46;  // of a drawer
   const float ground = size.y - 6;
@@ -370,28 +327,31 @@ void PaintPharmacy(Brush& brush) {
     for (int column = 0; column < columns; ++column, ++drawer)
       PaintDrawer(brush, {{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}}, drawer);
   Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));  // a board, on which stand round jars
-  constexpr Color glazes[] = {Rgb(0xdfe3dc), Rgb(0x7d4a33), Rgb(0x567a70)};
-  for (int i = 0; i * jarDistance + 50 < size.x; ++i) {  // while there is room for a whole jar
-    const Vec2 foot{30 + jarDistance * i, top - 6};
-    const float half = 15 + 4 * Noise(i * 1.9f, 2, /*seed=*/402);  // of the jar's width
-    const Color glaze = glazes[i % 3], light = Mix(glaze, Rgb(0xffffff), 0.3f);
-    brush.FillWithin({foot - Vec2{24, 56}, {48, 58}}, Oval(foot - Vec2{0, 19}, {half, 20}),
-                     Rounded(light, Darker(glaze, 0.35f), foot.x, 2 * half));
-    Block(brush, {foot - Vec2{9, 43}, {18, 8}}, sealRed, 3);  // its lid
+  constexpr const char* jars[] = {"jar", "vase", "gourd", "winepot"};
+  for (int i = 0; i * jarDistance + 62 < size.x; ++i) {  // while there is room for a whole jar
+    const float side = std::min(54.0f, top - 7), left = 39.0f + jarDistance * i - side / 2;
+    PaintDrawing(brush, fmt::format("items/{}", jars[i % 4]),
+                 {{left, top - 5 - side}, {side, side}});
   }
 }
 
 constexpr Color shelfWood = Rgb(0x5d3a28);
 
+// What stands on the shelves for ancient treasures. The names are those of drawings of items.
+constexpr const char* curios[] = {"vase", "ding",    "gourd",  "bell", "jar",   "incense",
+                                  "ruyi", "winepot", "pagoda", "seal", "pixiu", "beast-mask"};
+
 // Paints a compartment of a shelf from its lower left corner (`foot`), and an object in it.
-static void PaintCompartment(Brush& brush, Vec2 foot, Vec2 size, bool hasSecondBoard, int kind) {
+static void PaintCompartment(Brush& brush, Vec2 foot, Vec2 size, bool hasSecondBoard,
+                             std::string_view curio) {
   const Rect all{{foot.x, foot.y - size.y}, size};
   const Rect shadow{{foot.x + 5, foot.y - size.y + 2}, {size.x - 10, size.y - 4}};
   brush.FillWithin(all, Outline(Box(shadow), 10), Thin(Rgb(0x2d1c12), 0.45f), /*softness=*/16);
   if (hasSecondBoard) Block(brush, {{foot.x, foot.y - size.y * 0.66f}, {size.x, 5}}, shelfWood);
   const float room = size.y * (hasSecondBoard ? 0.55f : 0.8f);
-  const float unit = std::min(room / 70, 1.3f);  // an object is about 70 units high
-  PaintCurio(brush, {foot.x + size.x / 2, foot.y - 3}, unit, kind);
+  const float side = std::min(room, 88.0f);
+  PaintDrawing(brush, fmt::format("items/{}", curio),
+               {{foot.x + (size.x - side) / 2, foot.y - side - 1}, {side, side}});
   Block(brush, {{foot.x + size.x - 4, all.min.y}, {7, size.y}}, shelfWood);  // the board beside it
 }
 
@@ -404,7 +364,7 @@ void PaintCurios(Brush& brush) {
   brush.Fill(Box({{0, 0}, size}, 3), Soft([=](float x, float y) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
              }));
-  int kind = 0;
+  size_t next = 0;
   for (int row = 0; row < rows; ++row) {
     const float foot = 6 + high * static_cast<float>(row + 1);
     float left = 0;
@@ -412,8 +372,8 @@ void PaintCurios(Brush& brush) {
       float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, /*seed=*/412);
       if (size.x - left - wide < leastWidth) wide = size.x - left;  // no room for another
       const bool hasSecondBoard = (row + cell) % 3 == 1;
-      PaintCompartment(brush, {left, foot}, {wide, high}, hasSecondBoard, kind % 6);
-      kind += (row + cell) % 2 ? 4 : 1;  // so that the kinds don't always follow in the same order
+      PaintCompartment(brush, {left, foot}, {wide, high}, hasSecondBoard, curios[next]);
+      next = (next + 5) % std::size(curios);  // so that the rows differ
       left += wide;
     }
     Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its light edge
