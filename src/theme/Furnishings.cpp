@@ -137,22 +137,76 @@ void PaintBoards(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float frame = 12, boardWidth = 74;
   brush.Fill(Box({{2, 5}, size - Vec2{4, 6}}, 5), Thin(ink, 0.5f), 7);  // the shadow
-  brush.Fill(Box(brush.Whole(2), 4), Soft([=](float x, float y) {
-               const int board = static_cast<int>(x / boardWidth);
-               const float grain = Noise(x / 5, y / 130, 471 + board);
-               const float tone = 0.4f * Noise(board * 2.7f, 1, /*seed=*/472);
-               return Mix(Rgb(0x6b4936), Rgb(0x3c271d), 0.5f + 0.38f * grain + tone);
-             }, /*spacing=*/8, /*columns=*/2));
+  brush.Fill(Box(brush.Whole(2), 4),
+             Soft(
+                 [=](float x, float y) {
+                   const int board = static_cast<int>(x / boardWidth);
+                   const float grain = Noise(x / 5, y / 130, 471 + board);
+                   const float tone = 0.4f * Noise(board * 2.7f, 1, /*seed=*/472);
+                   return Mix(Rgb(0x6b4936), Rgb(0x3c271d), 0.5f + 0.38f * grain + tone);
+                 },
+                 /*spacing=*/8, /*columns=*/2));
   for (float x = boardWidth; x < size.x - frame; x += boardWidth) {
     const Rect joint{{x - 3, frame}, {6, size.y - 2 * frame}};
     brush.FillWithin(joint, Line({x, 0}, {x, size.y}, 1.8f), Thin(Rgb(0x1c110c), 0.75f));
   }
   const Rect inside = brush.Whole(frame);
   brush.Fill(Outline(Box(inside), 10), Thin(Rgb(0x140c08), 0.45f), 9);  // shadow of the frame
-  brush.Fill(Outline(Box(brush.Whole(2 + frame / 2), 3), frame), Soft([](float x, float y) {
-               const float grain = Noise(x / 60, y / 60, /*seed=*/473);
-               return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + 0.5f * grain);
-             }, /*spacing=*/4));
+  brush.Fill(Outline(Box(brush.Whole(2 + frame / 2), 3), frame),
+             Soft(
+                 [](float x, float y) {
+                   const float grain = Noise(x / 60, y / 60, /*seed=*/473);
+                   return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + 0.5f * grain);
+                 },
+                 /*spacing=*/4));
   brush.Fill(Outline(Box(brush.Whole(2.5f), 4), 1.4f), Rgb(0x2a1a13));
   brush.Fill(Outline(Box(brush.Whole(frame + 2)), 1.2f), Rgb(0xb08a4a));
+}
+
+void PaintCompartment(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float board = 7;  // the thickness of the lower board
+  brush.Fill(Box(brush.Whole(1), 3), Rgb(0x7d563c));
+  const Rect back{{4, 4}, {size.x - 8, size.y - 5 - board}};
+  brush.Fill(Box(back, 2), Soft(
+                               [=](float x, float y) {
+                                 const float side = std::abs(2 * x / size.x - 1), down = y / size.y;
+                                 const float toEdge = std::min({x - 4, size.x - 4 - x, y - 4}) / 16;
+                                 const float shadow = std::clamp(1 - toEdge, 0.0f, 1.0f);
+                                 const float light =
+                                     std::clamp(0.95f - 0.8f * side - 0.55f * down, 0.0f, 1.0f);
+                                 return Mix(Mix(Rgb(0x2c1c15), Rgb(0x8a6038), 0.75f * light),
+                                            Rgb(0x140c09), 0.6f * shadow);
+                               },
+                               /*spacing=*/4));
+  brush.Fill(Box({{2, size.y - 2 - board}, {size.x - 4, board}}, 1), [=](float, float y) {
+    return Mix(Rgb(0xa87a52), Rgb(0x4a3022), (y - size.y + 2 + board) / board);
+  });
+}
+
+void PaintDrawers(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const int columns = 4, rows = std::max(1, static_cast<int>(size.y / 72));
+  const Vec2 room{size.x / columns, size.y / static_cast<float>(rows)};
+  for (int i = 0; i < rows * columns; ++i) {
+    const Vec2 corner{room.x * static_cast<float>(i % columns),
+                      room.y * static_cast<float>(i / columns)};
+    const Rect front{corner + Vec2{4, 4}, room - Vec2{8, 8}};
+    const Vec2 ring = front.Center() + Vec2{0, 4};
+    const auto wood = Soft(
+        [=](float x, float y) {
+          const float grain = Noise(x / 90, y / 4, 481 + i);
+          return Mix(Rgb(0x8a6044), Rgb(0x573a2a), (y - corner.y) / room.y + 0.35f * grain);
+        },
+        /*spacing=*/2);
+    brush.FillWithin({corner, room}, Box({front.min + Vec2{0, 2}, front.size}, 3),
+                     Thin(Rgb(0x140c08), 0.7f), 4);
+    brush.FillWithin({corner, room}, Box(front, 3), wood);
+    const Rect panel{front.min + Vec2{7, 7}, front.size - Vec2{14, 14}};
+    brush.FillWithin({corner, room}, Outline(Box(panel, 2), 1.4f), Thin(Rgb(0x2a1a13), 0.7f));
+    const Rect around{ring - Vec2{16, 18}, {32, 36}};
+    brush.FillWithin(around, Disc(ring - Vec2{0, 8}, 5), Rgb(0xd8b060));
+    brush.FillWithin(around, Outline(Disc(ring, 8), 2.6f), Rgb(0x5a3d18));
+    brush.FillWithin(around, Outline(Disc(ring - Vec2{0.5f, 0.7f}, 8), 1.6f), Rgb(0xe8c878));
+  }
 }

@@ -135,6 +135,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"tablet", PaintTablet},
     {"ink-wash", PaintInkWash},
     {"boards", PaintBoards},
+    {"compartment", PaintCompartment},
+    {"drawers", PaintDrawers},
     {"star-scroll", PaintStarScroll},
     {"gold-thread", PaintGoldThread},
     {"slip", PaintSlip},
