@@ -20,6 +20,12 @@ void FillWidth(SceneObject& object, float left) {
   object.SetPlacement(place);
 }
 
+void SetHeight(SceneObject& object, float height) {
+  Placement place = object.GetPlacement();
+  place.size.y = height;
+  object.SetPlacement(place);
+}
+
 // Makes an object as high as its card, except for what is above it and a small margin below.
 void FillBelow(SceneObject& object, float above) {
   Placement place = object.GetPlacement();
@@ -76,7 +82,9 @@ void BossCard::Arrange() {
   const float left = showsBody ? besideBody : besideFace;
   const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
   for (const Widget* text : texts) FillWidth(text->Object(), left);
-  FillBelow(words.Object(), textsEnd(note, belowHp, left));
+  const float noteEnd = textsEnd(note, belowHp, left);
+  SetHeight(note.Object(), noteEnd - belowHp);
+  FillBelow(words.Object(), noteEnd);
   FillBelow(body.Object(), bodyTop);
   FillBelow(lair.Object(), bodyTop);
   face.SetActive(!showsBody);
