@@ -8,10 +8,6 @@
 
 namespace {
 
-float Length(Vec2 way) {
-  return std::hypot(way.x, way.y);
-}
-
 Vec2 Shortened(Vec2 way) {  // to the length 1
   return way * (1 / std::max(Length(way), 1e-3f));
 }

@@ -165,10 +165,8 @@ class BrushStroke {
  public:
   BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
     for (const Vec2 point : line.points)
-      if (points.empty() || std::hypot(point.x - points.back().x, point.y - points.back().y) > 0.3f)
-        points.push_back(point);
-    if (isClosed && points.size() > 2 &&
-        std::hypot(points[0].x - points.back().x, points[0].y - points.back().y) <= 0.3f)
+      if (points.empty() || Length(point - points.back()) > 0.3f) points.push_back(point);
+    if (isClosed && points.size() > 2 && Length(points[0] - points.back()) <= 0.3f)
       points.pop_back();
     if (points.size() < 2) return;
     FindSides();
@@ -201,7 +199,7 @@ class BrushStroke {
       const Vec2 before = i > 0 ? points[i - 1] : isClosed ? points[count - 1] : points[0];
       const Vec2 after = i + 1 < count ? points[i + 1] : isClosed ? points[0] : points[i];
       const Vec2 way = after - before;
-      const float length = std::max(std::hypot(way.x, way.y), 1e-4f);
+      const float length = std::max(Length(way), 1e-4f);
       sides.push_back({-way.y / length, way.x / length});
     }
     isReversed = SignedArea(points) > 0;
@@ -216,7 +214,7 @@ class BrushStroke {
     if (!isClosed && (i == 0 || i + 1 == count)) return 1;
     const Vec2 before = points[i] - points[(i + count - 1) % count];
     const Vec2 after = points[(i + 1) % count] - points[i];
-    const float lengths = std::hypot(before.x, before.y) * std::hypot(after.x, after.y);
+    const float lengths = Length(before) * Length(after);
     const float straight =  // 1, or -1 if the line turns back
         (before.x * after.x + before.y * after.y) / std::max(lengths, 1e-4f);
     return std::clamp(0.7f + 0.6f * straight, 0.25f, 1.0f);
@@ -421,7 +419,7 @@ class Painter {
       whole.AddLoop(line.points);
       if (line.isClosed || line.points.empty()) continue;
       const Vec2 from = line.points.front(), to = line.points.back(), gap = to - from;
-      const float radius = 0.55f * std::hypot(gap.x, gap.y);
+      const float radius = 0.55f * Length(gap);
       std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
       // Loops that run in different directions would cancel each other.
       if (SignedArea(line.points) * SignedArea(joint) < 0) std::ranges::reverse(joint);

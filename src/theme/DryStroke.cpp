@@ -14,19 +14,15 @@ struct Step {
   float part;         // of the whole way, from 0 to 1
 };
 
-float Distance(Vec2 from, Vec2 to) {
-  return std::hypot(to.x - from.x, to.y - from.y);
-}
-
 // Returns points on a line with even distances between them, close to `distance`.
 std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
   float length = 0;
-  for (size_t i = 1; i < line.size(); ++i) length += Distance(line[i - 1], line[i]);
+  for (size_t i = 1; i < line.size(); ++i) length += Length(line[i] - line[i - 1]);
   const float step = length / std::max(4.0f, std::round(length / distance));
   std::vector<Vec2> points{line.front()};
   float passed = 0;  // the length up to the point i - 1
   for (size_t i = 1; i < line.size(); ++i) {
-    const float side = Distance(line[i - 1], line[i]);
+    const float side = Length(line[i] - line[i - 1]);
     const auto next = [&] { return step * static_cast<float>(points.size()) - passed; };
     while (side > 0 && next() <= side)
       points.push_back(line[i - 1] + (line[i] - line[i - 1]) * (next() / side));
@@ -48,7 +44,7 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
   for (size_t i = 0; i <= last; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(std::max<size_t>(last, 1));
     const Vec2 way = points[std::min(i + 1, last)] - points[i > 0 ? i - 1 : 0];
-    const float length = std::max(std::hypot(way.x, way.y), 1e-4f);
+    const float length = std::max(Length(way), 1e-4f);
     steps.push_back(
         {points[i], Vec2{-way.y, way.x} * (0.5f * width * Pressure(part) / length), part});
   }

@@ -9,10 +9,6 @@ namespace {
 
 constexpr int piecesOfCurve = 10;
 
-float Length(Vec2 way) {
-  return std::hypot(way.x, way.y);
-}
-
 class PathReader {
  public:
   explicit PathReader(std::string_view data) : rest(data) {}

@@ -1,9 +1,14 @@
 #pragma once
 
+#include <cmath>
 #include <string_view>
 #include <vector>
 
 #include "engine/Geometry.h"
+
+inline float Length(Vec2 way) {
+  return std::hypot(way.x, way.y);
+}
 
 // A line of points, and whether it ends where it began.
 struct Polyline {
