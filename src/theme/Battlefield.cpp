@@ -11,49 +11,75 @@ namespace {
 
 using namespace Palette;
 
-// What lies on the ground of a place: patches of another colour, or slabs with grass between them.
+// What lies on the ground of a place: patches of another colour, slabs with moss between them, or
+// glowing cracks.
 enum class Ground { Patches, Slabs, Embers };
+enum class Sky { Sun, Stars, Rock };
+
+void PaintPineTree(Brush& brush, Vec2 foot, float height) {
+  PaintCrookedPine(brush, foot, height, /*reachesRight=*/true);
+}
+void PaintPagodaTower(Brush& brush, Vec2 foot, float height) {
+  PaintTower(brush, foot, height, /*storeys=*/5);
+}
 
 // What all places of a kind have in common.
 struct Terrain {
-  Color air, sun, hills;
-  Color floor, patches, shadow;  // the ground in the light, what is on it, and the nearest ground
+  Color air, mist, light, hills;  // `light` is that of the sun, of the moon, or of a cave's mouth
+  Color floor, patches, shadow;   // the ground in the light, what is on it, and the nearest ground
   Ground ground;
+  Sky sky;
   void (*paintLandmark)(Brush&, Vec2 foot, float height);
 };
-constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), duskAir = Rgb(0xb7a6b4);
-constexpr Color redSun = Rgb(0xc93a28), paleSun = Rgb(0xe0a184), moon = Rgb(0xe9efe0);
-constexpr Terrain mountains{warmAir,       redSun,        Rgb(0x5b7368),   Rgb(0xe3d3a8),
-                            Rgb(0x8fa377), Rgb(0x4f6350), Ground::Patches, PaintDeadPine};
-constexpr Terrain swords{warmAir,       redSun,        Rgb(0x66706b),   Rgb(0xdcc6a0),
-                         Rgb(0xa9805c), Rgb(0x5f5140), Ground::Patches, PaintGiantSword};
-constexpr Terrain shore{coldAir,       paleSun,       Rgb(0x5f7f84),   Rgb(0xe2d8b8),
-                        Rgb(0x86b1b3), Rgb(0x3f6a70), Ground::Patches, PaintStele};
-constexpr Terrain ruins{warmAir,       redSun,        Rgb(0x74796d), Rgb(0xe6d8b8),
-                        Rgb(0x97a484), Rgb(0x6e6759), Ground::Slabs, PaintOldGate};
-constexpr Terrain scorched{Rgb(0xe7a876), redSun,        Rgb(0x7d5145),  Rgb(0xc99c78),
-                           Rgb(0xe0662c), Rgb(0x4e2c25), Ground::Embers, PaintDeadPine};
-constexpr Terrain snow{coldAir,       paleSun,       Rgb(0x73909d),   Rgb(0xf4f5ee),
-                       Rgb(0xb3cbd8), Rgb(0x6f93a8), Ground::Patches, PaintDeadPine};
-constexpr Terrain underworld{duskAir,       moon,          Rgb(0x5d5370), Rgb(0xb9a8b4),
-                             Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, PaintOldGate};
-constexpr Terrain immortalWorld{Rgb(0xf0cfae), redSun,        Rgb(0x7293a0), Rgb(0xf0e4cc),
-                                Rgb(0x9dc0b2), Rgb(0x7fa0a0), Ground::Slabs, PaintOldGate};
+constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), redSun = Rgb(0xc93a28),
+                paleSun = Rgb(0xe0a184);
+// clang-format off
+constexpr Terrain
+    woods{warmAir, lightPaper, redSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
+          Ground::Patches, Sky::Sun, PaintPineTree},
+    wastes{warmAir, lightPaper, redSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
+           Ground::Patches, Sky::Sun, PaintDeadPine},
+    swords{warmAir, lightPaper, redSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
+           Ground::Patches, Sky::Sun, PaintGiantSword},
+    shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe2d8b8), Rgb(0x86b1b3), Rgb(0x3f6a70),
+          Ground::Patches, Sky::Sun, PaintStele},
+    ruins{warmAir, lightPaper, redSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
+          Ground::Slabs, Sky::Sun, PaintOldGate},
+    towers{coldAir, lightPaper, redSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
+           Ground::Slabs, Sky::Sun, PaintPagodaTower},
+    scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), redSun, Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
+             Rgb(0x4e2c25), Ground::Embers, Sky::Sun, PaintDeadPine},
+    snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x6f93a8),
+         Ground::Patches, Sky::Sun, PaintPineTree},
+    underworld{Rgb(0x8f7d97), Rgb(0xd9cdd6), Rgb(0xe9efe0), Rgb(0x5d5370), Rgb(0xb9a8b4),
+               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, PaintOldGate},
+    night{Rgb(0x34466b), Rgb(0xb5c3d3), Rgb(0xf2f0dc), Rgb(0x3f5272), Rgb(0xa5b2c4), Rgb(0x7690b0),
+          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, PaintPagodaTower},
+    cave{Rgb(0x4c423d), Rgb(0xcdbb9c), Rgb(0xf3dca6), Rgb(0x5a4d45), Rgb(0xb7a68b), Rgb(0x7d8a76),
+         Rgb(0x40362f), Ground::Patches, Sky::Rock, PaintStele},
+    immortalWorld{Rgb(0xf0cfae), lightPaper, redSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
+                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, PaintOldGate};
+// clang-format on
 
 // The first of these characters that is in a place's name tells what kind of place it is.
 constexpr std::pair<std::string_view, const Terrain*> signs[] = {
     {"剑", &swords},     {"火", &scorched},   {"赤", &scorched},   {"焰", &scorched},
-    {"雪", &snow},       {"冰", &snow},       {"鬼", &underworld}, {"魂", &underworld},
-    {"幽", &underworld}, {"魔", &underworld}, {"滩", &shore},      {"泽", &shore},
+    {"熔", &scorched},   {"焚", &scorched},   {"雪", &snow},       {"冰", &snow},
+    {"星", &night},      {"夜", &night},      {"蚀", &night},      {"鬼", &underworld},
+    {"魂", &underworld}, {"幽", &underworld}, {"魔", &underworld}, {"狱", &underworld},
+    {"阴", &underworld}, {"洞", &cave},       {"窟", &cave},       {"矿", &cave},
+    {"渊", &cave},       {"库", &cave},       {"滩", &shore},      {"泽", &shore},
     {"渡", &shore},      {"泉", &shore},      {"河", &shore},      {"湖", &shore},
-    {"海", &shore},      {"村", &ruins},      {"窟", &ruins},      {"市", &ruins},
+    {"海", &shore},      {"水", &shore},      {"塔", &towers},     {"府", &towers},
+    {"楼", &towers},     {"寺", &towers},     {"村", &ruins},      {"市", &ruins},
     {"城", &ruins},      {"阵", &ruins},      {"墟", &ruins},      {"门", &ruins},
-    {"台", &ruins}};
+    {"台", &ruins},      {"荒", &wastes},     {"沙", &wastes},     {"石", &wastes},
+    {"战", &wastes},     {"原", &wastes},     {"峡", &wastes},     {"崖", &wastes}};
 
 const Terrain& TerrainOf(std::string_view place) {
   for (const auto& [sign, terrain] : signs)
     if (place.find(sign) != place.npos) return *terrain;
-  return mountains;
+  return woods;
 }
 
 // Where the fight is on the page. If there is little room, everything is smaller.
@@ -67,27 +93,65 @@ struct FightArea {
   float Nearness(float y) const { return (y - Horizon()) / (NearEdge() - Horizon()); }
 };
 
+// Paints stars, and a band of many faint ones.
+void PaintStars(Brush& brush, const FightArea& area) {
+  constexpr int stars = 150;
+  for (int i = 0; i < stars; ++i) {
+    const float across = 0.5f + 0.7f * Noise(i * 2.7f, 0, /*seed=*/71);
+    const bool isInBand = i % 3 > 0;
+    const float down = isInBand ? 100 - 90 * across + 14 * Noise(i * 1.9f, 1, /*seed=*/72)
+                                : 62 + 90 * Noise(i * 3.3f, 2, /*seed=*/73);
+    const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Noise(i * 1.3f, 3, /*seed=*/74);
+    const Vec2 at{across * area.width, area.Down(down)};
+    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, radius), Thin(lightPaper, 0.85f));
+  }
+}
+
+// Paints rocks that hang from the roof of a cave, the nearer ones darker.
+void PaintHangingRocks(Brush& brush, const FightArea& area, Color color) {
+  constexpr int rocks = 26;
+  constexpr float goldenRatio = 0.618f;  // spreads them
+  for (int i = 0; i < rocks; ++i) {
+    const float near = 1.0f * i / rocks, x = area.width * std::fmod(i * goldenRatio, 1.0f);
+    const float side = std::abs(2 * x / area.width - 1);  // the longest ones hang at the sides
+    const float length =
+        area.scale * (30 + 62 * side * side + 24 * Noise(i * 1.7f, 1, /*seed=*/76));
+    const float half = area.scale * (11 + 9 * near);
+    const auto rock = [=](float px, float py) {
+      const float part = std::clamp((py - area.top) / length, 0.0f, 1.0f);
+      const float bend = 3 * Noise(py / 24, i, /*seed=*/77);
+      return std::max(std::abs(px - x + bend) - half * (1 - part) * (1.3f - 0.5f * part),
+                      py - area.top - length);
+    };
+    brush.FillWithin({{x - 2 * half, 0}, {4 * half, area.top + length}}, rock,
+                     Mix(color, Darker(color, 0.6f), 0.2f + 0.8f * near), /*softness=*/1.5f);
+  }
+}
+
 // Paints the sky and three ranges of hills, whose feet lie in the mist beyond the horizon.
 void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Color air = terrain.air, hills = terrain.hills, light = terrain.sun;
+  const Color air = terrain.air, mist = terrain.mist, hills = terrain.hills, light = terrain.light;
   const Vec2 sun{area.width * 0.62f, area.Down(72)};
   const float scale = area.scale;
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               if (y > area.Down(400)) return lightPaper;  // the page below, behind the near ground
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                const float bands = Cloud(x / 210, y / 20, /*seed=*/3);           // thin clouds
-               const Color sky = Mix(Mix(air, lightPaper, 0.85f * down), lightPaper, 0.5f * bands);
+               const Color sky = Mix(Mix(air, mist, 0.85f * down), mist, 0.5f * bands);
                const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * scale);
                return Mix(sky, light, 0.30f * std::max(0.0f, glow));
              }));
   const auto disc = [=](float, float y) {  // paler below, where it is near the mist
     return Thin(Mix(light, lightPaper, 0.35f * ((y - sun.y) / 72 / scale + 0.5f)), 0.9f);
   };
-  brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
-  const Color far = Mix(hills, lightPaper, 0.45f), middle = Mix(hills, lightPaper, 0.2f);
+  if (terrain.sky == Sky::Stars) PaintStars(brush, area);
+  if (terrain.sky != Sky::Rock) brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
+  const Color far = Mix(hills, mist, 0.45f), middle = Mix(hills, mist, 0.2f);
   const Ridge ranges[] = {{area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
                           {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
                           {area.Down(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
+  if (terrain.sky == Sky::Rock) PaintHangingRocks(brush, area, terrain.hills);
 }
 
 // Returns where a point of the ground would be on a map. The near edge is 1 away from the player,
@@ -111,7 +175,7 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const float dark = 0.34f * near * near * near + 0.26f * side * side * near + 0.12f * stains;
     const float misty = std::clamp(near * 9, 0.0f, 1.0f);
     const Color ground = Mix(terrain.floor, terrain.shadow, dark + 0.35f * gathered);
-    return Thin(Mix(lightPaper, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near)), misty);
+    return Thin(Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near)), misty);
   };
   const auto ground = [=](float x, float y) { return y - edge(x); };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() + 8 - area.Horizon()}};
@@ -274,7 +338,7 @@ void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& ter
   const auto mist = [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
     const float down = std::clamp(1 + (y - foot.y) / height, 0.0f, 1.0f);  // 1 at the foot
-    return Thin(Mix(terrain.air, lightPaper, down),
+    return Thin(Mix(terrain.air, terrain.mist, down),
                 std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
   };
   brush.FillWithin({middle - half, half * 2}, Everywhere(), Soft(mist));
