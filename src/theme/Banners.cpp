@@ -15,16 +15,17 @@ struct Mood {
   Color sky, light;
 };
 constexpr Mood moods[] = {
-    {"剑", Rgb(0x4b5560), Rgb(0xe0a070)},   {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)},
-    {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)},   {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},
-    {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)},   {"界", Rgb(0x33294a), Rgb(0xa58ad8)},
-    {"魔", Rgb(0x3a2330), Rgb(0xe0685a)},   {"场", Rgb(0x571f1c), Rgb(0xf0905a)},
-    {"狱", Rgb(0x6a241a), Rgb(0xffa04a)},   {"斗法", Rgb(0x2c4a68), Rgb(0xffd890)},
-    {"榜", Rgb(0x6a4a1c), Rgb(0xffd778)},   {"争", Rgb(0x5a2622), Rgb(0xffc86a)},
-    {"大会", Rgb(0x2a5a5e), Rgb(0xf6e0a0)}, {"援", Rgb(0x4a4a20), Rgb(0xf6c060)},
-    {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)},   {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)},
-    {"窟", Rgb(0x59401f), Rgb(0xffcf62)},   {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},
-    {"园", Rgb(0x35573a), Rgb(0xe8d78a)},   {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
+    {"神秘", Rgb(0x2c4270), Rgb(0xf2c878)}, {"剑", Rgb(0x4b5560), Rgb(0xe0a070)},
+    {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)}, {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)},
+    {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},   {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)},
+    {"界", Rgb(0x33294a), Rgb(0xa58ad8)},   {"魔", Rgb(0x3a2330), Rgb(0xe0685a)},
+    {"场", Rgb(0x571f1c), Rgb(0xf0905a)},   {"狱", Rgb(0x6a241a), Rgb(0xffa04a)},
+    {"斗法", Rgb(0x2c4a68), Rgb(0xffd890)}, {"榜", Rgb(0x6a4a1c), Rgb(0xffd778)},
+    {"争", Rgb(0x5a2622), Rgb(0xffc86a)},   {"大会", Rgb(0x2a5a5e), Rgb(0xf6e0a0)},
+    {"援", Rgb(0x4a4a20), Rgb(0xf6c060)},   {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)},
+    {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)}, {"窟", Rgb(0x59401f), Rgb(0xffcf62)},
+    {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},   {"园", Rgb(0x35573a), Rgb(0xe8d78a)},
+    {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
 constexpr Mood evening{"", Rgb(0x33504e), Rgb(0xf0c68a)};
 
 const Mood& MoodOf(std::string_view place) {
@@ -94,6 +95,46 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
     pixel = Mix(pixel, Mix({grey, grey, grey, 255}, Rgb(0x4a443f), 0.45f), 0.85f);
   }
   brush.Copy(picture);
+}
+
+void PaintDusk(Brush& brush, std::string_view place) {
+  const Vec2 size = brush.Size();
+  const Mood& mood = MoodOf(place);
+  const Color sky = mood.sky, light = mood.light, top = Mix(sky, Rgb(0x0d1018), 0.72f);
+  const Vec2 moon{size.x * 0.74f, size.x * 0.30f};
+  const float radius = size.x * 0.105f, horizon = size.y - size.x * 0.42f;
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float down = std::clamp(y / horizon, 0.0f, 1.2f);
+               const float bands = Cloud(x / 210, y / 34, /*seed=*/491);
+               const float away = std::hypot(x - moon.x, y - moon.y) / size.x;
+               const float glow = std::clamp(0.9f - 2.2f * away, 0.0f, 1.0f);
+               const Color air = Mix(top, Mix(sky, light, 0.10f), down * down + 0.22f * bands);
+               return Mix(air, light, 0.45f * glow * glow + 0.06f * std::max(bands, 0.0f));
+             }));
+  for (int i = 0; i < 70; ++i) {
+    const Vec2 star{(Noise(i * 1.7f, 3, 492) + 1) / 2 * size.x,
+                    (Noise(i * 2.3f, 8, 493) + 1) / 2 * horizon};
+    const float strength = 0.7f * (1 - star.y / horizon);
+    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, i % 7 ? 0.9f : 1.6f),
+                     Thin(Rgb(0xfff4d8), strength), 1);
+  }
+  const auto face = [=](float x, float y) {
+    return Mix(Rgb(0xfff6dc), light, 0.30f + 0.30f * Cloud(x / 30, y / 22, /*seed=*/494));
+  };
+  brush.FillWithin({moon - Vec2{radius + 2, radius + 2}, Vec2{2, 2} * (radius + 2)},
+                   Disc(moon, radius), Soft(face, /*spacing=*/4), 1.5f);
+  const auto clouds = [=](float x, float y) {  // thin ones drift across the moon
+    const float dense = Noise(x / 120, y / 11, /*seed=*/495) - std::abs(y - moon.y) / radius / 1.4f;
+    return Thin(Mix(sky, light, 0.2f), std::clamp(dense + 0.35f, 0.0f, 0.75f));
+  };
+  brush.FillWithin({{0, moon.y - 1.5f * radius}, {size.x, 3 * radius}}, Everywhere(),
+                   Soft(clouds, 4));
+  const float unit = size.x / 620;
+  const Color far = Mix(sky, light, 0.10f), near = Mix(sky, night, 0.62f);
+  PaintRidgeInUnits(brush, {horizon + 40 * unit, 170 * unit, 0.28f, far, 0.75f, 27, 0.1f}, unit);
+  PaintRidgeInUnits(
+      brush, {size.y - 60 * unit, 190 * unit, 0.25f, Mix(far, near, 0.5f), 0.9f, 34, 0.4f}, unit);
+  PaintRidgeInUnits(brush, {size.y - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}, unit);
 }
 
 void PaintInkWash(Brush& brush) {

@@ -271,6 +271,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
     {"scene", PaintScene},
     {"banner", PaintBanner},
+    {"dusk", PaintDusk},
     {"plaque", PaintPlaque},
     {"socket", PaintSocket},
     {"shop-sign", PaintShopSign},
