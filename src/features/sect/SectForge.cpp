@@ -24,6 +24,12 @@ std::string NameOf(int id) {
   return item ? item->name : "";
 }
 
+int QualityOf(int id) {
+  if (const MagicWeapon* treasure = Tables().magicWeapon.Find(id)) return treasure->quality;
+  const Inventory* item = Tables().inventory.Find(id);
+  return item ? item->quality : 0;
+}
+
 // Returns that the player lacks a treasure of this level, or an empty text if he has one.
 std::string MissingTreasure(int id, int level) {
   for (const auto& [index, it] : Player().magicWeaponItemList)
@@ -157,6 +163,8 @@ class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
 void MenpaiLianqiGepanel::OnCreate() {
   for (const RecipeButton& button : recipeButtons) {
     const std::string row = fmt::format("list/btn{:02}", button.number);
+    const int product = button.Recipe().product;
+    Image(this, row + "/icon").SetItem(NameOf(product), QualityOf(product));
     texts.emplace_back(this, row + "/text");
     buttons.emplace_back(
         this, row + "/btn", [&button] { Ask(button.Recipe()); }, "打造",
