@@ -73,9 +73,11 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     }
     PaintPagoda(brush, {x, terrace - 3}, 66 * unit, Rgb(0x6d7a74));
   }
-  const float toFoot = ridge.height * size.y * 1.35f;  // from the edge down into the mist
+  // The mist lies in the valleys, so it is nearly as high below a peak as elsewhere.
+  const float valley = ridge.top * size.y, toFoot = ridge.height * size.y * 1.15f;
   const auto color = [&](float x, float y) {
-    return MountainColor(ridge, x, y, std::max(0.0f, (y - Crest(ridge, size, x)) / toFoot));
+    const float mist = valley + 0.3f * (Crest(ridge, size, x) - valley);  // its upper end
+    return MountainColor(ridge, x, y, std::max(0.0f, (y - mist) / toFoot));
   };
   float steepest = 1;  // how far the edge falls in one unit
   for (size_t i = 1; i < crests.size(); ++i)
