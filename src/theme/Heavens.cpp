@@ -108,6 +108,20 @@ void PaintValley(Brush& brush) {
   PaintCrookedPine(brush, {size.x * 0.96f, size.y * 0.675f}, size.y * 0.14f);
 }
 
+// Paints the mountains of a sect. The page puts its halls on their edges.
+void PaintSectMountain(Brush& brush) {
+  const Vec2 size = brush.Size();
+  PaintSky(brush, {size.x * 0.35f, size.y * 0.20f}, 46);
+  PaintRidge(brush, {0.34f, 0.14f, 0.30f, Rgb(0xa9b0a8), 0.6f, 27}, 1);
+  // The y positions of the halls, from the middle of the picture. On the last mountain is none.
+  constexpr float grounds[] = {-206, -58, 90, 238, 394, 560};
+  for (int i = 0; i < 6; ++i) {
+    const Color rock = Mix(Rgb(0x7f8d87), Rgb(0x2c3836), i / 5.0f);
+    const float foot = (size.y / 2 + grounds[i]) / size.y;
+    PaintRidge(brush, {foot, 95 / size.y, 0.24f, rock, 0.9f, 44 + 7 * i, 0, 0, 0.5f}, 1);
+  }
+}
+
 // Paints a red sun over a sea of clouds, out of which floating isles and distant peaks rise.
 void PaintHeaven(Brush& brush) {
   const Vec2 size = brush.Size(), sun{size.x * 0.30f, size.y * 0.26f};

@@ -6,9 +6,10 @@ class Brush;
 
 // Pictures for the player's home, the upper realms, and the thunderstorms called tribulations.
 
-void PaintValley(Brush& brush);  // the hills around the player's home, in the evening
-void PaintHeaven(Brush& brush);  // isles in a sea of clouds
-void PaintStorm(Brush& brush);   // the sky over a tribulation
+void PaintValley(Brush& brush);        // the hills around the player's home, in the evening
+void PaintSectMountain(Brush& brush);  // with room for the halls of a sect
+void PaintHeaven(Brush& brush);        // isles in a sea of clouds
+void PaintStorm(Brush& brush);         // the sky over a tribulation
 void PaintCloudLand(Brush& brush, std::string_view name);  // a map: large isles in the clouds
 
 // These have another shape for each `number`, which is a whole number as text, such as "3".

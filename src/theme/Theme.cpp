@@ -58,6 +58,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"valley", PaintValley},
     {"cavern", PaintCavern},
     {"ledge", PaintLedge},
+    {"sect-mountain", PaintSectMountain},
     {"heaven", PaintHeaven},
     {"crag", PaintCrag},
     {"storm", PaintStorm},
