@@ -17,6 +17,8 @@ bool IsGrownFor(const DramaData& chapter) {
 class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {
+    const bool isPlayer = npc->npcid == CharacterData::mainCharacter;
+    icon.SetPicture("head " + (isPlayer ? Player().GetPlayerIconName() : npc->name));
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
     const bool isAboutHim = next && std::ranges::count(npc->dramaIDs, next->dramaID) > 0;
     tips.SetActive(isAboutHim && IsGrownFor(*next));
@@ -26,6 +28,7 @@ class NpcDramaBtn final : public Component {
   }
 
  private:
+  Image icon{this, "icon"};
   Label npcname{this, "Text"};
   Image tips{this, "tips"};
 };
