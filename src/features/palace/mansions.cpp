@@ -15,7 +15,6 @@
 #include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
-#include "rules/quality.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -91,7 +90,7 @@ void XianFuYiZhiItem::SetInfo(int id, bool owned) {
   isOwned = owned;
   const JingJieData* realm = Tables().jingJieData.Find(_data->jingJie);
   const FubenData* dungeon = Tables().fubendata.Find(_data->fubenID);
-  yizhiIcon.SetItem(_data->name, Quality::Violet);
+  yizhiIcon.SetPicture("banner " + _data->name);
   xianfuText.SetText("仙府：" + _data->name);
   jingjieText.SetText("境界：" + (realm ? realm->name : ""));
   rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
