@@ -86,71 +86,6 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   }
 }
 
-// Paints an arch of rough rock, and in it the dark hole for a round gate with this radius.
-void PaintRock(Brush& brush, Vec2 middle, float radius, float ground) {
-  const float unit = radius / 100;
-  const auto rock = [=](float x, float y) {  // the distance from its outline, negative inside
-    // The arch's top is 1.3 radii above `middle`. Its feet are 1.92 to the sides, and 2.57 lower.
-    constexpr float top = 1.3f, toFoot = 1.92f, height = 2.57f;
-    const float out = std::abs(x - middle.x) / (radius * toFoot);  // 0 at the top, 1 at both feet
-    const float arch = radius * (height * out * out * out - top);  // flat above, steep outside
-    const float smallBumps = 7 * unit * Noise(x / (16 * unit), 0, /*seed=*/311);
-    const float largeBumps = 12 * unit * Noise(x / (40 * unit), 2, /*seed=*/312);
-    const float edge = middle.y + arch + smallBumps + largeBumps;
-    const float toArch = (edge - y) * 0.6f;  // a slope is nearer sideways than straight above
-    return std::max(toArch, y - ground);
-  };
-  const auto stone = [=](float x, float y) {  // darker near the ground
-    const float crack = 0.5f * Noise(x / (9 * unit), y / (50 * unit), /*seed=*/313);
-    const float dark = (y - middle.y) / radius * 0.42f + 0.55f + 0.4f * crack;
-    return Mix(Rgb(0x7b8b85), Rgb(0x1d2625), std::clamp(dark, 0.0f, 1.0f));
-  };
-  brush.Fill(rock, Soft(stone), 6 * unit);
-  brush.Fill(Rough(Disc(middle, radius * 1.13f), 2 * unit, 5), Rgb(0x141a1a), 4 * unit);
-}
-
-// Paints a round stone door with rivets. Light shines around it and between its two halves.
-void PaintStoneDoor(Brush& brush, Vec2 middle, float radius) {
-  const float unit = radius / 100;
-  PaintLight(brush, middle, radius * 0.95f, 0.55f);
-  brush.Fill(Rough(Disc(middle, radius), unit, 6), Soft([=](float x, float y) {
-               const float shadow = (x + y - middle.x - middle.y) / radius / 2.6f + 0.5f;
-               return Mix(Rgb(0xa7afa2), Rgb(0x4c5753),
-                          shadow + 0.35f * Cloud(x / (26 * unit), y / (26 * unit), 314));
-             }));
-  for (const float ring : {0.94f, 0.72f, 0.68f})
-    brush.Fill(Rough(Outline(Disc(middle, radius * ring), 2.2f * unit), 0.4f * unit),
-               Thin(Rgb(0x2c3634), 0.75f));
-  constexpr int rivets = 12;
-  for (int i = 0; i < rivets; ++i) {
-    const float angle = (i + 0.5f) / rivets * turn;
-    const Vec2 at = middle + Vec2{std::cos(angle), std::sin(angle)} * (radius * 0.83f);
-    brush.Fill(Disc(at, 4.6f * unit), Rgb(0x5f5030));
-    brush.Fill(Disc(at - Vec2{1, 1} * unit, 2.4f * unit), Rgb(0xc9a75a));
-  }
-  const Vec2 half{0, radius * 0.97f};
-  brush.Fill(Line(middle - half, middle + half, 3 * unit), Thin(Rgb(0xff9a4a), 0.8f), 9 * unit);
-  brush.Fill(Line(middle - half, middle + half, 1.6f * unit), Rgb(0xffe2a0));
-}
-
-// Paints a fire on a post. With another `sway`, the flame bends in another way.
-void PaintTorch(Brush& brush, Vec2 fire, float ground, float unit, float sway) {
-  brush.Fill(Line(fire + Vec2{0, 12} * unit, {fire.x, ground}, 7 * unit), Rgb(0x2a2f2d));
-  brush.Fill(Line(fire + Vec2{-12, 8} * unit, fire + Vec2{12, 8} * unit, 9 * unit), Rgb(0x3c4341));
-  PaintLight(brush, fire - Vec2{0, 10} * unit, 34 * unit, 0.7f);
-  const auto flame = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float up = (fire.y + 6 * unit - y) / (36 * unit);  // 0 at its foot, 1 at its tip
-    if (up < 0 || up > 1) return 9.0f;                       // far outside
-    const float bend = 4 * unit * std::sin(up * 5 + sway);
-    const float half = 11 * unit * std::sqrt(up + 0.08f) * (1 - up);  // of the flame's width here
-    return std::abs(x - fire.x - bend) - half;
-  };
-  const auto glow = [=](float, float y) {
-    return Mix(Rgb(0xd8472c), Rgb(0xffdf8e), (y - fire.y + 30 * unit) / (34 * unit));
-  };
-  brush.Fill(flame, glow, 2 * unit);
-}
-
 // Paints a tunnel that leads into the dark. It has three frames of beams, each further away.
 void PaintTunnel(Brush& brush, float middle, float ground, float unit) {
   constexpr float halfWidth = 132, height = 172;  // of the first frame
@@ -256,36 +191,15 @@ void PaintLibrary(Brush& brush) {
              }));
 }
 
-// Paints a round stone door with chains, which leads to a sect's forbidden ground.
+// Paints a round door with chains and a paper charm, on which stands 封禁 (sealed).
 void PaintSealedGate(Brush& brush) {
+  constexpr Vec2 drawing{360, 290}, charm{180, 162};
   const Vec2 size = brush.Size();
-  const float radius = std::min(size.x * 0.26f, size.y * 0.34f), unit = radius / 100;
-  const float ground = size.y * 0.95f;
-  const Vec2 middle{size.x / 2, ground - radius * 1.25f};
-  PaintRock(brush, middle, radius, ground);
-  PaintStoneDoor(brush, middle, radius);
-  for (const float side : {-1.0f, 1.0f})
-    PaintChain(brush, middle + Vec2{side * 92, -62} * unit, middle + Vec2{-side * 92, 52} * unit,
-               8 * unit);
-  // A paper charm on which stands 封禁 (sealed).
-  const Rect charm{middle + Vec2{-21, -56} * unit, Vec2{42, 108} * unit};
-  const Rect border{charm.min + Vec2{4, 4} * unit, charm.size - Vec2{8, 8} * unit};
-  brush.Fill(Box({charm.min + Vec2{2, 4} * unit, charm.size}, 2), Thin(ink, 0.5f), 5 * unit);
-  brush.Fill(Rough(Box(charm, unit), 0.8f * unit), Soft([=](float x, float y) {
-               const float stain = Cloud(x / (20 * unit), y / (20 * unit), 315);
-               return Mix(Rgb(0xf0d27c), Rgb(0xc99a3d), 0.4f + 0.5f * stain);
-             }));
-  brush.Fill(Rough(Outline(Box(border), 1.6f * unit), 0.5f * unit), sealRed);
-  brush.Write("封", Face::Heading, 34 * unit, charm.Center() - Vec2{0, 22} * unit, sealRed);
-  brush.Write("禁", Face::Heading, 34 * unit, charm.Center() + Vec2{0, 20} * unit, sealRed);
-  for (int step = 0; step < 3; ++step) {
-    const float half = (74.0f + 17 * step) * unit, top = ground - (22.0f - 9 * step) * unit;
-    const Rect stair{{middle.x - half, top}, {2 * half, 10 * unit}};
-    brush.Fill(Rough(Box(stair, 1.5f * unit), 0.5f * unit),
-               Mix(Rgb(0x98a298), Rgb(0x55615d), 0.33f * step));
-  }
-  for (const float side : {-1.0f, 1.0f})
-    PaintTorch(brush, middle + Vec2{side * 142, 62} * unit, ground, unit, side);
+  const float unit = std::min(size.x / drawing.x, size.y / drawing.y);
+  const Vec2 middle = size * 0.5f + (charm - drawing * 0.5f) * unit;
+  PaintDrawing(brush, "places/sealed-door", brush.Whole());
+  brush.Write("封", Face::Heading, 28 * unit, middle - Vec2{0, 18} * unit, sealRed);
+  brush.Write("禁", Face::Heading, 28 * unit, middle + Vec2{0, 18} * unit, sealRed);
 }
 
 // Paints the eight trigrams in a ring. The middle stays free for a written character.
