@@ -15,6 +15,9 @@ struct Mood {
   Color sky, light;
 };
 constexpr Mood moods[] = {
+    {"野外", Rgb(0x6a3a26), Rgb(0xffb468)}, {"幽谷", Rgb(0x2c4a3c), Rgb(0xd8e0a8)},
+    {"明月", Rgb(0x263a6a), Rgb(0xe8dcb8)}, {"奉天", Rgb(0x7a5420), Rgb(0xffdf8a)},
+    {"青冥", Rgb(0x23506a), Rgb(0xa8e6e0)}, {"棋盘", Rgb(0x4a5a38), Rgb(0xf0d898)},
     {"神秘", Rgb(0x2c4270), Rgb(0xf2c878)}, {"剑", Rgb(0x4b5560), Rgb(0xe0a070)},
     {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)}, {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)},
     {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},   {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)},
