@@ -172,7 +172,7 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
   const Vec2 size = brush.Size();
   constexpr float least = 13, belowEdge = 5;  // the thing stands a little in front of the edge
   const float foot = size.y - faceMargin - boardHeight + belowEdge;
-  const float side = std::min(foot - least, 0.66f * size.x);
+  const float side = std::min(foot - least, 0.52f * size.x);
   const Rect place{{(size.x - side) / 2, foot - side}, {side, side}};
   LayThing(brush, brush.Whole(faceMargin), quality,
            [&](Brush& thing) { paintThing(thing, place); });
