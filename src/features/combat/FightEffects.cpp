@@ -100,7 +100,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 // Moves an effect so far that all of it is on the screen.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
-  constexpr float chatButton = 50;  // at the edge of the screen
+  constexpr float chatButton = 66;  // at the edge of the screen
   Placement place = object.GetPlacement();
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();

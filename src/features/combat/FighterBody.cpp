@@ -4,6 +4,8 @@
 
 void FighterBody::Show(const std::string& picture, bool isMirrored) {
   comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
+  // Otherwise the previous fighter would be seen until the new one is painted.
+  if (pictureName != picture) figure.SetPicture("");
   pictureName = picture;
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);

@@ -45,7 +45,7 @@ std::string PictureOf(const CharData& fighter) {
 }
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isBefore) {
-  constexpr float crown = 0.86f, belt = 0.36f;
+  constexpr float crown = 0.86f, belt = 0.2f;
   heightOfNumbers = isBefore ? belt : crown;
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
@@ -157,7 +157,8 @@ void PlayerCharacterUI::FadeParts(float seconds) {
   const float change = seconds / timeToFall;
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
   skillLeft = std::max(0.0f, skillLeft - seconds);
-  const float skillPart = std::min(1.0f, skillLeft / endOfSkill), here = 1 - body->Away();
+  const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
+              here = body->Object().Alpha() * (1 - body->Away());
   for (SceneObject* bar :
        {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     bar->SetAlpha(here * (1 - fallen));
