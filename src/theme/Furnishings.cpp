@@ -210,3 +210,23 @@ void PaintDrawers(Brush& brush) {
     brush.FillWithin(around, Outline(Disc(ring - Vec2{0.5f, 0.7f}, 8), 1.6f), Rgb(0xe8c878));
   }
 }
+
+void PaintBrocade(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float side = std::abs(2 * x / size.x - 1), down = y / size.y;
+               const float folds = 0.10f * Noise(x / 60, y / 900, /*seed=*/501);
+               return Mix(Rgb(0x7c2620), Rgb(0x33100f),
+                          0.12f + 0.45f * side * side + 0.45f * down * down + folds);
+             }));
+  // Circles that overlap so far that the shapes between them look like coins.
+  constexpr float step = 52, radius = step * 0.7071f;
+  const auto coins = [=](float x, float y) {
+    const float across = x - step * std::floor(x / step), down = y - step * std::floor(y / step);
+    float toLine = radius;
+    for (const Vec2 corner : {Vec2{0, 0}, {step, 0}, {0, step}, {step, step}})
+      toLine = std::min(toLine, std::abs(std::hypot(across - corner.x, down - corner.y) - radius));
+    return toLine - 0.6f;
+  };
+  brush.Fill(coins, Thin(Rgb(0xe0b060), 0.26f));
+}

@@ -136,6 +136,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"tablet", PaintTablet},
     {"ink-wash", PaintInkWash},
     {"boards", PaintBoards},
+    {"brocade", PaintBrocade},
     {"compartment", PaintCompartment},
     {"drawers", PaintDrawers},
     {"star-scroll", PaintStarScroll},
