@@ -132,7 +132,7 @@ void PaintTask(Brush& brush, std::string_view words) {
                return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, 7));
              }));
   brush.Fill(Rough(Outline(Box(Middle(brush, 0.79f), 4), 1.2f), 0.4f, 5), Thin(lightPaper, 0.8f));
-  PaintLightSign(brush, "task", words, 0.66f);
+  PaintLightSign(brush, "task", NameIn(words), 0.66f);
 }
 
 void PaintNotice(Brush& brush, std::string_view words) {

@@ -10,6 +10,7 @@
 #include "features/sect/sect.h"
 #include "player/terms.h"
 #include "protocol/sect.h"
+#include "rules/quality.h"
 #include "rules/years.h"
 #include "ui/MenuBtn.h"
 #include "ui/Rows.h"
@@ -47,6 +48,7 @@ class ShiwuItemUI final : public Component {
   void OnStopBtnClick();
   void OnFinishBtnClick();
 
+  Image icon{this, "icon"};
   Label titleText{this, "titleText"};
   Label rewardText{this, "rewardText"};
   Label costText{this, "costText"};
@@ -76,6 +78,8 @@ std::string ShiwuItemUI::StateText() const {
 // Shows a duty that members can do for the sect. A member does one duty at a time.
 void ShiwuItemUI::SetData(const ShiwuData* row) {
   shiwuData = row;
+  const int color = row->type == Fought ? Quality::Red : Quality::Green;
+  icon.SetPicture(fmt::format("task {} {}", color, row->name));
   titleText.SetText(row->name);
   rewardText.SetText("奖励：" +
                      InWords(StoresOf(row->rewardSourceTypeArr, row->rewardNumArr), "门派{}+{}"));
