@@ -61,20 +61,6 @@ void PaintSpectators(Brush& brush, float fence) {
     brush.Fill(Box({{width * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
 }
 
-// Paints a cluster of leaves: an oval with an uneven edge, which is lighter at its top.
-void PaintLeaves(Brush& brush, Vec2 center, Vec2 half, float unit, int seed) {
-  const auto cluster = [=, oval = Oval(center, half)](float x, float y) {
-    const float largeBumps = 7 * unit * Noise(x / 13, y / 11, seed);
-    const float smallBumps = 4 * unit * Noise(x / 5, y / 4, seed + 9);
-    return oval(x, y) + largeBumps + smallBumps;
-  };
-  const auto green = [=](float x, float y) {
-    const float down = (y - center.y) / half.y, leaves = 0.35f * Noise(x / 7, y / 6, seed + 3);
-    return Mix(Rgb(0x8fb27d), Rgb(0x2c5547), 0.5f + 0.42f * down + leaves);
-  };
-  brush.FillWithin({center - half * 1.4f, half * 2.8f}, cluster, Soft(green, 3), /*softness=*/2);
-}
-
 // Returns the shape of a leaf below a peach: a flat oval that rises outwards. `side` is -1 or 1.
 auto PeachLeaf(Vec2 peach, float side, float unit) {
   return [=](float x, float y) {
@@ -304,43 +290,6 @@ void PaintRedEnvelope(Brush& brush) {
   brush.Write("福", Face::Heading, radius * 1.35f, seal, darkRed);
   brush.Fill(Outline(Box({paper.min + Vec2{3, 3}, paper.size - Vec2{6, 6}}, 5), 0.9f),
              Thin(goldPaint, 0.7f));
-}
-
-// Paints a large tree, to which players tie red ribbons with their wishes.
-void PaintWishingTree(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.x / 560, size.y / 460);
-  const Vec2 root{size.x / 2, size.y - 18 * unit};
-  const auto at = [=](float x, float y) { return root + Vec2{x, -y} * unit; };
-  brush.Fill(Oval(at(0, 2), Vec2{190, 16} * unit), Thin(Rgb(0x4d6a4a), 0.4f), 14);  // the shadow
-  const auto bark = Soft([](float x, float y) {
-    return Mix(Rgb(0x6d4d38), Rgb(0x35241c), 0.5f + 0.5f * Noise(x / 7, y / 40, 6));
-  });
-  const auto bough = [&](Vec2 from, Vec2 to, float width) {
-    brush.Fill(Rough(Line(at(from.x, from.y), at(to.x, to.y), width * unit), 2.4f, 4), bark);
-  };
-  for (const float side : {-1.0f, 1.0f}) bough({side * 46, 4}, {side * 8, 46}, 20);
-  bough({0, 6}, {-6, 120}, 44);
-  bough({-6, 110}, {-96, 214}, 26);
-  bough({-2, 116}, {100, 220}, 26);
-  bough({-4, 120}, {6, 262}, 30);
-  bough({-70, 184}, {-170, 220}, 15);
-  bough({72, 190}, {178, 214}, 15);
-  // The middle of each cluster of leaves, and half of its size.
-  constexpr std::pair<Vec2, Vec2> leaves[] = {
-      {{-170, 236}, {92, 52}}, {{172, 232}, {94, 52}}, {{-92, 300}, {108, 62}},
-      {{98, 302}, {108, 62}},  {{0, 350}, {122, 66}},  {{-196, 292}, {60, 40}},
-      {{200, 290}, {62, 40}},  {{-40, 248}, {92, 46}}, {{48, 246}, {92, 46}}};
-  int seed = 30;
-  for (const auto& [place, half] : leaves)
-    PaintLeaves(brush, at(place.x, place.y), half * unit, unit, ++seed);
-  constexpr int ribbons = 16;
-  for (int i = 0; i < ribbons; ++i) {
-    const Vec2 knot = at(-228 + 456 * (i + 0.5f) / ribbons, 232 + 40 * Noise(i * 1.9f, 4, 51));
-    const float sway = 5 * Noise(i * 2.3f, 1, 52);
-    brush.Fill(Line(knot, knot + Vec2{sway, 40} * unit, 5 * unit), Thin(sealRed, 0.9f));
-    brush.Fill(Disc(knot, 4 * unit), gold);
-  }
 }
 
 void PaintPeach(Brush& brush) {

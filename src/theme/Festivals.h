@@ -17,7 +17,6 @@ void PaintRaceGate(Brush& brush, std::string_view word);
 void PaintSnowman(Brush& brush, std::string_view scarf);  // red or jade
 void PaintSnowfield(Brush& brush);
 void PaintRedEnvelope(Brush& brush);
-void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
 void PaintDrum(Brush& brush);  // of the lottery; its digit is a separate label
 void PaintMoonPalace(Brush& brush);

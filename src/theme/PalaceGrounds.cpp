@@ -18,26 +18,6 @@ void PaintLight(const Sheet& sheet) {
     sheet.Spot({22.0f + 14 * float(i), 50.0f + 9 * float(i % 2)}, 2, lightPaper, 2);
 }
 
-// Paints an oval pool between stones. `half` is half of its width.
-void PaintPool(Brush& brush, Vec2 middle, float half, Color water, int seed) {
-  const auto oval = [=](float scale) {
-    const float wide = half * scale, deep = half * scale * 0.62f;
-    return [=](float x, float y) {  // the distance from its edge, negative inside
-      return (std::hypot((x - middle.x) / wide, (y - middle.y) / deep) - 1) * half;
-    };
-  };
-  const auto stone = [=](float x, float y) {  // darker at the front
-    const float dark = (y - middle.y) / half + 0.5f + 0.3f * Noise(x / 9, y / 9, 4);
-    return Mix(Rgb(0x8d968c), Rgb(0x4a5552), dark);
-  };
-  const auto ripples = [=](float x, float y) {  // white in the middle
-    const float away = std::hypot(x - middle.x, y - middle.y) / half;
-    return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, seed));
-  };
-  brush.Fill(Rough(oval(1.08f), 2.5f, seed), Soft(stone));
-  brush.Fill(oval(0.82f), Soft(ripples));
-}
-
 }  // namespace
 
 // Paints a building of the player's palace, or the light above one. Returns false if none has this
@@ -86,18 +66,7 @@ void PaintStars(Brush& brush) {
 
 // Paints a spring of spiritual energy, from which light rises. `level` is from "1" to "4".
 void PaintSpring(Brush& brush, std::string_view level) {
-  constexpr Color waters[] = {Rgb(0x8fb7a8), Rgb(0x4f9fb0), Rgb(0x8a6cc0), Rgb(0xd9a53a)};
+  constexpr const char* waters[] = {"#8fb7a8", "#4f9fb0", "#8a6cc0", "#d9a53a"};
   const int number = std::clamp(std::atoi(std::string(level).c_str()), 1, 4);
-  const Color water = waters[number - 1];
-  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.7f};
-  const float half = size.x * 0.42f;  // of the pool's width
-  PaintPool(brush, middle, half, water, /*seed=*/number);
-  const float high = size.y * (0.16f + 0.09f * float(number));  // of the light
-  const Rect beam{{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}};
-  brush.Fill(Box(beam, half * 0.2f), Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);
-  for (int i = 0; i < 2 * number; ++i) {  // sparks in the light
-    const float across = half * 0.7f * Noise(float(i) * 1.7f, 1, 5);
-    const float up = high * (0.3f + 0.35f * float(i % 3));
-    brush.Fill(Disc({middle.x + across, middle.y - up}, 1.8f), lightPaper, 1);
-  }
+  PaintDrawing(brush, "places/spring", brush.Whole(), {{"water", waters[number - 1]}});
 }

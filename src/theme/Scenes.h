@@ -5,10 +5,7 @@
 class Brush;
 
 // Small pictures that decorate pages.
-void PaintFourBeasts(Brush& brush);   // the constellations of four mythical beasts
-void PaintCamp(Brush& brush);         // tents, for pages on which players form a team
-void PaintSpiritRoot(Brush& brush);   // a tree with roots, for a character's talent
-void PaintMoonStep(Brush& brush);     // a stone step under the moon, for a person to stand on
-void PaintStage(Brush& brush);        // the stage for duels
-void PaintLoversChain(Brush& brush);  // padlocks that couples have hung on chains
+void PaintFourBeasts(Brush& brush);  // the constellations of four mythical beasts
+void PaintMoonStep(Brush& brush);    // a stone step under the moon, for a person to stand on
+void PaintStage(Brush& brush);       // the stage for duels
 void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for example of 铁 (iron)

@@ -13,19 +13,6 @@ using namespace Palette;
 
 namespace {
 
-// Returns a heart: an oval that is bent upwards on both sides.
-auto Heart(Vec2 center, float unit) {
-  return [=](float x, float y) {
-    const float scale = 34 * unit;
-    const float dx = std::abs(x - center.x) / scale, up = (center.y - y) / scale;
-    const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    const float outside = std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f;  // 0 on the edge
-    // A shape returns the distance to its edge, and the brush skips as many pixels. It must never
-    // skip the edge, so the distance is estimated too low, with 20 units in place of 34.
-    return outside * 20 * unit;
-  };
-}
-
 void PaintFrame(Brush& brush, Color color) {
   brush.Fill(Rough(Outline(Box(brush.Whole(3), 5), 2.5f), 0.4f), color);
 }
@@ -76,27 +63,10 @@ void PaintStar(Brush& brush) {
   brush.Fill(Disc(middle, radius * 0.24f), Rgb(0xffffff), 2);
 }
 
-// Paints a padlock in the shape of a heart. If `state` is "broken", it is open and has a crack.
+// Paints a padlock in the shape of a heart. If `state` is "broken", it is grey and has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state) {
-  const bool isBroken = state == "broken";
-  const Vec2 size = brush.Size(), middle = size * 0.5f;
-  const float unit = std::min(size.x, size.y) / 100;
-  const Color metal = isBroken ? Rgb(0x8b8478) : gold;
-  const auto at = [=](float x, float y) { return middle + Vec2{(x - 50) * unit, (y - 50) * unit}; };
-  const Vec2 shackle = isBroken ? at(60, 28) : at(50, 34);
-  brush.FillWithin({at(0, 0), {100 * unit, 50 * unit}}, Outline(Disc(shackle, 20 * unit), 7 * unit),
-                   Darker(metal, 0.25f));
-  brush.Fill(Rough(Heart(at(50, 68), unit), 0.4f), Soft([=](float x, float y) {
-               return Mix(Mix(metal, lightPaper, 0.35f), Darker(metal, 0.2f),
-                          (x + y - middle.x - middle.y) / (90 * unit) + 0.5f);
-             }));
-  if (isBroken) {
-    const Vec2 crack[] = {at(50, 46), at(43, 62), at(56, 70), at(49, 92)};
-    for (int i = 0; i < 3; ++i) brush.Fill(Line(crack[i], crack[i + 1], 3 * unit), ink);
-  } else {
-    brush.Fill(Disc(at(50, 62), 6 * unit), ink);  // the keyhole
-    brush.Fill(Line(at(50, 62), at(50, 76), 5 * unit), ink);
-  }
+  const Inks broken{{"gold", "#8b8478"}, {"broken", "ink"}};
+  PaintDrawing(brush, "places/heart-lock", brush.Whole(), state == "broken" ? broken : Inks{});
 }
 
 // Paints a picture of the place, in a frame in the colour of its quality.
