@@ -104,8 +104,12 @@ void PaintDusk(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
   const Color sky = mood.sky, light = mood.light, top = Mix(sky, Rgb(0x0d1018), 0.72f);
-  const Vec2 moon{size.x * 0.74f, size.x * 0.30f};
-  const float radius = size.x * 0.105f, horizon = size.y - size.x * 0.42f;
+  const float horizon = size.y - size.x * 0.42f;
+  // A huge moon rises behind the mansions of immortals.
+  const bool isHuge = place.ends_with("仙府");
+  const float radius = size.x * (isHuge ? 0.27f : 0.105f);
+  const Vec2 moon =
+      isHuge ? Vec2{size.x * 0.56f, size.y - size.x * 0.90f} : Vec2{size.x * 0.74f, size.x * 0.30f};
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float down = std::clamp(y / horizon, 0.0f, 1.2f);
                const float bands = Cloud(x / 210, y / 34, /*seed=*/491);

@@ -1,10 +1,19 @@
 #include "theme/Furnishings.h"
 
+#include <fmt/format.h>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
+
+// Returns a number for a word, by which it always gets the same colour or things.
+static unsigned Sum(std::string_view word) {
+  unsigned sum = 0;
+  for (const char letter : word) sum = sum * 13 + static_cast<unsigned char>(letter);
+  return sum;
+}
 
 void PaintPlaque(Brush& brush, std::string_view color) {
   const Color wanted = color == "red"    ? sealRed
@@ -58,9 +67,7 @@ void PaintHangingCloth(Brush& brush, Color cloth) {
 void PaintShopSign(Brush& brush, std::string_view ware) {
   constexpr Color cloths[] = {Rgb(0x8e2f2a), Rgb(0x2c4f70), Rgb(0x35694f), Rgb(0x8a6424),
                               Rgb(0x5c416f)};
-  unsigned sum = 0;  // each ware always has the same colour
-  for (const char letter : ware) sum = sum * 13 + static_cast<unsigned char>(letter);
-  PaintHangingCloth(brush, cloths[sum % std::size(cloths)]);
+  PaintHangingCloth(brush, cloths[Sum(ware) % std::size(cloths)]);
   const Vec2 size = brush.Size();
   const float radius = std::min(size.x, size.y) * 0.31f;
   const Vec2 middle{size.x / 2, 20 + radius};
@@ -181,6 +188,29 @@ void PaintCompartment(Brush& brush) {
                                /*spacing=*/4));
   brush.Fill(Box({{2, size.y - 2 - board}, {size.x - 4, board}}, 1), [=](float, float y) {
     return Mix(Rgb(0xa87a52), Rgb(0x4a3022), (y - size.y + 2 + board) / board);
+  });
+}
+
+void PaintVacantShelf(Brush& brush, std::string_view word) {
+  constexpr const char* things[] = {"vase",   "ding",  "mirror",  "gourd", "bell",  "guqin",
+                                    "pagoda", "pearl", "winepot", "ruyi",  "crown", "umbrella"};
+  constexpr int shown = 4;
+  PaintCompartment(brush);
+  const Vec2 size = brush.Size();
+  const auto [width, height] = brush.Pixels();
+  Bitmap picture(width, height);
+  Brush painter(picture, brush.PixelsPerUnit());
+  const float room = size.x / shown, side = std::min(0.7f * room, size.y - 26);
+  size_t thing = Sum(word) * shown;
+  for (int i = 0; i < shown; ++i, ++thing) {
+    const Vec2 corner{room * (static_cast<float>(i) + 0.5f) - side / 2, size.y - 12 - side};
+    PaintDrawing(painter, fmt::format("items/{}", things[thing % std::size(things)]),
+                 {corner, {side, side}});
+  }
+  const float scale = brush.PixelsPerUnit();
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color color = picture.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
+    return Thin(Mix(Rgb(0x120b08), color, 0.16f), 0.62f * static_cast<float>(color.a) / 255);
   });
 }
 

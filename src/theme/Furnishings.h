@@ -9,8 +9,10 @@ class Brush;
 void PaintPlaque(Brush& brush, std::string_view color);  // lacquered wood with a golden rim
 void PaintBoards(Brush& brush);       // a wall of dark boards in a frame, for notices and shelves
 void PaintCompartment(Brush& brush);  // a dark place in a cabinet, with a light from above
-void PaintDrawers(Brush& brush);      // four in each row, with brass rings
-void PaintBrocade(Brush& brush);      // dark red silk with a golden pattern of coins
+// The same, with the outlines of four treasures that aren't there yet. The word decides which.
+void PaintVacantShelf(Brush& brush, std::string_view word);
+void PaintDrawers(Brush& brush);  // four in each row, with brass rings
+void PaintBrocade(Brush& brush);  // dark red silk with a golden pattern of coins
 // Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
 void PaintShopSign(Brush& brush, std::string_view ware);
 

@@ -271,6 +271,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"banner", PaintBanner},
     {"dusk", PaintDusk},
     {"plaque", PaintPlaque},
+    {"vacant-shelf", PaintVacantShelf},
     {"socket", PaintSocket},
     {"shop-sign", PaintShopSign},
     {"grey", PaintDisabled},

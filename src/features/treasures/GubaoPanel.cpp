@@ -62,12 +62,15 @@ class ItemGuBaoList final : public Component {
     titleText.SetText(title);
     descText.SetText(text);
     descText.SetActive(!text.empty());
+    emptyShelf.SetActive(ids.empty());
+    emptyShelf.SetPicture("vacant-shelf " + title);
     tiles.Fill(ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
   }
 
  private:
   Label titleText{this, "title"};
   Label descText{this, "desc"};
+  Image emptyShelf{this, "emptyShelf"};
   Rows<ItemGuBao> tiles{this, "tiles", 4};
 };
 
