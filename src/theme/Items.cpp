@@ -100,6 +100,18 @@ void PaintStones(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/crystal", Middle(brush, 0.96f), InksFor("", quality));
 }
 
+void PaintRank(Brush& brush, std::string_view place) {
+  static constexpr std::string_view numerals[] = {"一", "二", "三"};
+  static constexpr Color metals[] = {Rgb(0xd8a93c), Rgb(0xbcc5c8), Rgb(0xb87a4a)};
+  static constexpr Color fields[] = {Rgb(0xa82e28), Rgb(0x35566e), Rgb(0x54433a)};
+  const int index = std::clamp(place.empty() ? 0 : place[0] - '1', 0, 2);
+  const Rect whole = Middle(brush, 1);
+  const Inks inks{{"metal", InkOf(metals[index])}, {"field", InkOf(fields[index])}};
+  PaintDrawing(brush, "items/rank", whole, inks);
+  const Vec2 middle = whole.min + whole.size * Vec2{0.5f, 0.41f};
+  brush.Write(numerals[index], Face::Heading, 0.46f * whole.size.x, middle, lightPaper);
+}
+
 // Paints a round plate in the colour of its quality, with a sign in light ink.
 void PaintSkill(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);

@@ -13,6 +13,8 @@ void PaintGoods(Brush& brush, std::string_view words);
 // is a digit.
 void PaintGift(Brush& brush, std::string_view quality);
 void PaintStones(Brush& brush, std::string_view quality);
+// Paints a medal for the place 1, 2 or 3 of a ranking.
+void PaintRank(Brush& brush, std::string_view place);
 // Paint a skill or a beast that the player owns in the same way. The words are its quality and its
 // name, as in "4 御剑术".
 void PaintSkill(Brush& brush, std::string_view words);

@@ -246,6 +246,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"boss", PaintBossMark},
     {"gift", PaintGift},
     {"goods", PaintGoods},
+    {"rank", PaintRank},
     {"skill", PaintSkill},
     {"beast", PaintBeast},
     {"stones", PaintStones},

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int lastFloorRanking = 100;
-constexpr int firstWithoutPicture = 4;  // the first three places have a large picture of the number
+constexpr int firstWithoutPicture = 4;  // the first three places have medals
 
 std::string NameOf(const PaihangItem& item, int type) {
   const std::string name = PlainText(item.name);
@@ -31,7 +31,7 @@ std::string RankRewardOf(int type, int pos) {
 
 void ShowPlace(int place, Image& sign, Label& number) {
   const bool hasPicture = place >= 1 && place < firstWithoutPicture;
-  sign.SetPicture(hasPicture ? "large " + ToolManager::GetNumCN(place) : "medallion");
+  sign.SetPicture(hasPicture ? fmt::format("rank {}", place) : "medallion");
   number.SetText(hasPicture ? "" : std::to_string(place));
 }
 
@@ -42,7 +42,7 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std
   const bool hasPicture = item.pos < firstWithoutPicture;
   posBg.SetActive(!hasPicture);
   posSpecialBg.SetActive(hasPicture);
-  if (hasPicture) posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));
+  if (hasPicture) posSpecialBg.SetPicture(fmt::format("rank {}", item.pos));
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
