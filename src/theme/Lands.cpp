@@ -258,10 +258,19 @@ void PaintRiver(Brush& brush, const Land& land) {
   brush.Fill(Distance(ripple), Thin(stone, 0.42f), /*softness=*/1.5f);
 }
 
+// Paints green stains on the land.
+void PaintWetLand(Brush& brush, int seed) {
+  brush.Fill(Everywhere(), Soft([seed](float x, float y) {
+               const float wet = Cloud(x / 330, y / 260, seed);
+               return Thin(Rgb(0xb3c3ac), std::clamp(0.45f * wet, 0.0f, 0.5f));
+             }));
+}
+
 }  // namespace
 
 void PaintRanges(Brush& brush, std::string_view words) {
   const Land land(brush.Size(), words);
+  PaintWetLand(brush, land.seed);
   PaintRiver(brush, land);
   constexpr float roomForMountains = 62, roomForTrees = 52;
   std::vector<Mountain> mountains;
@@ -279,11 +288,9 @@ void PaintRanges(Brush& brush, std::string_view words) {
 }
 
 void PaintLand(Brush& brush, std::string_view words) {
-  const Land land(brush.Size(), words);
-  brush.Fill(Everywhere(), Soft([&](float x, float y) {
-               const float wet = Cloud(x / 330, y / 260, land.seed);
-               return Mix(Mix(paper, shade, 0.22f), Rgb(0xc3cdb8), 0.2f + 0.35f * wet);
-             }));
+  const Color dryLand = Mix(Mix(paper, shade, 0.22f), Rgb(0xc3cdb8), 0.2f);
+  brush.Fill(Everywhere(), dryLand);
+  if (!words.empty()) PaintWetLand(brush, Land(brush.Size(), words).seed);
 }
 
 void PaintRoad(Brush& brush) {

@@ -8,8 +8,9 @@ class Brush;
 // with the mountains. `words` are the name of the land, which gives it a river and mountains of its
 // own, and the places that need room, as in "shijie01 720,1010 600,930". They are measured from the
 // upper left corner.
-void PaintLand(Brush& brush, std::string_view words);
 void PaintRanges(Brush& brush, std::string_view words);
+// Without words it has only one colour, which takes much less time to show.
+void PaintLand(Brush& brush, std::string_view words);
 
 void PaintRoad(Brush& brush);     // a dotted line with a bend, from the left edge to the right one
 void PaintMapEdge(Brush& brush);  // lies on a map, whose edges fade into the page

@@ -168,7 +168,7 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   const bool isOnClouds = world.xianfanFlag == 1;  // like all immortal worlds
   const std::string land = world.spriteName + PlacesOnPicture(world.id, map.Object().Size());
-  map.SetPicture(isOnClouds ? "cloud-land " + world.spriteName : "land " + land);
+  map.SetPicture(isOnClouds ? "cloud-land " + world.spriteName : "land");
   ranges.SetPicture(isOnClouds ? "" : "ranges " + land);
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
