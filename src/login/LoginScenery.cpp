@@ -146,7 +146,7 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake mist", {middle - 130 * std::sin(time * 0.07f + 1), water + 30}, {900, 110});
   constexpr float speed = 5, headStart = 42;  // at first, the boat is already on the lake
   const float boat = Across((time + headStart) * speed, size.x, /*margin=*/90);
-  layers.Add("lake boat", {boat, water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
+  layers.Add("drawing places/boat", {boat, water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
   AddRipples(layers, time, {middle, size.y - ripplesAbovePanelEnd - below});
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
   AddTitle(layers, time, /*top=*/above);

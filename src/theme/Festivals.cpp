@@ -18,23 +18,6 @@ namespace {
 constexpr float turn = 6.2832f;
 constexpr float outside = 9;  // what shapes return for points that are surely outside
 
-// Paints a petal of a lotus, which points away from the flower's heart. 0 degrees is upwards.
-void PaintPetal(Brush& brush, Vec2 heart, float unit, float degrees, float length, Color tip) {
-  const float angle = degrees / 360 * turn;
-  const Vec2 along{std::sin(angle), -std::cos(angle)};
-  const auto petal = [=](float x, float y) {
-    const Vec2 here = Vec2{x, y} - heart;
-    const float far = (here.x * along.x + here.y * along.y) / (length * unit);  // 1 at the tip
-    if (far < 0 || far > 1) return outside;
-    const float fromMiddle = std::abs(here.y * along.x - here.x * along.y);
-    // Round at both ends, and widest between the heart and its middle.
-    return fromMiddle - 13 * unit * std::sqrt(std::sin(far * turn / 2)) * (1.15f - 0.5f * far);
-  };
-  brush.Fill(petal, [=](float x, float y) {
-    return Mix(Rgb(0xfff0bd), tip, std::hypot(x - heart.x, y - heart.y) / (length * unit));
-  });
-}
-
 // Returns the colours of the full moon, with its dark spots.
 auto Moonlit(Color light, Color dark) {
   return Soft(
@@ -59,16 +42,6 @@ void PaintSpectators(Brush& brush, float fence) {
     brush.Fill(Box({{-9, fence + 5 + rail}, {width + 18, 3.2f}}), Rgb(0x7a5a45));
   for (int post = 0; post < 8; ++post)
     brush.Fill(Box({{width * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
-}
-
-// Returns the shape of a leaf below a peach: a flat oval that rises outwards. `side` is -1 or 1.
-auto PeachLeaf(Vec2 peach, float side, float unit) {
-  return [=](float x, float y) {
-    constexpr float halfLength = 15, flatness = 2.2f, slope = 0.7f;
-    const Vec2 stem = Vec2{side * 6, 19} * unit, here = (Vec2{x, y} - peach - stem) * (1 / unit);
-    const float along = here.x - side * 9, across = here.y * flatness + std::abs(here.x) * slope;
-    return std::hypot(along, across) * unit - halfLength * unit;
-  };
 }
 
 // Paints a small disc. To save time, the brush skips the rest of the picture.
@@ -124,28 +97,6 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   for (int hair = -3; hair <= 3; ++hair)  // the tassel
     brush.Fill(Line(knot, knot + Vec2{hair * 1.8f * unit, 25 * unit}, 1.1f * unit), colors.cord);
   brush.Fill(Disc(knot, 3.4f * unit), colors.metal);
-}
-
-// Paints a paper lotus with a candle, which floats on a river.
-void PaintRiverLantern(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.x / 120, size.y / 100);
-  const Vec2 heart{size.x / 2, size.y * 0.62f};
-  PaintLight(brush, heart - Vec2{0, 12 * unit}, 44 * unit, 0.55f);
-  // The petals behind the candle, the candle with its flame, and the petals before it.
-  for (const float degrees : {-74.0f, 74.0f, -48.0f, 48.0f})
-    PaintPetal(brush, heart, unit, degrees, 50, Rgb(0xb94f6a));
-  for (const float degrees : {-25.0f, 25.0f, 0.0f})
-    PaintPetal(brush, heart, unit, degrees, 44, Rgb(0xe0828a));
-  brush.Fill(Box({heart + Vec2{-3, -22} * unit, Vec2{6, 18} * unit}, 2 * unit), Rgb(0xf7e7c8));
-  brush.Fill(Oval(heart - Vec2{0, 28 * unit}, {3.6f * unit, 8 * unit}), Rgb(0xffa63d), 2);
-  for (const float degrees : {-62.0f, 62.0f, -36.0f, 36.0f, -10.0f, 12.0f})
-    PaintPetal(brush, heart, unit, degrees, 28, Rgb(0xee9b9b));
-  // A leaf below the flower, and the candle's light on the water.
-  brush.Fill(Oval(heart + Vec2{0, 5 * unit}, {44 * unit, 5 * unit}), Thin(Rgb(0x2f5a4c), 0.9f));
-  for (int i = 0; i < 3; ++i)
-    brush.Fill(Oval(heart + Vec2{0, (13 + 6.0f * i) * unit}, {(30 - 7.0f * i) * unit, 1.3f * unit}),
-               Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
 // Paints the lake of the login screen at night, with the full moon, stars and river lanterns.
@@ -290,30 +241,6 @@ void PaintRedEnvelope(Brush& brush) {
   brush.Write("福", Face::Heading, radius * 1.35f, seal, darkRed);
   brush.Fill(Outline(Box({paper.min + Vec2{3, 3}, paper.size - Vec2{6, 6}}, 5), 0.9f),
              Thin(goldPaint, 0.7f));
-}
-
-void PaintPeach(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.x, size.y) / 80, halfHeight = 27 * unit;
-  const Vec2 middle{size.x / 2, size.y * 0.55f};
-  PaintLight(brush, middle, 30 * unit, 0.55f);
-  for (const float side : {-1.0f, 1.0f}) brush.Fill(PeachLeaf(middle, side, unit), Rgb(0x4f7d52));
-  const auto flesh = [=](float x, float y) {  // narrower at the top
-    const float down = (y - middle.y) / halfHeight;
-    if (std::abs(down) > 1) return outside;
-    const float width = std::sqrt(std::max(0.0f, down < 0 ? 1 + down : 1 - down * down));
-    return std::abs(x - middle.x) - 25 * unit * width;
-  };
-  const auto seam = [=](float x, float y) {  // a curve from the top to the bottom
-    const float down = (y - middle.y) / halfHeight;
-    if (std::abs(down) > 0.95f) return outside;
-    return std::abs(x - middle.x - 5 * unit * (1 - down * down)) - 0.8f * unit;
-  };
-  brush.Fill(flesh, [=](float x, float y) {  // red at the upper left
-    const float blush = (middle.y - y) / (40 * unit) + 0.4f - (x - middle.x) / (120 * unit);
-    return Mix(Rgb(0xffe3b0), Rgb(0xd9505a), blush);
-  });
-  brush.Fill(seam, Thin(Rgb(0xa8323f), 0.6f));
 }
 
 // Paints the full moon above clouds, with a pagoda and a pine before it.

@@ -5,7 +5,6 @@
 class Brush;
 
 void PaintLantern(Brush& brush, std::string_view kind);  // "red", "gold" or "dim" (not lit)
-void PaintRiverLantern(Brush& brush);                    // a paper lotus with a candle
 void PaintNightRiver(Brush& brush);
 
 constexpr int picturesPerLeap = 4;  // the animation of a galloping bull has so many
@@ -17,7 +16,6 @@ void PaintRaceGate(Brush& brush, std::string_view word);
 void PaintSnowman(Brush& brush, std::string_view scarf);  // red or jade
 void PaintSnowfield(Brush& brush);
 void PaintRedEnvelope(Brush& brush);
-void PaintPeach(Brush& brush);
 void PaintDrum(Brush& brush);  // of the lottery; its digit is a separate label
 void PaintMoonPalace(Brush& brush);
 void PaintCopySquare(Brush& brush);  // with guide lines, for one character of a copybook

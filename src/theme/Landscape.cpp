@@ -359,40 +359,6 @@ void PaintMist(Brush& brush) {
   brush.Fill(Everywhere(), Soft(mist));
 }
 
-// Paints a man with a straw hat and a fishing rod, who sits at this point.
-static void PaintFisherman(Brush& brush, Vec2 seat, Color dark) {
-  const auto hat = [=](float x, float y) {  // a flat cone, whose tip is 25 units above the seat
-    const float belowTip = y - seat.y + 25, belowBrim = y - seat.y + 18.5f;
-    return std::max(std::abs(x - seat.x) * 0.6f - belowTip, belowBrim);
-  };
-  brush.Fill(Line(seat, seat - Vec2{0, 13}, 7), dark);  // his body
-  brush.Fill(hat, Rgb(0x6b4a34));
-  brush.Fill(Line(seat + Vec2{3, -12}, seat + Vec2{-15, -34}, 1.1f), dark);  // the rod
-}
-
-// Paints a fisherman in a boat with a roof of mats. Below is its reflection.
-void PaintBoat(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const Color dark = Rgb(0x262e2d);
-  const float water = size.y * 0.78f, middle = size.x / 2;
-  const auto hull = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float out = (x - middle) / (size.x * 0.47f);  // -1 and 1 at its ends, which rise
-    const float rim = water - 9 - 11 * out * out * out * out, keel = water + 1 - 8 * out * out;
-    return std::max(rim - y, y - keel);
-  };
-  const auto roof = [=](float x, float y) {                 // the upper half of an oval
-    const float out = (x - middle - 6) / (size.x * 0.19f);  // -1 and 1 at its ends
-    const float top = water - 7 - 17 * std::sqrt(std::max(0.0f, 1 - out * out));
-    return std::max({top - y, y - water + 6, (std::abs(out) - 1) * 9});
-  };
-  brush.Fill(hull, dark);
-  brush.Fill(roof, Rgb(0x55625e));
-  PaintFisherman(brush, {size.x * 0.22f, water - 8}, dark);
-  for (int i = 0; i < 3; ++i)  // the reflection
-    PaintDash(brush, {middle + 5 * Noise(i * 3.0f, 0), water + 4 + 4.0f * i},
-              size.x * (0.85f - 0.18f * i), 1.8f, Thin(dark, 0.42f - 0.1f * i));
-}
-
 // Paints a ring of small waves on water: a light line, and a dark one inside it.
 void PaintRipple(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
