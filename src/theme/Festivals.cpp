@@ -7,6 +7,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Grounds.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 #include "theme/Places.h"
@@ -26,22 +27,20 @@ auto Moonlit(Color light, Color dark) {
 
 constexpr float sandTop = 0.27f;  // where the sand of the race track begins: a part of the height
 
-// Paints the people who watch the race, and the fence before them, which begins at y = `fence`.
+// Paints the people who watch the race, and the bamboo fence before them, whose rails begin at
+// y = `fence`.
 void PaintSpectators(Brush& brush, float fence) {
-  const float width = brush.Size().x;
-  constexpr Color robes[] = {Rgb(0x8c3b31), Rgb(0x4f6f87), Rgb(0x5d7d5c),
-                             Rgb(0x8d7440), Rgb(0x6f5a80), Rgb(0x59504a)};
-  constexpr int people = 26;
-  for (int i = 0; i < people; ++i) {
-    const Vec2 head{width * (i + 0.5f) / people, fence - 13 + 4 * Noise(i * 1.3f, 0, 5)};
-    brush.Fill(Box({head + Vec2{-8, 5}, {16, 30}}, 6), robes[(i * 5) % std::size(robes)]);
-    brush.Fill(Disc(head, 5.6f), Rgb(0xe0bd96));
-    brush.Fill(Oval(head - Vec2{0, 3}, {5.8f, 3.6f}), i % 5 ? ink : Rgb(0xa9772f));  // the hair
-  }
-  for (const float rail : {0.0f, 10.0f})
-    brush.Fill(Box({{-9, fence + 5 + rail}, {width + 18, 3.2f}}), Rgb(0x7a5a45));
-  for (int post = 0; post < 8; ++post)
-    brush.Fill(Box({{width * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
+  const float width = brush.Size().x, half = width / 2;
+  constexpr Color bamboo = Rgb(0xb59a5a), shadow = Rgb(0x6d5a30);
+  for (const float left : {0.0f, half})
+    PaintDrawing(brush, "places/crowd",
+                 {{left, fence + 18 - 0.264f * half}, {half, 0.264f * half}});
+  const auto pole = [&](Rect place) {
+    brush.FillWithin({place.min - Vec2{2, 2}, place.size + Vec2{4, 4}}, Box(place, 2), shadow);
+    brush.FillWithin(place, Box({place.min, place.size - Vec2{1.5f, 1.5f}}, 2), bamboo);
+  };
+  for (const float rail : {0.0f, 12.0f}) pole({{-9, fence + 3 + rail}, {width + 18, 5}});
+  for (int post = 0; post < 8; ++post) pole({{width * (post + 0.5f) / 8 - 3, fence - 3}, {6, 28}});
 }
 
 // Paints a small disc. To save time, the brush skips the rest of the picture.
@@ -134,7 +133,8 @@ void PaintBull(Brush& brush, std::string_view which) {
   brush.Write(std::to_string(number), Face::Heading, brush.Size().y * 0.2f, blanket, lightPaper);
 }
 
-// Paints a piece of the race track: grass, spectators behind a fence, and sand with dashed lines.
+// Paints a piece of the race track: spectators behind a fence, sand with the ruts of many races,
+// and grass on both sides.
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float fence = size.y * 0.20f;
@@ -144,24 +144,24 @@ void PaintRaceTrack(Brush& brush) {
            x / size.x * Noise((x - size.x) / width, y, seed);
   };
   const auto sand = [=](float x, float y) {
-    const float grain = looped(x, y / 3, 12, 11), wave = looped(x, y / 26, 90, 12);
-    return Mix(Rgb(0xe2c899), Rgb(0xb58f5c), 0.35f + 0.18f * grain + 0.25f * wave);
+    const float wave = looped(x, y / 26, 90, 12), ruts = std::max(0.0f, looped(x, y / 5, 120, 11));
+    return Mix(Rgb(0xdcc496), Rgb(0x9a784c), 0.25f + 0.22f * wave + 0.5f * ruts);
   };
-  const auto darkGrass = [=](float x, float y) {
-    return Mix(Rgb(0x7f9468), Rgb(0x4f6446), 0.5f + 0.5f * looped(x, y / 5, 14, 16));
+  const auto grass = [=](float x, float y) {
+    return Mix(Rgb(0x9fae84), Rgb(0x5f7550), 0.4f + 0.5f * looped(x, y / 6, 26, 3));
   };
-  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), [=](float x, float y) {  // the grass
-    return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
-  });
+  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), Soft(grass, /*spacing=*/2, /*columns=*/4));
   PaintSpectators(brush, fence);
   const auto sandEdge = [=](float x) { return size.y * sandTop + 4 * looped(x, 1, 40, 9); };
-  brush.Fill(Below(sandEdge), sand, /*softness=*/3);
-  for (const float lane : {0.50f, 0.73f})
-    for (int dash = 0; dash < 10; ++dash)
-      brush.Fill(Box({{size.x * (dash + 0.2f) / 10, size.y * lane}, {size.x * 0.055f, 3}}, 1),
-                 Thin(lightPaper, 0.75f));
+  brush.Fill(Below(sandEdge), Soft(sand, /*spacing=*/2), /*softness=*/3);
   const auto grassEdge = [=](float x) { return size.y * 0.955f + 4 * looped(x, 2, 26, 15); };
-  brush.Fill(Below(grassEdge), darkGrass, /*softness=*/2);
+  brush.FillWithin({{0, size.y * 0.93f}, {size.x, size.y * 0.07f}}, Below(grassEdge),
+                   Soft(grass, /*spacing=*/2, /*columns=*/4), /*softness=*/2);
+  constexpr int tufts = 15;
+  for (int i = 0; i < tufts; ++i) {
+    const float x = 20 + (size.x - 40) * i / (tufts - 1), chance = Noise(i * 1.9f, 0, /*seed=*/17);
+    PaintTuft(brush, {x + 9 * chance, size.y * 0.975f}, 18 + 7 * chance, Rgb(0x4a5c3e), i);
+  }
 }
 
 void PaintShade(Brush& brush) {
@@ -169,17 +169,19 @@ void PaintShade(Brush& brush) {
   brush.Fill(Oval(half, half * 0.8f), Thin(ink, 0.4f), half.y * 0.5f);
 }
 
-// Paints a chequered line across the race track, with a red banner above it that shows `word`.
+// Paints a line of lime across the race track, with a red banner above it that shows `word`.
 void PaintRaceGate(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const float middle = size.x / 2;
-  constexpr float square = 14, side = 62;  // the sizes of a square of the line, and of the banner
-  for (int row = 0; row < static_cast<int>(size.y / square); ++row)
-    for (int column = 0; column < 2; ++column) {
-      const Vec2 corner{middle - square + square * column, size.y * sandTop + square * row};
-      brush.Fill(Box({corner, {square, square}}),
-                 (row + column) % 2 ? Thin(ink, 0.8f) : Thin(lightPaper, 0.9f));
-    }
+  constexpr float side = 62;  // of the banner
+  const auto line = [=](float x, float y) {
+    const float edge = 2.5f * Noise(y / 9, x > middle ? 1 : 0, /*seed=*/18);
+    return std::max(std::abs(x - middle) - 8 + edge, size.y * (sandTop + 0.01f) - y);
+  };
+  const auto lime = [](float x, float y) {  // thin where hoofs have scattered it
+    return Thin(lightPaper, std::clamp(0.75f + 0.6f * Noise(x / 7, y / 9, 19), 0.2f, 0.95f));
+  };
+  brush.FillWithin({{0, 0}, {size.x, size.y * 0.96f}}, line, lime, /*softness=*/2);
   brush.Fill(Box({{middle - 4, size.y * 0.1f}, {8, size.y * 0.2f}}), Rgb(0x5d4232));  // a post
   const Rect banner{{middle - side / 2, 4}, {side, side}};
   brush.Fill(Rough(Box(banner, 5), 0.8f), sealRed);
