@@ -30,51 +30,91 @@ struct Terrain {
   Ground ground;
   Sky sky;
   void (*paintLandmark)(Brush&, Vec2 foot, float height);
+  Color runes = ink;  // those of the magic formation on the ground, which shine unless they are ink
 };
-constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), redSun = Rgb(0xc93a28),
+constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), goldSun = Rgb(0xe57f35),
                 paleSun = Rgb(0xe0a184);
 // clang-format off
 constexpr Terrain
-    woods{warmAir, lightPaper, redSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
+    woods{warmAir, lightPaper, goldSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
           Ground::Patches, Sky::Sun, PaintPineTree},
-    wastes{warmAir, lightPaper, redSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
+    wastes{warmAir, lightPaper, goldSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
            Ground::Patches, Sky::Sun, PaintDeadPine},
-    swords{warmAir, lightPaper, redSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
+    swords{warmAir, lightPaper, goldSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
            Ground::Patches, Sky::Sun, PaintGiantSword},
     shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe2d8b8), Rgb(0x86b1b3), Rgb(0x3f6a70),
           Ground::Patches, Sky::Sun, PaintStele},
-    ruins{warmAir, lightPaper, redSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
+    ruins{warmAir, lightPaper, goldSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
           Ground::Slabs, Sky::Sun, PaintOldGate},
-    towers{coldAir, lightPaper, redSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
+    towers{coldAir, lightPaper, goldSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
            Ground::Slabs, Sky::Sun, PaintPagodaTower},
-    scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), redSun, Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
+    scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), Rgb(0xe0632e), Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
              Rgb(0x4e2c25), Ground::Embers, Sky::Sun, PaintDeadPine},
     snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x6f93a8),
          Ground::Patches, Sky::Sun, PaintPineTree},
     underworld{Rgb(0x8f7d97), Rgb(0xd9cdd6), Rgb(0xe9efe0), Rgb(0x5d5370), Rgb(0xb9a8b4),
-               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, PaintOldGate},
+               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0x9ff0cf)},
     night{Rgb(0x34466b), Rgb(0xb5c3d3), Rgb(0xf2f0dc), Rgb(0x3f5272), Rgb(0xa5b2c4), Rgb(0x7690b0),
-          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, PaintPagodaTower},
+          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, PaintPagodaTower, Rgb(0xa9dcff)},
     cave{Rgb(0x4c423d), Rgb(0xcdbb9c), Rgb(0xf3dca6), Rgb(0x5a4d45), Rgb(0xb7a68b), Rgb(0x7d8a76),
          Rgb(0x40362f), Ground::Patches, Sky::Rock, PaintStele},
-    immortalWorld{Rgb(0xf0cfae), lightPaper, redSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
-                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, PaintOldGate};
+    immortalWorld{Rgb(0xf0cfae), lightPaper, goldSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
+                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0xffb13a)};
 // clang-format on
 
-// The first of these characters that is in a place's name tells what kind of place it is.
-constexpr std::pair<std::string_view, const Terrain*> signs[] = {
-    {"剑", &swords},     {"火", &scorched},   {"赤", &scorched},   {"焰", &scorched},
-    {"熔", &scorched},   {"焚", &scorched},   {"雪", &snow},       {"冰", &snow},
-    {"星", &night},      {"夜", &night},      {"蚀", &night},      {"鬼", &underworld},
-    {"魂", &underworld}, {"幽", &underworld}, {"魔", &underworld}, {"狱", &underworld},
-    {"阴", &underworld}, {"洞", &cave},       {"窟", &cave},       {"矿", &cave},
-    {"渊", &cave},       {"库", &cave},       {"滩", &shore},      {"泽", &shore},
-    {"渡", &shore},      {"泉", &shore},      {"河", &shore},      {"湖", &shore},
-    {"海", &shore},      {"水", &shore},      {"塔", &towers},     {"府", &towers},
-    {"楼", &towers},     {"寺", &towers},     {"村", &ruins},      {"市", &ruins},
-    {"城", &ruins},      {"阵", &ruins},      {"墟", &ruins},      {"门", &ruins},
-    {"台", &ruins},      {"荒", &wastes},     {"沙", &wastes},     {"石", &wastes},
-    {"战", &wastes},     {"原", &wastes},     {"峡", &wastes},     {"崖", &wastes}};
+// The first of these words that is in a place's name tells what kind of place it is.
+constexpr std::pair<std::string_view, const Terrain*> signs[] = {{"门后", &immortalWorld},
+                                                                 {"天门", &immortalWorld},
+                                                                 {"云", &immortalWorld},
+                                                                 {"仙", &immortalWorld},
+                                                                 {"剑", &swords},
+                                                                 {"火", &scorched},
+                                                                 {"赤", &scorched},
+                                                                 {"焰", &scorched},
+                                                                 {"熔", &scorched},
+                                                                 {"焚", &scorched},
+                                                                 {"雪", &snow},
+                                                                 {"冰", &snow},
+                                                                 {"星", &night},
+                                                                 {"夜", &night},
+                                                                 {"蚀", &night},
+                                                                 {"鬼", &underworld},
+                                                                 {"魂", &underworld},
+                                                                 {"幽", &underworld},
+                                                                 {"魔", &underworld},
+                                                                 {"狱", &underworld},
+                                                                 {"阴", &underworld},
+                                                                 {"洞", &cave},
+                                                                 {"窟", &cave},
+                                                                 {"矿", &cave},
+                                                                 {"渊", &cave},
+                                                                 {"库", &cave},
+                                                                 {"滩", &shore},
+                                                                 {"泽", &shore},
+                                                                 {"渡", &shore},
+                                                                 {"泉", &shore},
+                                                                 {"河", &shore},
+                                                                 {"湖", &shore},
+                                                                 {"海", &shore},
+                                                                 {"水", &shore},
+                                                                 {"塔", &towers},
+                                                                 {"府", &towers},
+                                                                 {"楼", &towers},
+                                                                 {"寺", &towers},
+                                                                 {"村", &ruins},
+                                                                 {"市", &ruins},
+                                                                 {"城", &ruins},
+                                                                 {"阵", &ruins},
+                                                                 {"墟", &ruins},
+                                                                 {"门", &ruins},
+                                                                 {"台", &ruins},
+                                                                 {"荒", &wastes},
+                                                                 {"沙", &wastes},
+                                                                 {"石", &wastes},
+                                                                 {"战", &wastes},
+                                                                 {"原", &wastes},
+                                                                 {"峡", &wastes},
+                                                                 {"崖", &wastes}};
 
 const Terrain& TerrainOf(std::string_view place) {
   for (const auto& [sign, terrain] : signs)
@@ -141,8 +181,10 @@ void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) 
                const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * scale);
                return Mix(sky, light, 0.30f * std::max(0.0f, glow));
              }));
-  const auto disc = [=](float, float y) {  // paler below, where it is near the mist
-    return Thin(Mix(light, lightPaper, 0.35f * ((y - sun.y) / 72 / scale + 0.5f)), 0.9f);
+  const auto disc = [=](float x, float y) {       // with thin clouds before it, most of them below
+    const float down = (y - sun.y) / 36 / scale;  // from -1 to 1
+    const float clouds = 1.5f * Noise(x / 75, y / 7, /*seed=*/6) + 0.35f * down;
+    return Thin(Mix(lightPaper, light, 0.8f - 0.15f * down), 1 - std::clamp(clouds, 0.0f, 0.92f));
   };
   if (terrain.sky == Sky::Stars) PaintStars(brush, area);
   if (terrain.sky != Sky::Rock) brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
@@ -200,21 +242,29 @@ void PaintPatches(Brush& brush, const FightArea& area, const Terrain& terrain) {
   brush.FillWithin(region, Everywhere(), Soft(patches, /*spacing=*/1, /*columns=*/4));
 }
 
-// Paints the old slabs of a square, of different brightness, with moss in their joints.
+// Paints the old slabs of a square, each of another brightness. Their joints are deep, with light
+// on the edge that faces the sun. Some slabs are cracked, and moss grows on others.
 void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const auto slabs = [=](float x, float y) {
-    const float near = area.Nearness(y);
+    const float near = area.Nearness(y), fade = std::min(1.0f, 1.8f * near);
     const Vec2 at = OnMap(area, x, y) * 2.6f;
     const float row = std::floor(at.y * 1.4f), shift = 0.5f * (static_cast<int>(row) & 1);
     const float column = std::floor(at.x + shift);
     const float across = at.x + shift - column, along = at.y * 1.4f - row;  // from 0 to 1
-    const float toJoint = std::min({across, 1 - across, along * 0.7f, (1 - along) * 0.7f});
-    const float joint = std::clamp(1 - toJoint * 26 / at.y * 1.6f, 0.0f, 1.0f);
+    const float unit = 0.008f * at.y;  // how wide a thin line is there
+    const float worn = 0.35f * Noise(x / 9, y / 5, /*seed=*/64);
+    const float side = 1.6f * std::min(across, 1 - across);
+    const float toJoint = std::min(side, along) / unit;
+    const float toLight = (1 - along) / unit;  // the far edge of a slab
+    if (toJoint + worn < 1) return Thin(terrain.shadow, 0.62f * fade);
+    if (toLight + worn < 1.2f) return Thin(lightPaper, 0.45f * fade);
     const float tone = Noise(column * 3.7f, row * 5.3f, /*seed=*/63);  // that of the whole slab
-    const float worn = 0.5f + 0.5f * Noise(x / 46, y / 15, /*seed=*/64);
-    const float fade = std::min(1.0f, 4 * near);
-    if (joint > 0) return Thin(terrain.shadow, 0.55f * joint * worn * fade);
-    return Thin(tone > 0 ? terrain.patches : terrain.shadow, 0.38f * std::abs(tone) * fade);
+    const float crack = std::abs(Noise(at.x * 2.3f + row, at.y * 3.1f + column, /*seed=*/68));
+    if (tone > 0.3f && crack < 0.6f * unit) return Thin(terrain.shadow, 0.35f * fade);
+    const float moss = 0.6f * Noise(at.x * 1.7f, at.y * 2.9f, /*seed=*/69) +
+                       0.3f * Noise(x / 7, y / 3, /*seed=*/70) - 1.3f * std::min(side, along);
+    if (moss > 0) return Thin(terrain.patches, fade * std::min(0.7f, 4 * moss));
+    return Thin(tone > 0 ? lightPaper : terrain.shadow, fade * 0.34f * std::abs(tone));
   };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
   brush.FillWithin(region, Everywhere(), slabs);
@@ -279,8 +329,8 @@ float Formation(Vec2 point) {
   return std::min(rings, std::max(thickness, length));
 }
 
-// Paints a magic formation that lies on the ground, in worn ink.
-void PaintFormation(Brush& brush, const FightArea& area) {
+// Paints a magic formation that lies on the ground, in worn ink or in light.
+void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
   const Vec2 middle{area.width / 2, area.Down(322)}, half{Vec2{214, 76} * area.scale};
   const auto lines = [=](float x, float y) {
     const Vec2 point{(x - middle.x) / half.x, (y - middle.y) / half.y};
@@ -289,9 +339,11 @@ void PaintFormation(Brush& brush, const FightArea& area) {
   const auto worn = [](float x, float y) {
     return Thin(ink, 0.20f + 0.09f * Noise(x / 40, y / 12, /*seed=*/16));
   };
-  const Vec2 margin{6, 6};
-  brush.FillWithin({middle - half - margin, (half + margin) * 2}, lines, Soft(worn),
-                   /*softness=*/1.6f);
+  const Vec2 margin{12, 12};
+  const Rect region{middle - half - margin, (half + margin) * 2};
+  if (runes == ink) return brush.FillWithin(region, lines, Soft(worn), /*softness=*/1.6f);
+  brush.FillWithin(region, lines, Thin(runes, 0.55f), /*softness=*/14 * area.scale);
+  brush.FillWithin(region, lines, Mix(runes, Rgb(0xffffff), 0.55f), /*softness=*/1.6f);
 }
 
 // Paints stones and grass at both sides of the ground, where nobody stands.
@@ -327,11 +379,11 @@ void PaintGroundShadow(Brush& brush, Vec2 foot, float half) {
                    reach.y * 1.6f);
 }
 
-// Paints the place's landmark in the distance, between the two rows where nobody stands before it.
+// Paints the place's landmark in the distance, at the side where nobody stands before it.
 // The mist makes it paler than the fighters, most of all at its foot.
 void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Vec2 foot{178, area.Horizon() + 16 * area.scale};
-  const float height = 132 * area.scale;
+  const Vec2 foot{88, area.Horizon() + 14 * area.scale};
+  const float height = 98 * area.scale;
   PaintGroundShadow(brush, foot, 0.45f * height);
   terrain.paintLandmark(brush, foot, height);
   const Vec2 half{1.0f * height, 0.75f * height}, middle = foot - Vec2{0, 0.4f * height};
@@ -359,7 +411,7 @@ void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintWhatLiesThere(brush, area, terrain);
   PaintFurrows(brush, area, terrain.shadow);
   PaintLandmarkInMist(brush, area, terrain);
-  PaintFormation(brush, area);
+  PaintFormation(brush, area, terrain.runes);
   PaintSides(brush, area, terrain.shadow);
 }
 

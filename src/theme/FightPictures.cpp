@@ -154,6 +154,37 @@ void PaintFootShadow(Brush& brush) {
   });
 }
 
+// Paints how a fight has ended: a character in a round blot, which a brush has swept in one turn.
+// At the end of its way it was dry.
+void PaintVerdict(Brush& brush, std::string_view character) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = middle.x * 0.80f;
+  const Color color = character == "胜" ? sealRed : Rgb(0x3b3532);
+  const auto blot = [=](float x, float y) {
+    const Vec2 here{x - middle.x, y - middle.y};
+    const float away = std::hypot(here.x, here.y);
+    if (away < 0.8f * radius) return -9.0f;  // only the rim shows single hairs of the brush
+    if (away > 1.2f * radius) return 9.0f;
+    const float uneven = 0.015f * Noise(away / 2.5f, 7, /*seed=*/81);  // where the stroke begins
+    const float turn = std::fmod(1.5f + std::atan2(here.y, here.x) / 6.2832f + uneven, 1.0f);
+    const float dry = std::max(0.0f, turn - 0.45f);  // from 0 to 0.55
+    const float hairs = Noise(away / 2.2f, turn * 5, /*seed=*/82);
+    const float edge = radius * (1 + 0.17f * dry) + 2.5f * Noise(turn * 40, 0, /*seed=*/83);
+    return std::max(away - edge, 30 * dry * (hairs + 2.2f * dry - 0.5f) - 3);
+  };
+  const auto wet = [=](float x, float y) {
+    const float away = std::hypot(x - middle.x, y - middle.y);
+    const float streaks = Noise(away / 5, (x + y) / 70, /*seed=*/84);
+    const float light = (middle.y - y) / radius;  // from above
+    return Mix(Darker(color, 0.35f), color, 0.75f + 0.35f * streaks + 0.25f * light);
+  };
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(blackInk, 0.35f), /*softness=*/12);
+  brush.Fill(blot, Soft(wet, /*spacing=*/2, /*columns=*/2), /*softness=*/1.2f);
+  const float size = radius * 1.42f;
+  brush.WriteLarge(character, size, middle + Vec2{2.5f, 3}, Darker(color, 0.6f));
+  brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
+}
+
 // Paints a flat blot of ink on the ground, with drops around it.
 void PaintFallen(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;

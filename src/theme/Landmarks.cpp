@@ -169,31 +169,49 @@ void PaintCrookedPine(Brush& brush, Vec2 foot, float height, bool reachesRight) 
   }
 }
 
-// Paints the gate of a palace that has gone. One of the lower parts beside the middle is broken.
+// Paints a row of carved brackets, which carry a roof.
+void PaintBrackets(const Sketch& gate, float middle, float half, float y, const auto& wood) {
+  constexpr float width = 0.030f, height = 0.055f;
+  for (float x = middle - half; x <= middle + half + 0.001f; x += 0.062f)
+    gate.FillFlat(
+        {{x - width, y - height}, {x + width, y - height}, {x + width / 3, y}, {x - width / 3, y}},
+        wood);
+}
+
+// Paints a gate of honour, with a tablet below its highest roof. It has lost much of its paint.
 void PaintOldGate(Brush& brush, Vec2 foot, float height) {
   const Sketch gate(brush, foot, height);
-  const auto wood = Worn(oldWood, height * 0.02f, /*seed=*/4);
+  const auto red = Worn(Rgb(0x7c453b), height * 0.03f, /*seed=*/4);
+  const auto green = Worn(Rgb(0x45655a), height * 0.03f, /*seed=*/9);
   const auto plinth = Worn(stone, height * 0.05f, /*seed=*/5);
   const auto pillar = [&](float x, float top) {
-    gate.Draw({{x, top}, {x, top / 2}, {x, 0}, 0.060f, 0.068f}, wood);
-    gate.Fill({{x - 0.06f, -0.09f}, {x + 0.06f, -0.09f}, {x + 0.09f, 0.03f}, {x - 0.09f, 0.03f}},
+    gate.Draw({{x, top}, {x, top / 2}, {x, 0}, 0.058f, 0.062f}, red);
+    gate.Fill({{x - 0.05f, -0.13f}, {x + 0.05f, -0.13f}, {x + 0.075f, 0.03f}, {x - 0.075f, 0.03f}},
               plinth);
   };
-  const auto beam = [&](float from, float to, float y) {
-    gate.Draw({{from, y}, {(from + to) / 2, y + 0.008f}, {to, y}, 0.050f, 0.050f}, wood);
+  // Paints a part between two pillars: a painted board with beams, brackets and a roof.
+  const auto span = [&](float middle, float half, float top, float roofHalf, float roofHeight) {
+    const float below = top + 0.15f;
+    gate.FillFlat({{middle - half, top},
+                   {middle + half, top},
+                   {middle + half, below},
+                   {middle - half, below}},
+                  green);
+    for (const float y : {top, below})
+      gate.Draw({{middle - half, y}, {middle, y}, {middle + half, y}, 0.034f, 0.034f}, red);
+    PaintBrackets(gate, middle, half + 0.02f, top - 0.015f, green);
+    PaintTiledRoof(gate, {middle, top - 0.06f - roofHeight}, roofHalf, roofHeight);
   };
-  pillar(-0.60f, -0.60f);
-  beam(-0.68f, -0.22f, -0.42f);
-  beam(-0.68f, -0.22f, -0.54f);
-  PaintTiledRoof(gate, {-0.46f, -0.72f}, 0.29f, 0.13f);
-  pillar(0.60f, -0.36f);  // it has lost its roof, and its beam has come down
-  gate.Draw({{0.24f, -0.50f}, {0.42f, -0.30f}, {0.66f, -0.04f}, 0.050f, 0.044f}, wood);
-  pillar(-0.24f, -0.84f);
-  pillar(0.24f, -0.84f);
-  beam(-0.34f, 0.36f, -0.64f);
-  beam(-0.34f, 0.34f, -0.78f);
-  gate.FillFlat({{-0.10f, -0.77f}, {0.10f, -0.77f}, {0.10f, -0.65f}, {-0.10f, -0.65f}}, plinth);
-  PaintTiledRoof(gate, {0, -1.00f}, 0.44f, 0.18f);
+  pillar(-0.56f, -0.50f);
+  pillar(0.56f, -0.50f);
+  span(-0.40f, 0.16f, -0.50f, 0.25f, 0.14f);
+  span(0.40f, 0.16f, -0.50f, 0.25f, 0.14f);
+  pillar(-0.22f, -0.72f);
+  pillar(0.22f, -0.72f);
+  span(0, 0.22f, -0.72f, 0.38f, 0.19f);
+  gate.FillFlat({{-0.08f, -0.74f}, {0.08f, -0.74f}, {0.08f, -0.56f}, {-0.08f, -0.56f}}, bark);
+  PaintCarving(gate, {0, -0.69f}, 0.07f, /*seed=*/2);
+  PaintCarving(gate, {0, -0.61f}, 0.07f, /*seed=*/5);
 }
 
 void PaintStele(Brush& brush, Vec2 foot, float height) {

@@ -231,7 +231,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"nest", PaintNest},
     {"misty", PaintMisty},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
-    {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
+    {"verdict", PaintVerdict},
     {"land", PaintLand},
     {"ranges", PaintRanges},
     {"cloud-land", PaintCloudLand},

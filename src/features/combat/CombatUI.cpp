@@ -130,8 +130,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{270, 272, 304, {{152, -172, 2}}},
-                                    {222, 214, 226, {{112, -190, 2}, {214, 8, 0}}},
-                                    {180, 178, 184, {{96, -195, 2}, {102, 34, 0}, {230, -78, 1}}}};
+                                    {204, 200, 214, {{98, -193, 2}, {236, 36, 0}}},
+                                    {178, 174, 184, {{86, -195, 2}, {98, 36, 0}, {238, -78, 1}}}};
 
 float HeightOf(const CharData& fighter, const Formation& formation) {
   if (!fighter.IsMonster()) return formation.heightOfPeople;

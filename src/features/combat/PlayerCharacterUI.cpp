@@ -250,7 +250,8 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
   constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
-  const float part = std::abs(gap) < invisible ? 1 : std::min(1.0f, speed * seconds);
+  const bool isAtOnce = hp <= 0 || std::abs(gap) < invisible;
+  const float part = isAtOnce ? 1 : std::min(1.0f, speed * seconds);
   hpSlider.Set(hpSlider.Value() + gap * part);
 }
 
