@@ -16,11 +16,6 @@ void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   brush.FillWithin(region, Rough(Box(rect, radius), 0.3f), color);
 }
 
-// Returns the colours of a round thing, which is lit from the left.
-auto Rounded(Color light, Color dark, float middle, float width) {
-  return Soft([=](float x, float) { return Mix(light, dark, 0.5f + (x - middle) / width); });
-}
-
 // Paints the end of a rolled scroll: layers of paper around a rod.
 void PaintRolledScroll(Brush& brush, Vec2 at, float radius, int seed) {
   const Vec2 reach{radius + 2, radius + 2};
@@ -86,44 +81,6 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   }
 }
 
-// Paints a tunnel that leads into the dark. It has three frames of beams, each further away.
-void PaintTunnel(Brush& brush, float middle, float ground, float unit) {
-  constexpr float halfWidth = 132, height = 172;  // of the first frame
-  for (int i = 0; i < 3; ++i) {
-    const float scale = 1 - 0.27f * i, half = halfWidth * unit * scale;
-    const float foot = ground - 16 * unit * i, top = foot - height * unit * scale;
-    const Rect passage{{middle - half, top}, {2 * half, foot - top}};
-    brush.Fill(Rough(Box(passage, 10 * unit), /*amount=*/2, /*seed=*/i),
-               Mix(Rgb(0x3a2f28), Rgb(0x0f0d0d), 0.45f * i));
-    const auto beam = [&](Vec2 from, Vec2 to, float width) {
-      brush.Fill(Rough(Line(from, to, width), 1), Mix(Rgb(0x9a6f45), Rgb(0x3a2a1e), 0.4f * i));
-    };
-    const float postWidth = 15 * unit * scale;
-    for (const float side : {-1.0f, 1.0f})  // the posts lean inwards
-      beam({middle + side * half, foot}, {middle + side * half * 0.94f, top}, postWidth);
-    beam({middle - half * 1.08f, top}, {middle + half * 1.08f, top}, postWidth * 1.1f);
-  }
-}
-
-// Paints an iron cart that is full of gold. `foot` is between its wheels.
-void PaintCart(Brush& brush, Vec2 foot, float unit) {
-  for (int i = 0; i < 11; ++i) {  // the lumps of gold lie higher in the middle
-    const float x = 9.0f * (i - 5), height = 62 + 9 * (1 - x * x / 2600);
-    const Color lump = i % 3 ? Rgb(0xe0b24e) : Rgb(0xf8e08e);
-    brush.Fill(Rough(Disc(foot + Vec2{x, -height} * unit, 11 * unit), 2 * unit, i), lump);
-  }
-  const Vec2 top = foot - Vec2{0, 62} * unit, bottom = foot - Vec2{0, 16} * unit;
-  brush.Fill(Rough(Cone(top, bottom, 58 * unit, 44 * unit), 1),
-             Rounded(Rgb(0x6a7673), Rgb(0x2b3131), foot.x, 120 * unit));
-  const Vec2 left = foot + Vec2{-60, -61} * unit, right = foot + Vec2{60, -61} * unit;
-  brush.Fill(Line(left, right, 6 * unit), Rgb(0x8f9a96));  // the rim
-  for (const float x : {-28.0f, 28.0f}) {
-    const Vec2 wheel = foot + Vec2{x, -10} * unit;
-    brush.Fill(Disc(wheel, 14 * unit), Rgb(0x1e2222));
-    brush.Fill(Disc(wheel, 6 * unit), Rgb(0x9aa39f));
-  }
-}
-
 // Paints a drawer with a knob, on which stands the name of a herb.
 void PaintDrawer(Brush& brush, Rect face, int number) {
   constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
@@ -141,7 +98,9 @@ void PaintDrawer(Brush& brush, Rect face, int number) {
 }  // namespace
 
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
-  brush.Fill(Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength), radius * 1.6f);
+  const Vec2 reach = Vec2{1.4f, 1.4f} * radius;  // with the soft edge
+  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
+                   radius * 1.6f);
 }
 
 // Paints a chain that hangs a little in the middle. Every second link is seen from its edge.
@@ -297,36 +256,8 @@ void PaintCurios(Brush& brush) {
   Block(brush, {{0, 0}, {7, size.y}}, shelfWood);
 }
 
-// Paints a tunnel with a cart, for the page of the palace's gold mine.
+// Paints a tunnel with a barrow full of ore, for the page of the palace's gold mine.
 void PaintMine(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float unit = std::min(size.x / 600, size.y / 300), ground = size.y - 34 * unit;
-  const Vec2 tunnel{size.x * 0.5f, ground - 92 * unit};
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float away = std::hypot((x - tunnel.x) / size.x, (y - tunnel.y) / size.y);
-               const float crack = Noise(x / (26 * unit), y / (15 * unit), 421);
-               return Mix(Rgb(0x7a6a55), Rgb(0x211d1c), away * 1.5f + 0.22f * crack + 0.12f);
-             }));
-  PaintTunnel(brush, tunnel.x, ground, unit);
-  for (const float side : {-1.0f, 1.0f}) {
-    const Vec2 lamp{tunnel.x + side * 112 * unit, ground - 128 * unit};
-    PaintLight(brush, lamp, 46 * unit, 0.8f);
-    brush.Fill(Disc(lamp, 6 * unit), Rgb(0xffe9b0), 3);
-    const Vec2 near{tunnel.x + side * 66 * unit, size.y};
-    const Vec2 far{tunnel.x + side * 12 * unit, ground - 34 * unit};
-    brush.Fill(Line(near, far, 4 * unit), Rgb(0x8a8f8c));  // a rail
-  }
-  for (int i = 0; i < 10; ++i) {  // veins of gold in the rock, which get thinner outwards
-    const float side = i % 2 ? 1.0f : -1.0f;
-    Vec2 at{tunnel.x + side * (170 + 112 * std::abs(Noise(i * 2.9f, 0, 422))) * unit,
-            size.y * (0.16f + 0.075f * i)};
-    PaintLight(brush, at, 16 * unit, 0.35f);
-    for (int step = 0; step < 5; ++step) {
-      const Vec2 way{side * (10 + 9 * Noise(step, i, 423)), 12 * Noise(step * 1.7f, i, 424)};
-      const Vec2 next = at + way * unit;
-      brush.Fill(Line(at, next, (7.0f - step) * unit), step % 2 ? Rgb(0xf3d272) : Rgb(0xc9973a));
-      at = next;
-    }
-  }
-  PaintCart(brush, {tunnel.x + 4 * unit, ground + 12 * unit}, unit);
+  brush.Fill(Everywhere(), Rgb(0x5e5040));  // in case the picture is wider or higher
+  PaintDrawing(brush, "places/mine", brush.Whole());
 }
