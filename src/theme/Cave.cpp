@@ -1,6 +1,7 @@
 #include "theme/Cave.h"
 
 #include "theme/Brush.h"
+#include "theme/Grounds.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
 
@@ -88,21 +89,6 @@ void PaintStalactites(Brush& brush) {
   }
 }
 
-// Paints the pool on the floor of a cave, in which the moonlight lies.
-void PaintPool(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float shore = size.y * 0.425f, depth = size.y - shore;
-  const auto water = [=](float x, float y) {
-    const float down = (y - shore) / depth, side = std::abs(x / size.x - 0.54f);
-    const float path = std::clamp(1 - side * (7 - 3 * down), 0.0f, 1.0f);  // of the moonlight
-    const float waves = Noise(x / (60 + 120 * down), y / (3 + 9 * down), /*seed=*/88);
-    const float light =
-        0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
-    return Mix(Rgb(0x1f2b2e), Rgb(0xa9b9b0), std::clamp(light + 0.04f * waves, 0.0f, 1.0f));
-  };
-  brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Soft(water, /*spacing=*/2));
-}
-
 // Paints a rock at a side of the pool. `near` is 0 at the cave's mouth, and 1 beside the player.
 void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
   const Vec2 size = brush.Size();
@@ -136,7 +122,7 @@ void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
 void PaintCavern(Brush& brush) {
   PaintMoonlitHills(brush);
   PaintCaveWalls(brush);
-  PaintPool(brush);
+  PaintMoonlitWater(brush, 0.425f * brush.Size().y, /*moon=*/0.54f, Rgb(0x1f2b2e), Rgb(0xa9b9b0));
   constexpr int rows = 9;
   for (int row = 0; row < rows; ++row)
     for (const bool isLeft : {true, false})

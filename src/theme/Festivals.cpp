@@ -9,8 +9,10 @@
 #include "theme/Drawing.h"
 #include "theme/Grounds.h"
 #include "theme/Landscape.h"
+#include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
 #include "theme/Places.h"
+#include "theme/Ridges.h"
 
 using namespace Palette;
 
@@ -49,17 +51,19 @@ void PaintDot(Brush& brush, Vec2 center, float radius, Color color, float softne
   brush.FillWithin({center - reach, reach * 2}, Disc(center, radius), color, softness);
 }
 
-// Paints river lanterns, which float near the far shore, with their light on the water below them.
+// Paints lotus lanterns that float on a river, with their light on the water. Near ones are larger.
 void PaintFarLanterns(Brush& brush, float horizon) {
-  for (int i = 0; i < 22; ++i) {
-    // Those further down are nearer, so they are larger. Most are far away.
-    const float down = 6 + 90 * std::pow(i / 22.0f, 2.0f), radius = 1.5f + down / 30;
-    const Vec2 lantern{(0.5f + 0.72f * Noise(i * 2.1f, 5, 73)) * brush.Size().x, horizon + down};
-    PaintLight(brush, lantern, radius * 4, 0.5f);
-    PaintDot(brush, lantern, radius, Rgb(0xffcf7d), /*softness=*/1);
-    const Vec2 gleam = lantern + Vec2{0, 3 * radius + 5}, half = Vec2{0.8f, 3} * radius;
-    brush.FillWithin({gleam - half * 2, half * 4}, Oval(gleam, half), Thin(Rgb(0xffb45a), 0.4f),
-                     /*softness=*/2);
+  constexpr int lanterns = 15;
+  for (int i = 0; i < lanterns; ++i) {
+    const float near = static_cast<float>(i) / lanterns;
+    const float down = 7 + 0.30f * brush.Size().y * near * near, width = 9 + 44 * near * near;
+    const Vec2 lantern{(0.5f + 0.56f * Noise(i, 0, /*seed=*/79)) * brush.Size().x, horizon + down};
+    PaintLight(brush, lantern, 1.1f * width, 0.35f);
+    const Vec2 gleam = lantern + Vec2{0, 0.9f * width}, half = Vec2{0.18f, 0.7f} * width;
+    brush.FillWithin({gleam - half * 2, half * 4}, Oval(gleam, half), Thin(Rgb(0xffb45a), 0.34f),
+                     /*softness=*/0.3f * width);
+    PaintDrawing(brush, "places/lotus-lantern",
+                 {lantern - Vec2{0.5f, 0.7f} * width, Vec2{1, 1} * width});
   }
 }
 
@@ -98,25 +102,19 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   brush.Fill(Disc(knot, 3.4f * unit), colors.metal);
 }
 
-// Paints the lake of the login screen at night, with the full moon, stars and river lanterns.
+// Paints a river at night, with the full moon and lanterns that people have set afloat.
 void PaintNightRiver(Brush& brush) {
-  PaintLake(brush);
-  const float horizon = brush.Size().y * lakeHorizon;
-  const auto darkness = [=](float, float y) {  // least near the far shore
-    const float near = std::clamp(1 - std::abs(y - horizon) / horizon, 0.0f, 1.0f);
-    return Thin(Mix(Rgb(0x14202e), Rgb(0x4a3a4d), near * near), 0.84f - 0.14f * near);
-  };
-  brush.Fill(Everywhere(), Soft(darkness));
-  for (int i = 0; i < 60; ++i) {  // stars at random places in the sky
-    const float across = 0.5f + 0.7f * Noise(i * 1.9f, 3, 71);
-    const float down = 0.5f + 0.5f * Noise(i * 2.7f, 8, 72);
-    const Vec2 star{across * brush.Size().x, down * horizon * 0.7f};
-    PaintDot(brush, star, i % 4 ? 0.7f : 1.3f, Thin(Rgb(0xfff3d2), 0.8f), /*softness=*/1);
-  }
-  const Vec2 moon{brush.Size().x / 2, horizon - 118};  // covers the sun of the lake
-  brush.Fill(Disc(moon, 100), Thin(Rgb(0xffeec2), 0.16f), /*softness=*/110);  // its light
-  brush.FillWithin({moon - Vec2{90, 90}, {180, 180}}, Disc(moon, 87),
-                   Moonlit(Rgb(0xfbefcf), Rgb(0xd8c491)), /*softness=*/1.5f);
+  const Vec2 size = brush.Size();
+  const float horizon = size.y * 0.5f;
+  PaintStars(brush);
+  const Vec2 moon{size.x / 2, horizon - 130};
+  const Rect sky{moon - Vec2{190, 190}, {380, 380}};
+  brush.FillWithin(sky, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.20f),
+                   /*softness=*/150);  // its light
+  brush.FillWithin(sky, Disc(moon, 80), Moonlit(Rgb(0xfdf3d6), Rgb(0xdccb9d)), /*softness=*/1.5f);
+  PaintRidge(brush, {0.51f, 0.10f, 0.24f, Rgb(0x43566b), 0.9f, 91, 0.5f}, 1);
+  PaintRidge(brush, {0.525f, 0.09f, 0.20f, Rgb(0x26374a), 0.98f, 94, 0.8f, 0, 0.4f}, 1);
+  PaintMoonlitWater(brush, horizon, /*moon=*/0.5f, Rgb(0x14212f), Rgb(0xc3c0a8));
   PaintFarLanterns(brush, horizon);
 }
 

@@ -49,3 +49,17 @@ void PaintBoulder(Brush& brush, Vec2 middle, float half, Color earth, int seed) 
                    Thin(Darker(earth, 0.5f), 0.4f), half * 0.2f);
   brush.FillWithin({middle - reach, reach * 2}, stone, light);
 }
+
+void PaintMoonlitWater(Brush& brush, float shore, float moon, Color dark, Color light) {
+  const Vec2 size = brush.Size();
+  const float depth = size.y - shore;
+  const auto water = [=](float x, float y) {
+    const float down = (y - shore) / depth, side = std::abs(x / size.x - moon);
+    const float path = std::clamp(1 - side * (7 - 3 * down), 0.0f, 1.0f);  // below the moon
+    const float waves = Noise(x / (60 + 120 * down), y / (3 + 9 * down), /*seed=*/88);
+    const float shine =
+        0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
+    return Mix(dark, light, std::clamp(shine + 0.04f * waves, 0.0f, 1.0f));
+  };
+  brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Soft(water, /*spacing=*/2));
+}
