@@ -209,7 +209,12 @@ bool PaintNamed(Brush& brush, std::string_view name) {
 
 // Paints the landscape with this name. Its upper part fades into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
-  if (PaintNamed(brush, name)) brush.FadeTop(brush.Size().y * 0.4f);
+  constexpr std::string_view dusk = "dusk ";
+  if (name.starts_with(dusk))
+    PaintDusk(brush, name.substr(dusk.size()));
+  else if (!PaintNamed(brush, name))
+    return;
+  brush.FadeTop(brush.Size().y * 0.4f);
 }
 
 // Paints a place, such as a dungeon, so that its edges run out into the paper.
