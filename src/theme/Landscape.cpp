@@ -2,6 +2,7 @@
 
 #include "theme/Curves.h"
 #include "theme/Drawing.h"
+#include "theme/Grounds.h"
 #include "theme/Landmarks.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
@@ -304,8 +305,8 @@ void PaintRocks(Brush& brush, bool isLeft) {
     return Vec2{x, crest(x) + deep};
   };
   if (isLeft) {
-    PaintPine(brush, at(0.30f, 6), 92, 0.25f, Rgb(0x323d3a));
-    PaintPine(brush, at(0.62f, 6), 58, 0.25f, Rgb(0x3b4744));
+    PaintCrookedPine(brush, at(0.26f, 8), 118, /*reachesRight=*/true);
+    PaintPine(brush, at(0.64f, 6), 50, 0.25f, Rgb(0x3b4744));
   } else {
     PaintPagoda(brush, at(0.30f, 8), 108, Rgb(0x3b4744));
     PaintPine(brush, at(0.66f, 6), 56, -0.25f, Rgb(0x3b4744));
@@ -322,20 +323,16 @@ void PaintRocks(Brush& brush, bool isLeft) {
   brush.Fill(Below(crest), stone);
 }
 
-// Paints the near shore of the lake, with reeds at both ends.
+// Paints the near shore of the lake, with high grass at both ends.
 void PaintShore(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x222a29);
-  constexpr int reeds = 46;
-  for (int i = 0; i < reeds; ++i) {
-    const float place = (Noise(i * 1.3f, 5, /*seed=*/41) + 1) / 2;  // from 0 to 1
-    const float x = i % 2 ? place * 84 : size.x - place * 96;       // at the left or the right end
-    const float height = 42 + 34 * Noise(i * 2.1f, 1, /*seed=*/42);
-    const float bend = 16 * Noise(i * 1.7f, 2, /*seed=*/43);
-    const Vec2 foot{x, size.y * 0.42f}, knee = foot + Vec2{bend * 0.3f, -height * 0.6f};
-    const Rect region{foot - Vec2{30, 90}, {60, 92}};
-    brush.FillWithin(region, Line(foot, knee, 1.8f), Thin(dark, 0.85f));
-    brush.FillWithin(region, Line(knee, foot + Vec2{bend, -height}, 1.2f), Thin(dark, 0.8f));
+  constexpr int tufts = 18;
+  for (int i = 0; i < tufts; ++i) {  // at the left and the right end, where they are highest
+    const float inwards = 130.0f * (i / 2) / (tufts / 2), chance = Noise(i * 1.9f, 5, /*seed=*/41);
+    const float x = i % 2 ? inwards : size.x - inwards;
+    const float foot = size.y * (0.30f + 0.09f * inwards / 130);
+    PaintTuft(brush, {x + 8 * chance, foot}, 62 - 0.26f * inwards + 12 * chance, dark, i);
   }
   const auto ground = [=](float x) {        // its upper edge, which is lowest in the middle
     const float side = 2 * x / size.x - 1;  // from -1 to 1
