@@ -28,6 +28,13 @@ inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const
   for (const SceneObject* child : object.Children()) CollectTexts(*child, view, into, inPart);
 }
 
+// Returns where a text may have letters. Its lines have some space above and below them.
+inline Rect LettersOf(const Text& text) {
+  constexpr float space = 2;
+  const Rect rect = text.Object().ScreenRect();
+  return {rect.min + Vec2{0, space}, rect.size - Vec2{0, 2 * space}};
+}
+
 // Expects that no text of this object is cut off, beside the screen or under another one.
 inline void ExpectReadable(const SceneObject& object) {
   constexpr float screenWidth = 640;
@@ -41,7 +48,7 @@ inline void ExpectReadable(const SceneObject& object) {
     EXPECT_LE(needed.y * partWithLetters, rect.size.y) << texts[i]->Path();
     EXPECT_TRUE(rect.min.x >= 0 && rect.Max().x <= screenWidth) << texts[i]->Path();
     for (size_t j = 0; j < i; ++j)
-      EXPECT_FALSE(rect.Overlaps(texts[j]->Object().ScreenRect()))
+      EXPECT_FALSE(LettersOf(*texts[i]).Overlaps(LettersOf(*texts[j])))
           << texts[i]->Path() << " and " << texts[j]->Path();
   }
 }
