@@ -18,6 +18,18 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return SDL_IntersectRect(&a, &b, &common) ? common : SDL_Rect{};
 }
 
+// Reduces one side of a stretched picture to its visible part, in whole pixels of the source.
+void Crop(int& source, int& sourceLength, int& target, int& targetLength, int seen, int seenEnd) {
+  const double scale = static_cast<double>(targetLength) / sourceLength;
+  const int first = static_cast<int>((seen - target) / scale);
+  const int end = std::min(static_cast<int>((seenEnd - target) / scale) + 1, sourceLength);
+  const auto place = [&](int pixel) { return static_cast<int>(std::lround(pixel * scale)); };
+  source += first;
+  sourceLength = end - first;
+  targetLength = place(end) - place(first);
+  target += place(first);
+}
+
 // A part of the width or of the height of a clip rectangle.
 struct Band {
   int begin, length;
@@ -103,11 +115,20 @@ void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
   SDL_SetTextureAlphaMod(texture.get(), alpha);
   SDL_SetTextureColorMod(texture.get(), tint.r, tint.g, tint.b);
   SDL_SetTextureScaleMode(texture.get(), isSmooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-  if (degrees == 0 && flip == 0)
-    SDL_RenderCopy(renderer, texture.get(), &source, &target);
-  else
+  if (degrees != 0 || flip != 0) {
     SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, /*center=*/nullptr,
                      static_cast<SDL_RendererFlip>(flip));
+    return;
+  }
+  SDL_Rect from = source, to = target;
+  // SDL would stretch all of a map for the part that is on the screen, which takes 0.1 seconds.
+  const SDL_Rect visible = Common(target, seen);
+  const bool isMostlyHidden = visible.w * visible.h < target.w * target.h / 2;
+  if (IsScaled() && isMostlyHidden && !SDL_RectEmpty(&visible)) {
+    Crop(from.x, from.w, to.x, to.w, visible.x, visible.x + visible.w);
+    Crop(from.y, from.h, to.y, to.h, visible.y, visible.y + visible.h);
+  }
+  SDL_RenderCopy(renderer, texture.get(), &from, &to);
 }
 
 void Canvas::Begin(const SDL_Rect& whole) {
