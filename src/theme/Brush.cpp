@@ -80,11 +80,15 @@ float InkAt(float x, float y, float wetness, float leastWetness) {
 
 // Returns a value from -1 to 1 that looks random, but changes smoothly between points.
 float Noise(float x, float y, int seed) {
-  const float left = std::floor(x), top = std::floor(y);
-  const int column = static_cast<int>(left), row = static_cast<int>(top);
+  const auto floor = [](float value) {  // std::floor takes longer than all the rest
+    const int whole = static_cast<int>(value);
+    return value < static_cast<float>(whole) ? whole - 1 : whole;
+  };
+  const int column = floor(x), row = floor(y);
   const auto ease = [](float part) { return part * part * (3 - 2 * part); };
   const auto between = [](float from, float to, float part) { return from + (to - from) * part; };
-  const float across = ease(x - left), down = ease(y - top);
+  const float across = ease(x - static_cast<float>(column));
+  const float down = ease(y - static_cast<float>(row));
   return between(
       between(Lattice(column, row, seed), Lattice(column + 1, row, seed), across),
       between(Lattice(column, row + 1, seed), Lattice(column + 1, row + 1, seed), across), down);

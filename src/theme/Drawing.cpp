@@ -176,22 +176,37 @@ class BrushStroke {
                         : isClosed ? InShadow(i)
                                    : FromEnds(i)));
   }
+  // Adds the pieces between the points. Neighbours are added as one loop, unless the stroke turns
+  // over between them: loops that run in different directions would cancel each other.
   void AddTo(Mask& mask) const {
     if (points.size() < 2) return;
     const size_t count = isClosed ? points.size() : points.size() - 1;
+    std::vector<Vec2> left, right;  // the edges of the pieces that belong together
+    bool isTurned = false;
+    const auto add = [&] {
+      left.insert(left.end(), right.rbegin(), right.rend());
+      if (isTurned) std::ranges::reverse(left);
+      mask.AddLoop(left);
+    };
     for (size_t i = 0; i < count; ++i) {
       const size_t next = (i + 1) % points.size();
       const Vec2 aside = sides[i] * halves[i], nextAside = sides[next] * halves[next];
-      AddPositive(mask, {points[i] + aside, points[next] + nextAside, points[next] - nextAside,
-                         points[i] - aside});
+      const std::array piece{points[i] + aside, points[next] + nextAside, points[next] - nextAside,
+                             points[i] - aside};
+      const bool isNextTurned = SignedArea(piece) < 0;
+      if (i == 0 || isNextTurned != isTurned) {
+        add();
+        left = {piece[0]};
+        right = {piece[3]};
+        isTurned = isNextTurned;
+      }
+      left.push_back(piece[1]);
+      right.push_back(piece[2]);
     }
+    add();
   }
 
  private:
-  static void AddPositive(Mask& mask, std::array<Vec2, 4> corners) {
-    if (SignedArea(corners) < 0) std::ranges::reverse(corners);
-    mask.AddLoop(corners);
-  }
   // Finds the direction across the line at each point.
   void FindSides() {
     const size_t count = points.size();
