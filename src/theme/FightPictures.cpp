@@ -158,7 +158,7 @@ void PaintFootShadow(Brush& brush) {
 // At the end of its way it was dry.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = middle.x * 0.80f;
+  const float radius = middle.x * 0.75f;
   const Color color = character == "胜" ? sealRed : Rgb(0x3b3532);
   const auto blot = [=](float x, float y) {
     const Vec2 here{x - middle.x, y - middle.y};

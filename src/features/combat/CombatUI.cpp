@@ -426,10 +426,12 @@ void CombatUI::ShowVerdict() const {
     if (combatinfo->At(pos)) units[pos]->ForgetFallen();
   using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
-  if (!combatinfo->isOwn) return effects->ShowVerdict("胜", isWon ? left : right);
-  // The sign stands where the beaten side was. After too many rounds, both sides are still there.
-  const bool isOutOfRounds = !isWon && HasSurvivor();
-  effects->ShowVerdict(isWon ? "胜" : "败", isWon ? right : isOutOfRounds ? middle : left);
+  if (!combatinfo->isOwn)
+    return effects->ShowVerdict("胜", isWon ? left : right, /*isSideEmpty=*/false);
+  if (isWon) return effects->ShowVerdict("胜", right, /*isSideEmpty=*/true);
+  // After too many rounds, both sides are still there.
+  const bool isOutOfRounds = HasSurvivor();
+  effects->ShowVerdict("败", isOutOfRounds ? middle : left, /*isSideEmpty=*/!isOutOfRounds);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

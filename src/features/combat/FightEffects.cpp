@@ -150,14 +150,18 @@ void FightEffects::CoverSide(Side side, const std::string& skill) {
 }
 
 // Shows 胜 (won) or 败 (lost) like the print of a seal, after the last blow.
-void FightEffects::ShowVerdict(const std::string& character, Side side) {
-  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {190, 190});
+void FightEffects::ShowVerdict(const std::string& character, Side side, bool isSideEmpty) {
+  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {214, 214});
+  constexpr float aboveFighters = 132;
+  if (!isSideEmpty) sign.SetPosition(sign.GetPlacement().position + Vec2{0, aboveFighters});
   sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(1.8f);
-  sign.SetAlpha(0);
+  const float scale = isSideEmpty ? 1 : 0.55f;
+  sign.SetScale(1.8f * scale);
+  constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
+  sign.SetAlpha(unseen);
   constexpr float lastBlow = 0.5f;
   FadeTo(sign, 1, 0.15f).SetDelay(lastBlow);
-  ScaleTo(sign, 1, 0.22f).SetDelay(lastBlow);
+  ScaleTo(sign, scale, 0.22f).SetDelay(lastBlow);
   Vanish(sign, /*wait=*/lastBlow + 1.9f, /*fade=*/0.4f);
 }
 

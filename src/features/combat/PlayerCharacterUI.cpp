@@ -104,11 +104,13 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float name = std::min(nameText.PreferredWidth(), widest - mark);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  const float y = nameText.Object().GetPlacement().position.y;
+  constexpr float topOfBars = -26;
+  const float y = topOfBars + height / 2;
   nameText.SetSize({name + 1, height});
   nameText.Object().SetPosition({mark / 2, y});
   bossTips.Object().SetPosition({-(name + gap) / 2, y});
   nameStroke.SetSize({mark + name + ends, height});
+  nameStroke.Object().SetPosition({3, y});
   struck.SetSize({name + ends, struck.Object().Size().y});
 }
 
