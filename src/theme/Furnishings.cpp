@@ -241,12 +241,18 @@ void PaintDrawers(Brush& brush) {
   }
 }
 
-void PaintBrocade(Brush& brush) {
+void PaintBrocade(Brush& brush, std::string_view dye) {
+  static constexpr std::pair<std::string_view, Color> dyes[] = {{"jade", Rgb(0x2a5848)},
+                                                                {"indigo", Rgb(0x2a3a5e)},
+                                                                {"purple", Rgb(0x4a3054)},
+                                                                {"ochre", Rgb(0x74542a)}};
+  const auto found = std::ranges::find(dyes, dye, [](auto& each) { return each.first; });
+  const Color silk = found == std::end(dyes) ? Rgb(0x7c2620) : found->second;
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float side = std::abs(2 * x / size.x - 1), down = y / size.y;
                const float folds = 0.10f * Noise(x / 60, y / 900, /*seed=*/501);
-               return Mix(Rgb(0x7c2620), Rgb(0x33100f),
+               return Mix(silk, Darker(silk, 0.6f),
                           0.12f + 0.45f * side * side + 0.45f * down * down + folds);
              }));
   // Circles that overlap so far that the shapes between them look like coins.

@@ -12,7 +12,8 @@ void PaintCompartment(Brush& brush);  // a dark place in a cabinet, with a light
 // The same, with the outlines of four treasures that aren't there yet. The word decides which.
 void PaintVacantShelf(Brush& brush, std::string_view word);
 void PaintDrawers(Brush& brush);  // four in each row, with brass rings
-void PaintBrocade(Brush& brush);  // dark red silk with a golden pattern of coins
+// Dark silk with a golden pattern of coins: jade, indigo, purple, ochre, or else red.
+void PaintBrocade(Brush& brush, std::string_view dye);
 // Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
 void PaintShopSign(Brush& brush, std::string_view ware);
 
