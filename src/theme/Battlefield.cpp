@@ -339,7 +339,7 @@ void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
   const auto worn = [](float x, float y) {
     return Thin(ink, 0.20f + 0.09f * Noise(x / 40, y / 12, /*seed=*/16));
   };
-  const Vec2 margin{12, 12};
+  const Vec2 margin{24, 24};
   const Rect region{middle - half - margin, (half + margin) * 2};
   if (runes == ink) return brush.FillWithin(region, lines, Soft(worn), /*softness=*/1.6f);
   brush.FillWithin(region, lines, Thin(runes, 0.55f), /*softness=*/14 * area.scale);

@@ -147,7 +147,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"map-edge", PaintMapEdge},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
-    {"dark-track", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2a2422)); }},
+    {"dark-track", PaintSlimTrack},
     {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x3a7257)); }},
     {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x9c2b25)); }},
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},

@@ -57,11 +57,19 @@ void PaintProgress(Brush& brush, Color color) {
   brush.Fill(Box(brush.Whole(2), radius), Soft(streaks, /*spacing=*/1));
 }
 
-// Paints a slim bar in one colour: the dark ground of a fighter's bar, or its full part.
-void PaintSlimBar(Brush& brush, Color color) {
+// Paints the dark ground of a fighter's bar.
+void PaintSlimTrack(Brush& brush) {
   const float height = brush.Size().y;
-  brush.Fill(Box(brush.Whole(0.3f), std::min(2.5f, height / 2)), [=](float, float y) {
-    return Mix(Mix(color, lightPaper, 0.12f), Darker(color, 0.15f), y / height);
+  brush.Fill(Box(brush.Whole(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
+}
+
+// Paints the full part of such a bar, within the edge of its ground. It shines in the upper half.
+void PaintSlimBar(Brush& brush, Color color) {
+  const float height = brush.Size().y, edge = 0.11f * height;
+  brush.Fill(Box(brush.Whole(edge), std::min(2.0f, height / 2 - edge)), [=](float, float y) {
+    const float down = y / height;
+    const float light = down < 0.45f ? 0.30f - 0.25f * down : 0.04f;
+    return Mix(Mix(color, lightPaper, light), Darker(color, 0.4f), std::max(0.0f, down - 0.5f));
   });
 }
 

@@ -9,6 +9,7 @@ class Brush;
 // Progress bars, and the knob with which the player fills some of them.
 void PaintTrack(Brush& brush);  // the frame
 void PaintProgress(Brush& brush, Color color);
+void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
 void PaintKnob(Brush& brush);
 

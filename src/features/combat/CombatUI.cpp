@@ -157,8 +157,7 @@ void CombatUI::Place(int first, int count) {
     const float farthest = screenEdge - air - 0.48f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
-    const bool isBefore = fighters > 1 && row == 2;
-    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth, isBefore);
+    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth, /*isAlone=*/fighters == 1);
     unit.SetSmall(scale < 1);
   }
 }

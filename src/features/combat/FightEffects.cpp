@@ -22,8 +22,8 @@ constexpr Look looks[] = {
     {FlyTextType::RelifeHp, "green", 32, "+", -26},
     {FlyTextType::RelifeMp, "blue", 27, "+", -56},
     {FlyTextType::Fantan, "red", 28, "-", 4},
-    {FlyTextType::ZhongduHp, "purple", 28, "-", 34},
-    {FlyTextType::ZhongduMp, "purple", 26, "-", 62},
+    {FlyTextType::ZhongduHp, "purple", 28, "-", 42},
+    {FlyTextType::ZhongduMp, "purple", 26, "-", 70},
     {FlyTextType::MpDamged, "blue", 28, "-", 4},
     {FlyTextType::XpDamged, "blue", 28, "-", 34},
 };

@@ -44,9 +44,9 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
-void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isBefore) {
+void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isAlone) {
   constexpr float crown = 0.86f, belt = 0.2f;
-  heightOfNumbers = isBefore ? belt : crown;
+  heightOfNumbers = isAlone ? crown : belt;
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height
@@ -100,17 +100,17 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
 
 // Places the mark of a boss before his name, and makes the stroke behind them as long as both.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 4, ends = 24;  // the stroke is so much longer than the texts on it
+  constexpr float gap = 4, ends = 32;  // the stroke is so much longer than the texts on it
   const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float name = std::min(nameText.PreferredWidth(), widest - mark);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  constexpr float topOfBars = -26;
+  constexpr float topOfBars = -26, dryEnd = 10;  // of the stroke, at the right
   const float y = topOfBars + height / 2;
   nameText.SetSize({name + 1, height});
   nameText.Object().SetPosition({mark / 2, y});
   bossTips.Object().SetPosition({-(name + gap) / 2, y});
   nameStroke.SetSize({mark + name + ends, height});
-  nameStroke.Object().SetPosition({3, y});
+  nameStroke.Object().SetPosition({dryEnd / 2, y});
   struck.SetSize({name + ends, struck.Object().Size().y});
 }
 

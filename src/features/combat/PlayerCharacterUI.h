@@ -20,9 +20,9 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
 
-  // The same as for FighterBody. If he stands before somebody else, the numbers that fly up begin
-  // at his belt, or they would cover the other one's name.
-  void StandAt(Vec2 feet, float height, int depth, bool isBefore);
+  // The same as for FighterBody. Numbers fly up above the head of somebody who stands alone. For
+  // all others they begin at the belt, or they would cover the names of those behind.
+  void StandAt(Vec2 feet, float height, int depth, bool isAlone);
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
