@@ -6,21 +6,6 @@
 
 using namespace Palette;
 
-// Paints a cloud that fills the region, `light` above and `dark` below. `strength` is its alpha.
-void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
-  const Vec2 middle = region.Center(), half = region.size * 0.5f;
-  brush.FillWithin(region, Everywhere(), [=](float x, float y) {
-    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float flatness = dy > 0 ? 1.6f : 1.0f;  // a cloud is flatter below
-    const float billows = 0.55f * Cloud(x / half.y * 1.1f, y / half.y * 1.5f, seed);
-    const float thickness = 0.75f - dx * dx - dy * dy * flatness + billows;
-    const float cover = std::clamp(thickness * 1.7f, 0.0f, 1.0f);
-    const float down = (y - region.min.y) / region.size.y;
-    return Thin(Mix(light, dark, down + 0.3f * Cloud(x / 30, y / 20, seed + 1)),
-                strength * cover * cover * (3 - 2 * cover));  // without a hard edge
-  });
-}
-
 void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   const char* drawing = seed % 2 ? "places/cloud" : "places/long-cloud";
   PaintDrawing(brush, drawing, {middle - half, half * 2});

@@ -5,9 +5,6 @@
 
 class Brush;
 
-// A soft cloud that fills the region, `light` above and `dark` below. `strength` is its alpha.
-void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed);
-
 // A cloud as in old prints: round paper billows with an ink edge, which fade downwards. `half` is
 // half of its size.
 void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed);

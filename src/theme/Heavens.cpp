@@ -2,6 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Clouds.h"
+#include "theme/Drawing.h"
 #include "theme/Grounds.h"
 #include "theme/Islands.h"
 #include "theme/Landmarks.h"
@@ -13,7 +14,7 @@ namespace {
 
 using namespace Palette;
 
-constexpr Color thunder = Rgb(0xb9a6f2), cloudWhite = Rgb(0xfffaf0);
+constexpr Color thunder = Rgb(0xb9a6f2);
 
 int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());
@@ -232,11 +233,13 @@ void PaintGlow(Brush& brush) {
 }
 
 void PaintWhiteCloud(Brush& brush, std::string_view number) {
-  PaintCloud(brush, brush.Whole(), cloudWhite, Rgb(0xd3c3d6), 0.9f, 160 + 2 * Number(number));
+  PaintPaperCloud(brush, brush.Whole().Center(), brush.Size() * 0.5f, Number(number));
 }
 
 void PaintThundercloud(Brush& brush, std::string_view number) {
-  PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), Rgb(0x2a2836), 0.96f, 110 + 2 * Number(number));
+  const Inks inks{{"body", "#59606c"}, {"shadow", "#2b3038"}, {"line", "#14181d"}};
+  PaintDrawing(brush, Number(number) % 3 ? "places/cloud" : "places/long-cloud", brush.Whole(),
+               inks);
 }
 
 // Paints a bolt of lightning. Each number gives another shape.
