@@ -40,15 +40,16 @@ void PaintSlash(Brush& brush, Color color) {
   const float reach = size.x * 0.80f, tall = size.y * 0.50f;  // of the arc, from its center
   constexpr float end = 1.32f;  // the angle at which the arc ends above and below, in radians
   // Calls `shape` with a point's distance from the arc, and with its place on it from 0 (the upper
-  // end) to 1.
+  // end) to 1. This is slow, so it is only done for points with small distances between them.
   const auto alongArc = [=](auto shape) {
-    return [=](float x, float y) {
+    return Field({{}, size}, /*step=*/{0.8f, 0.8f}, [=](float x, float y) {
       const Vec2 here{(x - center.x) / reach, (y - center.y) / tall};
-      const float angle = std::atan2(here.y, here.x);
-      const float part = (angle + end) / (2 * end);
-      if (part <= 0 || part >= 1) return 9.0f;  // beyond the ends
-      return shape((std::hypot(here.x, here.y) - 1) * reach, part);
-    };
+      const float away = (std::hypot(here.x, here.y) - 1) * reach;
+      const bool isFar = std::abs(away) > 0.3f * size.x + 18;
+      const float part = isFar ? 0 : (std::atan2(here.y, here.x) + end) / (2 * end);
+      if (part <= 0 || part >= 1) return 9.0f;  // far from the arc, or beyond its ends
+      return shape(away, part);
+    });
   };
   const auto thickness = [=](float part) {  // most of the ink is in the lower half
     return size.x * 0.30f * std::pow(std::sin(3.1416f * std::pow(part, 1.25f)), 0.8f);
