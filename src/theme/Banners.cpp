@@ -75,6 +75,19 @@ void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, R
   });
 }
 
+// Covers the left side with ink that runs dry to the right. Texts stand on it.
+void PaintInkWash(Brush& brush) {
+  const float width = 0.72f * brush.Size().x;
+  const auto wash = Soft(
+      [=](float x, float y) {
+        const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
+        const float dry = std::clamp((x / width - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
+        return Thin(Rgb(0x1d1917), 0.82f * (1 - dry * dry * (3 - 2 * dry)));
+      },
+      /*spacing=*/1);
+  brush.FillWithin({{0, 0}, {width, brush.Size().y}}, Everywhere(), wash);
+}
+
 }  // namespace
 
 void PaintBanner(Brush& brush, std::string_view place) {
@@ -84,6 +97,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 middle{size.x - 0.48f * wide, 0.48f * size.y};
   PaintBackground(brush, mood, middle);
   PaintPlaceInLight(brush, place, mood, {middle - Vec2{wide, tall} * 0.5f, {wide, tall}});
+  PaintInkWash(brush);
   brush.Fill(Outline(Box(brush.Whole(0.8f)), 1.6f), Rgb(0x2a211c));
   brush.Fill(Outline(Box(brush.Whole(3.4f)), 1), Thin(Rgb(0xd8b468), 0.75f));
 }
@@ -104,14 +118,15 @@ void PaintDusk(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
   const Color sky = mood.sky, light = mood.light, top = Mix(sky, Rgb(0x0d1018), 0.72f);
-  const float horizon = size.y - size.x * 0.42f;
+  constexpr float topBar = 150, bottomBar = 96;  // they lie on the picture
+  const float foot = size.y - bottomBar, horizon = foot - size.x * 0.42f;
   // A huge moon rises behind the mansions of immortals.
   const bool isHuge = place.ends_with("仙府");
   const float radius = size.x * (isHuge ? 0.27f : 0.105f);
-  const Vec2 moon =
-      isHuge ? Vec2{size.x * 0.56f, size.y - size.x * 0.90f} : Vec2{size.x * 0.74f, size.x * 0.30f};
+  const Vec2 moon = isHuge ? Vec2{size.x * 0.56f, foot - size.x * 0.90f}
+                           : Vec2{size.x * 0.74f, topBar + size.x * 0.30f};
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float down = std::clamp(y / horizon, 0.0f, 1.2f);
+               const float down = std::clamp((y - topBar) / (horizon - topBar), 0.0f, 1.2f);
                const float bands = Cloud(x / 210, y / 34, /*seed=*/491);
                const float away = std::hypot(x - moon.x, y - moon.y) / size.x;
                const float glow = std::clamp(0.9f - 2.2f * away, 0.0f, 1.0f);
@@ -140,15 +155,6 @@ void PaintDusk(Brush& brush, std::string_view place) {
   const Color far = Mix(sky, light, 0.10f), near = Mix(sky, night, 0.62f);
   PaintRidgeInUnits(brush, {horizon + 40 * unit, 170 * unit, 0.28f, far, 0.75f, 27, 0.1f}, unit);
   PaintRidgeInUnits(
-      brush, {size.y - 60 * unit, 190 * unit, 0.25f, Mix(far, near, 0.5f), 0.9f, 34, 0.4f}, unit);
-  PaintRidgeInUnits(brush, {size.y - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}, unit);
-}
-
-void PaintInkWash(Brush& brush) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), [=](float x, float y) {
-    const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
-    const float dry = std::clamp((x / size.x - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
-    return Thin(Rgb(0x1d1917), 0.82f * (1 - dry * dry * (3 - 2 * dry)));
-  });
+      brush, {foot - 60 * unit, 190 * unit, 0.25f, Mix(far, near, 0.5f), 0.9f, 34, 0.4f}, unit);
+  PaintRidgeInUnits(brush, {foot - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}, unit);
 }

@@ -12,5 +12,3 @@ void PaintDimBanner(Brush& brush, std::string_view place);  // the same, almost 
 // The sky over such a place at nightfall, as the background of a whole page. It is dark, with
 // mountains at its foot.
 void PaintDusk(Brush& brush, std::string_view place);
-
-void PaintInkWash(Brush& brush);  // dark on the left, and fades to the right; texts stand on it

@@ -41,12 +41,12 @@ namespace {
 void PaintHangingCloth(Brush& brush, Color cloth) {
   const Vec2 size = brush.Size();
   constexpr float rod = 9, side = 7, notch = 10;
-  const auto shape = [=](float x, float y) {  // negative inside
+  const auto shape = Distance([=](float x, float y) {
     const float middle = 1 - std::abs(2 * x / size.x - 1);
-    const float foot = size.y - 4 - notch * middle + 1.2f * Noise(x / 20, 1, /*seed=*/451);
-    return std::max({side - x, x - size.x + side, rod - y, y - foot});
-  };
-  brush.Fill([=](float x, float y) { return shape(x - 1, y - 4); }, Thin(ink, 0.4f), 5);
+    return std::max({side - x, x - size.x + side, rod - y, y - size.y + 4 + notch * middle});
+  });
+  const auto shadow = Distance([=](float x, float y) { return shape(x - 1, y - 4); });
+  brush.Fill(shadow, Thin(ink, 0.4f), 5);
   brush.Fill(shape, Soft(
                         [=](float x, float y) {
                           const float fold = Noise(x / 19 + y / 260, 0, /*seed=*/452);
@@ -55,7 +55,7 @@ void PaintHangingCloth(Brush& brush, Color cloth) {
                                      0.42f + 0.30f * fold + weave + 0.22f * y / size.y);
                         },
                         /*spacing=*/4));
-  const auto seam = [=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; };
+  const auto seam = Distance([=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; });
   brush.Fill(seam, Thin(Rgb(0xe3c27a), 0.85f));
   brush.Fill(Box({{3, rod - 5}, {size.x - 6, 8}}, 3),
              [=](float, float y) { return Mix(Rgb(0x8a6448), Rgb(0x34231b), (y - rod + 5) / 8); });
@@ -260,8 +260,11 @@ void PaintBrocade(Brush& brush, std::string_view dye) {
   const auto coins = [=](float x, float y) {
     const float across = x - step * std::floor(x / step), down = y - step * std::floor(y / step);
     float toLine = radius;
-    for (const Vec2 corner : {Vec2{0, 0}, {step, 0}, {0, step}, {step, step}})
-      toLine = std::min(toLine, std::abs(std::hypot(across - corner.x, down - corner.y) - radius));
+    for (const Vec2 corner : {Vec2{0, 0}, {step, 0}, {0, step}, {step, step}}) {
+      const float dx = across - corner.x, dy = down - corner.y;
+      // Near the line, this is the distance to it. It takes less time than a root.
+      toLine = std::min(toLine, std::abs(dx * dx + dy * dy - radius * radius) / (2 * radius));
+    }
     return toLine - 0.6f;
   };
   brush.Fill(coins, Thin(Rgb(0xe0b060), 0.26f));

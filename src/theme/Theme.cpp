@@ -127,7 +127,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"close", PaintClose},
     {"plus", PaintPlus},
     {"tablet", PaintTablet},
-    {"ink-wash", PaintInkWash},
     {"boards", PaintBoards},
     {"compartment", PaintCompartment},
     {"drawers", PaintDrawers},
