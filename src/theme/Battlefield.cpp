@@ -11,9 +11,9 @@ namespace {
 
 using namespace Palette;
 
-// What lies on the ground of a place: patches of another colour, slabs with moss between them, or
-// glowing cracks.
-enum class Ground { Patches, Slabs, Embers };
+// What lies on the ground of a place: grass or moss in patches, water in hollows, drifts of snow,
+// slabs with moss between them, or glowing cracks.
+enum class Ground { Meadow, Water, Snow, Slabs, Embers };
 enum class Sky { Sun, Stars, Rock };
 
 void PaintPineTree(Brush& brush, Vec2 foot, float height) {
@@ -37,13 +37,13 @@ constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), goldSun = Rgb(
 // clang-format off
 constexpr Terrain
     woods{warmAir, lightPaper, goldSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
-          Ground::Patches, Sky::Sun, PaintPineTree},
+          Ground::Meadow, Sky::Sun, PaintPineTree},
     wastes{warmAir, lightPaper, goldSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
-           Ground::Patches, Sky::Sun, PaintDeadPine},
+           Ground::Meadow, Sky::Sun, PaintDeadPine},
     swords{warmAir, lightPaper, goldSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
-           Ground::Patches, Sky::Sun, PaintGiantSword},
+           Ground::Meadow, Sky::Sun, PaintGiantSword},
     shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe2d8b8), Rgb(0x86b1b3), Rgb(0x3f6a70),
-          Ground::Patches, Sky::Sun, PaintStele},
+          Ground::Water, Sky::Sun, PaintStele},
     ruins{warmAir, lightPaper, goldSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
           Ground::Slabs, Sky::Sun, PaintOldGate},
     towers{coldAir, lightPaper, goldSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
@@ -51,13 +51,13 @@ constexpr Terrain
     scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), Rgb(0xe0632e), Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
              Rgb(0x4e2c25), Ground::Embers, Sky::Sun, PaintDeadPine},
     snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x6f93a8),
-         Ground::Patches, Sky::Sun, PaintPineTree},
+         Ground::Snow, Sky::Sun, PaintPineTree},
     underworld{Rgb(0x8f7d97), Rgb(0xd9cdd6), Rgb(0xe9efe0), Rgb(0x5d5370), Rgb(0xb9a8b4),
                Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0x9ff0cf)},
     night{Rgb(0x34466b), Rgb(0xb5c3d3), Rgb(0xf2f0dc), Rgb(0x3f5272), Rgb(0xa5b2c4), Rgb(0x7690b0),
           Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, PaintPagodaTower, Rgb(0xa9dcff)},
     cave{Rgb(0x4c423d), Rgb(0xcdbb9c), Rgb(0xf3dca6), Rgb(0x5a4d45), Rgb(0xb7a68b), Rgb(0x7d8a76),
-         Rgb(0x40362f), Ground::Patches, Sky::Rock, PaintStele},
+         Rgb(0x40362f), Ground::Meadow, Sky::Rock, PaintStele},
     immortalWorld{Rgb(0xf0cfae), lightPaper, goldSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
                   Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0xffb13a)};
 // clang-format on
@@ -224,22 +224,60 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
   brush.FillWithin(region, ground, Soft(wash, /*spacing=*/2), /*softness=*/1.5f);
 }
 
-// Paints moss, water, rust or blue shadows on the ground: flat patches with an uneven edge, which
-// get larger towards the player and the sides.
+// Tells how deep a point is within a patch on the ground. It is negative outside. The patches are
+// larger towards the player and the sides.
+float DepthInPatch(const FightArea& area, float x, float y) {
+  const Vec2 at = OnMap(area, x, y);
+  const float side = 2 * x / area.width - 1, hairs = Noise(x / 30, y / 3, /*seed=*/62);
+  return Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) + 0.10f * hairs + 0.8f * side * side - 0.22f;
+}
+
+// Paints patches of grass, water or snow with an edge of ink, which is broken where the brush was
+// dry. Ripples run along the shore of water, and drifts of snow have a shadow on one side.
 void PaintPatches(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const auto patches = [=](float x, float y) {
-    const Vec2 at = OnMap(area, x, y);
-    const float side = 2 * x / area.width - 1, near = area.Nearness(y);
-    const float hairs = Noise(x / 34, y / 2.6f, /*seed=*/62);  // of the brush
-    const float size =
-        Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) + 0.30f * hairs + 0.8f * side * side - 0.22f;
-    const float cover = std::clamp(2.6f * size, 0.0f, 1.0f);
-    const float dark = 0.25f * std::max(0.0f, hairs) + 0.35f * near * near * side * side;
-    return Thin(Mix(terrain.patches, terrain.shadow, dark),
-                cover * std::min(1.0f, 5 * near) * 0.66f);
+    const float near = area.Nearness(y), depth = DepthInPatch(area, x, y);
+    const float line = 0.020f / (near + 0.14f);  // how wide a thin line is there
+    if (depth < -line) return Thin(terrain.patches, 0);
+    const float fade = std::min(1.0f, 4 * near), dry = Noise(x / 40, y / 9, /*seed=*/63);
+    if (depth < line) return Thin(terrain.shadow, fade * std::clamp(0.42f + dry, 0.0f, 0.6f));
+    if (terrain.ground == Ground::Snow)
+      return Thin(terrain.patches, fade * std::max(0.15f, 0.85f - 2.2f * depth));
+    const float ripple = std::abs(std::fmod(depth, 0.3f) - 0.12f);
+    const bool isRipple =
+        terrain.ground == Ground::Water && ripple < 0.6f * line && dry > 0.1f && near > 0.2f;
+    if (isRipple) return Thin(lightPaper, 0.5f * fade);
+    const Color color = Mix(terrain.patches, terrain.shadow, 0.3f * near * near + 0.2f * dry);
+    return Thin(color, 0.66f * fade);
   };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
-  brush.FillWithin(region, Everywhere(), Soft(patches, /*spacing=*/1, /*columns=*/4));
+  brush.FillWithin(region, Everywhere(), patches);
+}
+
+// Paints small tufts in the grass, and flowers or pebbles beside them.
+void PaintMeadow(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  constexpr int places = 130;
+  constexpr float goldenRatio = 0.618f;  // spreads them
+  constexpr Color petals[] = {Rgb(0xfff6e2), Rgb(0xe9b44c), Rgb(0xd9796b)};
+  for (int i = 0; i < places; ++i) {  // from back to front
+    const float near = 0.08f + 0.88f * std::pow((i + 0.5f) / places, 1.4f);
+    const float x = area.width * std::fmod(i * goldenRatio, 1.0f);
+    const float y = area.Horizon() + near * (area.NearEdge() - area.Horizon());
+    const float size = (0.2f + 0.8f * near) * area.scale;
+    const bool isInGrass = DepthInPatch(area, x, y) > 0.05f;
+    if (isInGrass)
+      PaintTuft(brush, {x, y}, (11 + 5 * Noise(i * 1.3f, 2, 64)) * size,
+                Mix(terrain.patches, terrain.shadow, 0.75f), i);
+    if (isInGrass && &terrain == &woods) {
+      for (const Vec2 beside : {Vec2{5, -4}, Vec2{9, 0}, Vec2{-6, -1}}) {
+        const Vec2 flower = Vec2{x, y} + beside * size;
+        const Vec2 half = Vec2{2.2f, 1.6f} * size;
+        if (i % 3 == 0)
+          brush.FillWithin({flower - half * 2, half * 4}, Oval(flower, half), petals[i / 3 % 3]);
+      }
+    }
+    if (!isInGrass && i % 4 == 0) PaintBoulder(brush, {x, y}, 5 * size, terrain.shadow, i);
+  }
 }
 
 // Paints the old slabs of a square, each of another brightness. Their joints are deep, with light
@@ -290,7 +328,11 @@ void PaintEmbers(Brush& brush, const FightArea& area, const Terrain& terrain) {
 
 void PaintWhatLiesThere(Brush& brush, const FightArea& area, const Terrain& terrain) {
   switch (terrain.ground) {
-    case Ground::Patches:
+    case Ground::Meadow:
+      PaintPatches(brush, area, terrain);
+      return PaintMeadow(brush, area, terrain);
+    case Ground::Water:
+    case Ground::Snow:
       return PaintPatches(brush, area, terrain);
     case Ground::Slabs:
       return PaintSlabs(brush, area, terrain);
