@@ -82,7 +82,7 @@ void PaintInkWash(Brush& brush) {
       [=](float x, float y) {
         const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
         const float dry = std::clamp((x / width - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
-        return Thin(Rgb(0x1d1917), 0.82f * (1 - dry * dry * (3 - 2 * dry)));
+        return Thin(Rgb(0x1d1917), 0.76f * (1 - dry * dry * (3 - 2 * dry)));
       },
       /*spacing=*/1);
   brush.FillWithin({{0, 0}, {width, brush.Size().y}}, Everywhere(), wash);
