@@ -114,47 +114,79 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
   brush.Copy(picture);
 }
 
+void ScatterStars(Brush& brush, Rect sky, int count) {
+  for (int i = 0; i < count; ++i) {
+    // Noise gives the random numbers, so that the sky is the same whenever it is painted.
+    const float across = (Noise(i * 1.7f, 3, /*seed=*/492) + 1) / 2;
+    const float down = (Noise(i * 2.3f, 8, /*seed=*/493) + 1) / 2;
+    const Vec2 star = sky.min + Vec2{across * sky.size.x, down * sky.size.y};
+    const bool isBright = i % 8 == 0;
+    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, isBright ? 1.6f : 0.9f),
+                     Thin(Rgb(0xfff2d0), (isBright ? 0.9f : 0.6f) * (1 - 0.7f * down)), 1);
+  }
+}
+
+namespace {
+
+struct Moon {
+  Vec2 middle;
+  float radius;
+};
+
+// Paints a dark sky with long clouds. It gets lighter downwards, and around the moon.
+void PaintNightSky(Brush& brush, const Mood& mood, const Moon& moon, float top, float horizon) {
+  const float width = brush.Size().x;
+  const Color sky = mood.sky, light = mood.light, darkest = Mix(sky, Rgb(0x0d1018), 0.72f);
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float down = std::clamp((y - top) / (horizon - top), 0.0f, 1.2f);
+               const float clouds = Cloud(x / 210, y / 34, /*seed=*/491);
+               const float away = std::hypot(x - moon.middle.x, y - moon.middle.y) / width;
+               const float glow = std::clamp(0.9f - 2.2f * away, 0.0f, 1.0f);
+               const Color air = Mix(darkest, Mix(sky, light, 0.10f), down * down + 0.22f * clouds);
+               return Mix(air, light, 0.45f * glow * glow + 0.06f * std::max(clouds, 0.0f));
+             }));
+}
+
+// Paints the moon, and thin clouds that drift across it.
+void PaintMoonInClouds(Brush& brush, const Mood& mood, const Moon& moon) {
+  const auto [middle, radius] = moon;
+  const auto face = Soft(
+      [light = mood.light](float x, float y) {
+        return Mix(Rgb(0xfff6dc), light, 0.30f + 0.30f * Cloud(x / 30, y / 22, /*seed=*/494));
+      },
+      /*spacing=*/4);
+  const Vec2 half = Vec2{1, 1} * (radius + 2);
+  brush.FillWithin({middle - half, half * 2}, Disc(middle, radius), face, 1.5f);
+  const auto clouds = Soft(
+      [=, color = Mix(mood.sky, mood.light, 0.2f)](float x, float y) {
+        const float streak = Noise(x / 120, y / 11, /*seed=*/495);
+        const float away = std::abs(y - middle.y) / radius;
+        return Thin(color, std::clamp(streak - 0.7f * away + 0.35f, 0.0f, 0.75f));
+      },
+      /*spacing=*/4);
+  const Rect band{{0, middle.y - 1.5f * radius}, {brush.Size().x, 3 * radius}};
+  brush.FillWithin(band, Everywhere(), clouds);
+}
+
+}  // namespace
+
 void PaintDusk(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
-  const Color sky = mood.sky, light = mood.light, top = Mix(sky, Rgb(0x0d1018), 0.72f);
   constexpr float topBar = 150, bottomBar = 96;  // they lie on the picture
   const float foot = size.y - bottomBar, horizon = foot - size.x * 0.42f;
-  // A huge moon rises behind the mansions of immortals.
-  const bool isHuge = place.ends_with("仙府");
-  const float radius = size.x * (isHuge ? 0.27f : 0.105f);
-  const Vec2 moon = isHuge ? Vec2{size.x * 0.56f, foot - size.x * 0.90f}
-                           : Vec2{size.x * 0.74f, topBar + size.x * 0.30f};
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
-               const float down = std::clamp((y - topBar) / (horizon - topBar), 0.0f, 1.2f);
-               const float bands = Cloud(x / 210, y / 34, /*seed=*/491);
-               const float away = std::hypot(x - moon.x, y - moon.y) / size.x;
-               const float glow = std::clamp(0.9f - 2.2f * away, 0.0f, 1.0f);
-               const Color air = Mix(top, Mix(sky, light, 0.10f), down * down + 0.22f * bands);
-               return Mix(air, light, 0.45f * glow * glow + 0.06f * std::max(bands, 0.0f));
-             }));
-  for (int i = 0; i < 70; ++i) {
-    const Vec2 star{(Noise(i * 1.7f, 3, 492) + 1) / 2 * size.x,
-                    (Noise(i * 2.3f, 8, 493) + 1) / 2 * horizon};
-    const float strength = 0.7f * (1 - star.y / horizon);
-    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, i % 7 ? 0.9f : 1.6f),
-                     Thin(Rgb(0xfff4d8), strength), 1);
-  }
-  const auto face = [=](float x, float y) {
-    return Mix(Rgb(0xfff6dc), light, 0.30f + 0.30f * Cloud(x / 30, y / 22, /*seed=*/494));
-  };
-  brush.FillWithin({moon - Vec2{radius + 2, radius + 2}, Vec2{2, 2} * (radius + 2)},
-                   Disc(moon, radius), Soft(face, /*spacing=*/4), 1.5f);
-  const auto clouds = [=](float x, float y) {  // thin ones drift across the moon
-    const float dense = Noise(x / 120, y / 11, /*seed=*/495) - std::abs(y - moon.y) / radius / 1.4f;
-    return Thin(Mix(sky, light, 0.2f), std::clamp(dense + 0.35f, 0.0f, 0.75f));
-  };
-  brush.FillWithin({{0, moon.y - 1.5f * radius}, {size.x, 3 * radius}}, Everywhere(),
-                   Soft(clouds, 4));
+  const bool isOfImmortals = place.ends_with("仙府");  // a huge moon rises behind their mansions
+  const Moon moon = isOfImmortals
+                        ? Moon{{size.x * 0.56f, foot - size.x * 0.90f}, size.x * 0.27f}
+                        : Moon{{size.x * 0.74f, topBar + size.x * 0.30f}, size.x * 0.105f};
+  PaintNightSky(brush, mood, moon, topBar, horizon);
+  ScatterStars(brush, {{0, topBar}, {size.x, horizon - topBar}}, 70);
+  PaintMoonInClouds(brush, mood, moon);
   const float unit = size.x / 620;
-  const Color far = Mix(sky, light, 0.10f), near = Mix(sky, night, 0.62f);
-  PaintRidgeInUnits(brush, {horizon + 40 * unit, 170 * unit, 0.28f, far, 0.75f, 27, 0.1f}, unit);
-  PaintRidgeInUnits(
-      brush, {foot - 60 * unit, 190 * unit, 0.25f, Mix(far, near, 0.5f), 0.9f, 34, 0.4f}, unit);
-  PaintRidgeInUnits(brush, {foot - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}, unit);
+  const Color far = Mix(mood.sky, mood.light, 0.10f), near = Mix(mood.sky, night, 0.62f);
+  const Color between = Mix(far, near, 0.5f);
+  const Ridge ranges[] = {{horizon + 40 * unit, 170 * unit, 0.28f, far, 0.75f, 27, 0.1f},
+                          {foot - 60 * unit, 190 * unit, 0.25f, between, 0.9f, 34, 0.4f},
+                          {foot - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}};
+  for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, unit);
 }

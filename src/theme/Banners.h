@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "engine/Geometry.h"
+
 class Brush;
 
 // A wide view of a place such as a dungeon, in the light of its own hour. The place is on the
@@ -12,3 +14,5 @@ void PaintDimBanner(Brush& brush, std::string_view place);  // the same, almost 
 // The sky over such a place at nightfall, as the background of a whole page. It is dark, with
 // mountains at its foot.
 void PaintDusk(Brush& brush, std::string_view place);
+
+void ScatterStars(Brush& brush, Rect sky, int count);  // those near its foot are fainter

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
@@ -80,6 +81,17 @@ void PaintShopSign(Brush& brush, std::string_view ware) {
   PaintListed(brush, "items", ware, {middle - half, half * 2});
 }
 
+// Paints a rod of wood with golden ends, as wide as the picture and twice as high as `half`.
+static void PaintRod(Brush& brush, float middle, float half) {
+  const float width = brush.Size().x, top = middle - half;
+  const auto lit = [=](Color bright, Color dark) {  // from above
+    return [=](float, float y) { return Mix(bright, dark, (y - top) / (2 * half)); };
+  };
+  brush.Fill(Box({{4, top + 3}, {width - 8, 2 * half - 6}}, 5), lit(Rgb(0x8d6547), Rgb(0x2e1e17)));
+  for (const float x : {0.0f, width - 15})
+    brush.Fill(Box({{x, top + 1}, {15, 2 * half - 2}}, 4), lit(Rgb(0xe8c878), Rgb(0x8a6424)));
+}
+
 void PaintStarScroll(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float rod = 12;  // half of its height
@@ -93,26 +105,11 @@ void PaintStarScroll(Brush& brush) {
                const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
                return Mix(sky, Rgb(0x55598c), 0.55f * glow);
              }));
-  const int stars = static_cast<int>(size.x * size.y / 3600);
-  for (int i = 0; i < stars; ++i) {
-    const Vec2 at = silk.min + Vec2{(Noise(i * 1.7f, 3, 462) + 1) / 2 * silk.size.x,
-                                    (Noise(i * 2.3f, 8, 463) + 1) / 2 * silk.size.y};
-    const float radius = i % 9 == 0 ? 1.7f : 0.9f;
-    const Rect around{at - Vec2{4, 4}, {8, 8}};
-    brush.FillWithin(around, Disc(at, radius), Thin(Rgb(0xfff2d0), i % 9 == 0 ? 0.9f : 0.55f), 1);
-  }
+  ScatterStars(brush, silk, static_cast<int>(size.x * size.y / 3600));
   brush.Fill(Outline(Box({silk.min + Vec2{4, 0}, silk.size - Vec2{8, 0}}), 2), Rgb(0xb8924a));
   brush.Fill(Outline(Box({silk.min + Vec2{10, 0}, silk.size - Vec2{20, 0}}), 1),
              Thin(Rgb(0xb8924a), 0.6f));
-  for (const float y : {rod, size.y - rod}) {
-    brush.Fill(Box({{4, y - rod + 3}, {size.x - 8, 2 * rod - 6}}, 5), [=](float, float at) {
-      return Mix(Rgb(0x8d6547), Rgb(0x2e1e17), (at - y + rod) / (2 * rod));
-    });
-    for (const float x : {0.0f, size.x - 15})
-      brush.Fill(Box({{x, y - rod + 1}, {15, 2 * rod - 2}}, 4), [=](float, float at) {
-        return Mix(Rgb(0xe8c878), Rgb(0x8a6424), (at - y + rod) / (2 * rod));
-      });
-  }
+  for (const float y : {rod, size.y - rod}) PaintRod(brush, y, rod);
 }
 
 void PaintGoldThread(Brush& brush) {
