@@ -102,7 +102,7 @@ float Cloud(float x, float y, int seed) {
 
 void Brush::InBands(int top, int bottom, int width,
                     const std::function<void(int from, int to)>& paint) {
-  constexpr int worthwhile = 40'000;  // pixels; below that, starting a thread takes longer
+  constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
   // Asked only once, because the answer is read from a file.
   static const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
   const int bands = std::clamp((bottom - top) * width / worthwhile, 1, cores);
