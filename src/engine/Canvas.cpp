@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
+
+#include "engine/TurnedPicture.h"
 
 namespace {
 
@@ -88,6 +91,12 @@ void AvoidCuttingPictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect
 
 }  // namespace
 
+bool IsSoftware(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  return info.flags & SDL_RENDERER_SOFTWARE;
+}
+
 bool Stroke::operator==(const Stroke& other) const {
   return texture == other.texture && SDL_RectEquals(&target, &other.target) &&
          SDL_RectEquals(&source, &other.source) && SDL_RectEquals(&clip, &other.clip) &&
@@ -97,9 +106,12 @@ bool Stroke::operator==(const Stroke& other) const {
 
 SDL_Rect Stroke::Bounds() const {
   if (degrees == 0) return Common(target, clip);
-  const int reach = int(std::ceil(std::hypot(target.w, target.h) / 2)) + 1;
-  const int left = target.x + target.w / 2 - reach, top = target.y + target.h / 2 - reach;
-  return Common({left, top, 2 * reach, 2 * reach}, clip);
+  const double angle = degrees * std::numbers::pi / 180;
+  const double cos = std::abs(std::cos(angle)), sin = std::abs(std::sin(angle));
+  const int across = static_cast<int>((target.w * cos + target.h * sin) / 2) + 2;
+  const int down = static_cast<int>((target.w * sin + target.h * cos) / 2) + 2;
+  const int left = target.x + target.w / 2 - across, top = target.y + target.h / 2 - down;
+  return Common({left, top, 2 * across, 2 * down}, clip);
 }
 
 bool Stroke::IsScaled() const {
@@ -110,6 +122,7 @@ bool Stroke::IsScaled() const {
 void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
   const SDL_Rect seen = Common(clip, within);
   if (SDL_RectEmpty(&seen)) return;
+  if (degrees != 0 && IsSoftware(renderer)) return PaintTurned(renderer, *this, within);
   SDL_RenderSetClipRect(renderer, &seen);
   SDL_SetTextureBlendMode(texture.get(), copies ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   SDL_SetTextureAlphaMod(texture.get(), alpha);
@@ -217,10 +230,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
 
 // Paints the new frame, or only what has changed if the renderer keeps the pixels of the last one.
 void Canvas::Paint(SDL_Renderer* renderer) {
-  SDL_RendererInfo info{};
-  SDL_GetRendererInfo(renderer, &info);
-  const bool keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;  // graphics cards may swap buffers
-  if (keepsPixels && isShown) {
+  if (IsSoftware(renderer) && isShown) {  // graphics cards may swap buffers
     for (const SDL_Rect& place : Changes()) PaintPlace(renderer, place);
   } else {
     SDL_Rect all{};

@@ -7,6 +7,8 @@
 
 #include "engine/Color.h"
 
+bool IsSoftware(SDL_Renderer* renderer);  // whether it draws without a graphics card
+
 // One drawing of a texture on the screen. All lengths are in pixels.
 struct Stroke {
   std::shared_ptr<SDL_Texture> texture;
