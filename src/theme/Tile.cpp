@@ -174,6 +174,8 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
   const float foot = size.y - faceMargin - boardHeight + belowEdge;
   const float side = std::min(foot - least, 0.52f * size.x);
   const Rect place{{(size.x - side) / 2, foot - side}, {side, side}};
-  LayThing(brush, brush.Whole(faceMargin), quality,
-           [&](Brush& thing) { paintThing(thing, place); });
+  const Rect wall = brush.Whole(faceMargin);
+  const float reach = 0.3f * side;  // of the light around the thing
+  const Rect lit{{place.min.x - reach, wall.min.y}, {side + 2 * reach, wall.size.y}};
+  LayThing(brush, lit, quality, [&](Brush& thing) { paintThing(thing, place); });
 }
