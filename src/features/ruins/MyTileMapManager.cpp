@@ -236,7 +236,9 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (object->isDone) return;  // a name would say that there is something to explore
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);
-  constexpr Vec2 belowMiddle{0, -0.26f};
+  constexpr float ends = 20;  // the stroke behind the name is so much longer
+  name.SetSize({name.Get<Text>()->PreferredSize().x + ends, name.Size().y});
+  constexpr Vec2 belowMiddle{0, -0.36f};
   world->Place(name, MiddleOf(cell) + belowMiddle);
   name.SetActive(true);
   names[cell] = &name;
