@@ -44,13 +44,16 @@ void PaintCaveWalls(Brush& brush) {
   constexpr Color rocks[] = {Rgb(0x7b908d), Rgb(0x4b5e5f), Rgb(0x2a3738)};
   for (int layer = 0; layer < 3; ++layer) {
     const Vec2 half = Vec2{0.33f + 0.075f * layer, 0.125f + 0.035f * layer} * size;
-    const Field mouth(walls, /*step=*/{4, 4}, [=](float x, float y) {  // negative inside
+    const Field toMouth(walls, /*step=*/{4, 4}, [=](float x, float y) {  // negative inside
       const float dx = (x - middle.x) / half.x;
       const float dy = std::min(0.0f, y - middle.y) / half.y;  // an arch that stands in the water
       const float bays = 0.14f * Noise(x / 90, y / 80, 82 + layer);
       const float edges = 0.055f * Noise(x / 21, y / 17, 86 + layer);
       return (std::hypot(dx, dy) - 1 - bays - edges) * half.y;
     });
+    const auto mouth = [&](float x, float y) {  // large pixels lie partly beside the walls
+      return toMouth(std::min(x, walls.size.x), std::min(y, walls.size.y));
+    };
     const auto stone = [&](float x, float y) {
       const float away = std::clamp(mouth(x, y) / 70, 0.0f, 1.0f);  // from the moonlight
       const float clefts = Noise(x / 9 + Noise(x / 50, y / 40, 85), y / 46, 90 + layer);

@@ -76,7 +76,7 @@ void PaintYinYang(Brush& brush, Vec2 middle, float radius) {
 
 }  // namespace
 
-// Paints the hills around the player's home in the evening: a terrace with two pines, and clouds.
+// Paints the hills around the player's home in the evening, behind a meadow with two pines.
 void PaintValley(Brush& brush) {
   PaintMountains(brush);
   const Vec2 size = brush.Size();

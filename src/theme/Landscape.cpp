@@ -73,6 +73,7 @@ constexpr Ridge lowRidges[] = {{0.52f, 0.26f, 0.20f, Rgb(0xb4b9ae), 0.55f, 27},
                                {0.80f, 0.46f, 0.21f, Rgb(0x5b6b66), 0.88f, 44, 0.55f, 0, 0.55f},
                                {1.12f, 0.72f, 0.24f, Rgb(0x33423f), 0.95f, 261, 0.98f, 0, 0.7f}};
 
+// Tells whether a picture of this size is such a strip.
 bool IsLow(Vec2 size) {
   return size.y < size.x;
 }
@@ -166,8 +167,9 @@ void PaintMountains(Brush& brush) {
   PaintSky(brush, Vec2{0.70f, 0.275f} * size, 54 * unit);
   for (const Vec2 bird : {Vec2{0.36f, 0.245f}, {0.415f, 0.23f}, {0.46f, 0.252f}, {0.395f, 0.27f}})
     PaintBird(brush, bird * size, 11 * unit);
-  const auto paint = [&](const Ridge& ridge) { PaintRidge(brush, ridge, unit); };
-  IsLow(size) ? std::ranges::for_each(lowRidges, paint) : std::ranges::for_each(ridges, paint);
+  std::span<const Ridge> shown = ridges;
+  if (IsLow(size)) shown = lowRidges;
+  for (const Ridge& ridge : shown) PaintRidge(brush, ridge, unit);
   PaintSwordRider(brush, Vec2{0.70f, 0.27f} * size, unit);
 }
 
