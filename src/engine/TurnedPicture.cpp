@@ -87,7 +87,8 @@ void PaintTurned(SDL_Renderer* renderer, const Stroke& stroke, const SDL_Rect& w
       int x = Parts((cos * right + sin * below) * across + (source.w - 1) / 2.0) + hidden * stepX;
       int y = Parts((cos * below - sin * right) * down + (source.h - 1) / 2.0) + hidden * stepY;
       uint32_t* pixel = to.Row(row);
-      for (const uint32_t* const end = pixel + seen.w; pixel < end; ++pixel, x += stepX, y += stepY) {
+      for (const uint32_t* const end = pixel + seen.w; pixel < end;
+           ++pixel, x += stepX, y += stepY) {
         const uint32_t color = ColorAt(from, x, y);
         *pixel = isTinted && color ? Tinted(color, stroke.tint, stroke.alpha) : color;
       }
