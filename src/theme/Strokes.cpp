@@ -17,12 +17,13 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
   const Vec2 size = brush.Size();
   constexpr float endMargin = 22, sideMargin = 3;  // from the picture's edge to the stroke
   const auto stroke = [size](float x, float y) {   // negative inside the stroke
-    const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
-    const float side = y > size.y / 2 ? 1 : 0;  // the lower side has other bumps than the upper
+    const float side = y > size.y / 2 ? 1 : 0;     // the lower side has other bumps than the upper
     const float bumps = 2.2f * Noise(x / 40, side, 5);
-    const float beyondEnd = endMargin - std::min(x, size.x - x) + hairs;
     const float beyondSide = sideMargin - std::min(y, size.y - y) + bumps;
-    return std::max(beyondEnd, beyondSide);
+    const float fromEnd = std::min(x, size.x - x);
+    if (fromEnd > endMargin + 26) return beyondSide;  // further than any hair reaches
+    const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
+    return std::max(endMargin - fromEnd + hairs, beyondSide);
   };
   brush.Fill(stroke, Soft(Streaks(dark, light), /*spacing=*/1), /*softness=*/2);
 }
@@ -34,15 +35,18 @@ void PaintWordStroke(Brush& brush, Color dark, Color light) {
   const float half = size.y / 2;
   const auto stroke = [=](float x, float y) {  // negative inside the stroke
     const float fromMiddle = (y - half) / half, roundness = fromMiddle * fromMiddle;
+    const float bumps = 1.6f * Noise(x / 40, fromMiddle > 0 ? 1 : 0, 5);
+    const float beyondSide = 3.5f + bumps - std::min(y, size.y - y);
+    if (x > 15 && x < size.x - 24) return beyondSide;  // far from both ends
     const float start = 3 + 9 * roundness * roundness + Noise(0, y / 6, 2);
     const float hairs = 7 * Noise(x / 50, y / 2.6f, 3);
     const float end = size.x - 8 - 4 * roundness + 3 * fromMiddle + hairs;
-    const float side = 3.5f + 1.6f * Noise(x / 40, fromMiddle > 0 ? 1 : 0, 5);
-    return std::max({start - x, x - end, side - std::min(y, size.y - y)});
+    return std::max({start - x, x - end, beyondSide});
   };
   const auto ground = Streaks(dark, light);
   const auto paint = [=](float x, float y) {
-    const float dryness = std::max(0.0f, x / size.x - 0.72f) * 2.5f;
+    const float dryness = (x / size.x - 0.72f) * 2.5f;
+    if (dryness <= 0) return ground(x, y);
     const float gap = std::clamp(3 * Noise(x / 70, y / 1.7f, 9) - 0.6f, 0.0f, 1.0f);
     return Thin(ground(x, y), 1 - dryness * gap);
   };

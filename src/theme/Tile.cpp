@@ -42,10 +42,14 @@ void PaintGoldCorners(Brush& brush, Rect tile) {
 // Paints the border of a tile and its shadow. The border is brighter above, where the light is.
 void PaintBorder(Brush& brush, Rect tile, Color color) {
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
-  brush.Fill(Box({tile.min + Vec2{1, 3}, tile.size}, 7), Thin(ink, 0.45f), 5);
-  brush.Fill(Box(tile, 7), Darker(color, 0.6f));
+  const auto hidden = Box({tile.min + Vec2{9, 9}, tile.size - Vec2{18, 18}});  // by the ground
+  const auto around = [&](auto shape) {
+    return Distance([=](float x, float y) { return std::max(shape(x, y), -hidden(x, y)); });
+  };
+  brush.Fill(around(Box({tile.min + Vec2{1, 3}, tile.size}, 7)), Thin(ink, 0.45f), 5);
+  brush.Fill(around(Box(tile, 7)), Darker(color, 0.6f));
   const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
-  brush.Fill(Box(border, 6), Soft([=](float x, float y) {
+  brush.Fill(around(Box(border, 6)), Soft([=](float x, float y) {
                const float across = (x - tile.min.x) / tile.size.x;
                const float down = (y - tile.min.y) / tile.size.y;
                return Mix(bright, dim, 0.4f * across + 0.8f * down);
