@@ -104,8 +104,8 @@ void CombatPanel::UpdateMusic() {
 // Shows the seconds until the next fight, where the party fights, and which buttons can be used.
 void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
-  daojishiText.SetText(isSearching ? fmt::format("寻怪 {}", std::max(adventure->SecondsLeft(), 0))
-                                   : "");
+  daojishiText.SetActive(isSearching);
+  if (isSearching) daojishiText.SetText("{}", std::max(adventure->SecondsLeft(), 0));
   fightBossBtn.SetText(BossCaption(adventure->BossesLeft()));
   fightBossBtn.SetReady(Fights::WhyNoBossFight().empty());
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})

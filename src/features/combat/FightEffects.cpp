@@ -241,9 +241,10 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
   const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
+  const float strength = stroke.force > 0 ? 1 : 0.35f;  // only a shadow passes him if it misses
   DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
                 (0.55f + 0.4f * growth + 0.1f * later) * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
+                {.alpha = alpha * strength * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = stroke.from.x > stroke.to.x});
 }
 
