@@ -67,10 +67,17 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
 
-// Paints a sign of this kind in light ink, or the name's first character.
+// Paints a sign as a gilded relief with a shadow. Returns false if these words have none.
+bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
+  const float depth = 0.035f * place.size.x;
+  const Rect below{place.min + Vec2{0.6f, 1} * depth, place.size};
+  return PaintEmblemWithin(brush, kind, words, below, Thin(Rgb(0x120c0a), 0.75f)) &&
+         PaintEmblemWithin(brush, kind, words, place, Rgb(0xf6dda0));
+}
+
+// Paints a sign of this kind, or the name's first character.
 void PaintLightSign(Brush& brush, std::string_view kind, std::string_view name, float part) {
-  if (!PaintEmblemWithin(brush, kind, name, Middle(brush, part), lightPaper))
-    WriteName(brush, name);
+  if (!PaintRelief(brush, kind, name, Middle(brush, part))) WriteName(brush, name);
 }
 
 // Removes the quality from words such as "4 御剑术".
@@ -161,8 +168,7 @@ void PaintNotice(Brush& brush, std::string_view words) {
   brush.Fill(Outline(Box(brush.Whole(5.5f), 2), 1.2f), Rgb(0xe0bd70));
   const float side = 0.74f * std::min(size.x, size.y);
   const Rect place{{(size.x - side) / 2, 0.42f * size.y - side / 2}, {side, side}};
-  if (!PaintEmblemWithin(brush, "task", words, place, Rgb(0xfff3d6)))
-    WriteName(brush, NameIn(words));
+  if (!PaintRelief(brush, "task", words, place)) WriteName(brush, NameIn(words));
 }
 
 void PaintDeed(Brush& brush, std::string_view name) {

@@ -174,7 +174,7 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& thing, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
   const Vec2 size = brush.Size();
-  constexpr float least = 13, belowEdge = 5;  // the thing stands a little in front of the edge
+  constexpr float least = 13, belowEdge = 1;
   const float foot = size.y - faceMargin - boardHeight + belowEdge;
   const float side = std::min(foot - least, 0.52f * size.x);
   const Rect place{{(size.x - side) / 2, foot - side}, {side, side}};
