@@ -155,6 +155,48 @@ void PaintFootShadow(Brush& brush) {
   });
 }
 
+// Paints dark mist, out of which the eyes of some beasts shine.
+void PaintLurking(Brush& brush) {
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  brush.Fill(Everywhere(),
+             Soft(
+                 [=](float x, float y) {
+                   const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
+                   const float wisps = Cloud(x / 70, y / 22, /*seed=*/91);
+                   const float thick = 1.3f - std::hypot(across, down) + 0.6f * wisps;
+                   const float toEdge = 1 - std::max(std::abs(across), std::abs(down));
+                   return Thin(Rgb(0x1f2a2c),
+                               0.84f * std::clamp(std::min(thick, 4 * toEdge), 0.0f, 1.0f));
+                 },
+                 /*spacing=*/2));
+  struct Beast {
+    Vec2 place;  // between its eyes, as a part of the picture
+    float size;
+    Color eyes;
+  };
+  constexpr Beast beasts[] = {{{0.50f, 0.36f}, 1.5f, Rgb(0xffc45a)},
+                              {{0.25f, 0.58f}, 1.1f, Rgb(0xff8a4a)},
+                              {{0.74f, 0.62f}, 1.0f, Rgb(0xa8f0b4)}};
+  for (const Beast& beast : beasts) {
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vec2 eye = size * beast.place + Vec2{side * 17, 0} * beast.size;
+      const float half = 10 * beast.size;
+      const auto slit = [=](float x, float y) {  // a lens that rises outwards
+        const Vec2 here{x - eye.x, y - eye.y + 0.45f * side * (x - eye.x)};
+        return std::max(std::hypot(here.x, here.y - 0.8f * half),
+                        std::hypot(here.x, here.y + 0.9f * half)) -
+               1.25f * half;
+      };
+      const Vec2 reach = Vec2{1, 1} * (3.2f * half);
+      brush.FillWithin({eye - reach, reach * 2}, slit, Thin(beast.eyes, 0.5f),
+                       /*softness=*/1.9f * half);
+      brush.FillWithin({eye - reach, reach * 2}, slit, beast.eyes, /*softness=*/1);
+      brush.FillWithin({eye - reach, reach * 2}, Oval(eye, Vec2{0.14f, 0.42f} * half),
+                       Rgb(0x1a1210));
+    }
+  }
+}
+
 // Paints how a fight has ended: a character in a round blot, which a brush has swept in one turn.
 // At the end of its way it was dry.
 void PaintVerdict(Brush& brush, std::string_view character) {

@@ -79,6 +79,8 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
   skillCurrent = nullptr;
   isAttackStarted = true;
+  StopTweens(lurking.Object());
+  FadeTo(lurking, 0, /*seconds=*/0.25f);
   strokes->Clear();
   effects->Clear();
   InitCombatCharacterShow();
@@ -427,7 +429,11 @@ void CombatUI::ShowVerdict() const {
   const bool isWon = combatinfo->IsSuccess;
   if (!combatinfo->isOwn)
     return effects->ShowVerdict("胜", isWon ? left : right, /*isSideEmpty=*/false);
-  if (isWon) return effects->ShowVerdict("胜", right, /*isSideEmpty=*/true);
+  if (isWon) {
+    constexpr float secondsOfVerdict = 2.8f;
+    FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
+    return effects->ShowVerdict("胜", right, /*isSideEmpty=*/true);
+  }
   // After too many rounds, both sides are still there.
   const bool isOutOfRounds = HasSurvivor();
   effects->ShowVerdict("败", isOutOfRounds ? middle : left, /*isSideEmpty=*/!isOutOfRounds);

@@ -53,6 +53,7 @@ class CombatUI final : public Component {
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
+  Image lurking{this, "lurking"};  // eyes in the mist, until the next enemies appear
   Nested<FightEffects> strokes{this, "strokes"};
   Nested<FightEffects> effects{this, "effects"};  // numbers, which nothing covers
   std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
