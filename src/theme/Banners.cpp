@@ -41,7 +41,7 @@ const Mood& MoodOf(std::string_view place) {
 void PaintBackground(Brush& brush, const Mood& mood, Vec2 shine) {
   const Vec2 size = brush.Size();
   const Color sky = mood.sky, light = mood.light;
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float away = std::hypot((x - shine.x) * 0.72f, y - shine.y) / size.y;
                const float glow = std::clamp(1.05f - away, 0.0f, 1.0f);
                const float bands = 0.16f * Cloud(x / 130, y / 15, /*seed=*/431);
@@ -78,7 +78,7 @@ void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, R
 // Covers the left side with ink that runs dry to the right. Texts stand on it.
 void PaintInkWash(Brush& brush) {
   const float width = 0.72f * brush.Size().x;
-  const auto wash = Soft(
+  const auto wash = Interpolated(
       [=](float x, float y) {
         const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
         const float dry = std::clamp((x / width - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
@@ -137,7 +137,7 @@ struct Moon {
 void PaintNightSky(Brush& brush, const Mood& mood, const Moon& moon, float top, float horizon) {
   const float width = brush.Size().x;
   const Color sky = mood.sky, light = mood.light, darkest = Mix(sky, Rgb(0x0d1018), 0.72f);
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float down = std::clamp((y - top) / (horizon - top), 0.0f, 1.2f);
                const float clouds = Cloud(x / 210, y / 34, /*seed=*/491);
                const float away = std::hypot(x - moon.middle.x, y - moon.middle.y) / width;
@@ -150,14 +150,14 @@ void PaintNightSky(Brush& brush, const Mood& mood, const Moon& moon, float top, 
 // Paints the moon, and thin clouds that drift across it.
 void PaintMoonInClouds(Brush& brush, const Mood& mood, const Moon& moon) {
   const auto [middle, radius] = moon;
-  const auto face = Soft(
+  const auto face = Interpolated(
       [light = mood.light](float x, float y) {
         return Mix(Rgb(0xfff6dc), light, 0.30f + 0.30f * Cloud(x / 30, y / 22, /*seed=*/494));
       },
       /*spacing=*/4);
   const Vec2 half = Vec2{1, 1} * (radius + 2);
   brush.FillWithin({middle - half, half * 2}, Disc(middle, radius), face, 1.5f);
-  const auto clouds = Soft(
+  const auto clouds = Interpolated(
       [=, color = Mix(mood.sky, mood.light, 0.2f)](float x, float y) {
         const float streak = Noise(x / 120, y / 11, /*seed=*/495);
         const float away = std::abs(y - middle.y) / radius;

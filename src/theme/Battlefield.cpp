@@ -173,7 +173,7 @@ void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) 
   const Color air = terrain.air, mist = terrain.mist, hills = terrain.hills, light = terrain.light;
   const Vec2 sun{area.width * 0.62f, area.Down(72)};
   const float scale = area.scale;
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                if (y > area.Down(400)) return lightPaper;  // the page below, behind the near ground
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                const float bands = Cloud(x / 210, y / 20, /*seed=*/3);           // thin clouds
@@ -221,7 +221,7 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
   };
   const auto ground = [=](float x, float y) { return y - edge(x); };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() + 8 - area.Horizon()}};
-  brush.FillWithin(region, ground, Soft(wash, /*spacing=*/2), /*softness=*/1.5f);
+  brush.FillWithin(region, ground, Interpolated(wash, /*spacing=*/2), /*softness=*/1.5f);
 }
 
 // Tells how deep a point is within a patch on the ground. It is negative outside. The patches are
@@ -383,7 +383,7 @@ void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
   };
   const Vec2 margin{24, 24};
   const Rect region{middle - half - margin, (half + margin) * 2};
-  if (runes == ink) return brush.FillWithin(region, lines, Soft(worn), /*softness=*/1.6f);
+  if (runes == ink) return brush.FillWithin(region, lines, Interpolated(worn), /*softness=*/1.6f);
   brush.FillWithin(region, lines, Thin(runes, 0.55f), /*softness=*/14 * area.scale);
   brush.FillWithin(region, lines, Mix(runes, Rgb(0xffffff), 0.55f), /*softness=*/1.6f);
 }
@@ -435,7 +435,7 @@ void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& ter
     return Thin(Mix(terrain.air, terrain.mist, down),
                 std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
   };
-  brush.FillWithin({middle - half, half * 2}, Everywhere(), Soft(mist));
+  brush.FillWithin({middle - half, half * 2}, Everywhere(), Interpolated(mist));
 }
 
 // Reads the words that PaintBattlefield describes.

@@ -15,7 +15,7 @@ constexpr Color darkRock = Rgb(0x172021);
 void PaintMoonlitHills(Brush& brush) {
   const Vec2 size = brush.Size(), moon{size.x * 0.56f, size.y * 0.235f};
   const Rect view{{0, size.y * 0.1f}, {size.x, size.y * 0.34f}};
-  brush.FillWithin(view, Everywhere(), Soft([size](float, float y) {
+  brush.FillWithin(view, Everywhere(), Interpolated([size](float, float y) {
                      return Mix(Rgb(0x3f5a66), Rgb(0xe3dcc0), (y / size.y - 0.15f) * 5);
                    }));
   const Rect aroundMoon{moon - Vec2{90, 90}, {180, 180}};
@@ -60,10 +60,10 @@ void PaintCaveWalls(Brush& brush) {
       const float dark = 0.7f * away + 0.8f * std::max(0.0f, clefts - 0.1f);
       return Mix(rocks[layer], darkRock, std::min(dark, 1.0f));
     };
-    const auto rock = Distance([&](float x, float y) { return -0.6f * mouth(x, y); });
-    brush.FillWithin(walls, rock, Soft(stone, /*spacing=*/8, /*columns=*/2));
+    const auto rock = TrueDistance([&](float x, float y) { return -0.6f * mouth(x, y); });
+    brush.FillWithin(walls, rock, Interpolated(stone, /*spacing=*/8, /*columns=*/2));
     const auto edge =
-        Distance([&](float x, float y) { return std::abs(0.6f * mouth(x, y)) - 0.8f; });
+        TrueDistance([&](float x, float y) { return std::abs(0.6f * mouth(x, y)) - 0.8f; });
     brush.FillWithin(walls, edge, Thin(darkRock, 0.8f));
   }
 }
@@ -88,7 +88,7 @@ void PaintStalactites(Brush& brush) {
       return Mix(Rgb(0x161b1b), Rgb(0x56645f), 0.8f * y / length + (x - middle) / 60 + streaks);
     };
     const Rect region{{middle - 34, 0}, {68, length + 2}};
-    brush.FillWithin(region, spike, Soft(stone, 8, 2), /*softness=*/1.5f);
+    brush.FillWithin(region, spike, Interpolated(stone, 8, 2), /*softness=*/1.5f);
   }
 }
 
@@ -117,7 +117,8 @@ void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
   };
   const auto rock = [&](float x, float y) { return std::max(-0.6f * below(x, y), y - foot); };
   const Rect region{{left, foot - 1.4f * height}, {reach, 1.4f * height + 2}};
-  brush.FillWithin(region, rock, Soft(stone, /*spacing=*/4, /*columns=*/2), /*softness=*/1.2f);
+  brush.FillWithin(region, rock, Interpolated(stone, /*spacing=*/4, /*columns=*/2),
+                   /*softness=*/1.2f);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ void PaintSeaOfClouds(Brush& brush, float top) {
     const Color color = Mix(lightPaper, Rgb(0xcdd0c0), 0.35f + wisps);
     return Thin(color, 0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
   };
-  brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Soft(mist));
+  brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Interpolated(mist));
   constexpr int cloudsPerRow = 3;
   const int rows = std::clamp(static_cast<int>(depth / (0.12f * size.x)), 2, 5);
   for (int row = 0; row < rows; ++row) {  // near clouds are larger, and further apart

@@ -57,7 +57,7 @@ inline auto Polygon(std::span<const Vec2> corners) {
   std::vector<Piece> edge;
   for (size_t i = 0; i < corners.size(); ++i)
     edge.emplace_back(corners[i], corners[(i + 1) % corners.size()]);
-  return Distance([edge = std::move(edge)](float x, float y) {
+  return TrueDistance([edge = std::move(edge)](float x, float y) {
     float nearest = 1e9f;
     // A line from a point inside to the right crosses the edge an odd number of times.
     bool isInside = false;
@@ -91,7 +91,7 @@ inline auto Stroke(const Curve& curve) {
   std::array<Piece, count> pieces;
   for (int i = 0; i < count; ++i)
     pieces[i] = {curve.At(static_cast<float>(i) / count), curve.At((i + 1.0f) / count)};
-  return Distance([=](float x, float y) {
+  return TrueDistance([=](float x, float y) {
     float nearest = 1e9f, part = 0;
     for (int i = 0; i < count; ++i) {
       const float along = pieces[i].Nearest({x, y});

@@ -23,7 +23,7 @@ constexpr float outside = 9;  // what shapes return for points that are surely o
 
 // Returns the colours of the full moon, with its dark spots.
 auto Moonlit(Color light, Color dark) {
-  return Soft(
+  return Interpolated(
       [=](float x, float y) { return Mix(light, dark, 0.4f + 0.45f * Cloud(x / 42, y / 42, 13)); });
 }
 
@@ -148,13 +148,14 @@ void PaintRaceTrack(Brush& brush) {
   const auto grass = [=](float x, float y) {
     return Mix(Rgb(0x9fae84), Rgb(0x5f7550), 0.4f + 0.5f * looped(x, y / 6, 26, 3));
   };
-  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), Soft(grass, /*spacing=*/2, /*columns=*/4));
+  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}),
+             Interpolated(grass, /*spacing=*/2, /*columns=*/4));
   PaintSpectators(brush, fence);
   const auto sandEdge = [=](float x) { return size.y * sandTop + 4 * looped(x, 1, 40, 9); };
-  brush.Fill(Below(sandEdge), Soft(sand, /*spacing=*/2), /*softness=*/3);
+  brush.Fill(Below(sandEdge), Interpolated(sand, /*spacing=*/2), /*softness=*/3);
   const auto grassEdge = [=](float x) { return size.y * 0.955f + 4 * looped(x, 2, 26, 15); };
   brush.FillWithin({{0, size.y * 0.93f}, {size.x, size.y * 0.07f}}, Below(grassEdge),
-                   Soft(grass, /*spacing=*/2, /*columns=*/4), /*softness=*/2);
+                   Interpolated(grass, /*spacing=*/2, /*columns=*/4), /*softness=*/2);
   constexpr int tufts = 15;
   for (int i = 0; i < tufts; ++i) {
     const float x = 20 + (size.x - 40) * i / (tufts - 1), chance = Noise(i * 1.9f, 0, /*seed=*/17);
@@ -199,7 +200,7 @@ void PaintSnowman(Brush& brush, std::string_view scarf) {
 void PaintSnowfield(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([](float, float) { return Thin(Rgb(0xdfe8ec), 0.42f); }));
+  brush.Fill(Everywhere(), Interpolated([](float, float) { return Thin(Rgb(0xdfe8ec), 0.42f); }));
   const auto top = [=](float x) {  // the upper edge of the snow
     return size.y * 0.62f + 16 * Noise(x / 170, 0, 21) + 4 * Noise(x / 40, 1, 22);
   };
@@ -207,7 +208,7 @@ void PaintSnowfield(Brush& brush) {
     const float part = (y - top(x)) / size.y;
     return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df), part * 1.8f + 0.12f * Noise(x / 90, y / 20, 23));
   };
-  brush.Fill(Below(top), Soft(snow), /*softness=*/4);
+  brush.Fill(Below(top), Interpolated(snow), /*softness=*/4);
   for (int i = 0; i < 110; ++i) {
     const Vec2 flake{(Noise(i * 1.7f, 2, 24) * 0.72f + 0.5f) * size.x,
                      (Noise(i * 2.9f, 6, 25) * 0.72f + 0.5f) * size.y};
@@ -222,7 +223,7 @@ void PaintRedEnvelope(Brush& brush) {
   const Rect paper{{5, 4}, size - Vec2{10, 11}};
   const auto sheet = Box(paper, 7);
   brush.Fill(Box({paper.min + Vec2{1, 4}, paper.size}, 7), Thin(ink, 0.4f), 5);  // the shadow
-  brush.Fill(sheet, Soft([=](float x, float y) {
+  brush.Fill(sheet, Interpolated([=](float x, float y) {
                return Mix(Rgb(0xd23a2e), darkRed, y / size.y + 0.15f * Noise(x / 30, y / 30));
              }));
   const auto flap = [=](float x, float y) {  // above a curve, which is lowest in the middle
@@ -247,7 +248,7 @@ void PaintRedEnvelope(Brush& brush) {
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size(), moon{size.x * 0.74f, size.y * 0.52f};
   const float radius = size.y * 0.43f;
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float part = y / size.y + 0.15f * Cloud(x / 120, y / 40, 8);
                return Mix(Rgb(0x1d2b3d), Rgb(0x51627a), part);
              }));

@@ -26,7 +26,7 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   const float radius = std::min(7.0f, size.y / 2 - 2);
   brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, radius), Thin(ink, 0.5f), 3);  // the shadow
   brush.Fill(Box(brush.Whole(2), radius),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {
                    const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
                    return Mix(Mix(wanted, lightPaper, 0.14f), Darker(wanted, 0.3f),
@@ -42,13 +42,13 @@ namespace {
 void PaintHangingCloth(Brush& brush, Color cloth) {
   const Vec2 size = brush.Size();
   constexpr float rod = 9, side = 7, notch = 10;
-  const auto shape = Distance([=](float x, float y) {
+  const auto shape = TrueDistance([=](float x, float y) {
     const float middle = 1 - std::abs(2 * x / size.x - 1);
     return std::max({side - x, x - size.x + side, rod - y, y - size.y + 4 + notch * middle});
   });
-  const auto shadow = Distance([=](float x, float y) { return shape(x - 1, y - 4); });
+  const auto shadow = TrueDistance([=](float x, float y) { return shape(x - 1, y - 4); });
   brush.Fill(shadow, Thin(ink, 0.4f), 5);
-  brush.Fill(shape, Soft(
+  brush.Fill(shape, Interpolated(
                         [=](float x, float y) {
                           const float fold = Noise(x / 19 + y / 260, 0, /*seed=*/452);
                           const float weave = 0.10f * Cloud(x / 50, y / 40, /*seed=*/453);
@@ -56,7 +56,8 @@ void PaintHangingCloth(Brush& brush, Color cloth) {
                                      0.42f + 0.30f * fold + weave + 0.22f * y / size.y);
                         },
                         /*spacing=*/4));
-  const auto seam = Distance([=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; });
+  const auto seam =
+      TrueDistance([=](float x, float y) { return std::abs(shape(x, y) + 5.5f) - 0.7f; });
   brush.Fill(seam, Thin(Rgb(0xe3c27a), 0.85f));
   brush.Fill(Box({{3, rod - 5}, {size.x - 6, 8}}, 3),
              [=](float, float y) { return Mix(Rgb(0x8a6448), Rgb(0x34231b), (y - rod + 5) / 8); });
@@ -72,7 +73,7 @@ void PaintShopSign(Brush& brush, std::string_view ware) {
   const Vec2 size = brush.Size();
   const float radius = std::min(size.x, size.y) * 0.31f;
   const Vec2 middle{size.x / 2, 20 + radius};
-  brush.Fill(Rough(Disc(middle, radius), 0.6f), Soft([=](float x, float y) {
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Interpolated([=](float x, float y) {
                const float away = std::hypot(x - middle.x, y - middle.y) / radius;
                return Mix(lightPaper, shade, 0.7f * away * away);
              }));
@@ -98,7 +99,7 @@ void PaintStarScroll(Brush& brush) {
   const Rect silk{{12, rod}, size - Vec2{24, 2 * rod}};
   brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, 2), Thin(ink, 0.5f), 9);
   const float milkyWay = size.x * 0.62f;
-  brush.Fill(Box(silk), Soft([=](float x, float y) {
+  brush.Fill(Box(silk), Interpolated([=](float x, float y) {
                const float away = std::abs(x - milkyWay + 0.28f * y - 0.1f * size.y) / size.x;
                const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
                const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
@@ -124,7 +125,7 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
   brush.Fill(Disc(middle, radius),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {  // dark above: it is hollow
                    const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, 7);
                    return Mix(Rgb(0x0f1322), Rgb(0x38405e), 0.5f + 0.5f * down);
@@ -142,7 +143,7 @@ void PaintBoards(Brush& brush) {
   constexpr float frame = 12, boardWidth = 74;
   brush.Fill(Box({{2, 5}, size - Vec2{4, 6}}, 5), Thin(ink, 0.5f), 7);  // the shadow
   brush.Fill(Box(brush.Whole(2), 4),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {
                    const int board = static_cast<int>(x / boardWidth);
                    const float grain = Noise(x / 5, y / 130, 471 + board);
@@ -157,7 +158,7 @@ void PaintBoards(Brush& brush) {
   const Rect inside = brush.Whole(frame);
   brush.Fill(Outline(Box(inside), 10), Thin(Rgb(0x140c08), 0.45f), 9);  // shadow of the frame
   brush.Fill(Outline(Box(brush.Whole(2 + frame / 2), 3), frame),
-             Soft(
+             Interpolated(
                  [](float x, float y) {
                    const float grain = Noise(x / 60, y / 60, /*seed=*/473);
                    return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + 0.5f * grain);
@@ -172,7 +173,7 @@ void PaintCompartment(Brush& brush) {
   constexpr float board = 7;  // the thickness of the lower board
   brush.Fill(Box(brush.Whole(1), 3), Rgb(0x7d563c));
   const Rect back{{4, 4}, {size.x - 8, size.y - 5 - board}};
-  brush.Fill(Box(back, 2), Soft(
+  brush.Fill(Box(back, 2), Interpolated(
                                [=](float x, float y) {
                                  const float side = std::abs(2 * x / size.x - 1), down = y / size.y;
                                  const float toEdge = std::min({x - 4, size.x - 4 - x, y - 4}) / 16;
@@ -220,7 +221,7 @@ void PaintDrawers(Brush& brush) {
                       room.y * static_cast<float>(i / columns)};
     const Rect front{corner + Vec2{4, 4}, room - Vec2{8, 8}};
     const Vec2 ring = front.Center() + Vec2{0, 4};
-    const auto wood = Soft(
+    const auto wood = Interpolated(
         [=](float x, float y) {
           const float grain = Noise(x / 90, y / 4, 481 + i);
           return Mix(Rgb(0x8a6044), Rgb(0x573a2a), (y - corner.y) / room.y + 0.35f * grain);
@@ -246,7 +247,7 @@ void PaintBrocade(Brush& brush, std::string_view dye) {
   const auto found = std::ranges::find(dyes, dye, [](auto& each) { return each.first; });
   const Color silk = found == std::end(dyes) ? Rgb(0x7c2620) : found->second;
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float side = std::abs(2 * x / size.x - 1), down = y / size.y;
                const float folds = 0.10f * Noise(x / 60, y / 900, /*seed=*/501);
                return Mix(silk, Darker(silk, 0.6f),

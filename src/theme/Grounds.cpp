@@ -61,5 +61,5 @@ void PaintMoonlitWater(Brush& brush, float shore, float moon, Color dark, Color 
         0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
     return Mix(dark, light, std::clamp(shine + 0.04f * waves, 0.0f, 1.0f));
   };
-  brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Soft(water, /*spacing=*/2));
+  brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Interpolated(water, /*spacing=*/2));
 }

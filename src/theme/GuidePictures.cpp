@@ -8,9 +8,9 @@ using namespace Palette;
 void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
-  brush.Fill(
-      Distance([=](float x, float y) { return radius - std::hypot(x - center.x, y - center.y); }),
-      Rgb(0x191412), radius * 0.05f);
+  brush.Fill(TrueDistance(
+                 [=](float x, float y) { return radius - std::hypot(x - center.x, y - center.y); }),
+             Rgb(0x191412), radius * 0.05f);
 }
 
 // Paints a ring with rays, which draws the player's attention to a button. While `part` grows from

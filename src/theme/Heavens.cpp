@@ -80,7 +80,7 @@ void PaintYinYang(Brush& brush, Vec2 middle, float radius) {
 void PaintValley(Brush& brush) {
   PaintMountains(brush);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float, float y) {  // dusk
+  brush.Fill(Everywhere(), Interpolated([size](float, float y) {  // dusk
                return Thin(Mix(Rgb(0x8f6a5a), Rgb(0x3a4d52), y / size.y * 1.6f), 0.20f);
              }));
   const auto terrace = [size](float x) {    // its far edge, which is lowest in the middle
@@ -93,7 +93,7 @@ void PaintValley(Brush& brush) {
     return Mix(Rgb(0xbfc0a4), Rgb(0x44524b), std::clamp(1.05f * near + 0.16f * stains, 0.0f, 1.0f));
   };
   const Rect ground{{0, size.y * 0.6f}, {size.x, size.y * 0.4f}};
-  brush.FillWithin(ground, Below(terrace), Soft(grass, /*spacing=*/4), /*softness=*/1.5f);
+  brush.FillWithin(ground, Below(terrace), Interpolated(grass, /*spacing=*/4), /*softness=*/1.5f);
   const float unit = std::min(1.0f, size.y / 900);
   constexpr int things = 22;
   for (int i = 0; i < things; ++i) {  // from back to front, mostly at the sides
@@ -141,7 +141,7 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   int seed = 11;  // becomes a hash of the name, so that each map looks different
   for (const char letter : name) seed = (seed * 31 + letter) % 997;
   const Color air = Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                return Mix(air, lightPaper, 0.55f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
   // The large islands, on which the map's places lie, measured from the middle of the upper edge.
@@ -181,7 +181,7 @@ static void PaintWhirl(Brush& brush) {
     const float seen = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);
     return Thin(Mix(Rgb(0x171e22), Rgb(0xdcdff0), std::clamp(light, 0.0f, 1.0f)), seen);
   };
-  brush.FillWithin({{}, {size.x, size.y * 0.6f}}, Everywhere(), Soft(clouds, 4, 4));
+  brush.FillWithin({{}, {size.x, size.y * 0.6f}}, Everywhere(), Interpolated(clouds, 4, 4));
 }
 
 // Paints the steep peak on which somebody waits for the lightning.
@@ -207,14 +207,15 @@ static void PaintLonelyPeak(Brush& brush, float unit) {
   };
   const auto peak = [&](float x, float y) { return -0.6f * below(x, y); };
   const Rect region{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
-  brush.FillWithin(region, peak, Soft(rock, /*spacing=*/4, /*columns=*/2), /*softness=*/1.2f);
+  brush.FillWithin(region, peak, Interpolated(rock, /*spacing=*/4, /*columns=*/2),
+                   /*softness=*/1.2f);
 }
 
 // Paints the sky over a tribulation, which is a thunderstorm that a cultivator must survive.
 void PaintStorm(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y * 1.4f) / 640;
-  brush.Fill(Everywhere(), Soft([size](float, float y) {
+  brush.Fill(Everywhere(), Interpolated([size](float, float y) {
                return Mix(Rgb(0x232c31), Rgb(0x9aa39c), std::min(1.0f, y / size.y * 1.5f));
              }));
   PaintRidge(brush, {0.74f, 0.24f, 0.22f, Rgb(0x6f7c7d), 0.8f, 92, 0.3f}, unit);
@@ -352,7 +353,7 @@ void PaintWheel(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 5;
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.35f), 8);
-  brush.Fill(Rough(Disc(middle, radius), 0.6f), Soft([=](float x, float y) {
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Interpolated([=](float x, float y) {
                return Mix(Rgb(0x31423f), night, 0.4f + 0.6f * Cloud(x / 45, y / 45, 7));
              }));
   for (const float ring : {0.97f, 0.58f, 0.54f})

@@ -61,16 +61,17 @@ void PaintHangingRock(Brush& brush, const Top& top, float room) {
     return Thin(slate, 0.8f * std::clamp(1 - 1.2f * down(x, y), 0.0f, 1.0f));
   };
   const Rect region{{0, top.middle.y}, {brush.Size().x, top.half.y + room + 4}};
-  brush.FillWithin(region, rock, Soft(wash, /*spacing=*/4, /*columns=*/2), /*softness=*/1.5f);
-  brush.FillWithin(region, Outline(rock, 1.6f), Soft(edge));
+  brush.FillWithin(region, rock, Interpolated(wash, /*spacing=*/4, /*columns=*/2),
+                   /*softness=*/1.5f);
+  brush.FillWithin(region, Outline(rock, 1.6f), Interpolated(edge));
 }
 
 // Paints the flat top: thin grass on stone, with a rocky lip at the near rim.
 void PaintTop(Brush& brush, const Top& top) {
   const float lip = 3 + top.half.y * 0.05f;  // how thick the rim looks from above
   const Rect region{top.middle - top.half * 1.2f, top.half * 2.4f + Vec2{0, lip}};
-  const auto meadow = Distance([top](float x, float y) { return top.ToRim(x, y) * 0.8f; });
-  const auto rim = Distance([=](float x, float y) { return top.ToRim(x, y - lip) * 0.8f; });
+  const auto meadow = TrueDistance([top](float x, float y) { return top.ToRim(x, y) * 0.8f; });
+  const auto rim = TrueDistance([=](float x, float y) { return top.ToRim(x, y - lip) * 0.8f; });
   const auto stone = [=](float x, float) {
     return Mix(Rgb(0xaab0a2), slate, 0.45f + 0.5f * Noise(x / 7, 0, top.seed + 4));
   };
@@ -81,9 +82,9 @@ void PaintTop(Brush& brush, const Top& top) {
     const float strokes = std::max(0.0f, Noise(x / 60, y / 4, top.seed + 5) - 0.35f);
     return Mix(earth, slate, 0.35f * strokes);
   };
-  brush.FillWithin(region, rim, Soft(stone, 8, /*columns=*/2));
+  brush.FillWithin(region, rim, Interpolated(stone, 8, /*columns=*/2));
   brush.FillWithin(region, Outline(rim, 1.6f), Thin(slate, 0.85f));
-  brush.FillWithin(region, meadow, Soft(ground, /*spacing=*/2));
+  brush.FillWithin(region, meadow, Interpolated(ground, /*spacing=*/2));
   brush.FillWithin(region, Outline(meadow, 1.2f), Thin(slate, 0.55f));
 }
 
@@ -142,7 +143,8 @@ void PaintRimGrowth(Brush& brush, const Top& top) {
       return Mix(Rgb(0xbfc2b4), slate, (y - stone.y) / half * 0.5f + 0.45f);
     };
     const Rect region{stone - Vec2{2, 1} * half, Vec2{4, 2} * half};
-    brush.FillWithin(region, Rough(Distance(Oval(stone, {1.4f * half, 0.7f * half})), 2 * unit, i),
+    brush.FillWithin(region,
+                     Rough(TrueDistance(Oval(stone, {1.4f * half, 0.7f * half})), 2 * unit, i),
                      light, 1);
   }
 }

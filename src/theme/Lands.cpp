@@ -73,7 +73,7 @@ class Mountain {
       return std::abs(above) < 3 ? above * 0.5f : above / steepest;
     };
     const auto wash = [this](float x, float y) { return Wash(x, y); };
-    brush.FillWithin(region, Distance(body), Soft(wash, /*spacing=*/4, /*columns=*/2));
+    brush.FillWithin(region, TrueDistance(body), Interpolated(wash, /*spacing=*/4, /*columns=*/2));
     DrawCrest(brush);
   }
 
@@ -253,14 +253,14 @@ void PaintRiver(Brush& brush, const Land& land) {
     const float part = std::fmod(y, rippleDistance) / rippleDistance, along = 2.6f * (part - 0.5f);
     return std::abs(across(x, y) - at(y).lane) - (0.4f + at(y).half / 22) * (1 - along * along);
   };
-  brush.Fill(Distance(toBank), stream, /*softness=*/2);
-  brush.Fill(Distance(bank), Thin(stone, 0.8f), /*softness=*/1.5f);
-  brush.Fill(Distance(ripple), Thin(stone, 0.42f), /*softness=*/1.5f);
+  brush.Fill(TrueDistance(toBank), stream, /*softness=*/2);
+  brush.Fill(TrueDistance(bank), Thin(stone, 0.8f), /*softness=*/1.5f);
+  brush.Fill(TrueDistance(ripple), Thin(stone, 0.42f), /*softness=*/1.5f);
 }
 
 // Paints green stains on the land.
 void PaintWetLand(Brush& brush, int seed) {
-  brush.Fill(Everywhere(), Soft([seed](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([seed](float x, float y) {
                const float wet = Cloud(x / 330, y / 260, seed);
                return Thin(Rgb(0xb3c3ac), std::clamp(0.45f * wet, 0.0f, 0.5f));
              }));

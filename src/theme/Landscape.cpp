@@ -39,7 +39,7 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
 }
 
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
-  brush.Fill(Everywhere(), Soft([height = brush.Size().y](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([height = brush.Size().y](float x, float y) {
                const Color air = Mix(Rgb(0xe6d3ae), lightPaper, y / height * 1.9f);
                return Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3));
              }));
@@ -143,7 +143,8 @@ Vec2 PaintTower(Brush& brush, Vec2 foot, float unit) {
   const float aboveWall = 44 * unit;         // 14 more units hide the wall, and 4 reach below it
   const Rect tower{foot - Vec2{half, aboveWall + 14 * unit}, {2 * half, aboveWall + 18 * unit}};
   const float top = tower.min.y;
-  brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {  // lit from the left
+  brush.Fill(Rough(Box(tower, unit), 0.5f),
+             Interpolated([=](float at, float) {  // lit from the left
                return Mix(lightStone, slate, (at - x) / half * 0.6f + 0.5f);
              }));
   for (int i = -1; i <= 1; ++i)  // the battlements
@@ -193,7 +194,8 @@ void PaintHills(Brush& brush) {
 void PaintFestival(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Soft([size](float, float y) {  // the evening: blue above, red below
+  brush.Fill(Everywhere(),
+             Interpolated([size](float, float y) {  // the evening: blue above, red below
                const float down = y / size.y;
                return Thin(Mix(Rgb(0x3f4768), Rgb(0xd9683c), down * 3.2f),
                            std::clamp(0.62f - 0.95f * down, 0.0f, 1.0f));
@@ -227,7 +229,7 @@ void PaintBeacons(Brush& brush) {
     return std::max(top(x) - tooth - y, y - top(x) - thick);
   };
   const auto stone = [=](float x, float y) { return Mix(lightStone, slate, (y - top(x)) / thick); };
-  brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall, Soft(stone, 2));
+  brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall, Interpolated(stone, 2));
   for (const float part : {0.14f, 0.47f, 0.83f}) {
     const float x = part * size.x;
     const Vec2 fire = PaintTower(brush, {x, top(x) + thick}, unit);
@@ -258,7 +260,8 @@ void PaintLake(Brush& brush) {
     return Mix(color, lightPaper, 0.25f + 0.3f * Noise(x / 190, y / 12, 5));
   };
   const auto lake = Box({{-50, horizon}, {size.x + 100, size.y}});
-  brush.FillWithin({{0, horizon - 14}, {size.x, size.y}}, lake, Soft(water, 2), /*softness=*/16);
+  brush.FillWithin({{0, horizon - 14}, {size.x, size.y}}, lake, Interpolated(water, 2),
+                   /*softness=*/16);
   constexpr int ripples = 130;
   for (int i = 0; i < ripples; ++i) {  // near ones are longer and further apart
     const float near = std::pow(i / float(ripples), 1.5f);
@@ -344,7 +347,7 @@ void PaintShore(Brush& brush) {
   const auto earth = [=](float x, float y) {  // gets darker downwards
     return Mix(Rgb(0x35403e), dark, y / size.y * 1.3f + 0.2f * Noise(x / 40, y / 8, /*seed=*/46));
   };
-  brush.Fill(Below(ground), Soft(earth), /*softness=*/5);
+  brush.Fill(Below(ground), Interpolated(earth), /*softness=*/5);
 }
 
 // Paints a bank of mist, which is thickest in the middle and has no visible edges.
@@ -355,7 +358,7 @@ void PaintMist(Brush& brush) {
     const float thickness = 0.55f + 0.75f * Cloud(x / 150, y / 50, /*seed=*/51);
     return Thin(lightPaper, std::clamp(thickness * down * across, 0.0f, 1.0f) * 0.85f);
   };
-  brush.Fill(Everywhere(), Soft(mist));
+  brush.Fill(Everywhere(), Interpolated(mist));
 }
 
 // Paints a ring of small waves on water: a light line, and a dark one inside it.

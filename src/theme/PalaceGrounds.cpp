@@ -38,7 +38,7 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
 void PaintStars(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y) / 640;
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float bend = 0.3f * Noise(x / unit / 230, y / unit / 230, /*seed=*/3);
                const float line = 0.55f * (x / size.x - 0.5f) + y / size.y - 0.40f;
                const float away = line / 0.17f + bend;  // from the middle of the Milky Way

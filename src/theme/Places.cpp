@@ -122,7 +122,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
 void PaintLibrary(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float distance = 88, thickness = 8;  // of the boards
-  brush.Fill(Everywhere(), Soft([](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([](float x, float y) {
                return Mix(Rgb(0x2b201b), Rgb(0x1a1412), 0.5f + 0.6f * Cloud(x / 90, y / 40, 304));
              }));
   const int bays = std::max(1, static_cast<int>(size.x / 200 + 0.5f));
@@ -143,7 +143,7 @@ void PaintLibrary(Brush& brush) {
   }
   // The room grows dark where the lamp doesn't reach.
   const Vec2 lamp{size.x * 0.5f, size.y * 0.42f};
-  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const float away = std::hypot((x - lamp.x) / size.x, (y - lamp.y) / size.y * 0.9f);
                return Thin(Mix(Rgb(0x6a4526), Rgb(0x120e0d), away * 2.2f),
                            std::clamp(0.30f + 0.75f * away, 0.0f, 0.78f));
@@ -234,7 +234,7 @@ void PaintCurios(Brush& brush) {
   const Vec2 size = brush.Size();
   const int rows = std::max(1, static_cast<int>(size.y / leastHeight));
   const float high = (size.y - 12) / static_cast<float>(rows);
-  brush.Fill(Box({{0, 0}, size}, 3), Soft([=](float x, float y) {
+  brush.Fill(Box({{0, 0}, size}, 3), Interpolated([=](float x, float y) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
              }));
   size_t next = 0;

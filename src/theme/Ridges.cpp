@@ -92,7 +92,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   // The mist of MountainColor is uneven. In some places, it shows the mountain below the foot.
   const float toLowestRock = 1.8f * toFoot;
   const Rect region{{0, *highest - 2}, {size.x, *lowest + toLowestRock - *highest + 2}};
-  brush.FillWithin(region, Distance(mountain), Soft(color));
+  brush.FillWithin(region, TrueDistance(mountain), Interpolated(color));
   if (ridge.strokes > 0) DrawRocks(brush, ridge, unit, region, crest);
 }
 

@@ -48,7 +48,7 @@ void PaintGround(Brush& brush, std::string_view variant) {
   brush.Fill(slab, Mix(stone, lightPaper, 0.55f));
   const Rect worn{{3.4f, 3.6f}, size - Vec2{5.4f, 5.8f}};
   brush.Fill(Rough(Box(worn, 5), 0.8f, seed),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {
                    const float stains = 0.35f + 0.55f * Cloud(x / 24, y / 24, seed);
                    return Mix(stone, Rgb(0x9d8f74), stains + 0.14f * (x + y) / size.x);
@@ -93,7 +93,7 @@ void PaintWall(Brush& brush, std::string_view variant) {
   brush.Fill(Rough(Box(top, 3), 1.2f, seed), Rgb(0x9fab9f));  // light on its edge
   const Rect surface{top.min + Vec2{1.6f, 1.8f}, top.size - Vec2{3.2f, 3.8f}};
   brush.Fill(Rough(Box(surface, 3), 1.2f, seed),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {
                    const float stains = 0.45f + 0.6f * Cloud(x / 17, y / 17, seed + 5);
                    return Mix(rock, Rgb(0x7f8c82), stains);
@@ -164,7 +164,7 @@ void PaintLever(Brush& brush, std::string_view) {
   const float radius = size.x * 0.34f;
   PaintShadow(brush, radius);
   brush.Fill(Disc(middle, radius + 1.5f), ink);
-  brush.Fill(Disc(middle, radius), Soft(
+  brush.Fill(Disc(middle, radius), Interpolated(
                                        [=](float x, float y) {
                                          const float light =
                                              0.5f + (middle.x - x + middle.y - y) / radius * 0.35f;
@@ -237,7 +237,7 @@ void PaintTrap(Brush& brush, std::string_view) {
     brush.Fill(Oval(foot, Vec2{2.6f, 1.2f} * half), Rgb(0x1a1614));
     brush.Fill(Cone(top - Vec2{0, 3}, foot, 0.4f, half + 1.6f), ink);
     brush.Fill(Cone(top, foot - Vec2{0, 1}, 0, half),
-               Soft(
+               Interpolated(
                    [=](float x, float) {
                      return Mix(Rgb(0xd5dcd8), Rgb(0x4b5352), 0.5f + (x - foot.x) / half * 0.5f);
                    },

@@ -58,7 +58,7 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   const float unit = sheet.unit;
   const Vec2 middle = sheet.At(center.x, center.y);
   sheet.Fill(Disc(middle, 103 * unit), Thin(ink, 0.5f), 8);
-  sheet.Fill(Disc(middle, 100 * unit), Soft([=](float x, float y) {
+  sheet.Fill(Disc(middle, 100 * unit), Interpolated([=](float x, float y) {
                const float away = std::hypot(x - middle.x, y - middle.y) / (100 * unit);
                const float clouds = 0.35f * Cloud(x / (40 * unit), y / (40 * unit), 351);
                return Mix(Rgb(0x35476a), Rgb(0x111728), away + clouds);

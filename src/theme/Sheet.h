@@ -31,7 +31,8 @@ struct Sheet {
     const auto bowl = [oval = Oval(middle, radius), rim = At(0, cut).y](float x, float y) {
       return std::max(oval(x, y), rim - y);  // the distance from the edge, negative inside
     };
-    Fill(bowl, Soft([=](float x, float) {  // the light falls a little to the left of the middle
+    Fill(bowl,
+         Interpolated([=](float x, float) {  // the light falls a little to the left of the middle
            const float light = 1 - std::abs(x - middle.x + 4) / radius.x;
            return Mix(color, Palette::lightPaper, 0.25f * light);
          }));

@@ -23,7 +23,8 @@ void PaintFrame(Brush& brush, Color color) {
 void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
   PaintStars(brush);
-  brush.Fill(Everywhere(), Soft([size](float, float y) {  // haze, which hides the lowest stars
+  brush.Fill(Everywhere(),
+             Interpolated([size](float, float y) {  // haze, which hides the lowest stars
                return Thin(Rgb(0x2c4158), std::clamp(12 * y / size.y - 7.7f, 0.0f, 1.0f));
              }));
   PaintRidge(brush, {0.74f, 0.10f, 0.24f, Rgb(0x4a6078), 0.85f, 91}, 1);
@@ -37,7 +38,7 @@ void PaintStarryNight(Brush& brush) {
     const float down = (y - meadow(x)) / depth;
     return Mix(Rgb(0x4b6270), Rgb(0x0f1722), 1.4f * down + 0.2f * Cloud(x / 90, y / 20, 216));
   };
-  brush.Fill(Below(meadow), Soft(grass), /*softness=*/1.5f);
+  brush.Fill(Below(meadow), Interpolated(grass), /*softness=*/1.5f);
   constexpr int tufts = 18;
   for (int i = 0; i < tufts; ++i) {
     const float x = size.x * (i + 0.8f * Noise(i * 1.7f, 0, /*seed=*/217)) / (tufts - 1);
@@ -45,7 +46,7 @@ void PaintStarryNight(Brush& brush) {
   }
   PaintCrookedPine(brush, {size.x * 0.97f, meadow(size.x) + 22}, 1.2f * depth);
   const Rect land{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
-  brush.FillWithin(land, Everywhere(), Soft([size](float, float y) {  // the darkness
+  brush.FillWithin(land, Everywhere(), Interpolated([size](float, float y) {  // the darkness
                      return Thin(Rgb(0x14233a), std::clamp(2 * y / size.y - 1, 0.0f, 0.3f));
                    }));
 }
@@ -82,7 +83,7 @@ void PaintPoem(Brush& brush, std::string_view words) {
   const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
   const Vec2 size = brush.Size();
   const float count = static_cast<float>(name.size() / bytes);
-  brush.Fill(Box(brush.Whole(3), 5), Soft([size](float x, float y) {
+  brush.Fill(Box(brush.Whole(3), 5), Interpolated([size](float x, float y) {
                return Mix(lightPaper, shade, 0.3f * Cloud(x / 40, y / 40, 31) + 0.25f * y / size.y);
              }));
   for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})

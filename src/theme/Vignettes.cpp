@@ -64,7 +64,7 @@ void PaintThreadBound(Brush& brush) {
   const Rect cover{{4, 4}, brush.Size() - Vec2{10, 12}};
   brush.Fill(Box({cover.min + Vec2{2, 5}, cover.size}, 4), Thin(ink, 0.45f), 6);           // shadow
   brush.Fill(Box({cover.min + Vec2{2, 4}, cover.size}, 3), Mix(lightPaper, shade, 0.5f));  // pages
-  brush.Fill(Rough(Box(cover, 3), 0.4f), Soft([](float x, float y) {
+  brush.Fill(Rough(Box(cover, 3), 0.4f), Interpolated([](float x, float y) {
                return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + 0.5f * Cloud(x / 50, y / 50, 12));
              }));
   const Color thread = Thin(lightPaper, 0.8f);
