@@ -15,6 +15,15 @@ void PaintFighter(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/fighter", brush.Whole(), LooksOf(name));
 }
 
+void PaintStriker(Brush& brush, std::string_view name) {
+  const Inks looks = LooksOf(name);
+  const auto stance = looks.find("stance");
+  const bool isPainted =
+      stance != looks.end() &&
+      PaintDrawing(brush, "people/strike/" + stance->second, brush.Whole(), looks);
+  if (!isPainted) PaintFighter(brush, name);
+}
+
 void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }

@@ -4,8 +4,10 @@
 
 class Brush;
 
-// Everybody looks the same in all three pictures. assets/drawings/people.txt says how.
+// Everybody looks the same in all pictures. assets/drawings/people.txt says how.
 void PaintHead(Brush& brush, std::string_view name);     // a portrait; "3 nan_1" has quality 3
 void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right
-void PaintHermit(Brush& brush);                          // meditates under a pine
+// Strikes. For a stance without such a drawing, it is the same picture as above.
+void PaintStriker(Brush& brush, std::string_view name);
+void PaintHermit(Brush& brush);  // meditates under a pine

@@ -255,6 +255,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"fighter", PaintFighter},
+    {"strike", PaintStriker},
     {"spell", PaintSpell},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

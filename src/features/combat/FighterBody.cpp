@@ -2,11 +2,16 @@
 
 #include <cmath>
 
+#include "engine/Stage.h"
+
 void FighterBody::Show(const std::string& picture, bool isMirrored) {
   comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (pictureName != picture) figure.SetPicture("");
   pictureName = picture;
+  constexpr std::string_view person = "fighter ";
+  const bool isPerson = picture.starts_with(person);
+  strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
   for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
@@ -32,6 +37,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   StandStill();
   if (std::exchange(comesNow, false)) ComeForward();
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
+  strikePicture.reset();  // It may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
   // It is only scaled, so that one painted picture serves for fighters of all sizes.
   blot.Object().SetScale(0.9f * height / blot.Object().Size().x);
@@ -53,8 +59,9 @@ float FighterBody::Away() const {
 }
 
 void FighterBody::Dash(Vec2 point) {
-  static constexpr Stop dash[] = {{0.13f, 1, 9}, {0.25f, 1, 4}, {0.44f, 0, 0}};
+  static constexpr Stop dash[] = {{0.13f, 1, 6}, {0.36f, 1, 0}, {0.56f, 0, 0}};
   Begin(dash, point - home);
+  if (!strikeName.empty()) figure.SetPicture(strikeName);
   Object().SetParent(*inFront);
 }
 
@@ -76,6 +83,7 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
+  figure.SetPicture(pictureName);  // He may have been about to strike.
 }
 
 // Colours him for a moment.
@@ -97,11 +105,21 @@ void FighterBody::SetFallen(bool isFallen) {
 }
 
 void FighterBody::OnFrame(float seconds) {
-  if (!movement.empty()) Move(seconds);
+  if (!movement.empty())
+    Move(seconds);
+  else if (!strikeName.empty() && !strikePicture)
+    PrepareStrike();
   if (blushLeft <= 0) return;
   constexpr float duration = 0.35f;
   blushLeft = std::max(0.0f, blushLeft - seconds / duration);
   figure.SetColor(Mix(Rgb(0xffffff), blush, blushLeft));
+}
+
+// Paints how he strikes before he does, as soon as a frame has time for it.
+void FighterBody::PrepareStrike() {
+  Stage& stage = Stage::Get();
+  const Vec2 pixels = figure.Object().Size() * stage.screen.PixelsPerUnit();
+  strikePicture = stage.pictures.Get(strikeName, pixels, stage.screen, /*mayWait=*/true);
 }
 
 // Moves the fighter on between two stops of his movement, fast at first and then slower.
@@ -110,6 +128,8 @@ void FighterBody::Move(float seconds) {
   moved += seconds;
   const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
   if (next == movement.end()) return StandStill();
+  const bool isReturning = next + 1 == movement.end();
+  if (isReturning) figure.SetPicture(pictureName);
   const bool isFirst = next == movement.begin();
   const float begin = isFirst ? 0 : next[-1].time;
   const Pose from = isFirst ? first : Pose{way * next[-1].part, next[-1].lean};
@@ -120,6 +140,7 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
+  figure.SetPicture(pictureName);
   Take({});
   if (Object().Parent() != ground.Get()) Object().SetParent(*ground);
   Object().SetIndex(depth);

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <span>
 
+#include "engine/Pictures.h"
 #include "ui/Widgets.h"
 
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
@@ -47,6 +49,7 @@ class FighterBody final : public Component {
   void Move(float seconds);
   void StandStill();
   void Take(const Pose& newPose);
+  void PrepareStrike();
 
   static constexpr float crown = 0.86f;  // how much of his picture's height he fills
 
@@ -57,6 +60,8 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
+  std::string strikeName;  // of the picture while he attacks; empty for monsters, who have only one
+  std::shared_ptr<const PaintedPicture> strikePicture;  // keeps it painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
