@@ -13,7 +13,7 @@ namespace {
 
 // Returns a colour with darker stains, like sealing wax.
 auto Waxen(Color color, float dark, float stain) {
-  return Soft([=](float x, float y) {
+  return Interpolated([=](float x, float y) {
     return Mix(color, Darker(color, 0.35f), dark + 0.5f * Cloud(x / stain, y / stain, 7));
   });
 }

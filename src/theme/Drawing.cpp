@@ -500,7 +500,7 @@ class Painter {
     for (const Polyline& line : lines) mask.AddLoop(line.points);
     isEvenOdd ? mask.FillEvenOdd() : mask.FillInside();
     mask.Blur(blur);
-    if (within) mask.CutOff(*within);
+    if (within) mask.KeepInside(*within);
     return mask;
   }
   Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
@@ -509,7 +509,7 @@ class Painter {
     for (const Polyline& line : lines) BrushStroke(line, width, isEven).AddTo(mask);
     mask.FillInside();
     mask.Blur(blur);
-    if (within) mask.CutOff(*within);
+    if (within) mask.KeepInside(*within);
     return mask;
   }
 
@@ -521,7 +521,7 @@ class Painter {
       for (const Polyline& trace : DryStroke(line, width, gapOfHairs * scale, dryness))
         mask.AddLoop(trace.points);
     mask.FillInside();
-    if (within) mask.CutOff(*within);
+    if (within) mask.KeepInside(*within);
     return mask;
   }
 

@@ -67,7 +67,7 @@ void PaintSlash(Brush& brush, Color color) {
     return Mix(dark, light, 0.4f + 0.6f * Noise(away / 3, y / 60, 8));
   };
   brush.Fill(stroke, Thin(color, 0.35f), /*softness=*/size.x * 0.09f);
-  brush.Fill(stroke, Soft(streaks, 1), /*softness=*/1.4f);
+  brush.Fill(stroke, Interpolated(streaks, 1), /*softness=*/1.4f);
   const auto core = alongArc([=](float away, float part) {
     const float thick = thickness(part), middle = -0.16f * thick;
     return std::abs(away - middle) - 0.19f * thick * std::min(1.0f, 2 * part) + 0.8f;
@@ -159,7 +159,7 @@ void PaintFootShadow(Brush& brush) {
 void PaintLurking(Brush& brush) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
   brush.Fill(Everywhere(),
-             Soft(
+             Interpolated(
                  [=](float x, float y) {
                    const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
                    const float wisps = Cloud(x / 70, y / 22, /*seed=*/91);
@@ -222,7 +222,7 @@ void PaintVerdict(Brush& brush, std::string_view character) {
     return Mix(Darker(color, 0.35f), color, 0.75f + 0.35f * streaks + 0.25f * light);
   };
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(blackInk, 0.35f), /*softness=*/12);
-  brush.Fill(blot, Soft(wet, /*spacing=*/2, /*columns=*/2), /*softness=*/1.2f);
+  brush.Fill(blot, Interpolated(wet, /*spacing=*/2, /*columns=*/2), /*softness=*/1.2f);
   const float size = radius * 1.42f;
   brush.WriteLarge(character, size, middle + Vec2{2.5f, 3}, Darker(color, 0.6f));
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
@@ -238,7 +238,7 @@ void PaintFallen(Brush& brush) {
                         0.10f * Noise(across / away * 8, down / away * 8, /*seed=*/32);
     return (away - 0.62f - bumps) * middle.y;
   });
-  const auto wet = Soft([](float x, float y) {
+  const auto wet = Interpolated([](float x, float y) {
     return Thin(Mix(blackInk, brownInk, 0.5f + 0.5f * Cloud(x / 26, y / 9, 33)), 0.62f);
   });
   brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);

@@ -128,7 +128,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), 5);
   brush.Fill(Disc(middle, radius), Rgb(0x241c1a));
   brush.Fill(Disc(middle, radius - 1.6f), Mix(color, lightPaper, 0.35f));
-  brush.Fill(Disc(middle, radius - 4), Soft([=](float x, float y) {
+  brush.Fill(Disc(middle, radius - 4), Interpolated([=](float x, float y) {
                const float away = std::hypot(x - middle.x, y - middle.y) / radius;
                const float stains = 0.25f * Cloud(x / 20, y / 20, 7);
                return Mix(Mix(color, ink, 0.2f), ink, 0.9f * away * away + stains);
@@ -147,7 +147,7 @@ void PaintBeast(Brush& brush, std::string_view words) {
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = Darker(PigmentOf(words), 0.12f);
-  brush.Fill(Rough(Box(Middle(brush, 0.9f), 7), 1.1f, 3), Soft([=](float x, float y) {
+  brush.Fill(Rough(Box(Middle(brush, 0.9f), 7), 1.1f, 3), Interpolated([=](float x, float y) {
                return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, 7));
              }));
   brush.Fill(Rough(Outline(Box(Middle(brush, 0.79f), 4), 1.2f), 0.4f, 5), Thin(lightPaper, 0.8f));
@@ -158,7 +158,7 @@ void PaintNotice(Brush& brush, std::string_view words) {
   const Vec2 size = brush.Size();
   const Color color = PigmentOf(words);
   brush.Fill(Box({{2, 4}, size - Vec2{4, 5}}, 4), Thin(ink, 0.4f), 4);  // the shadow
-  brush.Fill(Box(brush.Whole(2), 4), Soft(
+  brush.Fill(Box(brush.Whole(2), 4), Interpolated(
                                          [=](float x, float y) {
                                            const float weave = 0.16f * Cloud(x / 30, y / 40, 7);
                                            return Mix(Mix(color, lightPaper, 0.22f),

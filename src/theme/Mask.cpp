@@ -92,7 +92,7 @@ void Mask::FillEvenOdd() {
   AddUp([](float sum) { return 1 - std::abs(std::fmod(std::abs(sum), 2.0f) - 1); });
 }
 
-void Mask::CutOff(const Mask& other) {
+void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     const int y = top + row;
     const bool isBeside = y < other.Top() || y >= other.Bottom();

@@ -17,8 +17,8 @@ class Mask {
   void FillEvenOdd();  // each loop within another one is a hole
 
   void Blur(float radius);
-  void CutOff(const Mask& other);     // keeps only what is inside the other shape, too
-  Mask WithMargin(int margin) const;  // the same shape, with more pixels around it
+  void KeepInside(const Mask& other);  // cuts off what the other shape doesn't cover
+  Mask WithMargin(int margin) const;   // the same shape, with more pixels around it
   // Returns the part of the shape that it no longer covers after it has moved by so many pixels.
   Mask Uncovered(int right, int down) const;
 

@@ -11,7 +11,7 @@ namespace {
 
 // Paints a plain sheet of paper with short, faint fibres. Pages stand on it.
 void PaintSheet(Brush& brush) {
-  brush.Fill(Everywhere(), Soft([](float x, float y) {
+  brush.Fill(Everywhere(), Interpolated([](float x, float y) {
                return Mix(paper, shade, 0.10f + 0.08f * Noise(x / 150, y / 150, 3));
              }));
   const Vec2 size = brush.Size();
@@ -56,13 +56,13 @@ namespace {
 void PaintCardIn(Brush& brush, Color bright, Color warm) {
   const Vec2 size = brush.Size();
   brush.Fill(Box({{5, 7}, size - Vec2{10, 11}}, 6), Thin(wood, 0.38f), 7);
-  brush.Fill(Box(brush.Whole(4), 5), Soft([=](float x, float y) {
+  brush.Fill(Box(brush.Whole(4), 5), Interpolated([=](float x, float y) {
                const float warmth = 0.5f * x / size.x + 0.5f * y / size.y;
                return Mix(bright, warm, warmth + 0.12f * Cloud(x / 90, y / 60, 5));
              }));
   brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.3f), Thin(wood, 0.75f));
   if (size.y < 64) return;
-  const auto stepped = Distance([=](float x, float y) {
+  const auto stepped = TrueDistance([=](float x, float y) {
     constexpr float inset = 9.5f, step = 6;
     const float toSide = std::min(x, size.x - x) - inset, toEnd = std::min(y, size.y - y) - inset;
     return -std::min({toSide, toEnd, std::max(toSide, toEnd) - step});
@@ -84,7 +84,7 @@ void PaintGoldenCard(Brush& brush) {
 // Paints a sheet of paper with a shadow around it and two thin frames.
 void PaintWindow(Brush& brush) {
   brush.Fill(Box({{10, 14}, brush.Size() - Vec2{20, 22}}, 10), Thin(ink, 0.5f), 14);
-  brush.Fill(Box(brush.Whole(8), 6), Soft([](float x, float y) {
+  brush.Fill(Box(brush.Whole(8), 6), Interpolated([](float x, float y) {
                return Mix(lightPaper, shade, 0.06f + 0.05f * Noise(x / 130, y / 130, 4));
              }));
   constexpr float innerFrame = 23;  // its distance from the picture's edge
@@ -105,7 +105,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
   for (const float end : {18.0f, size.x - 18})                                      // the cord
     brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, 18}, 1.6f), sealRed);
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
-  brush.Fill(Box(face), Soft([](float x, float y) {
+  brush.Fill(Box(face), Interpolated([](float x, float y) {
                return Mix(lightPaper, shade, 0.08f + 0.1f * Cloud(x / 60, y / 60, 9));
              }));
   if (word.empty()) {

@@ -41,7 +41,7 @@ void PaintHead(Brush& brush, std::string_view name) {
     const float dark = 0.05f + 0.95f * away + 0.18f * Cloud(x / size.x * 3, y / size.y * 5, 7);
     return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f), std::clamp(dark, 0.0f, 1.0f));
   };
-  brush.Fill(Everywhere(), Soft(background));
+  brush.Fill(Everywhere(), Interpolated(background));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), 2);

@@ -25,7 +25,7 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
     const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
     return std::max(endMargin - fromEnd + hairs, beyondSide);
   };
-  brush.Fill(stroke, Soft(Streaks(dark, light), /*spacing=*/1), /*softness=*/2);
+  brush.Fill(stroke, Interpolated(Streaks(dark, light), /*spacing=*/1), /*softness=*/2);
 }
 
 // Paints a short, broad stroke behind a word. It is round at the left, where the brush was set
@@ -111,7 +111,7 @@ void PaintBar(Brush& brush, bool isTop) {
     const float wave = 0.7f * Noise(x / 60, 0, /*seed=*/4), halfThickness = 0.6f;
     return std::abs(fromInnerSide(y) - goldLine - wave) - halfThickness;
   };
-  brush.Fill(Distance(torn), Soft(ground, 2));
+  brush.Fill(TrueDistance(torn), Interpolated(ground, 2));
   const Rect aroundLine{{0, goldLineY - 3}, {size.x, 6}};
   brush.FillWithin(aroundLine, line, Thin(gold, 0.75f));
 }

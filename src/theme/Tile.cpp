@@ -44,12 +44,12 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
   const auto hidden = Box({tile.min + Vec2{9, 9}, tile.size - Vec2{18, 18}});  // by the ground
   const auto around = [&](auto shape) {
-    return Distance([=](float x, float y) { return std::max(shape(x, y), -hidden(x, y)); });
+    return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -hidden(x, y)); });
   };
   brush.Fill(around(Box({tile.min + Vec2{1, 3}, tile.size}, 7)), Thin(ink, 0.45f), 5);
   brush.Fill(around(Box(tile, 7)), Darker(color, 0.6f));
   const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
-  brush.Fill(around(Box(border, 6)), Soft([=](float x, float y) {
+  brush.Fill(around(Box(border, 6)), Interpolated([=](float x, float y) {
                const float across = (x - tile.min.x) / tile.size.x;
                const float down = (y - tile.min.y) / tile.size.y;
                return Mix(bright, dim, 0.4f * across + 0.8f * down);
@@ -63,7 +63,7 @@ void PaintTile(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality);
   const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
   PaintBorder(brush, tile, color);
-  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Soft([=](float x, float y) {
+  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Interpolated([=](float x, float y) {
                const Vec2 away = Vec2{x, y} - face.Center();
                const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
                const Color ground = Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7));
@@ -117,7 +117,7 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality);
   const Rect wall = brush.Whole(faceMargin);
   PaintBorder(brush, brush.Whole(3), color);
-  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Soft([=](float x, float y) {
+  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Interpolated([=](float x, float y) {
                const Vec2 away = Vec2{x, y} - wall.Center();
                const float dark = std::hypot(1.7f * away.x / wall.size.x, away.y / wall.size.y);
                const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, 7);
@@ -126,7 +126,7 @@ void PaintNiche(Brush& brush, std::string_view quality) {
              }));
   const Rect board{{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}};
   brush.Fill(Box({board.min - Vec2{0, 5}, {board.size.x, 6}}), Thin(darkest, 0.5f), 5);
-  brush.Fill(Box(board, 2), Soft([=](float x, float y) {
+  brush.Fill(Box(board, 2), Interpolated([=](float x, float y) {
                const float grain = 0.35f * Cloud(x / 60, y / 2.5f, 12);
                return Mix(Rgb(0x5a4030), Rgb(0x33231b), (y - board.min.y) / boardHeight + grain);
              }));
@@ -149,7 +149,7 @@ void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
   };
   for (Color& pixel : thing.pixels)
     if (pixel.a > 0) pixel = Brighter(pixel);
-  brush.LayWithShadow(thing, face, Soft(shadow));
+  brush.LayWithShadow(thing, face, Interpolated(shadow));
 }
 
 // Lets `paintThing` paint on an empty picture, and lays this on what is painted already.

@@ -11,7 +11,7 @@ namespace {
 // Returns the colours of mist, which covers what the player can't use, for example because it is
 // sold out.
 auto Mist(Vec2 size) {
-  return Soft([size](float x, float y) {
+  return Interpolated([size](float x, float y) {
     const float drift = 0.16f * Cloud(x / 34, y / 13, 21);
     return Thin(Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y),
                 std::clamp(0.80f + drift, 0.0f, 1.0f));
@@ -54,7 +54,7 @@ void PaintProgress(Brush& brush, Color color) {
     return Mix(Darker(color, 0.1f + 0.2f * y / size.y), lightPaper,
                0.08f * Noise(x / 90, y / 3, 4));
   };
-  brush.Fill(Box(brush.Whole(2), radius), Soft(streaks, /*spacing=*/1));
+  brush.Fill(Box(brush.Whole(2), radius), Interpolated(streaks, /*spacing=*/1));
 }
 
 // Paints the dark ground of a fighter's bar.
@@ -159,7 +159,7 @@ void PaintRibbon(Brush& brush) {
     return std::max(1.5f - std::min(x, size.x - x), y - size.y + 2 + notch);
   };
   brush.Fill(ribbon, Thin(ink, 0.35f), 4);  // the shadow
-  brush.Fill(ribbon, Soft([size](float, float y) {
+  brush.Fill(ribbon, Interpolated([size](float, float y) {
                return Mix(sealRed, Darker(sealRed, 0.25f), y / size.y);
              }));
 }
@@ -179,7 +179,7 @@ void PaintSlot(Brush& brush) {
     const float depth = std::exp(-std::min(x, y) / (0.11f * size.x));
     return Mix(Mix(shade, lightPaper, 0.15f), wood, 0.10f + 0.50f * depth);
   };
-  brush.Fill(hollow, Soft(ground, 2));
+  brush.Fill(hollow, Interpolated(ground, 2));
   brush.Fill(Outline(Rough(hollow, 0.3f), 1.1f), Thin(wood, 0.55f));
 }
 
