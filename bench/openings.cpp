@@ -32,7 +32,7 @@ int main(int count, char** arguments) {
   // Keeps freed memory, as the game does (src/app/main.cpp). Otherwise frames would take up to
   // three times as long.
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_TRIM_THRESHOLD, 40 << 20);
   mallopt(M_ARENA_MAX, 1);
 
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "openings";

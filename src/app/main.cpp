@@ -61,7 +61,7 @@ void SetUpSignals() {
 // would stutter. This must run before other threads begin.
 void SetUpMemory() {
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_TRIM_THRESHOLD, 40 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
 }
 
