@@ -189,3 +189,12 @@ void PaintMoonStep(Brush& brush) {
   };
   brush.Fill(Oval(middle, half), stone);
 }
+
+// The same for an immortal: a golden ring with rays lies around the moon.
+void PaintRadiantStep(Brush& brush) {
+  PaintMoonStep(brush);
+  const Vec2 size = brush.Size();
+  const float side = 1.19f * size.x;  // so that the ring is as large as the moon
+  const Vec2 corner{(size.x - side) / 2, size.y * 0.42f - side * 0.41f};
+  PaintDrawing(brush, "people/radiance", {corner, {side, side}});
+}

@@ -53,6 +53,7 @@ float Number(std::string_view word) {
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hills", PaintHills},
     {"moon-step", PaintMoonStep},
+    {"radiant-step", PaintRadiantStep},
     {"festival", PaintFestival},
     {"view", PaintView},
     {"valley", PaintValley},

@@ -4,7 +4,7 @@
 
 #include "engine/Stage.h"
 
-void FighterBody::Show(const std::string& picture, bool isMirrored) {
+void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
   comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (pictureName != picture) figure.SetPicture("");
@@ -14,11 +14,14 @@ void FighterBody::Show(const std::string& picture, bool isMirrored) {
   strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (SceneObject* part : {&figure.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
+  for (SceneObject* part :
+       {&figure.Object(), &radiance.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
     StopTweens(*part);
   hasFallen = false;
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
+  radiance.SetActive(isRadiant);
+  radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
   blot.Object().SetAlpha(0);
   marks.Object().SetAlpha(1);
@@ -36,7 +39,10 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   depth = newDepth;
   StandStill();
   if (std::exchange(comesNow, false)) ComeForward();
+  constexpr float larger = 1.25f;  // so that the ring is around his head
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
+  radiance.Object().SetPlacement(
+      {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   strikePicture.reset();  // It may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
   // It is only scaled, so that one painted picture serves for fighters of all sizes.
@@ -98,7 +104,7 @@ void FighterBody::SetFallen(bool isFallen) {
   const float untilHeLies = isFallen ? 0.25f : 0;  // in seconds
   TurnTo(figure, isFallen ? facing * lying : 0, 0.4f)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
-  for (SceneObject* part : {&shadow.Object(), &marks.Object()})
+  for (SceneObject* part : {&radiance.Object(), &shadow.Object(), &marks.Object()})
     FadeTo(*part, isFallen ? 0 : 1, 0.3f);
   FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(untilHeLies);
   FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(untilHeLies);

@@ -13,7 +13,7 @@ class FighterBody final : public Component {
 
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
   // at the same height of his picture. Call it when a fight begins.
-  void Show(const std::string& picture, bool isMirrored);
+  void Show(const std::string& picture, bool isMirrored, bool isRadiant);
   // `facing` is 1 if he looks to the right, -1 if to the left. Fighters with a greater depth, from
   // 0, stand in front of the others.
   void StandAt(Vec2 feet, float height, float facing, int depth);
@@ -54,6 +54,7 @@ class FighterBody final : public Component {
   static constexpr float crown = 0.86f;  // how much of his picture's height he fills
 
   Image blot{this, "blot"};
+  Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
   Group marks{this, "marks"};

@@ -12,6 +12,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/unitinfo.h"
 #include "player/CharacterData.h"
+#include "rules/realms.h"
 
 namespace {
 
@@ -78,7 +79,9 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   Object().SetAlpha(1);
   // In their pictures, people look to the right and monsters to the left.
   const bool looksRight = !fighter->IsMonster();
-  body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos));
+  const bool isImmortal =
+      fighter->id == CharacterData::mainCharacter && fighter->jingJieLv > lastMortalRealm;
+  body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.

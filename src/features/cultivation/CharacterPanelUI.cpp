@@ -78,6 +78,7 @@ void CharacterPanelUI::AddGuides() {
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   photo->ShowPlayer();
+  moon.SetPicture(Player().jingjieLevel > lastMortalRealm ? "radiant-step" : "moon-step");
   UpdateShowEquip();
   ShowStats(Player().character01->battleProperty);
   powerText.SetText("{}", Player().character01->GetOverAllPower());
@@ -146,8 +147,7 @@ void CharacterPanelUI::SpreadOut() {
     larger = 1 + forEquipment / place.size.y;
     place.size = place.size * larger;
   });
-  Arrange(Object().At("charPhoto/moon"),
-          [=](Placement& place) { place.size = place.size * larger; });
+  Arrange(moon.Object(), [=](Placement& place) { place.size = place.size * larger; });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {

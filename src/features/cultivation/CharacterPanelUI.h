@@ -23,6 +23,7 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
   static std::string WhyNoAncient();
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
+  Image moon{this, "charPhoto/moon"};  // behind him
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
   Image chenghaoImage{this, "charPhoto/chenghaoImage"};
   Label jingjieText{this, "charPhoto/jingjieImage/Text"};
