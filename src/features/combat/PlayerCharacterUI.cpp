@@ -46,8 +46,8 @@ std::string PictureOf(const CharData& fighter) {
 }
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isAlone) {
-  constexpr float crown = 0.86f, belt = 0.2f;
-  heightOfNumbers = isAlone ? crown : belt;
+  constexpr float crown = 0.86f, knee = 0.12f;
+  heightOfNumbers = isAlone ? crown : knee;
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height

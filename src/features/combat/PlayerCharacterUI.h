@@ -21,7 +21,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FighterBody> body;
 
   // The same as for FighterBody. Numbers fly up above the head of somebody who stands alone. For
-  // all others they begin at the belt, or they would cover the names of those behind.
+  // all others they begin at the knees, or they would cover the names of those behind.
   void StandAt(Vec2 feet, float height, int depth, bool isAlone);
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
