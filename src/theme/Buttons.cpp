@@ -11,10 +11,12 @@ using namespace Palette;
 
 namespace {
 
-// Returns a colour with darker stains, like sealing wax.
-auto Waxen(Color color, float dark, float stain) {
+// Returns a colour with darker stains, like sealing wax. `darkness` is that of the whole, from 0
+// to 1.
+auto Waxen(Color color, float darkness, float stainSize) {
   return Interpolated([=](float x, float y) {
-    return Mix(color, Darker(color, 0.35f), dark + 0.5f * Cloud(x / stain, y / stain, 7));
+    const float stains = 0.5f * Cloud(x / stainSize, y / stainSize, /*seed=*/7);
+    return Mix(color, Darker(color, 0.35f), darkness + stains);
   });
 }
 
@@ -22,8 +24,9 @@ auto Waxen(Color color, float dark, float stain) {
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), 5);
-  brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Waxen(color, 0.3f, 40));
+  brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), /*softness=*/5);  // the shadow
+  brush.Fill(Rough(Disc(center, radius - 1), 0.7f),
+             Waxen(color, /*darkness=*/0.3f, /*stainSize=*/40));
   brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
 }
 
@@ -36,17 +39,22 @@ void PaintGoldRimmed(Brush& brush, Color color) {
 
 }  // namespace
 
+// Paints the soft shadow of a button, a little lower than the button itself.
+static void PaintButtonShadow(Brush& brush, float radius, Color color) {
+  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), color, /*softness=*/4);
+}
+
 void PaintRedButton(Brush& brush) {
+  PaintButtonShadow(brush, /*radius=*/8, Thin(ink, 0.35f));
   const auto face = Box(brush.Whole(3), 8), innerLine = Box(brush.Whole(8), 4);
-  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, 8), Thin(ink, 0.35f), 4);  // the shadow
-  brush.Fill(Rough(face, 0.8f, 2), Waxen(sealRed, 0.25f, 45));
-  brush.Fill(Outline(Rough(innerLine, 0.5f, 3), 1.2f), Thin(lightPaper, 0.55f));
+  brush.Fill(Rough(face, 0.8f), Waxen(sealRed, /*darkness=*/0.25f, /*stainSize=*/45));
+  brush.Fill(Outline(Rough(innerLine, 0.5f), 1.2f), Thin(lightPaper, 0.55f));
 }
 
 void PaintPaperButton(Brush& brush) {
-  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, 6), Thin(wood, 0.30f), 4);  // the shadow
-  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f, 2), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 2), Thin(ink, 0.85f));
+  PaintButtonShadow(brush, /*radius=*/6, Thin(wood, 0.30f));
+  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f), 2), Thin(ink, 0.85f));
 }
 
 void PaintTab(Brush& brush) {
@@ -57,17 +65,23 @@ void PaintOpenTab(Brush& brush) {
   PaintWordStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f));
 }
 
-// Paints a scroll behind mist, a banner in the dusk, or a button of dull paper without a shadow.
+// Paints a scroll behind mist.
+static void PaintDimScroll(Brush& brush, std::string_view word) {
+  PaintScroll(brush, word);
+  const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
+  brush.Fill(Box(silk), Thin(Rgb(0xbdb6aa), 0.62f));
+}
+
+// Paints what can't be tapped now, by its usual name: a scroll, a banner, or else a button, which
+// is of dull paper and without a shadow.
 void PaintDisabled(Brush& brush, std::string_view name) {
-  constexpr std::string_view scroll = "scroll", banner = "banner ";
-  if (name.starts_with(banner)) return PaintDimBanner(brush, name.substr(banner.size()));
-  if (name.starts_with(scroll)) {
-    PaintScroll(brush, name.substr(std::min(scroll.size() + 1, name.size())));
-    const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
-    return brush.Fill(Box(silk), Thin(Rgb(0xbdb6aa), 0.62f));
-  }
-  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f, 2), Mix(paper, shade, 0.25f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 1.6f), Thin(ink, 0.4f));
+  const size_t space = std::min(name.find(' '), name.size());
+  const std::string_view kind = name.substr(0, space);
+  const std::string_view word = name.substr(std::min(space + 1, name.size()));
+  if (kind == "banner") return PaintDimBanner(brush, word);
+  if (kind == "scroll") return PaintDimScroll(brush, word);
+  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f), Mix(paper, shade, 0.25f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f), 1.6f), Thin(ink, 0.4f));
 }
 
 void PaintTablet(Brush& brush) {
@@ -84,7 +98,7 @@ void PaintStrip(Brush& brush) {
 
 // Paints a thin slip of paper, through which the background can be seen.
 void PaintSlip(Brush& brush) {
-  const auto slip = Rough(Box(brush.Whole(2), 3), 0.6f, 4);
+  const auto slip = Rough(Box(brush.Whole(2), 3), 0.6f);
   brush.Fill(slip, Thin(lightPaper, 0.7f));
   brush.Fill(Outline(slip, 1), Thin(ink, 0.45f));
 }
@@ -92,11 +106,10 @@ void PaintSlip(Brush& brush) {
 // Paints a paper tag that hangs on a vertical line of ink at its right end.
 void PaintTag(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float line = 5;  // its distance from the picture's right edge
-  const Rect paper{{2, 3}, {size.x - line - 5, size.y - 6}};
-  brush.Fill(Rough(Box(paper, 2), 0.6f, 3), Thin(lightPaper, 0.9f));
-  brush.Fill(Outline(Rough(Box(paper, 2), 0.6f, 3), 1), Thin(ink, 0.4f));
-  const Vec2 knot{size.x - line, size.y / 2};
+  const Vec2 knot{size.x - 5, size.y / 2};  // on the line of ink, which is another picture
+  const auto tag = Rough(Box({{2, 3}, {knot.x - 5, size.y - 6}}, 2), 0.6f);
+  brush.Fill(tag, Thin(lightPaper, 0.9f));
+  brush.Fill(Outline(tag, 1), Thin(ink, 0.4f));
   brush.Fill(Line(knot - Vec2{8, 0}, knot, 1.4f), Thin(sealRed, 0.9f));
   brush.Fill(Disc(knot, 2.6f), sealRed);
 }
@@ -112,15 +125,16 @@ void PaintRedMedallion(Brush& brush) {
 void PaintGoldRing(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Outline(Disc(center, radius), 4), Thin(gold, 0.5f), 4);  // a faint shine
-  brush.Fill(Outline(Rough(Disc(center, radius), 0.4f, 3), 3), Rgb(0xe3c06a));
+  brush.Fill(Outline(Disc(center, radius), 4), Thin(gold, 0.5f), /*softness=*/4);  // a shine
+  brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), 3), Rgb(0xe3c06a));
 }
 
-void PaintPlace(Brush& brush, std::string_view words, Color color) {
-  const Vec2 center = brush.Size() * 0.5f, size = Vec2{1, 1} * (center.x * 1.35f);
+void PaintPlace(Brush& brush, std::string_view name, Color color) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const Rect middle = SquareAround(center, 0.67f * brush.Size().x);
   PaintMedallion(brush, color);
-  if (!PaintEmblemWithin(brush, "place", words, {center - size * 0.5f, size}, lightPaper))
-    brush.Write(words, Face::Heading, center.x * 0.85f, center, lightPaper);
+  if (!PaintEmblemWithin(brush, "place", name, middle, lightPaper))
+    brush.Write(name, Face::Heading, /*size=*/0.42f * brush.Size().x, center, lightPaper);
 }
 
 // Paints a red cross on a disc of paper.
@@ -130,9 +144,8 @@ void PaintClose(Brush& brush) {
   const auto disc = Rough(Disc(middle, reach * 2), 0.5f);
   brush.Fill(disc, lightPaper);
   brush.Fill(Outline(disc, 2), ink);
-  const Vec2 falling{reach, reach}, rising{reach, -reach};
-  brush.Fill(Rough(Line(middle - falling, middle + falling, 4), 0.7f), sealRed);
-  brush.Fill(Rough(Line(middle - rising, middle + rising, 3.4f), 0.7f), sealRed);
+  for (const Vec2 arm : {Vec2{reach, reach}, Vec2{reach, -reach}})
+    brush.Fill(Rough(Line(middle - arm, middle + arm, 3.7f), 0.7f), sealRed);
 }
 
 // Paints a plus on a red disc with a golden rim.

@@ -27,7 +27,7 @@ void PaintBlackMedallion(Brush& brush);
 void PaintRedMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
 // Paints a place on the map. The words are its type and name, as in "镇青竹镇".
-void PaintPlace(Brush& brush, std::string_view words, Color color);
+void PaintPlace(Brush& brush, std::string_view name, Color color);
 void PaintClose(Brush& brush);
 void PaintPlus(Brush& brush);
 void PaintTabIcon(Brush& brush, std::string_view tab);
