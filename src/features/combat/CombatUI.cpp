@@ -132,7 +132,7 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{270, 272, 304, {{152, -172, 2}}},
-                                    {204, 200, 214, {{98, -193, 2}, {236, 36, 0}}},
+                                    {202, 196, 208, {{98, -195, 2}, {228, 20, 0}}},
                                     {178, 174, 184, {{86, -195, 2}, {98, 36, 0}, {238, -78, 1}}}};
 
 float HeightOf(const CharData& fighter, const Formation& formation) {
