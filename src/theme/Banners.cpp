@@ -49,8 +49,25 @@ void PaintBackground(Brush& brush, const Mood& mood, Vec2 shine) {
                return Mix(air, light, glow * glow * 0.8f + bands * glow);
              }));
   const Color far = Mix(sky, light, 0.28f), near = Mix(sky, night, 0.35f);
-  PaintRidge(brush, {0.74f, 0.52f, 0.30f, far, 0.85f, 27, 0.1f}, size.y / 300);
-  PaintRidge(brush, {0.98f, 0.46f, 0.26f, near, 0.95f, 41, 0.3f, 0, 0.4f}, size.y / 300);
+  PaintRidge(brush,
+             {.base = 0.74f,
+              .height = 0.52f,
+              .width = 0.30f,
+              .color = far,
+              .opacity = 0.85f,
+              .seed = 27,
+              .gap = 0.1f},
+             size.y / 300);
+  PaintRidge(brush,
+             {.base = 0.98f,
+              .height = 0.46f,
+              .width = 0.26f,
+              .color = near,
+              .opacity = 0.95f,
+              .seed = 41,
+              .gap = 0.3f,
+              .rocks = 0.4f},
+             size.y / 300);
 }
 
 // Paints the place itself. It takes on the colour of the air, and its foot lies in the dusk.
@@ -185,8 +202,26 @@ void PaintDusk(Brush& brush, std::string_view place) {
   const float unit = size.x / 620;
   const Color far = Mix(mood.sky, mood.light, 0.10f), near = Mix(mood.sky, night, 0.62f);
   const Color between = Mix(far, near, 0.5f);
-  const Ridge ranges[] = {{horizon + 40 * unit, 170 * unit, 0.28f, far, 0.75f, 27, 0.1f},
-                          {foot - 60 * unit, 190 * unit, 0.25f, between, 0.9f, 34, 0.4f},
-                          {foot - 4, 120 * unit, 0.31f, near, 1, 41, 0.3f}};
+  const Ridge ranges[] = {{.base = horizon + 40 * unit,
+                           .height = 170 * unit,
+                           .width = 0.28f,
+                           .color = far,
+                           .opacity = 0.75f,
+                           .seed = 27,
+                           .gap = 0.1f},
+                          {.base = foot - 60 * unit,
+                           .height = 190 * unit,
+                           .width = 0.25f,
+                           .color = between,
+                           .opacity = 0.9f,
+                           .seed = 34,
+                           .gap = 0.4f},
+                          {.base = foot - 4,
+                           .height = 120 * unit,
+                           .width = 0.31f,
+                           .color = near,
+                           .opacity = 1,
+                           .seed = 41,
+                           .gap = 0.3f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, unit);
 }

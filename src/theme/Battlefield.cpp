@@ -189,9 +189,29 @@ void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) 
   if (terrain.sky == Sky::Stars) PaintStars(brush, area);
   if (terrain.sky != Sky::Rock) brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
   const Color far = Mix(hills, mist, 0.45f), middle = Mix(hills, mist, 0.2f);
-  const Ridge ranges[] = {{area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
-                          {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
-                          {area.Down(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
+  const Ridge ranges[] = {{.base = area.Down(122),
+                           .height = 190 * scale,
+                           .width = 0.28f,
+                           .color = far,
+                           .opacity = 0.60f,
+                           .seed = 27,
+                           .gap = 0.1f},
+                          {.base = area.Down(142),
+                           .height = 190 * scale,
+                           .width = 0.25f,
+                           .color = middle,
+                           .opacity = 0.75f,
+                           .seed = 34,
+                           .gap = 0.6f,
+                           .rocks = 0.3f},
+                          {.base = area.Down(152),
+                           .height = 130 * scale,
+                           .width = 0.31f,
+                           .color = hills,
+                           .opacity = 0.85f,
+                           .seed = 41,
+                           .gap = 0.85f,
+                           .rocks = 0.5f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
   if (terrain.sky == Sky::Rock) PaintHangingRocks(brush, area, terrain.hills);
 }

@@ -23,15 +23,14 @@ void PaintMoonlitHills(Brush& brush) {
   brush.FillWithin(aroundMoon, Disc(moon, 32), Rgb(0xfaf1d6), 2);
   for (int i = 0; i < 3; ++i) {  // from back to front
     const float part = i / 2.0f;
-    const Ridge hills{0.335f + 0.035f * i,
-                      0.10f - 0.012f * i,
-                      0.26f,
-                      Mix(Rgb(0x7f949a), Rgb(0x2c4147), part),
-                      0.9f,
-                      84 + 3 * i,
-                      0.35f,
-                      0,
-                      0.5f * part};
+    const Ridge hills{.base = 0.335f + 0.035f * i,
+                      .height = 0.10f - 0.012f * i,
+                      .width = 0.26f,
+                      .color = Mix(Rgb(0x7f949a), Rgb(0x2c4147), part),
+                      .opacity = 0.9f,
+                      .seed = 84 + 3 * i,
+                      .gap = 0.35f,
+                      .rocks = 0.5f * part};
     PaintRidge(brush, hills, 0.7f);
   }
 }

@@ -5,15 +5,16 @@
 
 class Brush;
 
-// A chain of mountains, which fades downwards into mist.
+// A chain of mountains, which fades downwards into mist. All sizes are parts of the picture.
 struct Ridge {
-  float top, height, width;  // as parts of the picture
+  float base;           // the y position of its valleys
+  float height, width;  // of its peaks
   Color color;
-  float strength;
+  float opacity;  // above the mist
   int seed;
-  float valley = 0;   // how much lower it is in the middle
-  float pagoda = 0;   // where one stands, from the left; 0 for none
-  float strokes = 0;  // how strongly a brush has drawn its rocks
+  float gap = 0;       // how much lower the peaks in the middle are: 1 for no peaks at all
+  float pagodaAt = 0;  // where one stands, from the left; 0 for none
+  float rocks = 0;     // how strongly a brush has drawn them
 };
 
 float Crest(const Ridge& ridge, Vec2 size, float x);
