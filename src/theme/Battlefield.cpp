@@ -131,95 +131,102 @@ struct FightArea {
   float NearEdge() const { return Down(500); }
   // Returns 0 at the horizon, 1 at the near edge of the ground.
   float Nearness(float y) const { return (y - Horizon()) / (NearEdge() - Horizon()); }
+  // Returns the y position that has this nearness.
+  float GroundAt(float near) const { return Horizon() + near * (NearEdge() - Horizon()); }
+  // Returns the size of things on the ground. They are smaller in the distance.
+  float SizeAt(float near) const { return (0.2f + 0.8f * near) * scale; }
+  Rect Ground() const { return {{0, Horizon()}, {width, NearEdge() - 6 - Horizon()}}; }
 };
 
-// Paints stars, and a band of many faint ones.
+// Paints stars: a third of them anywhere, and the others, which are fainter, in a slanting band.
 void PaintStars(Brush& brush, const FightArea& area) {
   constexpr int stars = 150;
   for (int i = 0; i < stars; ++i) {
     const float across = 0.5f + 0.7f * Noise(i * 2.7f, 0, /*seed=*/71);
+    const float inBand = 100 - 90 * across + 14 * Noise(i * 1.9f, 1, /*seed=*/72);
+    const float anywhere = 62 + 90 * Noise(i * 3.3f, 2, /*seed=*/73);
     const bool isInBand = i % 3 > 0;
-    const float down = isInBand ? 100 - 90 * across + 14 * Noise(i * 1.9f, 1, /*seed=*/72)
-                                : 62 + 90 * Noise(i * 3.3f, 2, /*seed=*/73);
     const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Noise(i * 1.3f, 3, /*seed=*/74);
-    const Vec2 at{across * area.width, area.Down(down)};
-    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, radius), Thin(lightPaper, 0.85f));
+    const Vec2 star{across * area.width, area.Down(isInBand ? inBand : anywhere)};
+    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, radius), Thin(lightPaper, 0.85f));
   }
 }
 
-// Paints rocks that hang from the roof of a cave, the nearer ones darker.
+// Paints a rock that hangs from the roof of a cave. It bends a little, and ends in a point.
+void PaintHangingRock(Brush& brush, Vec2 root, float halfWidth, float length, Color color) {
+  const auto rock = [=](float x, float y) {
+    const float down = std::clamp((y - root.y) / length, 0.0f, 1.0f);  // 1 at the tip
+    const float half = halfWidth * (1 - down) * (1.3f - 0.5f * down);
+    const float bend = 3 * Noise(y / 24, root.x, /*seed=*/77);
+    return std::max(std::abs(x - root.x + bend) - half, y - root.y - length);
+  };
+  const Rect region{{root.x - 2 * halfWidth, 0}, {4 * halfWidth, root.y + length}};
+  brush.FillWithin(region, rock, color, /*softness=*/1.5f);
+}
+
+// Paints the rocks on the roof of a cave. The longest ones hang at its sides.
 void PaintHangingRocks(Brush& brush, const FightArea& area, Color color) {
   constexpr int rocks = 26;
   constexpr float goldenRatio = 0.618f;  // spreads them
-  for (int i = 0; i < rocks; ++i) {
-    const float near = 1.0f * i / rocks, x = area.width * std::fmod(i * goldenRatio, 1.0f);
-    const float side = std::abs(2 * x / area.width - 1);  // the longest ones hang at the sides
-    const float length =
-        area.scale * (30 + 62 * side * side + 24 * Noise(i * 1.7f, 1, /*seed=*/76));
-    const float half = area.scale * (11 + 9 * near);
-    const auto rock = [=](float px, float py) {
-      const float part = std::clamp((py - area.top) / length, 0.0f, 1.0f);
-      const float bend = 3 * Noise(py / 24, i, /*seed=*/77);
-      return std::max(std::abs(px - x + bend) - half * (1 - part) * (1.3f - 0.5f * part),
-                      py - area.top - length);
-    };
-    brush.FillWithin({{x - 2 * half, 0}, {4 * half, area.top + length}}, rock,
-                     Mix(color, Darker(color, 0.6f), 0.2f + 0.8f * near), /*softness=*/1.5f);
+  for (int i = 0; i < rocks; ++i) {      // from back to front
+    const float near = 1.0f * i / rocks, across = std::fmod(i * goldenRatio, 1.0f);
+    const float side = std::abs(2 * across - 1);  // 0 in the middle
+    const float length = 30 + 62 * side * side + 24 * Noise(i * 1.7f, 1, /*seed=*/76);
+    const Color stone = Mix(color, Darker(color, 0.6f), 0.2f + 0.8f * near);
+    PaintHangingRock(brush, {across * area.width, area.top}, (11 + 9 * near) * area.scale,
+                     length * area.scale, stone);
   }
 }
 
-// Paints the sky and three ranges of hills, whose feet lie in the mist beyond the horizon.
-void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Color air = terrain.air, mist = terrain.mist, hills = terrain.hills, light = terrain.light;
-  const Vec2 sun{area.width * 0.62f, area.Down(72)};
-  const float scale = area.scale;
+// Paints the sky with thin clouds, which is brightest around the sun.
+void PaintAir(Brush& brush, const FightArea& area, const Terrain& terrain, Vec2 sun) {
+  const Color air = terrain.air, mist = terrain.mist, light = terrain.light;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                if (y > area.Down(400)) return lightPaper;  // the page below, behind the near ground
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
-               const float bands = Cloud(x / 210, y / 20, /*seed=*/3);           // thin clouds
-               const Color sky = Mix(Mix(air, mist, 0.85f * down), mist, 0.5f * bands);
-               const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * scale);
+               const float clouds = Cloud(x / 210, y / 20, /*seed=*/3);
+               const Color sky = Mix(Mix(air, mist, 0.85f * down), mist, 0.5f * clouds);
+               const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * area.scale);
                return Mix(sky, light, 0.30f * std::max(0.0f, glow));
              }));
-  const auto disc = [=](float x, float y) {       // with thin clouds before it, most of them below
-    const float down = (y - sun.y) / 36 / scale;  // from -1 to 1
+}
+
+// Paints the sun or the moon, with thin clouds before it, most of them below.
+void PaintSun(Brush& brush, Vec2 sun, float radius, Color light) {
+  const auto behindClouds = [=](float x, float y) {
+    const float down = (y - sun.y) / radius;  // from -1 to 1
     const float clouds = 1.5f * Noise(x / 75, y / 7, /*seed=*/6) + 0.35f * down;
     return Thin(Mix(lightPaper, light, 0.8f - 0.15f * down), 1 - std::clamp(clouds, 0.0f, 0.92f));
   };
-  if (terrain.sky == Sky::Stars) PaintStars(brush, area);
-  if (terrain.sky != Sky::Rock) brush.Fill(Disc(sun, 36 * scale), disc, 1.5f);
+  brush.Fill(Disc(sun, radius), behindClouds, /*softness=*/1.5f);
+}
+
+// Paints three ranges of hills, whose feet lie in the mist beyond the horizon.
+void PaintRanges(Brush& brush, const FightArea& area, Color hills, Color mist) {
+  const float scale = area.scale;
   const Color far = Mix(hills, mist, 0.45f), middle = Mix(hills, mist, 0.2f);
-  const Ridge ranges[] = {{.base = area.Down(122),
-                           .height = 190 * scale,
-                           .width = 0.28f,
-                           .color = far,
-                           .opacity = 0.60f,
-                           .seed = 27,
-                           .gap = 0.1f},
-                          {.base = area.Down(142),
-                           .height = 190 * scale,
-                           .width = 0.25f,
-                           .color = middle,
-                           .opacity = 0.75f,
-                           .seed = 34,
-                           .gap = 0.6f,
-                           .rocks = 0.3f},
-                          {.base = area.Down(152),
-                           .height = 130 * scale,
-                           .width = 0.31f,
-                           .color = hills,
-                           .opacity = 0.85f,
-                           .seed = 41,
-                           .gap = 0.85f,
-                           .rocks = 0.5f}};
+  const Ridge ranges[] = {// base, height, width, colour, opacity, seed, gap, pagoda, rocks
+                          {area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
+                          {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
+                          {area.Down(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
+}
+
+// Paints what is beyond the ground: the sky and hills, or the dark walls of a cave.
+void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const Vec2 sun{area.width * 0.62f, area.Down(72)};
+  PaintAir(brush, area, terrain, sun);
+  if (terrain.sky == Sky::Stars) PaintStars(brush, area);
+  if (terrain.sky != Sky::Rock) PaintSun(brush, sun, 36 * area.scale, terrain.light);
+  PaintRanges(brush, area, terrain.hills, terrain.mist);
   if (terrain.sky == Sky::Rock) PaintHangingRocks(brush, area, terrain.hills);
 }
 
 // Returns where a point of the ground would be on a map. The near edge is 1 away from the player,
-// and the horizon far beyond.
+// and the horizon 8 times as far.
 Vec2 OnMap(const FightArea& area, float x, float y) {
-  const float away = 1.14f / (area.Nearness(y) + 0.14f);
+  constexpr float horizon = 0.14f;  // how near it is
+  const float away = (1 + horizon) / (area.Nearness(y) + horizon);
   return {(2 * x / area.width - 1) * away, away};
 }
 
@@ -233,127 +240,167 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const float near = area.Nearness(y), side = 2 * x / area.width - 1;  // from -1 to 1
     const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
     const float stains = Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
-    const float gathered = std::exp((y - edge(x)) / 7);
+    const float inkAtEdge = std::exp((y - edge(x)) / 7);
     const float dark = 0.34f * near * near * near + 0.26f * side * side * near + 0.12f * stains;
-    const float misty = std::clamp(near * 9, 0.0f, 1.0f);
-    const Color ground = Mix(terrain.floor, terrain.shadow, dark + 0.35f * gathered);
-    return Thin(Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near)), misty);
+    const Color ground = Mix(terrain.floor, terrain.shadow, dark + 0.35f * inkAtEdge);
+    const Color inMist = Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near));
+    return Thin(inMist, std::clamp(near * 9, 0.0f, 1.0f));  // without an edge at the horizon
   };
   const auto ground = [=](float x, float y) { return y - edge(x); };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() + 8 - area.Horizon()}};
   brush.FillWithin(region, ground, Interpolated(wash, /*spacing=*/2), /*softness=*/1.5f);
 }
 
-// Tells how deep a point is within a patch on the ground. It is negative outside. The patches are
+// Returns how deep a point is within a patch on the ground. It is negative outside. The patches are
 // larger towards the player and the sides.
 float DepthInPatch(const FightArea& area, float x, float y) {
   const Vec2 at = OnMap(area, x, y);
-  const float side = 2 * x / area.width - 1, hairs = Noise(x / 30, y / 3, /*seed=*/62);
+  const float side = 2 * x / area.width - 1;  // from -1 to 1
+  const float hairs =
+      Noise(x / 30, y / 3, /*seed=*/62);  // of the brush, which make the edge uneven
   return Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) + 0.10f * hairs + 0.8f * side * side - 0.22f;
 }
 
-// Paints patches of grass, water or snow with an edge of ink, which is broken where the brush was
-// dry. Ripples run along the shore of water, and drifts of snow have a shadow on one side.
-void PaintPatches(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const auto patches = [=](float x, float y) {
+// Paints patches on the ground with an edge of ink, which is broken where the brush was dry.
+// `inside` returns the colour of a point in a patch, of which it gets the depth, too.
+void PaintPatches(Brush& brush, const FightArea& area, Color ink, auto inside) {
+  brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const float near = area.Nearness(y), depth = DepthInPatch(area, x, y);
-    const float line = 0.020f / (near + 0.14f);  // how wide a thin line is there
-    if (depth < -line) return Thin(terrain.patches, 0);
-    const float fade = std::min(1.0f, 4 * near), dry = Noise(x / 40, y / 9, /*seed=*/63);
-    if (depth < line) return Thin(terrain.shadow, fade * std::clamp(0.42f + dry, 0.0f, 0.6f));
-    if (terrain.ground == Ground::Snow)
-      return Thin(terrain.patches, fade * std::max(0.15f, 0.85f - 2.2f * depth));
-    const float ripple = std::abs(std::fmod(depth, 0.3f) - 0.12f);
-    const bool isRipple =
-        terrain.ground == Ground::Water && ripple < 0.6f * line && dry > 0.1f && near > 0.2f;
-    if (isRipple) return Thin(lightPaper, 0.5f * fade);
-    const Color color = Mix(terrain.patches, terrain.shadow, 0.3f * near * near + 0.2f * dry);
-    return Thin(color, 0.66f * fade);
-  };
-  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
-  brush.FillWithin(region, Everywhere(), patches);
+    const float line = 0.0175f * OnMap(area, x, y).y;  // how wide a thin line is there
+    if (depth < -line) return Thin(ink, 0);
+    const float wet = std::clamp(0.42f + Noise(x / 40, y / 9, /*seed=*/63), 0.0f, 0.6f);
+    const Color color = depth < line ? Thin(ink, wet) : inside(x, y, depth);
+    return Thin(color, color.a / 255.0f * std::min(1.0f, 4 * near));  // pale at the horizon
+  });
 }
 
-// Paints small tufts in the grass, and flowers or pebbles beside them.
+// Returns the colour of grass or water, which is darker towards the player.
+Color PatchColor(const FightArea& area, const Terrain& terrain, float x, float y) {
+  const float near = area.Nearness(y), stains = Noise(x / 40, y / 9, /*seed=*/63);
+  return Thin(Mix(terrain.patches, terrain.shadow, 0.3f * near * near + 0.2f * stains), 0.66f);
+}
+
+void PaintGrass(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  PaintPatches(brush, area, terrain.shadow,
+               [=](float x, float y, float) { return PatchColor(area, terrain, x, y); });
+}
+
+// Paints water in hollows. Light ripples run along its shore, one every 0.3 of its depth.
+void PaintPools(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  PaintPatches(brush, area, terrain.shadow, [=](float x, float y, float depth) {
+    const float toRipple = std::abs(std::fmod(depth, 0.3f) - 0.12f);
+    const bool isBroken = Noise(x / 40, y / 9, /*seed=*/63) < 0.1f;
+    const bool isRipple = toRipple < 0.0105f * OnMap(area, x, y).y && !isBroken;
+    const bool isFar = area.Nearness(y) < 0.2f;  // where one sees no ripples
+    return isRipple && !isFar ? Thin(lightPaper, 0.5f) : PatchColor(area, terrain, x, y);
+  });
+}
+
+// Paints drifts of snow, whose edges have a shadow.
+void PaintDrifts(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  PaintPatches(brush, area, terrain.shadow, [=](float, float, float depth) {
+    return Thin(terrain.patches, std::max(0.15f, 0.85f - 2.2f * depth));
+  });
+}
+
+// Paints three small flowers around a tuft of grass.
+void PaintFlowers(Brush& brush, Vec2 tuft, float size, Color petals) {
+  const Vec2 half = Vec2{2.2f, 1.6f} * size;
+  for (const Vec2 beside : {Vec2{5, -4}, Vec2{9, 0}, Vec2{-6, -1}}) {
+    const Vec2 flower = tuft + beside * size;
+    brush.FillWithin({flower - half * 2, half * 4}, Oval(flower, half), petals);
+  }
+}
+
+// Paints small tufts in the patches of grass, some of them with flowers, and pebbles elsewhere.
 void PaintMeadow(Brush& brush, const FightArea& area, const Terrain& terrain) {
   constexpr int places = 130;
   constexpr float goldenRatio = 0.618f;  // spreads them
   constexpr Color petals[] = {Rgb(0xfff6e2), Rgb(0xe9b44c), Rgb(0xd9796b)};
+  const Color green = Mix(terrain.patches, terrain.shadow, 0.75f);
   for (int i = 0; i < places; ++i) {  // from back to front
     const float near = 0.08f + 0.88f * std::pow((i + 0.5f) / places, 1.4f);
-    const float x = area.width * std::fmod(i * goldenRatio, 1.0f);
-    const float y = area.Horizon() + near * (area.NearEdge() - area.Horizon());
-    const float size = (0.2f + 0.8f * near) * area.scale;
-    const bool isInGrass = DepthInPatch(area, x, y) > 0.05f;
-    if (isInGrass)
-      PaintTuft(brush, {x, y}, (11 + 5 * Noise(i * 1.3f, 2, 64)) * size,
-                Mix(terrain.patches, terrain.shadow, 0.75f), i);
-    if (isInGrass && &terrain == &woods) {
-      for (const Vec2 beside : {Vec2{5, -4}, Vec2{9, 0}, Vec2{-6, -1}}) {
-        const Vec2 flower = Vec2{x, y} + beside * size;
-        const Vec2 half = Vec2{2.2f, 1.6f} * size;
-        if (i % 3 == 0)
-          brush.FillWithin({flower - half * 2, half * 4}, Oval(flower, half), petals[i / 3 % 3]);
-      }
+    const Vec2 place{area.width * std::fmod(i * goldenRatio, 1.0f), area.GroundAt(near)};
+    const float size = area.SizeAt(near);
+    const bool isInGrass = DepthInPatch(area, place.x, place.y) > 0.05f;
+    if (isInGrass) {
+      const float height = 11 + 5 * Noise(i * 1.3f, 2, /*seed=*/64);
+      PaintTuft(brush, place, height * size, green, /*seed=*/i);
+      const bool hasFlowers = &terrain == &woods && i % 3 == 0;
+      if (hasFlowers) PaintFlowers(brush, place, size, petals[i / 3 % 3]);
+    } else if (i % 4 == 0) {
+      PaintBoulder(brush, place, 5 * size, terrain.shadow, /*seed=*/i);
     }
-    if (!isInGrass && i % 4 == 0) PaintBoulder(brush, {x, y}, 5 * size, terrain.shadow, i);
   }
 }
+
+// A point on one of the slabs that cover a square. Every second row is shifted by half a slab.
+struct SlabPoint {
+  explicit SlabPoint(Vec2 onMap) {
+    constexpr float perRow = 1.4f;
+    row = std::floor(onMap.y * perRow);
+    const float shifted = onMap.x + (static_cast<int>(row) % 2 ? 0.5f : 0);
+    column = std::floor(shifted);
+    across = shifted - column;
+    down = onMap.y * perRow - row;
+  }
+  // Returns the distance to the nearest side of the slab, but not to the far one.
+  float ToJoint() const { return std::min({1.6f * across, 1.6f * (1 - across), down}); }
+
+  float column, row;   // which slab it is
+  float across, down;  // where on the slab, from 0 to 1
+};
 
 // Paints the old slabs of a square, each of another brightness. Their joints are deep, with light
 // on the edge that faces the sun. Some slabs are cracked, and moss grows on others.
 void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const auto slabs = [=](float x, float y) {
-    const float near = area.Nearness(y), fade = std::min(1.0f, 1.8f * near);
+  brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const Vec2 at = OnMap(area, x, y) * 2.6f;
-    const float row = std::floor(at.y * 1.4f), shift = 0.5f * (static_cast<int>(row) & 1);
-    const float column = std::floor(at.x + shift);
-    const float across = at.x + shift - column, along = at.y * 1.4f - row;  // from 0 to 1
-    const float unit = 0.008f * at.y;  // how wide a thin line is there
-    const float worn = 0.35f * Noise(x / 9, y / 5, /*seed=*/64);
-    const float side = 1.6f * std::min(across, 1 - across);
-    const float toJoint = std::min(side, along) / unit;
-    const float toLight = (1 - along) / unit;  // the far edge of a slab
-    if (toJoint + worn < 1) return Thin(terrain.shadow, 0.62f * fade);
-    if (toLight + worn < 1.2f) return Thin(lightPaper, 0.45f * fade);
-    const float tone = Noise(column * 3.7f, row * 5.3f, /*seed=*/63);  // that of the whole slab
-    const float crack = std::abs(Noise(at.x * 2.3f + row, at.y * 3.1f + column, /*seed=*/68));
-    if (tone > 0.3f && crack < 0.6f * unit) return Thin(terrain.shadow, 0.35f * fade);
+    const SlabPoint slab(at);
+    const float line = 0.008f * at.y;  // how wide a thin line is there
+    const float worn = 0.35f * line * Noise(x / 9, y / 5, /*seed=*/64);
+    const float fade = std::min(1.0f, 1.8f * area.Nearness(y));  // into the mist at the horizon
+    if (slab.ToJoint() + worn < line) return Thin(terrain.shadow, 0.62f * fade);
+    if (1 - slab.down + worn < 1.2f * line) return Thin(lightPaper, 0.45f * fade);
+
+    const float tone = Noise(slab.column * 3.7f, slab.row * 5.3f, /*seed=*/63);  // from -1 to 1
+    const float toCrack =
+        std::abs(Noise(at.x * 2.3f + slab.row, at.y * 3.1f + slab.column, /*seed=*/68));
+    const bool isCracked = tone > 0.3f;
+    if (isCracked && toCrack < 0.6f * line) return Thin(terrain.shadow, 0.35f * fade);
+
     const float moss = 0.6f * Noise(at.x * 1.7f, at.y * 2.9f, /*seed=*/69) +
-                       0.3f * Noise(x / 7, y / 3, /*seed=*/70) - 1.3f * std::min(side, along);
+                       0.3f * Noise(x / 7, y / 3, /*seed=*/70) - 1.3f * slab.ToJoint();
     if (moss > 0) return Thin(terrain.patches, fade * std::min(0.7f, 4 * moss));
-    return Thin(tone > 0 ? lightPaper : terrain.shadow, fade * 0.34f * std::abs(tone));
-  };
-  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
-  brush.FillWithin(region, Everywhere(), slabs);
+    return Thin(tone > 0 ? lightPaper : terrain.shadow, 0.34f * fade * std::abs(tone));
+  });
 }
 
-// Paints cracks in burnt ground, in which embers glow.
+// Paints cracks in burnt ground, in which embers glow. Some places have gone out.
 void PaintEmbers(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const auto cracks = [=](float x, float y) {
-    const float near = area.Nearness(y);
+  brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const Vec2 at = OnMap(area, x, y);
-    const float away = std::abs(Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65) +
-                                0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66));
-    const float crack = std::clamp(1 - away * 26 / at.y, 0.0f, 1.0f);
-    const float glow = std::clamp(1 - away * 5, 0.0f, 1.0f);
-    const float strength =
-        std::min(1.0f, 4 * near) * std::clamp(0.55f + Noise(at.x, at.y, /*seed=*/67), 0.0f, 1.0f);
+    const float toCrack = std::abs(Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65) +
+                                   0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66));
+    const float crack = std::clamp(1 - toCrack * 26 / at.y, 0.0f, 1.0f);  // 1 in its middle
+    const float glow = std::clamp(1 - toCrack * 5, 0.0f, 1.0f);           // on the ground beside it
+    const float heat = std::clamp(0.55f + Noise(at.x, at.y, /*seed=*/67), 0.0f, 1.0f);
+    const float fade = std::min(1.0f, 4 * area.Nearness(y));  // into the mist at the horizon
     return Thin(Mix(terrain.patches, Rgb(0xffd98a), crack),
-                strength * std::max(0.9f * crack, 0.35f * glow * glow));
-  };
-  const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() - 6 - area.Horizon()}};
-  brush.FillWithin(region, Everywhere(), cracks);
+                fade * heat * std::max(0.9f * crack, 0.35f * glow * glow));
+  });
 }
 
-void PaintWhatLiesThere(Brush& brush, const FightArea& area, const Terrain& terrain) {
+// Paints what covers the ground at this kind of place.
+void PaintGroundCover(Brush& brush, const FightArea& area, const Terrain& terrain) {
   switch (terrain.ground) {
     case Ground::Meadow:
-      PaintPatches(brush, area, terrain);
+      PaintGrass(brush, area, terrain);
       return PaintMeadow(brush, area, terrain);
     case Ground::Water:
+      return PaintPools(brush, area, terrain);
     case Ground::Snow:
-      return PaintPatches(brush, area, terrain);
+      return PaintDrifts(brush, area, terrain);
     case Ground::Slabs:
       return PaintSlabs(brush, area, terrain);
     case Ground::Embers:
@@ -366,46 +413,57 @@ void PaintFurrows(Brush& brush, const FightArea& area, Color earth) {
   constexpr int strokes = 30;
   for (int i = 0; i < strokes; ++i) {
     const float near = std::pow((i + 0.7f) / strokes, 1.6f);
-    const float place = Noise(i * 1.9f, 0, /*seed=*/21);  // from -1 (left) to 1 (right)
-    const float y = area.Horizon() + near * (area.NearEdge() - area.Horizon());
+    const float side = Noise(i * 1.9f, 0, /*seed=*/21);  // from -1 (left) to 1 (right)
+    const Vec2 middle{area.width * (0.5f + 0.62f * side), area.GroundAt(near)};
     const Vec2 half{60 + 170 * near, (2 + 11 * near) * area.scale};
-    const float strength = 0.22f + 0.3f * std::abs(place);  // the middle stays calm
-    PaintDryStroke(brush, {area.width * (0.5f + 0.62f * place), y}, half, Thin(earth, strength), i);
+    const float strength =
+        0.22f + 0.3f * std::abs(side);  // faint in the middle, where people fight
+    PaintDryStroke(brush, middle, half, Thin(earth, strength), /*seed=*/i);
   }
+}
+
+// Returns the distance from the lines of the eight trigrams, which stand in a ring. Each consists
+// of three bars, one outside the other, of which some are broken in their middle. It is negative on
+// a bar. `away` is the distance of the point from the ring's middle.
+float ToTrigram(Vec2 point, float away) {
+  constexpr float eighth = 3.1416f / 4, innermost = 0.78f, barDistance = 0.07f;
+  const float turn = std::atan2(point.y, point.x) / eighth + 8;  // in eighths, never negative
+  const float nearest = std::floor(turn + 0.5f);
+  const float fromMiddle = std::abs(turn - nearest) * eighth * away;  // along the bar
+  const int bar = std::clamp(static_cast<int>((away - innermost) / barDistance + 0.5f), 0, 2);
+  const bool isBroken = static_cast<int>(nearest) % 8 >> bar & 1;  // the bits of 0 to 7
+  const float fromBar = std::abs(away - innermost - barDistance * bar) - 0.017f;
+  const float fromEnd = fromMiddle - 0.15f, fromGap = isBroken ? 0.03f - fromMiddle : -1;
+  return std::max({fromBar, fromEnd, fromGap});
 }
 
 // Returns the distance from the lines of a magic formation, whose radius is 1: two rings, and the
 // eight trigrams between them. It is negative on the lines.
-float Formation(Vec2 point) {
+float ToFormation(Vec2 point) {
   const float away = std::hypot(point.x, point.y);
-  const float rings = std::min(std::abs(away - 1) - 0.022f, std::abs(away - 0.70f) - 0.010f);
-  if (away < 0.74f || away > 0.96f) return rings;
-  constexpr float eighth = 3.1416f / 4;
-  const float turn = std::atan2(point.y, point.x) / eighth + 8;  // in eighths, never negative
-  const int sign = static_cast<int>(turn + 0.5f) % 8;
-  const float aside = std::abs(turn - std::floor(turn + 0.5f)) * eighth * away;
-  const int bar = std::clamp(static_cast<int>((away - 0.745f) / 0.07f), 0, 2);  // from inside
-  const bool isBroken = sign >> bar & 1;
-  const float thickness = std::abs(away - 0.78f - 0.07f * bar) - 0.017f;
-  const float length = std::max(aside - 0.15f, isBroken ? 0.03f - aside : -1.0f);
-  return std::min(rings, std::max(thickness, length));
+  const float toRings = std::min(std::abs(away - 1) - 0.022f, std::abs(away - 0.70f) - 0.010f);
+  const bool isBetweenRings = away > 0.74f && away < 0.96f;
+  return isBetweenRings ? std::min(toRings, ToTrigram(point, away)) : toRings;
 }
 
-// Paints a magic formation that lies on the ground, in worn ink or in light.
+// Paints a magic formation that lies on the ground. Its runes are worn ink, or shine.
 void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
   const Vec2 middle{area.width / 2, area.Down(322)}, half{Vec2{214, 76} * area.scale};
   const auto lines = [=](float x, float y) {
     const Vec2 point{(x - middle.x) / half.x, (y - middle.y) / half.y};
-    return Formation(point) * half.y + 0.5f * Noise(x / 9, y / 5, /*seed=*/15);
+    return ToFormation(point) * half.y + 0.5f * Noise(x / 9, y / 5, /*seed=*/15);
   };
-  const auto worn = [](float x, float y) {
+  const auto wornInk = [](float x, float y) {
     return Thin(ink, 0.20f + 0.09f * Noise(x / 40, y / 12, /*seed=*/16));
   };
-  const Vec2 margin{24, 24};
-  const Rect region{middle - half - margin, (half + margin) * 2};
-  if (runes == ink) return brush.FillWithin(region, lines, Interpolated(worn), /*softness=*/1.6f);
-  brush.FillWithin(region, lines, Thin(runes, 0.55f), /*softness=*/14 * area.scale);
-  brush.FillWithin(region, lines, Mix(runes, Rgb(0xffffff), 0.55f), /*softness=*/1.6f);
+  const Vec2 reach = half + Vec2{24, 24};  // with the glow
+  const Rect region{middle - reach, reach * 2};
+  if (runes == ink) {
+    brush.FillWithin(region, lines, Interpolated(wornInk), /*softness=*/1.6f);
+  } else {
+    brush.FillWithin(region, lines, Thin(runes, 0.55f), /*softness=*/14 * area.scale);
+    brush.FillWithin(region, lines, Mix(runes, Rgb(0xffffff), 0.55f), /*softness=*/1.6f);
+  }
 }
 
 // Paints stones and grass at both sides of the ground, where nobody stands.
@@ -413,42 +471,36 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
   constexpr int places = 34;
   for (int i = 0; i < places; ++i) {  // from back to front
     const float near = 0.12f + 0.84f * std::pow((i + 0.5f) / places, 1.5f);
-    const float chance = Noise(i * 2.3f, 0, /*seed=*/31), size = (0.2f + 0.8f * near) * area.scale;
+    const float chance = Noise(i * 2.3f, 0, /*seed=*/31), size = area.SizeAt(near);
     const float inwards = 40 * (chance + 0.6f) * (1.5f - near);
-    const float x = i % 2 ? inwards : area.width - inwards;
-    const float y = area.Horizon() + near * (area.NearEdge() - area.Horizon());
+    const Vec2 place{i % 2 ? inwards : area.width - inwards, area.GroundAt(near)};
+    if (i % 6 == 2) PaintBoulder(brush, place, 30 * size, earth, /*seed=*/i);
     const Color grass = Mix(earth, Darker(earth, 0.55f), 0.3f + 0.7f * near);
-    if (i % 6 == 2) PaintBoulder(brush, {x, y}, 30 * size, earth, i);
     const float height = 30 + 22 * Noise(i * 1.3f, 1, /*seed=*/32);
-    PaintTuft(brush, {x + 14 * size * chance, y + 4 * size}, height * size, grass, i);
+    PaintTuft(brush, place + Vec2{14 * chance, 4} * size, height * size, grass, /*seed=*/i);
   }
 }
 
-// Paints clouds between the ground and the hills, as if it were a high terrace.
+// Paints clouds between the ground and the hills, as if the ground were a high terrace.
 void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
   constexpr int clouds = 9;
-  for (int i = 0; i < clouds; ++i) {
+  for (int i = 0; i < clouds; ++i) {  // near ones are lower and larger
     const float x = area.width * (0.5f + 0.62f * Noise(i * 1.7f, 0, /*seed=*/51));
-    const Vec2 half{Vec2{100.0f + 6 * i, 17.0f + 1.5f * i} * area.scale};
-    PaintPaperCloud(brush, {x, area.Down(92 + 5.0f * i)}, half, i);
+    const Vec2 half{100.0f + 6 * i, 17.0f + 1.5f * i};
+    PaintPaperCloud(brush, {x, area.Down(92 + 5.0f * i)}, half * area.scale, /*seed=*/i);
   }
 }
 
 // Paints the shadow of something that stands at this point.
-void PaintGroundShadow(Brush& brush, Vec2 foot, float half) {
-  const Vec2 reach{half, half * 0.16f};
-  brush.FillWithin({foot - reach * 2.5f, reach * 5}, Oval(foot, reach), Thin(ink, 0.34f),
-                   reach.y * 1.6f);
+void PaintGroundShadow(Brush& brush, Vec2 foot, float halfWidth) {
+  const Vec2 half{halfWidth, halfWidth * 0.16f};
+  brush.FillWithin({foot - half * 2.5f, half * 5}, Oval(foot, half), Thin(ink, 0.34f),
+                   /*softness=*/half.y * 1.6f);
 }
 
-// Paints the place's landmark in the distance, at the side where nobody stands before it.
-// The mist makes it paler than the fighters, most of all at its foot.
-void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Vec2 foot{88, area.Horizon() + 14 * area.scale};
-  const float height = 98 * area.scale;
-  PaintGroundShadow(brush, foot, 0.45f * height);
-  terrain.paintLandmark(brush, foot, height);
-  const Vec2 half{1.0f * height, 0.75f * height}, middle = foot - Vec2{0, 0.4f * height};
+// Paints mist before a distant thing. It is thickest at the thing's foot, and has no edges.
+void PaintMistBefore(Brush& brush, Vec2 foot, float height, const Terrain& terrain) {
+  const Vec2 half = Vec2{1, 0.75f} * height, middle = foot - Vec2{0, 0.4f * height};
   const auto mist = [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
     const float down = std::clamp(1 + (y - foot.y) / height, 0.0f, 1.0f);  // 1 at the foot
@@ -456,6 +508,15 @@ void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& ter
                 std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
   };
   brush.FillWithin({middle - half, half * 2}, Everywhere(), Interpolated(mist));
+}
+
+// Paints the place's landmark in the distance, at the side where nobody stands before it.
+void PaintLandmark(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const Vec2 foot{88, area.Horizon() + 14 * area.scale};
+  const float height = 98 * area.scale;
+  PaintGroundShadow(brush, foot, /*halfWidth=*/0.45f * height);
+  terrain.paintLandmark(brush, foot, height);
+  PaintMistBefore(brush, foot, height, terrain);
 }
 
 // Reads the words that PaintBattlefield describes.
@@ -466,13 +527,14 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
   return {{width, top, percent / 100}, words.substr(end)};
 }
 
+// Paints the ground of a fight and everything around it, from back to front.
 void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintDistance(brush, area, terrain);
   if (&terrain == &immortalWorld) PaintCloudsBeyond(brush, area);
   PaintEarth(brush, area, terrain);
-  PaintWhatLiesThere(brush, area, terrain);
+  PaintGroundCover(brush, area, terrain);
   PaintFurrows(brush, area, terrain.shadow);
-  PaintLandmarkInMist(brush, area, terrain);
+  PaintLandmark(brush, area, terrain);
   PaintFormation(brush, area, terrain.runes);
   PaintSides(brush, area, terrain.shadow);
 }
