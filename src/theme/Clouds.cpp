@@ -11,25 +11,34 @@ void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   PaintDrawing(brush, drawing, {middle - half, half * 2});
 }
 
-void PaintSeaOfClouds(Brush& brush, float top) {
+// Paints the mist between the clouds, which is thin at its upper edge.
+static void PaintMistBelow(Brush& brush, float top) {
   const Vec2 size = brush.Size();
   const float depth = size.y - top;
   const auto mist = [=](float x, float y) {
     const float down = (y - top) / depth, wisps = 0.5f * Noise(x / 190, y / 26, /*seed=*/97);
-    const Color color = Mix(lightPaper, Rgb(0xcdd0c0), 0.35f + wisps);
-    return Thin(color, 0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
+    return Thin(Mix(lightPaper, Rgb(0xcdd0c0), 0.35f + wisps),
+                0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Interpolated(mist));
+}
+
+// Paints clouds from y = `top` to the lower edge, in rows from back to front. Near clouds are
+// larger, and further apart.
+void PaintSeaOfClouds(Brush& brush, float top) {
+  PaintMistBelow(brush, top);
+  const Vec2 size = brush.Size();
+  const float depth = size.y - top;
   constexpr int cloudsPerRow = 3;
   const int rows = std::clamp(static_cast<int>(depth / (0.12f * size.x)), 2, 5);
-  for (int row = 0; row < rows; ++row) {  // near clouds are larger, and further apart
-    const float near = static_cast<float>(row) / (rows - 1);
+  for (int row = 0; row < rows; ++row) {
+    const float near = static_cast<float>(row) / (rows - 1);  // from 0 to 1
+    const float down = 0.05f + 0.87f * near * (0.55f + 0.45f * near);
+    const float halfWidth = 0.17f * size.x + 0.15f * depth * near;
     for (int i = 0; i < cloudsPerRow; ++i) {
-      const float shift = 0.24f * (row % 2) + 0.07f * Noise(row * 2.3f, i * 1.9f, 95);
-      const float width = size.x * 0.17f + 0.15f * depth * near, height = 0.36f * width;
-      const Vec2 middle{size.x * (0.46f * i - 0.08f + shift),
-                        top + depth * (0.05f + 0.87f * near * (0.55f + 0.45f * near))};
-      PaintPaperCloud(brush, middle, {width, height}, row + i);
+      const float shift = (row % 2 ? 0.24f : 0) + 0.07f * Noise(row * 2.3f, i * 1.9f, /*seed=*/95);
+      const Vec2 middle{size.x * (0.46f * i - 0.08f + shift), top + depth * down};
+      PaintPaperCloud(brush, middle, Vec2{1, 0.36f} * halfWidth, /*seed=*/row + i);
     }
   }
 }

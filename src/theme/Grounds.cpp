@@ -8,7 +8,7 @@ using namespace Palette;
 // Paints a flat stroke of a brush that is nearly dry, so that the paper shows between its hairs.
 void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed) {
   const auto ink = [=](float x, float y) {
-    const float along = (x - middle.x) / half.x, across = (y - middle.y) / half.y;
+    const float along = (x - middle.x) / half.x, across = (y - middle.y) / half.y;  // from -1 to 1
     const float hairs =
         Noise(x / 60, across * 4, seed) + 0.6f * Noise(x / 21, across * 9, seed + 1);
     const float wet = 0.75f - along * along - 0.7f * across * across + 0.55f * hairs;
@@ -17,49 +17,54 @@ void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed)
   brush.FillWithin({middle - half * 1.2f, half * 2.4f}, Everywhere(), ink);
 }
 
-// Paints a tuft of grass that bends with the wind.
+// Paints a tuft of grass that bends with the wind. Its middle blades are the longest.
 void PaintTuft(Brush& brush, Vec2 root, float height, Color color, int seed) {
   constexpr int blades = 9;
   for (int i = 0; i < blades; ++i) {
-    const float spread = 2.0f * i / (blades - 1) - 1;  // from -1 (left) to 1 (right)
-    const float length = height * (1 - 0.45f * spread * spread + 0.25f * Noise(i * 1.7f, 0, seed));
-    const Vec2 from = root + Vec2{spread * height * 0.28f, 0};
-    const Vec2 over = from + Vec2{spread * height * 0.15f, -length * 0.7f};
-    const Vec2 tip = from + Vec2{(spread * 0.5f + 0.35f) * height, -length};
-    brush.FillWithin(Around({from, over, tip}, 3), Stroke({from, over, tip, height * 0.07f, 0.4f}),
+    const float side = 2.0f * i / (blades - 1) - 1;  // from -1 (left) to 1 (right)
+    const float length = height * (1 - 0.45f * side * side + 0.25f * Noise(i * 1.7f, 0, seed));
+    const Vec2 foot = root + Vec2{0.28f * side * height, 0};
+    const Vec2 bend = foot + Vec2{0.15f * side * height, -0.7f * length};
+    const Vec2 tip = foot + Vec2{(0.5f * side + 0.35f) * height, -length};
+    brush.FillWithin(Around({foot, bend, tip}, /*margin=*/3),
+                     Stroke({foot, bend, tip, /*startWidth=*/0.07f * height, /*endWidth=*/0.4f}),
                      color);
   }
 }
 
 // Paints a stone, lit from above, with its shadow on the ground.
 void PaintBoulder(Brush& brush, Vec2 middle, float half, Color earth, int seed) {
-  const auto stone = [=](float x, float y) {
-    const float dx = (x - middle.x) / half,
-                dy = (y - middle.y) / (half * (y < middle.y ? 0.62f : 0.22f));
-    return (std::hypot(dx, dy) - 1 - 0.22f * Noise(x / half * 2, y / half * 2, seed)) * half * 0.5f;
+  const auto stone = [=](float x, float y) {  // round above, and nearly flat below
+    const Vec2 at{(x - middle.x) / half, (y - middle.y) / half};
+    const float away = std::hypot(at.x, at.y / (at.y < 0 ? 0.62f : 0.22f));  // 1 on its edge
+    const float bumps = 0.22f * Noise(x / half * 2, y / half * 2, seed);
+    return (away - 1 - bumps) * half * 0.5f;
   };
   const auto light = [=](float x, float y) {
-    const float down =
-        (y - middle.y) / half + 0.6f + 0.35f * Noise(x / half * 3, y / half * 1.5f, seed + 1);
-    return Mix(Mix(earth, lightPaper, 0.45f), Darker(earth, 0.5f), down * 1.1f);
+    const float clefts = 0.35f * Noise(x / half * 3, y / half * 1.5f, seed + 1);
+    const float down = (y - middle.y) / half + 0.6f + clefts;
+    return Mix(Mix(earth, lightPaper, 0.45f), Darker(earth, 0.5f), 1.1f * down);
   };
   const Vec2 reach{half * 1.9f, half};
-  brush.FillWithin({middle - reach, reach * 2},
-                   Oval(middle + Vec2{half * 0.2f, half * 0.15f}, {half * 1.25f, half * 0.2f}),
-                   Thin(Darker(earth, 0.5f), 0.4f), half * 0.2f);
-  brush.FillWithin({middle - reach, reach * 2}, stone, light);
+  const Rect region{middle - reach, reach * 2};
+  const auto shadow = Oval(middle + Vec2{0.2f, 0.15f} * half, Vec2{1.25f, 0.2f} * half);
+  brush.FillWithin(region, shadow, Thin(Darker(earth, 0.5f), 0.4f), /*softness=*/half * 0.2f);
+  brush.FillWithin(region, stone, light);
 }
 
+// Paints water from the far shore down to the picture's edge. It shines at the shore, and below the
+// moon, whose place is a part of the width.
 void PaintMoonlitWater(Brush& brush, float shore, float moon, Color dark, Color light) {
   const Vec2 size = brush.Size();
   const float depth = size.y - shore;
   const auto water = [=](float x, float y) {
-    const float down = (y - shore) / depth, side = std::abs(x / size.x - moon);
-    const float path = std::clamp(1 - side * (7 - 3 * down), 0.0f, 1.0f);  // below the moon
-    const float waves = Noise(x / (60 + 120 * down), y / (3 + 9 * down), /*seed=*/88);
-    const float shine =
-        0.30f * (1 - down) * (1 - down) + path * (0.42f - 0.3f * down) * (1 + waves);
-    return Mix(dark, light, std::clamp(shine + 0.04f * waves, 0.0f, 1.0f));
+    const float near = (y - shore) / depth;  // 0 at the shore
+    const float waves = Noise(x / (60 + 120 * near), y / (3 + 9 * near), /*seed=*/88);
+    const float fromMoon = std::abs(x / size.x - moon);
+    const float path = std::clamp(1 - fromMoon * (7 - 3 * near), 0.0f, 1.0f);  // gets wider
+    const float glitter = path * (0.42f - 0.3f * near) * (1 + waves);
+    const float haze = 0.30f * (1 - near) * (1 - near);
+    return Mix(dark, light, std::clamp(haze + glitter + 0.04f * waves, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Interpolated(water, /*spacing=*/2));
 }

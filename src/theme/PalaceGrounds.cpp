@@ -34,33 +34,43 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   return true;
 }
 
-// Paints the night sky. The Milky Way crosses it diagonally, with dark dust in its middle.
-void PaintStars(Brush& brush) {
+// Paints the dark sky, and the Milky Way, which crosses it diagonally with dark dust in its middle.
+static void PaintMilkyWay(Brush& brush, float unit) {
   const Vec2 size = brush.Size();
-  const float unit = std::min(size.x, size.y) / 640;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
+               const Vec2 at{x / size.x, y / size.y};
                const float bend = 0.3f * Noise(x / unit / 230, y / unit / 230, /*seed=*/3);
-               const float line = 0.55f * (x / size.x - 0.5f) + y / size.y - 0.40f;
-               const float away = line / 0.17f + bend;  // from the middle of the Milky Way
-               const float along = x / size.x - 0.4f * y / size.y;
+               // How far the point is from the middle of the Milky Way, and where along it.
+               const float away = (0.55f * (at.x - 0.5f) + at.y - 0.40f) / 0.17f + bend;
+               const float along = at.x - 0.4f * at.y;
                const float folds = Cloud(5 * along + bend, 1.6f * away, /*seed=*/9);
                const float dust = std::exp(-7 * away * away) * (0.45f + 0.9f * folds);
                const float light = std::exp(-away * away) * (0.50f + 0.45f * folds) - 0.6f * dust;
-               const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), y / size.y);
-               return Mix(air, Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), 1.4f * light),
-                          std::clamp(light, 0.0f, 0.7f));
+               const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), at.y);
+               const Color stars = Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), 1.4f * light);
+               return Mix(air, stars, std::clamp(light, 0.0f, 0.7f));
              }));
-  // At whole numbers, the noise is random.
+}
+
+// Paints the night sky with many faint stars, and a few bright ones, which have a glow.
+void PaintStars(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float unit = std::min(size.x, size.y) / 640;
+  PaintMilkyWay(brush, unit);
+  // Returns a number from 0 to 1. At whole numbers, the noise is random.
   const auto chance = [](int star, int seed) { return (Noise(star, 0, seed) + 1) / 2; };
   const int stars = static_cast<int>(size.x * size.y / (2600 * unit * unit));
-  for (int i = 0; i < stars; ++i) {  // many faint ones, and few bright ones with a glow
-    const Vec2 at{chance(i, 21) * size.x, chance(i, 22) * size.y};
-    const float bright = std::pow(chance(i, 23), 7.0f), radius = (0.6f + 1.6f * bright) * unit;
-    const Rect region{at - Vec2{12, 12} * unit, Vec2{24, 24} * unit};
-    if (bright > 0.4f)
-      brush.FillWithin(region, Disc(at, 2 * radius), Thin(Rgb(0xbcd3ec), 0.3f), 14 * unit);
-    brush.FillWithin({at - Vec2{4, 4} * unit, Vec2{8, 8} * unit}, Disc(at, radius),
-                     Thin(Rgb(0xfff6dc), 0.4f + 0.6f * bright), unit);
+  for (int i = 0; i < stars; ++i) {
+    const Vec2 star = size * Vec2{chance(i, /*seed=*/21), chance(i, /*seed=*/22)};
+    const float brightness = std::pow(chance(i, /*seed=*/23), 7.0f);  // mostly near 0
+    const auto disc = [&](float radius, Color color, float softness) {
+      const Vec2 reach = Vec2{1, 1} * (radius + softness) * unit;
+      brush.FillWithin({star - reach, reach * 2}, Disc(star, radius * unit), color,
+                       softness * unit);
+    };
+    const float radius = 0.6f + 1.6f * brightness;
+    if (brightness > 0.4f) disc(2 * radius, Thin(Rgb(0xbcd3ec), 0.3f), /*softness=*/14);
+    disc(radius, Thin(Rgb(0xfff6dc), 0.4f + 0.6f * brightness), /*softness=*/1);
   }
 }
 
