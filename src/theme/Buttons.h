@@ -26,7 +26,7 @@ void PaintTag(Brush& brush);     // a button beside a fight. Tags hang on a line
 void PaintBlackMedallion(Brush& brush);
 void PaintRedMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
-// Paints a place on the map. The words are its type and name, as in "镇青竹镇".
+// Paints a place on the map. Its type stands before its name, as in "镇青竹镇".
 void PaintPlace(Brush& brush, std::string_view name, Color color);
 void PaintClose(Brush& brush);
 void PaintPlus(Brush& brush);
