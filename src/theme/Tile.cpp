@@ -11,65 +11,65 @@ using namespace Palette;
 
 namespace {
 
-// Returns the square in the middle of the picture, without a margin around it.
-Rect Square(const Brush& brush, float margin) {
+// Returns the largest square in the middle of the picture that has such a margin around it.
+Rect MiddleSquare(const Brush& brush, float margin) {
   const Vec2 size = brush.Size();
-  const float side = std::min(size.x, size.y) - 2 * margin;
-  return {(size - Vec2{side, side}) * 0.5f, {side, side}};
+  return SquareAround(size * 0.5f, std::min(size.x, size.y) - 2 * margin);
 }
 
-constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
-constexpr float faceMargin = 6.6f;        // around the part of a tile that is inside its border
+constexpr Color darkest = Rgb(0x0c0807);            // of shadows on a tile
+constexpr float tileMargin = 3, faceMargin = 6.6f;  // the face is what is inside the border
 
-// Paints a small piece of gold on each corner of a tile.
+// Paints a golden angle on each corner of a tile.
 void PaintGoldCorners(Brush& brush, Rect tile) {
-  constexpr float arm = 9, width = 2.8f;
-  constexpr Color bright = Rgb(0xf0d07a);
-  for (const bool isLeft : {true, false})
-    for (const bool isUpper : {true, false}) {
-      const Vec2 corner{isLeft ? tile.min.x + 3 : tile.Max().x - 3,
-                        isUpper ? tile.min.y + 3 : tile.Max().y - 3};
-      const Vec2 across = corner + Vec2{isLeft ? arm : -arm, 0};
-      const Vec2 down = corner + Vec2{0, isUpper ? arm : -arm};
-      for (const auto& [thickness, color] :
-           {std::pair{width + 2, Darker(gold, 0.75f)}, std::pair{width, bright}}) {
-        brush.Fill(Line(corner, across, thickness), color);
-        brush.Fill(Line(corner, down, thickness), color);
-      }
-    }
+  constexpr float inset = 3, arm = 9, width = 2.8f;
+  for (const Vec2 toCorner : {Vec2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+    const Vec2 corner = tile.Center() + toCorner * (tile.size.x / 2 - inset);
+    const Vec2 across = corner - Vec2{toCorner.x * arm, 0},
+               down = corner - Vec2{0, toCorner.y * arm};
+    const auto paintAngle = [&](float thickness, Color color) {
+      brush.Fill(Line(corner, across, thickness), color);
+      brush.Fill(Line(corner, down, thickness), color);
+    };
+    paintAngle(width + 2, Darker(gold, 0.75f));  // the contour
+    paintAngle(width, Rgb(0xf0d07a));
+  }
 }
 
 // Paints the border of a tile and its shadow. The border is brighter above, where the light is.
 void PaintBorder(Brush& brush, Rect tile, Color color) {
-  const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
-  const auto hidden = Box({tile.min + Vec2{9, 9}, tile.size - Vec2{18, 18}});  // by the ground
-  const auto around = [&](auto shape) {
-    return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -hidden(x, y)); });
+  // The face will be painted on the middle. Leaving that out saves time.
+  const auto face = Box({tile.min + Vec2{9, 9}, tile.size - Vec2{18, 18}});
+  const auto aroundFace = [&](auto shape) {
+    return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
   };
-  brush.Fill(around(Box({tile.min + Vec2{1, 3}, tile.size}, 7)), Thin(ink, 0.45f), 5);
-  brush.Fill(around(Box(tile, 7)), Darker(color, 0.6f));
+  const Rect shadow{tile.min + Vec2{1, 3}, tile.size};
+  brush.Fill(aroundFace(Box(shadow, 7)), Thin(ink, 0.45f), /*softness=*/5);
+  brush.Fill(aroundFace(Box(tile, 7)), Darker(color, 0.6f));  // the contour
   const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
-  brush.Fill(around(Box(border, 6)), Interpolated([=](float x, float y) {
-               const float across = (x - tile.min.x) / tile.size.x;
-               const float down = (y - tile.min.y) / tile.size.y;
-               return Mix(bright, dim, 0.4f * across + 0.8f * down);
+  const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
+  brush.Fill(aroundFace(Box(border, 6)), Interpolated([=](float x, float y) {
+               const Vec2 fromCorner = Vec2{x, y} - tile.min;
+               return Mix(bright, dim,
+                          0.4f * fromCorner.x / tile.size.x + 0.8f * fromCorner.y / tile.size.y);
              }));
 }
 
 // Paints a dark tile. Its quality is seen from the border and from a glow that rises from below.
 // The two highest qualities also have gold on the corners.
 void PaintTile(Brush& brush, std::string_view quality) {
-  constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
   const Color color = PigmentOf(quality);
-  const Rect tile = Square(brush, 3), face = Square(brush, faceMargin);
+  const Rect tile = MiddleSquare(brush, tileMargin), face = MiddleSquare(brush, faceMargin);
   PaintBorder(brush, tile, color);
-  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Interpolated([=](float x, float y) {
-               const Vec2 away = Vec2{x, y} - face.Center();
-               const float dark = 1.5f * std::hypot(away.x, away.y) / face.size.x;
-               const Color ground = Mix(middle, edge, dark + 0.2f * Cloud(x / 22, y / 22, 7));
-               const float glow = 1.4f * (y - face.min.y) / face.size.y - 0.85f;
-               return Mix(ground, color, std::min(glow, 0.45f));
-             }));
+  const auto ground = [=](float x, float y) {
+    constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
+    const Vec2 way = (Vec2{x, y} - face.Center()) * (1 / face.size.x);
+    const float stains = 0.2f * Cloud(x / 22, y / 22, 7);
+    const Color stone = Mix(middle, edge, 1.5f * std::hypot(way.x, way.y) + stains);
+    const float down = (y - face.min.y) / face.size.y;
+    return Mix(stone, color, std::min(1.4f * down - 0.85f, 0.45f));  // the glow
+  };
+  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Interpolated(ground));
   if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
@@ -90,14 +90,18 @@ void PaintKeptTile(Brush& brush, std::string_view quality) {
   brush.Copy(tile->second);
 }
 
-// Returns how much of the area around a pixel is covered, from 0 to 1.
+// Returns how much of the area around a pixel is covered, from 0 to 1. The area reaches that far to
+// each side. Only about 25 of its pixels are looked at, which saves time.
 float CoverAround(const Bitmap& picture, int x, int y, int reach) {
   const int step = std::max(1, reach / 2);
   int sum = 0, count = 0;
   for (int row = y - reach; row <= y + reach; row += step)
-    for (int column = x - reach; column <= x + reach; column += step, ++count)
-      if (row >= 0 && row < picture.height && column >= 0 && column < picture.width)
-        sum += picture.pixels[row * picture.width + column].a;
+    for (int column = x - reach; column <= x + reach; column += step) {
+      ++count;
+      const bool isInPicture =
+          row >= 0 && row < picture.height && column >= 0 && column < picture.width;
+      if (isInPicture) sum += picture.pixels[row * picture.width + column].a;
+    }
   return static_cast<float>(sum) / static_cast<float>(255 * count);
 }
 
@@ -111,45 +115,51 @@ Color Brighter(Color color) {
 
 constexpr float boardHeight = 24;
 
-// Paints a niche of a cabinet with a wooden board at its foot. The light in it and the border have
-// the colour of the quality.
+// Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
+void PaintBoard(Brush& brush, Rect board) {
+  const float width = board.size.x;
+  brush.Fill(Box({board.min - Vec2{0, 5}, {width, 6}}), Thin(darkest, 0.5f), /*softness=*/5);
+  brush.Fill(Box(board, 2), Interpolated([=](float x, float y) {
+               const float down = (y - board.min.y) / board.size.y;
+               const float grain = 0.35f * Cloud(x / 60, y / 2.5f, 12);
+               return Mix(Rgb(0x5a4030), Rgb(0x33231b), down + grain);
+             }));
+  brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
+}
+
+// Paints a niche of a cabinet. The light in it and the border have the colour of the quality.
 void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality);
   const Rect wall = brush.Whole(faceMargin);
-  PaintBorder(brush, brush.Whole(3), color);
-  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Interpolated([=](float x, float y) {
-               const Vec2 away = Vec2{x, y} - wall.Center();
-               const float dark = std::hypot(1.7f * away.x / wall.size.x, away.y / wall.size.y);
-               const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, 7);
-               return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b),
-                          0.12f + 0.95f * dark + clouds);
-             }));
-  const Rect board{{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}};
-  brush.Fill(Box({board.min - Vec2{0, 5}, {board.size.x, 6}}), Thin(darkest, 0.5f), 5);
-  brush.Fill(Box(board, 2), Interpolated([=](float x, float y) {
-               const float grain = 0.35f * Cloud(x / 60, y / 2.5f, 12);
-               return Mix(Rgb(0x5a4030), Rgb(0x33231b), (y - board.min.y) / boardHeight + grain);
-             }));
-  brush.Fill(Box({board.min, {board.size.x, 2}}), Rgb(0x94714f));  // the light on its edge
+  PaintBorder(brush, brush.Whole(tileMargin), color);
+  const auto lit = [=](float x, float y) {  // brightest in the middle
+    const Vec2 way = Vec2{x, y} - wall.Center();
+    const float dark = std::hypot(1.7f * way.x / wall.size.x, way.y / wall.size.y);
+    const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, 7);
+    return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b), 0.12f + 0.95f * dark + clouds);
+  };
+  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Interpolated(lit));
+  PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
 // Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
 // contour is seen, and it casts a soft shadow to the lower right.
 void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
-  const float scale = brush.PixelsPerUnit();
-  const float away = face.size.y * 0.05f;
-  const int reach = static_cast<int>(away * scale);
-  const auto shadow = [&](float x, float y) {
-    const Vec2 caster = Vec2{x - 0.6f * away, y - away} * scale;
-    const int column = static_cast<int>(caster.x), row = static_cast<int>(caster.y);
-    const float dark = CoverAround(thing, column, row, reach);
-    const float bright =
-        CoverAround(thing, static_cast<int>(x * scale), static_cast<int>(y * scale), 2 * reach);
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  const float depth = face.size.y * 0.05f;  // how far the shadow is from the thing
+  const int softness = static_cast<int>(depth * pixelsPerUnit);
+  const auto coverAround = [&](Vec2 place, int reach) {
+    const Vec2 pixel = place * pixelsPerUnit;
+    return CoverAround(thing, static_cast<int>(pixel.x), static_cast<int>(pixel.y), reach);
+  };
+  const auto lightAndShadow = [&](float x, float y) {
+    const float dark = coverAround(Vec2{x, y} - Vec2{0.6f, 1} * depth, softness);
+    const float bright = coverAround({x, y}, 2 * softness);
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
   };
   for (Color& pixel : thing.pixels)
     if (pixel.a > 0) pixel = Brighter(pixel);
-  brush.LayWithShadow(thing, face, Interpolated(shadow));
+  brush.LayWithShadow(thing, face, Interpolated(lightAndShadow));
 }
 
 // Lets `paintThing` paint on an empty picture, and lays this on what is painted already.
@@ -167,18 +177,17 @@ void LayThing(Brush& brush, Rect face, std::string_view quality,
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& thing)>& paintThing) {
   PaintKeptTile(brush, quality);
-  LayThing(brush, Square(brush, faceMargin), quality, paintThing);
+  LayThing(brush, MiddleSquare(brush, faceMargin), quality, paintThing);
 }
 
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& thing, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
-  const Vec2 size = brush.Size();
-  constexpr float least = 13, belowEdge = 1;
-  const float foot = size.y - faceMargin - boardHeight + belowEdge;
-  const float side = std::min(foot - least, 0.52f * size.x);
-  const Rect place{{(size.x - side) / 2, foot - side}, {side, side}};
   const Rect wall = brush.Whole(faceMargin);
+  constexpr float leastSpaceAbove = 13, belowEdge = 1;  // things stand a little behind the edge
+  const float foot = wall.Max().y - boardHeight + belowEdge;
+  const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
+  const Rect place = SquareAround({wall.Center().x, foot - side / 2}, side);
   const float reach = 0.3f * side;  // of the light around the thing
   const Rect lit{{place.min.x - reach, wall.min.y}, {side + 2 * reach, wall.size.y}};
   LayThing(brush, lit, quality, [&](Brush& thing) { paintThing(thing, place); });
