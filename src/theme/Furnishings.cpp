@@ -106,7 +106,11 @@ void PaintStarScroll(Brush& brush) {
                const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
                return Mix(sky, Rgb(0x55598c), 0.55f * glow);
              }));
-  ScatterStars(brush, silk, static_cast<int>(size.x * size.y / 3600));
+  // The stars stand on the left, where pages have icons. Among texts they would look like commas.
+  const Rect besideTexts{silk.min, {0.2f * silk.size.x, silk.size.y}};
+  constexpr float areaPerStar = 2600;
+  ScatterStars(brush, besideTexts,
+               static_cast<int>(besideTexts.size.x * besideTexts.size.y / areaPerStar));
   brush.Fill(Outline(Box({silk.min + Vec2{4, 0}, silk.size - Vec2{8, 0}}), 2), Rgb(0xb8924a));
   brush.Fill(Outline(Box({silk.min + Vec2{10, 0}, silk.size - Vec2{20, 0}}), 1),
              Thin(Rgb(0xb8924a), 0.6f));
