@@ -1,6 +1,7 @@
 #include "theme/FightPictures.h"
 
 #include "theme/Brush.h"
+#include "theme/Curves.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
@@ -11,66 +12,91 @@ namespace {
 
 constexpr Color blackInk = Rgb(0x1f1a19), brownInk = Rgb(0x57413c);
 
-// Paints a streak that points away from `center`, from its thick end at `near` to its tip at `far`.
-void PaintStreak(Brush& brush, Vec2 center, Vec2 way, float near, float far, float width,
-                 Color color) {
-  const auto streak = [=](float x, float y) {
-    const Vec2 here = Vec2{x, y} - center;
-    const float part = (here.x * way.x + here.y * way.y - near) / (far - near);  // 1 at the tip
-    if (part < 0 || part > 1) return 9.0f;                                       // outside
-    const float fromMiddle = std::abs(here.x * way.y - here.y * way.x);
-    return fromMiddle - width * (1 - part) * std::sqrt(part);
+constexpr float farAway = 9;  // what a shape returns where nothing is painted
+
+// A streak that leads from one point to another. It is thickest near its beginning, and its end is
+// a sharp tip. `half` is nearly half of its greatest width.
+struct Streak {
+  Vec2 from, to;
+  float half;
+};
+
+void PaintStreak(Brush& brush, const Streak& streak, Color color) {
+  const Vec2 way = streak.to - streak.from;
+  const float length = std::hypot(way.x, way.y);
+  const auto shape = [=](float x, float y) {
+    const Vec2 here = Vec2{x, y} - streak.from;
+    const float part = (here.x * way.x + here.y * way.y) / (length * length);  // 1 at the tip
+    if (part < 0 || part > 1) return farAway;
+    const float fromMiddle = std::abs(here.x * way.y - here.y * way.x) / length;
+    return fromMiddle - streak.half * (1 - part) * std::sqrt(part);
   };
-  const Vec2 middle = center + way * ((near + far) / 2), half = way * ((far - near) / 2);
-  const Vec2 reach{std::abs(half.x) + width, std::abs(half.y) + width};
-  brush.FillWithin({middle - reach, reach * 2}, streak, color);
+  brush.FillWithin(Around({streak.from, streak.to}, streak.half), shape, color);
 }
 
 void FillDrop(Brush& brush, Vec2 middle, Vec2 half, Color color) {
-  const Vec2 reach = half + Vec2{1, 1};
-  brush.FillWithin({middle - reach, reach * 2}, Oval(middle, half), color);
+  brush.FillWithin(RectAround(middle, half + Vec2{1, 1}), Oval(middle, half), color);
 }
+
+// The arc along which a blade moves: the right half of an oval.
+class Arc {
+ public:
+  explicit Arc(Vec2 picture)
+      : picture(picture),
+        center{0.02f * picture.x, 0.5f * picture.y},
+        half{0.80f * picture.x, 0.50f * picture.y} {}
+
+  // Returns how far a point is outside of the arc. Points inside get negative numbers.
+  float Outside(float x, float y) const {
+    return (std::hypot((x - center.x) / half.x, (y - center.y) / half.y) - 1) * half.x;
+  }
+
+  // Makes a shape from a function that gets how far a point is outside of the arc, and its place
+  // on the arc, from 0 at the upper end to 1. This is slow, so it is only done for some points.
+  Field Shape(const auto& function) const {
+    return Field({{}, picture}, /*step=*/{0.8f, 0.8f}, [&](float x, float y) {
+      const float outside = Outside(x, y);
+      if (std::abs(outside) > 0.3f * picture.x + 18) return farAway;
+      constexpr float endAngle = 1.32f;  // in radians, above and below the middle of the arc
+      const float angle = std::atan2((y - center.y) / half.y, (x - center.x) / half.x);
+      const float part = (angle + endAngle) / (2 * endAngle);
+      return part <= 0 || part >= 1 ? farAway : function(outside, part);
+    });
+  }
+
+ private:
+  Vec2 picture, center, half;
+};
 
 }  // namespace
 
 // Paints the cut of a blade that moves to the right: a crescent of ink with a bright core. The
 // brush runs dry at its upper end, where the cut began.
 void PaintSlash(Brush& brush, Color color) {
-  const Vec2 size = brush.Size(), center{size.x * 0.02f, size.y * 0.5f};
-  const float reach = size.x * 0.80f, tall = size.y * 0.50f;  // of the arc, from its center
-  constexpr float end = 1.32f;  // the angle at which the arc ends above and below, in radians
-  // Calls `shape` with a point's distance from the arc, and with its place on it from 0 (the upper
-  // end) to 1. This is slow, so it is only done for points with small distances between them.
-  const auto alongArc = [=](auto shape) {
-    return Field({{}, size}, /*step=*/{0.8f, 0.8f}, [=](float x, float y) {
-      const Vec2 here{(x - center.x) / reach, (y - center.y) / tall};
-      const float away = (std::hypot(here.x, here.y) - 1) * reach;
-      const bool isFar = std::abs(away) > 0.3f * size.x + 18;
-      const float part = isFar ? 0 : (std::atan2(here.y, here.x) + end) / (2 * end);
-      if (part <= 0 || part >= 1) return 9.0f;  // far from the arc, or beyond its ends
-      return shape(away, part);
-    });
-  };
+  const Vec2 size = brush.Size();
+  const Arc arc(size);
   const auto thickness = [=](float part) {  // most of the ink is in the lower half
     return size.x * 0.30f * std::pow(std::sin(3.1416f * std::pow(part, 1.25f)), 0.8f);
   };
-  const auto stroke = alongArc([=](float away, float part) {
-    const float dryness = std::max(0.0f, 0.62f - part);
-    const float hairs =
-        26 * dryness * Noise(away / 1.5f, part * 5, 2) + 2 * Noise(away / 4, part * 9, 3);
-    const float thick = thickness(part);
-    return std::max(away - 0.16f * thick, -away - thick) - hairs + 9 * dryness;
+  const Field crescent = arc.Shape([=](float outside, float part) {
+    const float thick = thickness(part), dryness = std::max(0.0f, 0.62f - part);
+    const float hairs = 26 * dryness * Noise(outside / 1.5f, part * 5, 2);
+    const float bumps = 2 * Noise(outside / 4, part * 9, 3);
+    // Most of the thickness is inside of the arc.
+    const float beyondEdge = std::max(outside - 0.16f * thick, -outside - thick);
+    return beyondEdge - hairs - bumps + 9 * dryness;
   });
-  const Color dark = Darker(color, 0.35f), light = Mix(color, lightPaper, 0.18f);
-  const auto streaks = [=](float x, float y) {
-    const float away = std::hypot((x - center.x) / reach, (y - center.y) / tall) * reach;
-    return Mix(dark, light, 0.4f + 0.6f * Noise(away / 3, y / 60, 8));
+  const auto streaks = [=, dark = Darker(color, 0.35f), light = Mix(color, lightPaper, 0.18f)](
+                           float x, float y) {
+    return Mix(dark, light, 0.4f + 0.6f * Noise(arc.Outside(x, y) / 3, y / 60, 8));
   };
-  brush.Fill(stroke, Thin(color, 0.35f), /*softness=*/size.x * 0.09f);
-  brush.Fill(stroke, Interpolated(streaks, 1), /*softness=*/1.4f);
-  const auto core = alongArc([=](float away, float part) {
+  brush.Fill(crescent, Thin(color, 0.35f), /*softness=*/size.x * 0.09f);
+  brush.Fill(crescent, Interpolated(streaks, /*spacing=*/1), /*softness=*/1.4f);
+
+  const Field core = arc.Shape([=](float outside, float part) {
     const float thick = thickness(part), middle = -0.16f * thick;
-    return std::abs(away - middle) - 0.19f * thick * std::min(1.0f, 2 * part) + 0.8f;
+    const float half = 0.19f * thick * std::min(1.0f, 2 * part) - 0.8f;
+    return std::abs(outside - middle) - half;
   });
   brush.Fill(core, Thin(lightPaper, 0.5f), /*softness=*/size.x * 0.05f);
   brush.Fill(core, Thin(Rgb(0xfffdf4), 0.97f), /*softness=*/2);
@@ -79,12 +105,14 @@ void PaintSlash(Brush& brush, Color color) {
 // Paints dry traces of ink, which an attacker leaves behind while he runs to the right.
 void PaintTrail(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
-  const auto trail = [=](float x, float y) {
-    const float part = x / size.x,
-                away = std::abs(y / size.y - 0.5f) * 2;  // from the middle: 0 to 1
+  const auto trail = [=](float x, float y) {  // the distance from the edge, negative inside
+    const float part = x / size.x;
+    const float fromMiddle = std::abs(2 * y / size.y - 1);  // 1 at the upper and lower side
     const float hairs = Noise(x / 120, y / 1.3f, 21) + 0.4f * Noise(x / 30, y / 2, 22);
-    const float ends = std::min(part / 0.5f, (1 - part) / 0.12f);
-    return (away + 0.35f - std::min(1.0f, ends) * (0.65f + 0.75f * hairs)) * size.y * 0.25f;
+    // It gets wide slowly at the left, and ends suddenly at the right.
+    const float ends = std::min({1.0f, part / 0.5f, (1 - part) / 0.12f});
+    const float half = ends * (0.65f + 0.75f * hairs) - 0.35f;
+    return (fromMiddle - half) * size.y * 0.25f;
   };
   brush.Fill(trail, Thin(color, 0.75f), /*softness=*/1.5f);
 }
@@ -93,82 +121,115 @@ void PaintTrail(Brush& brush, Color color) {
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = center.x;
-  const auto ray = [&](float angle, float near, float far, float width, Color paint) {
-    PaintStreak(brush, center, {std::cos(angle), std::sin(angle)}, near * radius, far * radius,
-                width * radius, paint);
+  constexpr float goldenAngle = 2.4f;                  // spreads the rays evenly, but not in order
+  const auto towards = [=](float angle, float part) {  // 0 is the center, 1 the picture's edge
+    return center + Vec2{std::cos(angle), std::sin(angle)} * (part * radius);
   };
   for (int i = 0; i < 21; ++i) {
-    const float angle = i * 2.4f + 0.6f * Noise(i * 1.7f, 0, 4);  // the golden angle spreads them
-    const float length = 0.66f + 0.42f * Noise(i * 3.1f, 2, 6),
-                width = 0.20f + 0.12f * Noise(i * 1.1f, 3, 7);
-    ray(angle, 0.05f, length, width, Thin(i % 3 == 0 ? Darker(color, 0.4f) : color, 0.94f));
-    const float drop = radius * (0.012f + 0.045f * std::abs(Noise(i * 1.9f, 4, 8)));  // its radius
-    const float away = std::min(radius * (length + 0.10f), radius - drop - 1);
-    const Vec2 way{std::cos(angle + 0.06f), std::sin(angle + 0.06f)};
-    FillDrop(brush, center + way * away, {drop, drop}, color);
+    const float angle = i * goldenAngle + 0.6f * Noise(i * 1.7f, 0, 4);
+    const float length = 0.66f + 0.42f * Noise(i * 3.1f, 2, 6);
+    const float half = 0.20f + 0.12f * Noise(i * 1.1f, 3, 7);
+    const Color ink = i % 3 == 0 ? Darker(color, 0.4f) : color;
+    PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half * radius},
+                Thin(ink, 0.94f));
+    // A drop has flown further than the ray.
+    const float drop = 0.012f + 0.045f * std::abs(Noise(i * 1.9f, 4, 8));
+    const float away = std::min(length + 0.10f, 0.99f - drop);
+    FillDrop(brush, towards(angle + 0.06f, away), Vec2{drop, drop} * radius, color);
   }
   constexpr Color light = Rgb(0xfffdf4);
-  for (int i = 0; i < 11; ++i)
-    ray(i * 2.4f + 1, 0, 0.44f + 0.22f * Noise(i * 2.3f, 5, 9), 0.16f, light);
+  for (int i = 0; i < 11; ++i) {
+    const float length = 0.44f + 0.22f * Noise(i * 2.3f, 5, 9);
+    PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.16f * radius}, light);
+  }
   brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
 }
 
-// Paints a character of a number that flies up, such as "red 7", with a light edge. That of a
-// critical hit is golden with a dark edge, because it lies on dark ink.
+namespace {
+
+// How a number that flies up is written.
+struct InkLetter {
+  std::string_view name;
+  Color ink, edge;
+};
+constexpr Color cream = Rgb(0xfff8e6);
+// That of a critical hit is golden with a dark edge, because it lies on dark ink.
+constexpr InkLetter inkLetters[] = {
+    {"red", Rgb(0xa9241f), cream},    {"gold", Rgb(0xffd677), Rgb(0x2a1210)},
+    {"green", Rgb(0x2c6b4a), cream},  {"blue", Rgb(0x2b5a80), cream},
+    {"purple", Rgb(0x6a3f7d), cream}, {"grey", Rgb(0x55504a), cream}};
+
+}  // namespace
+
+// Paints a character of a number that flies up, such as "red 7", with an edge around it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
-  struct Look {
-    std::string_view name;
-    Color ink, edge;
-  };
-  constexpr Color cream = Rgb(0xfff8e6);
-  constexpr Look looks[] = {
-      {"red", Rgb(0xa9241f), cream},    {"gold", Rgb(0xffd677), Rgb(0x2a1210)},
-      {"green", Rgb(0x2c6b4a), cream},  {"blue", Rgb(0x2b5a80), cream},
-      {"purple", Rgb(0x6a3f7d), cream}, {"grey", Rgb(0x55504a), cream}};
   const size_t space = std::min(words.find(' '), words.size());
-  const auto* look = std::ranges::find(looks, words.substr(0, space), &Look::name);
-  if (look == std::end(looks) || space == words.size()) return;
+  const auto* look = std::ranges::find(inkLetters, words.substr(0, space), &InkLetter::name);
+  if (look == std::end(inkLetters) || space == words.size()) return;
   const std::string_view letter = words.substr(space + 1);
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f, unit = size / 36;
-  const auto writeAround = [&](float radius, Color color) {  // makes the letter thicker
-    for (int i = 0; i < 12; ++i) {
-      const float angle = i * 0.5236f;  // a twelfth of a circle
-      const Vec2 beside{std::cos(angle) * radius, std::sin(angle) * radius};
+  // Writes the letter many times around its place, which makes it thicker.
+  const auto writeThick = [&](float more, Color color) {
+    constexpr int times = 12;
+    for (int i = 0; i < times; ++i) {
+      const Vec2 beside = Turned({more * unit, 0}, /*around=*/{}, 360.0f * i / times);
       brush.Write(letter, Face::Heading, size, middle + beside, color);
     }
   };
-  writeAround(3.1f * unit, look->edge);
-  writeAround(2.0f * unit, look->edge);
-  writeAround(0.8f * unit, look->ink);
-  brush.Write(letter, Face::Heading, size, middle + Vec2{-0.3f, -0.5f} * unit,
-              Mix(look->ink, cream, 0.10f));
+  writeThick(3.1f, look->edge);
+  writeThick(2.0f, look->edge);
+  writeThick(0.8f, look->ink);
+  const Vec2 towardsLight = Vec2{-0.3f, -0.5f} * unit;
+  brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
 }
 
 // Paints a soft oval, which is darkest in the middle.
 void PaintFootShadow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
-    const float inside = std::max(0.0f, 1 - away);
-    return Thin(blackInk, 0.62f * std::min(1.0f, 1.7f * inside * std::sqrt(inside)));
+    const float away = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 on the oval's edge
+    const float darkness = 1.7f * std::pow(std::max(0.0f, 1 - away), 1.5f);
+    return Thin(blackInk, 0.62f * std::min(1.0f, darkness));
   });
 }
 
-// Paints dark mist, out of which the eyes of some beasts shine.
+namespace {
+
+// Paints dark mist with wisps. It is thickest in the middle, and ends before the picture does.
+void PaintDarkMist(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const auto mist = [=](float x, float y) {
+    const float across = x / middle.x - 1, down = y / middle.y - 1;  // 0 in the middle
+    const float wisps = 0.6f * Cloud(x / 70, y / 22, /*seed=*/91);
+    const float thickness = 1.3f - std::hypot(across, down) + wisps;
+    const float toEdge = 1 - std::max(std::abs(across), std::abs(down));
+    return Thin(Rgb(0x1f2a2c), 0.84f * std::clamp(std::min(thickness, 4 * toEdge), 0.0f, 1.0f));
+  };
+  brush.Fill(Everywhere(), Interpolated(mist, /*spacing=*/2));
+}
+
+// Paints a shining eye with a slit for a pupil. It rises outwards: to the left if `side` is -1, and
+// to the right if it is 1.
+void PaintBeastEye(Brush& brush, Vec2 middle, float half, float side, Color color) {
+  // The eye is where two discs overlap, one above the other.
+  const auto eye = [=](float x, float y) {
+    const float across = x - middle.x, down = y - middle.y + 0.45f * side * across;
+    const float fromLowerDisc = std::hypot(across, down - 0.8f * half);
+    const float fromUpperDisc = std::hypot(across, down + 0.9f * half);
+    return std::max(fromLowerDisc, fromUpperDisc) - 1.25f * half;
+  };
+  const Rect around = SquareAround(middle, 6.4f * half);
+  brush.FillWithin(around, eye, Thin(color, 0.5f), /*softness=*/1.9f * half);  // its shine
+  brush.FillWithin(around, eye, color, /*softness=*/1);
+  FillDrop(brush, middle, Vec2{0.14f, 0.42f} * half, Rgb(0x1a1210));
+}
+
+}  // namespace
+
+// Paints dark mist, out of which the eyes of three beasts shine.
 void PaintLurking(Brush& brush) {
-  const Vec2 size = brush.Size(), middle = size * 0.5f;
-  brush.Fill(Everywhere(),
-             Interpolated(
-                 [=](float x, float y) {
-                   const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
-                   const float wisps = Cloud(x / 70, y / 22, /*seed=*/91);
-                   const float thick = 1.3f - std::hypot(across, down) + 0.6f * wisps;
-                   const float toEdge = 1 - std::max(std::abs(across), std::abs(down));
-                   return Thin(Rgb(0x1f2a2c),
-                               0.84f * std::clamp(std::min(thick, 4 * toEdge), 0.0f, 1.0f));
-                 },
-                 /*spacing=*/2));
+  PaintDarkMist(brush);
   struct Beast {
     Vec2 place;  // between its eyes, as a part of the picture
     float size;
@@ -177,75 +238,74 @@ void PaintLurking(Brush& brush) {
   constexpr Beast beasts[] = {{{0.50f, 0.36f}, 1.5f, Rgb(0xffc45a)},
                               {{0.25f, 0.58f}, 1.1f, Rgb(0xff8a4a)},
                               {{0.74f, 0.62f}, 1.0f, Rgb(0xa8f0b4)}};
-  for (const Beast& beast : beasts) {
+  for (const Beast& beast : beasts)
     for (const float side : {-1.0f, 1.0f}) {
-      const Vec2 eye = size * beast.place + Vec2{side * 17, 0} * beast.size;
-      const float half = 10 * beast.size;
-      const auto slit = [=](float x, float y) {  // a lens that rises outwards
-        const Vec2 here{x - eye.x, y - eye.y + 0.45f * side * (x - eye.x)};
-        return std::max(std::hypot(here.x, here.y - 0.8f * half),
-                        std::hypot(here.x, here.y + 0.9f * half)) -
-               1.25f * half;
-      };
-      const Vec2 reach = Vec2{1, 1} * (3.2f * half);
-      brush.FillWithin({eye - reach, reach * 2}, slit, Thin(beast.eyes, 0.5f),
-                       /*softness=*/1.9f * half);
-      brush.FillWithin({eye - reach, reach * 2}, slit, beast.eyes, /*softness=*/1);
-      brush.FillWithin({eye - reach, reach * 2}, Oval(eye, Vec2{0.14f, 0.42f} * half),
-                       Rgb(0x1a1210));
+      const Vec2 eye = brush.Size() * beast.place + Vec2{side * 17 * beast.size, 0};
+      PaintBeastEye(brush, eye, /*half=*/10 * beast.size, side, beast.eyes);
     }
-  }
 }
 
-// Paints how a fight has ended: a character in a round blot, which a brush has swept in one turn.
-// At the end of its way it was dry.
+// A round blot, which a brush has swept in one turn. At the end of its way, the brush was dry, so
+// that single hairs show at the rim.
+static auto SweptBlot(Vec2 middle, float radius) {
+  return [=](float x, float y) {  // the distance from the edge, negative inside
+    const float away = std::hypot(x - middle.x, y - middle.y);
+    if (away < 0.8f * radius) return -farAway;  // the whole rim is further out
+    if (away > 1.2f * radius) return farAway;
+    constexpr float fullTurn = 6.2832f;
+    const float unevenStart = 0.015f * Noise(away / 2.5f, 7, /*seed=*/81);
+    const float angle = std::atan2(y - middle.y, x - middle.x);
+    // 0 where the brush began, 1 where it ended.
+    const float part = std::fmod(1.5f + angle / fullTurn + unevenStart, 1.0f);
+    const float dryness = std::max(0.0f, part - 0.45f);
+    const float bumps = 2.5f * Noise(part * 40, 0, /*seed=*/83);
+    const float beyondRim = away - radius * (1 + 0.17f * dryness) - bumps;
+    const float hairs = Noise(away / 2.2f, part * 5, /*seed=*/82);
+    const float gaps = 30 * dryness * (hairs + 2.2f * dryness - 0.5f) - 3;
+    return std::max(beyondRim, gaps);
+  };
+}
+
+// Paints how a fight has ended: a character in a round blot of ink.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x * 0.75f;
-  const Color color = character == "胜" ? sealRed : Rgb(0x3b3532);
-  const auto blot = [=](float x, float y) {
-    const Vec2 here{x - middle.x, y - middle.y};
-    const float away = std::hypot(here.x, here.y);
-    if (away < 0.8f * radius) return -9.0f;  // only the rim shows single hairs of the brush
-    if (away > 1.2f * radius) return 9.0f;
-    const float uneven = 0.015f * Noise(away / 2.5f, 7, /*seed=*/81);  // where the stroke begins
-    const float turn = std::fmod(1.5f + std::atan2(here.y, here.x) / 6.2832f + uneven, 1.0f);
-    const float dry = std::max(0.0f, turn - 0.45f);  // from 0 to 0.55
-    const float hairs = Noise(away / 2.2f, turn * 5, /*seed=*/82);
-    const float edge = radius * (1 + 0.17f * dry) + 2.5f * Noise(turn * 40, 0, /*seed=*/83);
-    return std::max(away - edge, 30 * dry * (hairs + 2.2f * dry - 0.5f) - 3);
-  };
-  const auto wet = [=](float x, float y) {
+  const bool isVictory = character == "胜";
+  const Color color = isVictory ? sealRed : Rgb(0x3b3532);
+  const auto streaked = [=](float x, float y) {
     const float away = std::hypot(x - middle.x, y - middle.y);
     const float streaks = Noise(away / 5, (x + y) / 70, /*seed=*/84);
-    const float light = (middle.y - y) / radius;  // from above
-    return Mix(Darker(color, 0.35f), color, 0.75f + 0.35f * streaks + 0.25f * light);
+    const float lightFromAbove = (middle.y - y) / radius;
+    return Mix(Darker(color, 0.35f), color, 0.75f + 0.35f * streaks + 0.25f * lightFromAbove);
   };
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(blackInk, 0.35f), /*softness=*/12);
-  brush.Fill(blot, Interpolated(wet, /*spacing=*/2, /*columns=*/2), /*softness=*/1.2f);
+  brush.Fill(SweptBlot(middle, radius), Interpolated(streaked, /*spacing=*/2, /*columns=*/2),
+             /*softness=*/1.2f);
   const float size = radius * 1.42f;
-  brush.WriteLarge(character, size, middle + Vec2{2.5f, 3}, Darker(color, 0.6f));
+  brush.WriteLarge(character, size, middle + Vec2{2.5f, 3}, Darker(color, 0.6f));  // the shadow
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
 // Paints a flat blot of ink on the ground, with drops around it.
 void PaintFallen(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const Field blot(brush.Whole(), {2, 2}, [=](float x, float y) {
-    const float across = (x - middle.x) / middle.x, down = (y - middle.y) / middle.y;
-    const float away = std::hypot(across, down) + 0.01f;
-    const float bumps = 0.30f * Noise(across / away * 2.6f + 7, down / away * 2.6f, /*seed=*/31) +
-                        0.10f * Noise(across / away * 8, down / away * 8, /*seed=*/32);
+  const Field blot(brush.Whole(), /*step=*/{2, 2}, [=](float x, float y) {
+    const Vec2 way{x / middle.x - 1, y / middle.y - 1};
+    const float away = std::hypot(way.x, way.y) + 0.01f;  // never 0
+    const Vec2 direction = way * (1 / away);
+    const float bumps = 0.30f * Noise(direction.x * 2.6f + 7, direction.y * 2.6f, /*seed=*/31) +
+                        0.10f * Noise(direction.x * 8, direction.y * 8, /*seed=*/32);
     return (away - 0.62f - bumps) * middle.y;
   });
-  const auto wet = Interpolated([](float x, float y) {
-    return Thin(Mix(blackInk, brownInk, 0.5f + 0.5f * Cloud(x / 26, y / 9, 33)), 0.62f);
+  const auto wetInk = Interpolated([](float x, float y) {
+    const float stains = 0.5f * Cloud(x / 26, y / 9, /*seed=*/33);
+    return Thin(Mix(blackInk, brownInk, 0.5f + stains), 0.62f);
   });
   brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);
-  brush.Fill(blot, wet, /*softness=*/1.5f);
+  brush.Fill(blot, wetInk, /*softness=*/1.5f);
   for (int i = 0; i < 16; ++i) {
     const float angle = i * 2.4f, away = 0.74f + 0.2f * Noise(i * 1.7f, 0, 34);
-    const Vec2 drop = middle + Vec2{middle.x * std::cos(angle), middle.y * std::sin(angle)} * away;
+    const Vec2 drop = middle + middle * Vec2{std::cos(angle), std::sin(angle)} * away;
     const float radius = 0.8f + 1.6f * std::abs(Noise(i * 2.3f, 1, 35));
     FillDrop(brush, drop, {1.8f * radius, radius}, Thin(blackInk, 0.7f));
   }
@@ -263,13 +323,12 @@ void PaintFoe(Brush& brush, std::string_view name) {
 
 void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
-  const float radius = center.x;
-  brush.Fill(Disc(center, radius - 0.5f), Rgb(0x241c1a));
-  brush.Fill(Disc(center, radius - 1.7f), Mix(color, lightPaper, 0.45f));
-  brush.Fill(Disc(center, radius - 2.7f), [=](float, float y) {
-    return Mix(Mix(color, lightPaper, 0.08f), ink, 0.5f * y / (2 * radius));
+  const float width = brush.Size().x, radius = width / 2;
+  brush.Fill(Disc(center, radius - 0.5f), Rgb(0x241c1a));                  // its contour
+  brush.Fill(Disc(center, radius - 1.7f), Mix(color, lightPaper, 0.45f));  // its bright rim
+  brush.Fill(Disc(center, radius - 2.7f), [=](float, float y) {            // darker downwards
+    return Mix(Mix(color, lightPaper, 0.08f), ink, 0.5f * y / width);
   });
-  const Vec2 size = Vec2{1, 1} * (radius * 1.4f);
-  if (!PaintEmblem(brush, "effect", name, {center - size * 0.5f, size}, lightPaper))
-    brush.Write(name, Face::Heading, radius * 1.15f, center, lightPaper);
+  if (!PaintEmblem(brush, "effect", name, SquareAround(center, 0.7f * width), lightPaper))
+    brush.Write(name, Face::Heading, /*size=*/0.575f * width, center, lightPaper);
 }
