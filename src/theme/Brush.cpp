@@ -140,6 +140,44 @@ void Brush::FadeEdges(float width) {
     }
 }
 
+bool Brush::IsPainted(Vec2 pixel) const {
+  const int x = static_cast<int>(pixel.x), y = static_cast<int>(pixel.y);
+  constexpr uint8_t leastAlpha = 200;
+  return x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height &&
+         bitmap.At(x, y).a >= leastAlpha;
+}
+
+void Brush::LightUp() {
+  const int width = bitmap.width, height = bitmap.height;
+  const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));
+  constexpr int points = 4;
+  // Returns how much of some points beside a pixel is empty, from 0 to `all`.
+  constexpr int all = points * 255;
+  const auto openness = [&](int x, int y, int way) {
+    const int end = way * points * step;
+    const bool isInside = x + end >= 0 && y + end >= 0 && x + end < width && y + end < height;
+    if (!isInside) return 0;
+    const Color* pixel = &bitmap.At(x, y);
+    const int next = way * step * (width + 1);
+    return all - pixel[next].a - pixel[2 * next].a - pixel[3 * next].a - pixel[4 * next].a;
+  };
+  const auto times = [](uint8_t part, int factor) {  // `factor` is in 256ths
+    return static_cast<uint8_t>(std::min(part * factor / 256, 255));
+  };
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      Color& pixel = bitmap.At(x, y);
+      if (pixel.a == 0) continue;
+      const int low = 52 * (x + 2 * y) / (width + 2 * height);  // 0 at the upper left corner
+      const int light = openness(x, y, -1) * 100 / all;
+      const int shade = low - 14 + openness(x, y, 1) * 44 / all;
+      // Light is warm, and shadow is cool.
+      pixel.r = times(pixel.r, 256 + light - shade);
+      pixel.g = times(pixel.g, 256 + light * 7 / 8 - shade);
+      pixel.b = times(pixel.b, 256 + light / 2 - shade * 5 / 8);
+    }
+}
+
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {

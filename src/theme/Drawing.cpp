@@ -176,6 +176,23 @@ class BrushStroke {
                         : isClosed ? InShadow(i)
                                    : FromEnds(i)));
   }
+  // Makes the contour of a shape thinner where it lies on something else, and not on an empty
+  // ground. So the outline of a whole figure is stronger than the lines within it.
+  void ThinInside(const Brush& brush) {
+    constexpr float thin = 0.66f;
+    constexpr int reach = 2;  // The width changes over so many points.
+    std::vector<float> parts;
+    for (size_t i = 0; i < halves.size(); ++i) {
+      const Vec2 beside = points[i] + Outward(i) * (halves[i] + 1.5f);
+      parts.push_back(brush.IsPainted(beside) ? thin : 1);
+    }
+    const int last = static_cast<int>(parts.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
+      float sum = 0;
+      for (int near = i - reach; near <= i + reach; ++near) sum += parts[std::clamp(near, 0, last)];
+      halves[i] *= sum / (2 * reach + 1);
+    }
+  }
   // Adds the pieces between the points. Neighbours are added as one loop, unless the stroke turns
   // over between them: loops that run in different directions would cancel each other.
   void AddTo(Mask& mask) const {
@@ -219,8 +236,9 @@ class BrushStroke {
     }
     isReversed = SignedArea(points) > 0;
   }
+  Vec2 Outward(size_t i) const { return isReversed ? sides[i] * -1 : sides[i]; }
   float InShadow(size_t i) const {
-    const Vec2 outward = isReversed ? sides[i] * -1 : sides[i];
+    const Vec2 outward = Outward(i);
     return 0.95f + 0.4f * (0.5f * outward.x + 0.85f * outward.y);
   }
   // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
@@ -316,8 +334,12 @@ class Painter {
  public:
   // `lineWidth` is how many times as wide as in the file all lines are, and `depth` how many
   // drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, float lineWidth, int depth = 0)
-      : brush(brush), inks(inks), lineWidth(lineWidth), depth(depth) {}
+  Painter(Brush& brush, const Inks& inks, float lineWidth, bool isOnEmptyGround, int depth = 0)
+      : brush(brush),
+        inks(inks),
+        lineWidth(lineWidth),
+        isOnEmptyGround(isOnEmptyGround),
+        depth(depth) {}
 
   void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
                 const Mask* within) {
@@ -369,7 +391,8 @@ class Painter {
       const float width = style.strokeWidth * transform.Scale();
       const auto dryness = element.attribute("dry");
       const Mask mask = dryness ? Dry(lines, width, transform.Scale(), dryness.as_float(), within)
-                                : Along(lines, width * lineWidth, isEven, blur, within);
+                                : Along(lines, width * lineWidth, isEven, blur, within,
+                                        /*isContour=*/isFilled && !within);
       brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
     }
   }
@@ -475,7 +498,8 @@ class Painter {
     all.insert(inks.begin(), inks.end());
     AddInks(other.attribute("inks").value(), {}, all);
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, lineWidth, depth + 1).PaintAll(other, transform, style, within);
+    Painter(brush, all, lineWidth, isOnEmptyGround, depth + 1)
+        .PaintAll(other, transform, style, within);
   }
 
   // Returns an empty mask that is large enough for these lines with a margin around them.
@@ -504,9 +528,13 @@ class Painter {
     return mask;
   }
   Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
-             const Mask* within) const {
+             const Mask* within, bool isContour) const {
     Mask mask = Room(lines, width + 2 * blur, within);
-    for (const Polyline& line : lines) BrushStroke(line, width, isEven).AddTo(mask);
+    for (const Polyline& line : lines) {
+      BrushStroke stroke(line, width, isEven);
+      if (isContour && isOnEmptyGround) stroke.ThinInside(brush);
+      stroke.AddTo(mask);
+    }
     mask.FillInside();
     mask.Blur(blur);
     if (within) mask.KeepInside(*within);
@@ -528,6 +556,7 @@ class Painter {
   Brush& brush;
   const Inks& inks;
   float lineWidth;
+  bool isOnEmptyGround;  // Otherwise, no line is known to be at the edge of a figure.
   int depth;
 };
 
@@ -587,7 +616,9 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
   const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
-  Painter(brush, all, lineWidth).PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
+  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
+  Painter(brush, all, lineWidth, isOnEmptyGround)
+      .PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
   return true;
 }
 

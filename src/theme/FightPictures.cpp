@@ -319,6 +319,7 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 void PaintFoe(Brush& brush, std::string_view name) {
   const bool isKnown = PaintListed(brush, "foes", name, brush.Whole());
   if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole());
+  brush.LightUp();
 }
 
 void PaintMark(Brush& brush, std::string_view name, Color color) {

@@ -9,10 +9,12 @@ using namespace Palette;
 
 void PaintFigure(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/figure", brush.Whole(), LooksOf(name));
+  brush.LightUp();
 }
 
 void PaintFighter(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/fighter", brush.Whole(), LooksOf(name));
+  brush.LightUp();
 }
 
 void PaintStriker(Brush& brush, std::string_view name) {
@@ -21,7 +23,8 @@ void PaintStriker(Brush& brush, std::string_view name) {
   const bool isPainted =
       stance != looks.end() &&
       PaintDrawing(brush, "people/strike/" + stance->second, brush.Whole(), looks);
-  if (!isPainted) PaintFighter(brush, name);
+  if (!isPainted) return PaintFighter(brush, name);
+  brush.LightUp();
 }
 
 void PaintHermit(Brush& brush) {
