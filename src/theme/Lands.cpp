@@ -1,30 +1,30 @@
 #include "theme/Lands.h"
 
-#include <charconv>
 #include <span>
+#include <sstream>
 
 #include "theme/Brush.h"
 #include "theme/Landscape.h"
+#include "theme/Outline.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
 
 namespace {
 
-constexpr Color stone = Rgb(0x33423f), jadeStone = Rgb(0x5d8a80), water = Rgb(0x7fa5a3);
+constexpr Color stone = Rgb(0x33423f), jadeStone = Rgb(0x5d8a80), riverWater = Rgb(0x7fa5a3);
 
 // What a map shows, as far as its words tell.
 class Land {
  public:
+  // `words` are the map's name and the places on it, for example "青州 300,400 500,700".
   Land(Vec2 size, std::string_view words) : size(size) {
-    const std::string_view name = words.substr(0, words.find(' '));
+    std::istringstream text{std::string(words)};
+    std::string name;
+    text >> name;
     for (const char letter : name) seed = (seed * 31 + letter) % 997;
-    const char* at = name.data() + name.size();
-    const char* const end = words.data() + words.size();
-    for (Vec2 place; end - at > 1; places.push_back(place)) {
-      at = std::from_chars(at + 1, end, place.x).ptr;                 // after the space
-      at = std::from_chars(std::min(at + 1, end), end, place.y).ptr;  // after the comma
-    }
+    char comma;
+    for (Vec2 place; text >> place.x >> comma >> place.y;) places.push_back(place);
   }
 
   // Returns how far a point is from the river's middle. It is negative on the left.
@@ -34,8 +34,9 @@ class Land {
   }
   // Returns half of the river's width. It is narrow far away, and broad near the lower edge.
   float RiverHalf(float y) const {
-    const float near = std::max(y, 0.0f) / size.y;
-    return 6 + 33 * near * std::sqrt(near) + 3 * (0.4f + near) * Noise(y / 60, 7, seed);
+    const float near = std::max(y, 0.0f) / size.y;  // 1 at the lower edge
+    const float unevenness = 3 * (0.4f + near) * Noise(y / 60, 7, seed);
+    return 6 + 33 * std::pow(near, 1.5f) + unevenness;
   }
 
   // Returns the x position of the river's middle.
@@ -86,7 +87,7 @@ class Mountain {
   float Rise(float out) const {
     const float lean = 0.3f * Noise(0, 0, seed);  // moves the summit to one side
     const float fromSummit = out - lean * (1 - out * out);
-    const float slope = 1.04f - std::sqrt(fromSummit * fromSummit + 0.0016f);  // a round summit
+    const float slope = 1.04f - std::hypot(fromSummit, 0.04f);  // the summit is a little round
     const float rocks = 0.22f * Noise(out * 3.2f, 1, seed) + 0.07f * Noise(out * 11, 2, seed);
     return std::max(0.0f, slope * (0.6f + 0.4f * slope + rocks));
   }
@@ -104,41 +105,46 @@ class Mountain {
   // Returns the colour of the rock: light on the left of the summit, in the shadow on the right.
   Color Wash(float x, float y) const {
     const float down = (y - Crest(x)) / height;
-    const float spine = summit + 0.07f * half * std::sin(y / 9);  // parts light and shadow
-    const float shadow = std::clamp((x - spine) / (0.16f * half) + 0.3f, 0.0f, 1.0f);
-    // The strokes of the brush fan out from the summit. They are dense in the shadow.
-    const float fan = (x - summit) / (y - foot.y + 1.3f * height);
-    const float strokes = 1.7f * Noise(fan * 17, y / 70, seed + 1) - 0.5f;
-    const float dark = std::clamp(strokes + 0.35f * shadow, 0.0f, 1.0f);
+    const float border = summit + 0.07f * half * std::sin(y / 9);  // winds down from the summit
+    const float shadow = std::clamp((x - border) / (0.16f * half) + 0.3f, 0.0f, 1.0f);
     const Color lit = Mix(jadeStone, lightPaper, 0.35f + 1.1f * down);
     const Color body = Mix(lit, stone, 0.34f * shadow * (1 - 0.6f * down));
+    const float dark = std::clamp(StrokeAt(x, y) + 0.35f * shadow, 0.0f, 1.0f);
     return Thin(Mix(body, stone, dark * (0.25f + 0.4f * shadow)), 0.96f * Seen(y));
+  }
+
+  // Returns how dark the strokes of the brush are, which fan out from above the summit.
+  float StrokeAt(float x, float y) const {
+    const float direction = (x - summit) / (y - foot.y + 1.3f * height);
+    return 1.7f * Noise(direction * 17, y / 70, seed + 1) - 0.5f;
   }
 
   // Draws the crest in narrow strips. In each of them it is low, so the brush has little to check.
   void DrawCrest(Brush& brush) const {
-    constexpr int strip = 12;
+    constexpr int width = 12;  // of a strip
     constexpr float thickest = 4;
     const auto faded = [this](float, float y) { return Thin(stone, 0.9f * Seen(y)); };
-    for (size_t i = 0; i + strip < crests.size(); i += strip) {
-      const auto [top, bottom] = std::ranges::minmax(std::span(crests).subspan(i, strip + 1));
-      const float left = foot.x - half + i, right = left + strip;
-      const auto line = [=, this](float x, float y) {  // no pixel belongs to two strips
-        return x < left || x >= right ? thickest : ToLine(x, y);
+    for (size_t i = 0; i + width < crests.size(); i += width) {
+      const auto [top, bottom] = std::ranges::minmax(std::span(crests).subspan(i, width + 1));
+      const float left = foot.x - half + i, right = left + width;
+      const auto line = [=, this](float x, float y) {
+        const bool isInStrip = x >= left && x < right;  // no pixel belongs to two strips
+        return isInStrip ? ToLine(x, y) : thickest;
       };
-      const Vec2 corner{left, top - thickest};
-      brush.FillWithin({corner, {strip, bottom - top + 2 * thickest}}, line, faded, 1.2f);
+      const Rect strip{{left, top - thickest}, {width, bottom - top + 2 * thickest}};
+      brush.FillWithin(strip, line, faded, /*softness=*/1.2f);
     }
   }
 
   // Returns the distance from the crest's line, which is drawn with an uneven brush.
   float ToLine(float x, float y) const {
-    constexpr float thickest = 10;  // measured down a steep crest
     const float below = std::abs(y - Crest(x));
-    if (below > thickest) return below / steepest;
-    const float steep = std::hypot(1.0f, Crest(x + 1) - Crest(x));
-    const float width = 1.5f + 1.3f * Noise(x / 13, 4, seed) + (x > summit ? 0.6f : 0);
-    return below / steep - width;
+    const bool isFar = below > 10;
+    if (isFar) return below / steepest;
+    const float slope = Crest(x + 1) - Crest(x);
+    const float fromCrest = below / std::hypot(1.0f, slope);  // a steep line is nearer sideways
+    const bool isInShadow = x > summit;                       // where the line is thicker
+    return fromCrest - 1.5f - 1.3f * Noise(x / 13, 4, seed) - (isInShadow ? 0.6f : 0);
   }
 
   float half, height;  // half of its width
@@ -153,56 +159,66 @@ struct Range {
   float room;  // to all sides
 };
 
-// Chooses where ranges stand, beginning with the one that has the most room around it.
-std::vector<Range> ChooseRanges(const Land& land, float leastRoom) {
-  constexpr float step = 34, most = 110;
-  std::vector<Range> points;  // with the room that is left there
+// Returns points all over the map, with the room around them, which is at most `most`.
+std::vector<Range> PossibleRanges(const Land& land, float most) {
+  constexpr float step = 34;
+  std::vector<Range> points;
   for (float y = step * 2; y < land.size.y; y += step)
     for (float x = 0; x <= land.size.x; x += step) {
       const Vec2 point{x + 12 * Noise(x / 9, y / 9, land.seed), y};
       points.push_back({point, std::min(land.RoomAt(point), most)});
     }
-  std::vector<Range> chosen;
+  return points;
+}
+
+// Chooses where ranges stand, beginning with the one that has the most room around it.
+std::vector<Range> ChooseRanges(const Land& land, float leastRoom) {
+  std::vector<Range> points = PossibleRanges(land, /*most=*/110), chosen;
   for (;;) {
     const Range best = *std::ranges::max_element(points, {}, &Range::room);
     if (best.room < leastRoom) return chosen;
     chosen.push_back(best);
     constexpr float distance = 2.2f;  // ranges stay further away from each other than from places
-    for (Range& point : points) {
-      const Vec2 way = point.middle - best.middle;
-      point.room = std::min(point.room, std::hypot(way.x, way.y) / distance);
-    }
+    for (Range& point : points)
+      point.room = std::min(point.room, Length(point.middle - best.middle) / distance);
   }
 }
 
 // Adds the mountains of a range: a main peak between shoulders, which get lower to both sides.
 void AddMountains(std::vector<Mountain>& mountains, const Land& land, const Range& range) {
-  constexpr float parts[] = {1, 0.62f, 0.55f, 0.42f, 0.36f};    // of the main peak's height
-  constexpr float shifts[] = {0, -0.62f, 0.66f, -1.15f, 1.2f};  // to the side
-  const int seed = land.seed + static_cast<int>(range.middle.x + range.middle.y);
-  const float height = 22 + range.room + 12 * Noise(0, 5, seed);
-  const float fall = 0.2f * Noise(0, 6, seed);  // one end of the range is lower on the map
-  for (int i = 0; i < 5; ++i) {
-    const float side = shifts[i] * height, high = height * parts[i];
-    const Vec2 foot = range.middle + Vec2{side, 0.35f * height + side * fall + (i ? 9.0f : 0.0f)};
-    constexpr float free = 45;  // around each place
-    if (i > 0 && land.RoomAt(foot - Vec2{0, high * 0.4f}) < free + high * 0.25f) continue;
-    mountains.push_back({foot, high * 0.72f + 12, high, seed + i});
+  struct Peak {
+    float aside, height;  // as parts of the main peak's height
+  };
+  constexpr Peak peaks[] = {
+      {0, 1}, {-0.62f, 0.62f}, {0.66f, 0.55f}, {-1.15f, 0.42f}, {1.2f, 0.36f}};
+  int seed = land.seed + static_cast<int>(range.middle.x + range.middle.y);
+  const float mainHeight = 22 + range.room + 12 * Noise(0, 5, seed);
+  const float slant = 0.2f * Noise(0, 6, seed);  // one end of the range is lower on the map
+  for (const Peak& peak : peaks) {
+    const bool isMain = peak.aside == 0;
+    const float aside = peak.aside * mainHeight, height = peak.height * mainHeight;
+    const float down =
+        0.35f * mainHeight + slant * aside + (isMain ? 0 : 9);  // before the main peak
+    const Vec2 foot = range.middle + Vec2{aside, down};
+    const float room = land.RoomAt(foot - Vec2{0, 0.4f * height});
+    if (isMain || room >= 45 + 0.25f * height)
+      mountains.push_back({foot, /*half=*/0.72f * height + 12, height, seed});
+    ++seed;
   }
 }
 
 // Paints a tree as on old maps: three round tufts of leaves with an ink edge, on a thin trunk.
 void PaintMapTree(Brush& brush, Vec2 foot, float height) {
   const Rect region{foot - Vec2{0.6f, 1.25f} * height, Vec2{1.2f, 1.3f} * height};
-  constexpr Vec2 tufts[] = {{0.03f, -0.96f}, {-0.22f, -0.66f}, {0.20f, -0.60f}};
-  brush.FillWithin(region, Line(foot, foot - Vec2{0, 0.5f} * height, 2), stone);
-  for (const Vec2 tuft : tufts) {
+  brush.FillWithin(region, Line(foot, foot - Vec2{0, 0.5f} * height, /*width=*/2), stone);
+  for (const Vec2 tuft : {Vec2{0.03f, -0.96f}, {-0.22f, -0.66f}, {0.20f, -0.60f}}) {
     const Vec2 middle = foot + tuft * height;
-    const auto leaves = [=](float, float y) {
-      return Mix(Rgb(0xb9c9b4), Rgb(0x5f8578), (y - middle.y) / height * 1.6f + 0.5f);
+    const float radius = 0.23f * height;
+    const auto leaves = [=](float, float y) {  // darker below
+      return Mix(Rgb(0xb9c9b4), Rgb(0x5f8578), 0.5f + 0.37f * (y - middle.y) / radius);
     };
-    brush.FillWithin(region, Disc(middle, 0.23f * height + 1.1f), stone);
-    brush.FillWithin(region, Disc(middle, 0.23f * height), leaves);
+    brush.FillWithin(region, Disc(middle, radius + 1.1f), stone);
+    brush.FillWithin(region, Disc(middle, radius), leaves);
   }
 }
 
@@ -214,48 +230,59 @@ void PaintGrove(Brush& brush, Vec2 middle, int seed) {
   PaintMapTree(brush, middle + Vec2{2 * side, 15}, 35);
 }
 
+constexpr float rippleDistance = 88;  // from one ripple of a river to the next, down the map
+
 // What a river looks like at one height of the map.
 struct Reach {
-  float middle, half;         // its x position, and half of its width
-  float perUnit;              // how much its banks are nearer than a look to the side tells
-  float bankWidths[2], lane;  // the ink on the left and right bank, and where the ripple is
+  Reach(const Land& land, float y) : middle(land.RiverAt(y)), half(land.RiverHalf(y)) {
+    const float slant = (land.RiverAt(y + 4) - land.RiverAt(y - 4)) / 8;
+    perUnit = 1 / std::hypot(1.0f, slant);
+    leftBank = BankWidth(land, y, /*seed=*/0);
+    rightBank = BankWidth(land, y, /*seed=*/9);
+    ripple = 0.55f * half * Noise(std::floor(y / rippleDistance) * 1.7f, 3, land.seed);
+  }
+
+  // Returns half of the width of a bank's ink line. It is negative where the brush was dry.
+  static float BankWidth(const Land& land, float y, float seed) {
+    const float wet = 0.35f + 1.3f * Noise(y / 38, seed, land.seed + 3);
+    const float near = 0.35f + y / land.size.y;
+    return wet > 0 ? 2.2f * near * std::sqrt(std::min(wet, 0.8f)) : -2;
+  }
+
+  // Returns how far x is from the river's middle. It is negative on the left.
+  float Across(float x) const { return (x - middle) * perUnit; }
+  // Returns how far x is from the nearest bank. It is negative in the water.
+  float ToBank(float x) const { return std::abs(Across(x)) - half; }
+
+  float middle, half;  // the x position, and half of the width
+  float perUnit;       // how much nearer a slanting bank is than it seems at this height
+  float leftBank, rightBank;
+  float ripple;  // how far to the right of the middle
 };
 
 // Paints a river whose ink banks are broken, where the brush was dry, and some long ripples.
 void PaintRiver(Brush& brush, const Land& land) {
-  constexpr float rippleDistance = 88;  // from one to the next, down the map
-  std::vector<Reach> reaches;           // for each unit down the map
-  for (float y = 0; y < land.size.y + 2; ++y) {
-    const float steep = (land.RiverAt(y + 4) - land.RiverAt(y - 4)) / 8;
-    Reach reach{land.RiverAt(y), land.RiverHalf(y), 1 / std::hypot(1.0f, steep)};
-    for (const int side : {0, 1}) {  // the banks are broken at different places
-      const float wet = 0.35f + 1.3f * Noise(y / 38, 9.0f * side, land.seed + 3);
-      const float width = 2.2f * std::sqrt(std::clamp(wet, 0.0f, 0.8f));
-      reach.bankWidths[side] = wet > 0 ? width * (0.35f + y / land.size.y) : -2;
-    }
-    const float ripple = std::floor(y / rippleDistance);
-    reach.lane = 0.55f * Noise(ripple * 1.7f, 3, land.seed) * reach.half;
-    reaches.push_back(reach);
-  }
+  std::vector<Reach> reaches;  // for each unit down the map
+  for (float y = 0; y < land.size.y + 2; ++y) reaches.emplace_back(land, y);
   const auto at = [&](float y) -> const Reach& { return reaches[static_cast<int>(y)]; };
-  const auto across = [&](float x, float y) { return (x - at(y).middle) * at(y).perUnit; };
-  const auto toBank = [&](float x, float y) {  // negative in the water
-    return std::abs(across(x, y)) - at(y).half;
+
+  const auto water = [&](float x, float y) { return at(y).ToBank(x); };
+  const auto paleInMiddle = [&](float x, float y) {
+    const float depth = std::clamp(-at(y).ToBank(x) / (0.7f * at(y).half), 0.0f, 1.0f);
+    return Thin(Mix(riverWater, lightPaper, 0.12f + 0.55f * depth), 0.85f);
   };
-  const auto stream = [&](float x, float y) {  // paler in the middle
-    const float depth = std::clamp(-toBank(x, y) / (0.7f * at(y).half), 0.0f, 1.0f);
-    return Thin(Mix(water, lightPaper, 0.12f + 0.55f * depth), 0.85f);
+  const auto banks = [&](float x, float y) {
+    const bool isLeft = x < at(y).middle;
+    return std::abs(at(y).ToBank(x)) - (isLeft ? at(y).leftBank : at(y).rightBank);
   };
-  const auto bank = [&](float x, float y) {
-    return std::abs(toBank(x, y)) - at(y).bankWidths[x < at(y).middle ? 0 : 1];
+  const auto ripples = [&](float x, float y) {  // follow the river, and end in two points
+    const float along = 2.6f * (std::fmod(y, rippleDistance) / rippleDistance - 0.5f);
+    const float half = (0.4f + at(y).half / 22) * (1 - along * along);
+    return std::abs(at(y).Across(x) - at(y).ripple) - half;
   };
-  const auto ripple = [&](float x, float y) {  // follows the river, and ends in two points
-    const float part = std::fmod(y, rippleDistance) / rippleDistance, along = 2.6f * (part - 0.5f);
-    return std::abs(across(x, y) - at(y).lane) - (0.4f + at(y).half / 22) * (1 - along * along);
-  };
-  brush.Fill(TrueDistance(toBank), stream, /*softness=*/2);
-  brush.Fill(TrueDistance(bank), Thin(stone, 0.8f), /*softness=*/1.5f);
-  brush.Fill(TrueDistance(ripple), Thin(stone, 0.42f), /*softness=*/1.5f);
+  brush.Fill(TrueDistance(water), paleInMiddle, /*softness=*/2);
+  brush.Fill(TrueDistance(banks), Thin(stone, 0.8f), /*softness=*/1.5f);
+  brush.Fill(TrueDistance(ripples), Thin(stone, 0.42f), /*softness=*/1.5f);
 }
 
 // Paints green stains on the land.
@@ -268,6 +295,7 @@ void PaintWetLand(Brush& brush, int seed) {
 
 }  // namespace
 
+// Paints a map of mountains, groves and a river, which leave room for the map's places.
 void PaintRanges(Brush& brush, std::string_view words) {
   const Land land(brush.Size(), words);
   PaintWetLand(brush, land.seed);
@@ -280,7 +308,8 @@ void PaintRanges(Brush& brush, std::string_view words) {
       AddMountains(mountains, land, range);
     else
       groves.push_back(range.middle);
-  std::ranges::sort(mountains, {}, [](const Mountain& mountain) { return mountain.foot.y; });
+  const auto footOf = [](const Mountain& mountain) { return mountain.foot.y; };
+  std::ranges::sort(mountains, {}, footOf);  // from back to front
   brush.InParallel([&](Brush& part) {
     for (const Mountain& mountain : mountains) mountain.Paint(part);
     for (const Vec2 grove : groves) PaintGrove(part, grove, land.seed);
@@ -293,27 +322,34 @@ void PaintLand(Brush& brush, std::string_view words) {
   if (!words.empty()) PaintWetLand(brush, Land(brush.Size(), words).seed);
 }
 
+// Paints a dashed line from the left to the right, which bends like a path on a map.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float turns = Noise(size.x / 7, 0, 3) > 0 ? 1 : -1;
-  const float bend = turns * std::min(size.y * 0.4f, size.x * 0.16f);
-  const auto dashes = [=](float x, float y) {
-    constexpr float step = 13, half = 4, halfTurn = 3.1416f;
+  const float side = Noise(size.x / 7, 0, 3) > 0 ? 1 : -1;  // to which it bends first
+  const float bend = side * std::min(size.y * 0.4f, size.x * 0.16f);
+  const auto middle = [=](float x) {
+    constexpr float halfTurn = 3.1416f;
     const float part = x / size.x;  // 0 at the beginning, 1 at the end
-    const float way =
-        bend * std::sin(halfTurn * part) * (1 - 0.9f * std::sin(halfTurn * 1.5f * part));
-    const float along = std::abs(std::fmod(x, step) - step / 2) - half;
-    return std::max(along, std::abs(y - size.y / 2 - way) - 1.3f);
+    const float wave = std::sin(halfTurn * part) * (1 - 0.9f * std::sin(halfTurn * 1.5f * part));
+    return size.y / 2 + bend * wave;
+  };
+  const auto dashes = [=](float x, float y) {
+    constexpr float step = 13, half = 4, halfWidth = 1.3f;  // of the dashes
+    const float fromDash = std::abs(std::fmod(x, step) - step / 2) - half;
+    return std::max(fromDash, std::abs(y - middle(x)) - halfWidth);
   };
   brush.Fill(Rough(dashes, 0.6f), Thin(Rgb(0x4a3a30), 0.75f), /*softness=*/1);
 }
 
+// Paints the edge of a map, where the land fades into paper, with two ink lines around it.
 void PaintMapEdge(Brush& brush) {
-  constexpr float fade = 24;
-  const auto toEdge = [inner = Box(brush.Whole(fade), 6)](float x, float y) {
-    return std::clamp(inner(x, y) / fade, 0.0f, 1.0f);  // 1 on the picture's edge
-  };
-  brush.Fill(Everywhere(), [&](float x, float y) { return Thin(paper, toEdge(x, y)); });
-  brush.Fill(Outline(Rough(Box(brush.Whole(3), 3), 0.6f), 2.4f), Thin(ink, 0.85f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(9), 2), 0.4f, 5), 1), Thin(ink, 0.6f));
+  constexpr float fade = 24;  // over this width
+  const auto inner = Box(brush.Whole(fade), /*radius=*/6);
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    return Thin(paper, std::clamp(inner(x, y) / fade, 0.0f, 1.0f));  // 1 on the picture's edge
+  });
+  const auto outerLine = Rough(Box(brush.Whole(/*inset=*/3), /*radius=*/3), 0.6f);
+  const auto innerLine = Rough(Box(brush.Whole(/*inset=*/9), /*radius=*/2), 0.4f, /*seed=*/5);
+  brush.Fill(Outline(outerLine, /*width=*/2.4f), Thin(ink, 0.85f));
+  brush.Fill(Outline(innerLine, /*width=*/1), Thin(ink, 0.6f));
 }
