@@ -16,20 +16,13 @@ using namespace Palette;
 enum class Ground { Meadow, Water, Snow, Slabs, Embers };
 enum class Sky { Sun, Stars, Rock };
 
-void PaintPineTree(Brush& brush, Vec2 foot, float height) {
-  PaintCrookedPine(brush, foot, height, /*reachesRight=*/true);
-}
-void PaintPagodaTower(Brush& brush, Vec2 foot, float height) {
-  PaintTower(brush, foot, height, /*storeys=*/5);
-}
-
 // What all places of a kind have in common.
 struct Terrain {
   Color air, mist, light, hills;  // `light` is that of the sun, of the moon, or of a cave's mouth
   Color floor, patches, shadow;   // the ground in the light, what is on it, and the nearest ground
   Ground ground;
   Sky sky;
-  void (*paintLandmark)(Brush&, Vec2 foot, float height);
+  std::string_view landmark;  // its drawing, or "pine"
   Color runes = ink;  // those of the magic formation on the ground, which shine unless they are ink
 };
 constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), goldSun = Rgb(0xe57f35),
@@ -37,29 +30,29 @@ constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), goldSun = Rgb(
 // clang-format off
 constexpr Terrain
     woods{warmAir, lightPaper, goldSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
-          Ground::Meadow, Sky::Sun, PaintPineTree},
+          Ground::Meadow, Sky::Sun, "pine"},
     wastes{warmAir, lightPaper, goldSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
-           Ground::Meadow, Sky::Sun, PaintDeadPine},
+           Ground::Meadow, Sky::Sun, "dead-pine"},
     swords{warmAir, lightPaper, goldSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
-           Ground::Meadow, Sky::Sun, PaintGiantSword},
+           Ground::Meadow, Sky::Sun, "giant-sword"},
     shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe2d8b8), Rgb(0x86b1b3), Rgb(0x3f6a70),
-          Ground::Water, Sky::Sun, PaintStele},
+          Ground::Water, Sky::Sun, "tortoise-stele"},
     ruins{warmAir, lightPaper, goldSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
-          Ground::Slabs, Sky::Sun, PaintOldGate},
+          Ground::Slabs, Sky::Sun, "old-gate"},
     towers{coldAir, lightPaper, goldSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
-           Ground::Slabs, Sky::Sun, PaintPagodaTower},
+           Ground::Slabs, Sky::Sun, "tower"},
     scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), Rgb(0xe0632e), Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
-             Rgb(0x4e2c25), Ground::Embers, Sky::Sun, PaintDeadPine},
+             Rgb(0x4e2c25), Ground::Embers, Sky::Sun, "dead-pine"},
     snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x6f93a8),
-         Ground::Snow, Sky::Sun, PaintPineTree},
+         Ground::Snow, Sky::Sun, "pine"},
     underworld{Rgb(0x8f7d97), Rgb(0xd9cdd6), Rgb(0xe9efe0), Rgb(0x5d5370), Rgb(0xb9a8b4),
-               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0x9ff0cf)},
+               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, "old-gate", Rgb(0x9ff0cf)},
     night{Rgb(0x34466b), Rgb(0xb5c3d3), Rgb(0xf2f0dc), Rgb(0x3f5272), Rgb(0xa5b2c4), Rgb(0x7690b0),
-          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, PaintPagodaTower, Rgb(0xa9dcff)},
+          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, "tower", Rgb(0xa9dcff)},
     cave{Rgb(0x4c423d), Rgb(0xcdbb9c), Rgb(0xf3dca6), Rgb(0x5a4d45), Rgb(0xb7a68b), Rgb(0x7d8a76),
-         Rgb(0x40362f), Ground::Meadow, Sky::Rock, PaintStele},
+         Rgb(0x40362f), Ground::Meadow, Sky::Rock, "tortoise-stele"},
     immortalWorld{Rgb(0xf0cfae), lightPaper, goldSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
-                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, PaintOldGate, Rgb(0xffb13a)};
+                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, "old-gate", Rgb(0xffb13a)};
 // clang-format on
 
 // The first of these words that is in a place's name tells what kind of place it is.
@@ -511,11 +504,14 @@ void PaintMistBefore(Brush& brush, Vec2 foot, float height, const Terrain& terra
 }
 
 // Paints the place's landmark in the distance, at the side where nobody stands before it.
-void PaintLandmark(Brush& brush, const FightArea& area, const Terrain& terrain) {
+void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const Vec2 foot{88, area.Horizon() + 14 * area.scale};
   const float height = 98 * area.scale;
   PaintGroundShadow(brush, foot, /*halfWidth=*/0.45f * height);
-  terrain.paintLandmark(brush, foot, height);
+  if (terrain.landmark == "pine")
+    PaintCrookedPine(brush, foot, height, /*reachesRight=*/true);
+  else
+    PaintLandmark(brush, terrain.landmark, foot, height);
   PaintMistBefore(brush, foot, height, terrain);
 }
 
@@ -534,7 +530,7 @@ void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintEarth(brush, area, terrain);
   PaintGroundCover(brush, area, terrain);
   PaintFurrows(brush, area, terrain.shadow);
-  PaintLandmark(brush, area, terrain);
+  PaintLandmarkInMist(brush, area, terrain);
   PaintFormation(brush, area, terrain.runes);
   PaintSides(brush, area, terrain.shadow);
 }

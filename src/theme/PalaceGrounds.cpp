@@ -28,7 +28,7 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   if (name == "lingguang")
     PaintLight({brush, face});
   else if (name == "wanxianlou")  // it also stands on islands, which are seen from above
-    PaintTower(brush, {size.x / 2, size.y * 0.8f}, size.y * 0.7f, /*storeys=*/5);
+    PaintLandmark(brush, "tower", size * Vec2{0.5f, 0.8f}, /*height=*/size.y * 0.7f);
   else
     return PaintListed(brush, "palace", name, face);
   return true;
