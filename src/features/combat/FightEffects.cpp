@@ -159,10 +159,10 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isS
   sign.SetScale(1.8f * scale);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  constexpr float lastBlow = 0.5f;
+  constexpr float lastBlow = 0.85f;  // seconds until its effects are gone
   FadeTo(sign, 1, 0.15f).SetDelay(lastBlow);
   ScaleTo(sign, scale, 0.22f).SetDelay(lastBlow);
-  Vanish(sign, /*wait=*/lastBlow + 1.9f, /*fade=*/0.4f);
+  Vanish(sign, /*wait=*/lastBlow + 1.55f, /*fade=*/0.4f);
 }
 
 void FightEffects::Clear() {
