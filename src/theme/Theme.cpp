@@ -129,6 +129,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"plus", PaintPlus},
     {"tablet", PaintTablet},
     {"boards", PaintBoards},
+    {"board-wall",  // opaque, so that nothing behind a page has to be drawn
+     [](Brush& brush) {
+       brush.Fill(Everywhere(), Rgb(0x1c110c));
+       PaintBoards(brush);
+     }},
     {"compartment", PaintCompartment},
     {"drawers", PaintDrawers},
     {"star-scroll", PaintStarScroll},
