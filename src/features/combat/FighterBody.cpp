@@ -39,7 +39,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   depth = newDepth;
   StandStill();
   if (std::exchange(comesNow, false)) ComeForward();
-  constexpr float larger = 1.25f;  // so that the ring is around his head
+  constexpr float larger = 1.12f;  // so that he doesn't hide the ring
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
