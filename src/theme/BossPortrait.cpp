@@ -6,6 +6,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -38,52 +39,54 @@ constexpr float drySide = 26;  // how wide the edge is where the brush runs dry
 // run dry: in streaks of different lengths.
 float BeyondGround(float x, float y) {
   const float streaks = 11 * Noise(x / 70, y / 2.4f, 6) + 9 * Cloud(0, y / 26, 5);
-  return x - 200 + streaks;
+  return x - (200 - streaks);
 }
 
-// Makes a head look lit by what is behind it: dark below and on the left, with a bright rim above
-// and on the right.
+// Returns the colour of a head at a place, as if it were lit by what is behind it: dark below and
+// on the left, with a bright rim above and on the right.
 Color Lit(Layer& head, Vec2 place, float height) {
   const Color color = head.At(place);
-  const float dark = place.y / height - 0.25f - 0.35f * place.x / lairSize.x;
-  const Color shaded = Mix(color, night, std::clamp(0.9f * dark, 0.0f, 0.6f));
-  const float rim = 1 - head.At(place + Vec2{2.4f, -2.4f}).a / 255.0f;
+  const float darkness = 0.9f * (place.y / height - 0.25f - 0.35f * place.x / lairSize.x);
+  const Color shaded = Mix(color, night, std::clamp(darkness, 0.0f, 0.6f));
+  const Color towardsLight = head.At(place + Vec2{2.4f, -2.4f});
+  const float rim = 1 - towardsLight.a / 255.0f;  // 1 if the head ends there
   Color lit = Mix(shaded, Rgb(0xffedc4), 0.75f * rim);
   lit.a = color.a;
   return lit;
 }
 
+// Paints the lair of a boss onto the card. Its lower edge is at `height`.
+void PaintLair(Brush& brush, std::string_view boss, float height) {
+  Layer lair(brush);
+  Brush painter = lair.Painter();
+  const Rect place{{0, height - lairSize.y}, lairSize};
+  if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
+  const Rect card{{0, aboveCard}, {lairSize.x, height - aboveCard}};
+  const auto colors = [&](float x, float y) { return lair.At({x, y}); };
+  brush.FillWithin(card, BeyondGround, colors, /*softness=*/drySide);
+}
+
+// Paints the head of a boss before his lair. It may be higher than the card.
+void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) {
+  Layer head(brush);
+  Brush painter = head.Painter();
+  PaintListed(painter, "foes", boss, {{-6, height - side}, {side, side}}, Shown::Face);
+  const auto beyondEdge = [](float x, float y) { return BeyondGround(x, y) - 6; };
+  const auto colors = [&](float x, float y) { return Lit(head, {x, y}, height); };
+  brush.FillWithin({{0, 0}, {lairSize.x, height}}, beyondEdge, colors, /*softness=*/drySide);
+}
+
 }  // namespace
 
 void PaintBossPortrait(Brush& brush, std::string_view words) {
+  const auto [percent, name] = SplitAtSpace(words);  // the percentage is that of his size
+  const float part = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
   constexpr float largest = 274;
-  const size_t space = std::min(words.find(' '), words.size());
-  const float percent = static_cast<float>(std::atoi(std::string(words.substr(0, space)).c_str()));
-  const std::string_view name = words.substr(std::min(space + 1, words.size()));
-  const bool isLowCard = brush.Size().y < 1.4f * largest;
-  const float height = isLowCard ? brush.Size().y : largest;  // in a high card, he is at the top
-
-  Layer lair(brush), head(brush);
-  Brush lairPainter = lair.Painter(), headPainter = head.Painter();
-  const Rect ground{{0, height - lairSize.y}, lairSize};
-  if (!PaintListed(lairPainter, "lairs", name, ground))
-    PaintDrawing(lairPainter, "lairs/moon", ground);
-  const float side = 0.92f * std::min(largest, height) * percent / 100;
-  PaintListed(headPainter, "foes", name, {{-6, height - side}, {side, side}}, Shown::Face);
-
-  const Rect card{{0, aboveCard}, {lairSize.x, height - aboveCard}};
-  brush.FillWithin(
-      card, BeyondGround,
-      [&](float x, float y) {
-        return lair.At({x, y});
-      },
-      drySide);
-  brush.FillWithin(
-      {{0, 0}, {lairSize.x, height}}, [](float x, float y) { return BeyondGround(x, y) - 6; },
-      [&](float x, float y) {
-        return Lit(head, {x, y}, height);
-      },
-      drySide);
+  const float cardHeight = brush.Size().y;
+  const bool isHighCard = cardHeight >= 1.4f * largest;
+  const float height = isHighCard ? largest : cardHeight;  // in a high card, he is at the top
+  PaintLair(brush, name, height);
+  PaintHeadOf(brush, name, height, /*side=*/0.92f * std::min(largest, height) * part);
 }
 
 void PaintBossMark(Brush& brush, std::string_view name) {
@@ -92,7 +95,7 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   Layer head(brush);
   Brush headPainter = head.Painter();
   PaintListed(headPainter, "foes", name, brush.Whole(), Shown::Face);
-  brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));
+  brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));  // behind the head
   brush.Fill(Disc(middle, radius), [&](float x, float y) { return head.At({x, y}); });
   brush.Fill(Outline(Disc(middle, radius - 0.5f), 1.8f), ink);
 }

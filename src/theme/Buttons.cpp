@@ -6,6 +6,7 @@
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/Strokes.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -75,9 +76,7 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
 // Paints what can't be tapped now, by its usual name: a scroll, a banner, or else a button, which
 // is of dull paper and without a shadow.
 void PaintDisabled(Brush& brush, std::string_view name) {
-  const size_t space = std::min(name.find(' '), name.size());
-  const std::string_view kind = name.substr(0, space);
-  const std::string_view word = name.substr(std::min(space + 1, name.size()));
+  const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
   brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f), Mix(paper, shade, 0.25f));

@@ -5,6 +5,7 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -163,10 +164,9 @@ constexpr InkLetter inkLetters[] = {
 
 // Paints a character of a number that flies up, such as "red 7", with an edge around it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
-  const size_t space = std::min(words.find(' '), words.size());
-  const auto* look = std::ranges::find(inkLetters, words.substr(0, space), &InkLetter::name);
-  if (look == std::end(inkLetters) || space == words.size()) return;
-  const std::string_view letter = words.substr(space + 1);
+  const auto [color, letter] = SplitAtSpace(words);
+  const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
+  if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f, unit = size / 36;
   // Writes the letter many times around its place, which makes it thicker.

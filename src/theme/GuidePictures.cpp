@@ -5,12 +5,13 @@
 
 using namespace Palette;
 
+// Paints a dark page with a round hole, through which a part of the real page is seen.
 void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
-  brush.Fill(TrueDistance(
-                 [=](float x, float y) { return radius - std::hypot(x - center.x, y - center.y); }),
-             Rgb(0x191412), radius * 0.05f);
+  const auto aroundHole =
+      TrueDistance([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
+  brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 
 // Paints a ring with rays, which draws the player's attention to a button. While `part` grows from
@@ -33,25 +34,25 @@ void PaintGather(Brush& brush, float part) {
 
 // Paints a hand that points to the upper left, with a red sleeve. The tutorial shows it.
 void PaintFinger(Brush& brush) {
-  constexpr float drawnWidth = 122;  // the picture's width in the units that `at` takes
-  const float u = brush.Size().x / drawnWidth;
-  const auto at = [u](float x, float y) { return Vec2{x * u, y * u}; };
-  const auto hand = [=](float grown) {  // `grown` is how much larger it is on all sides
-    return [=](float x, float y) {
-      const float finger = Line(at(16, 14), at(48, 52), 17 * u)(x, y);
-      const float knuckles = Line(at(50, 44), at(66, 60), 24 * u)(x, y);
-      const float thumb = Line(at(40, 62), at(58, 72), 20 * u)(x, y);
-      const float palm = Line(at(60, 62), at(74, 76), 34 * u)(x, y);
-      return std::min({finger, knuckles, thumb, palm}) - grown;
-    };
+  constexpr float drawnWidth = 122;  // the picture's width in the units that `line` takes
+  const float unit = brush.Size().x / drawnWidth;
+  const auto line = [unit](Vec2 from, Vec2 to, float width) {
+    return Line(from * unit, to * unit, width * unit);
   };
-  const auto shadow = [=](float x, float y) { return hand(2 * u)(x - 2 * u, y - 4 * u); };
-  const auto sleeve = Line(at(80, 82), at(94, 96), 42 * u);
-  brush.Fill(shadow, Thin(night, 0.5f), 6 * u);
+  const auto hand = [=](float x, float y) {  // the distance from its edge, negative inside
+    const float finger = line({16, 14}, {48, 52}, 17)(x, y);
+    const float knuckles = line({50, 44}, {66, 60}, 24)(x, y);
+    const float thumb = line({40, 62}, {58, 72}, 20)(x, y);
+    const float palm = line({60, 62}, {74, 76}, 34)(x, y);
+    return std::min({finger, knuckles, thumb, palm});
+  };
+  const auto shadow = [=](float x, float y) { return hand(x - 2 * unit, y - 4 * unit); };
+  const auto sleeve = line({80, 82}, {94, 96}, 42);
+  brush.Fill(shadow, Thin(night, 0.5f), /*softness=*/8 * unit);
   brush.Fill(sleeve, sealRed);
-  brush.Fill(Outline(sleeve, 2 * u), Thin(gold, 0.9f));
-  brush.Fill(hand(2.4f * u), ink);
-  brush.Fill(hand(0), lightPaper);
-  brush.Fill(Line(at(44, 60), at(56, 68), 2 * u), Thin(ink, 0.7f));  // folds between the fingers
-  brush.Fill(Line(at(54, 50), at(64, 58), 2 * u), Thin(ink, 0.7f));
+  brush.Fill(Outline(sleeve, 2 * unit), Thin(gold, 0.9f));
+  brush.Fill(Outline(hand, 4.8f * unit), ink);
+  brush.Fill(hand, lightPaper);
+  brush.Fill(line({44, 60}, {56, 68}, 2), Thin(ink, 0.7f));  // folds between the fingers
+  brush.Fill(line({54, 50}, {64, 58}, 2), Thin(ink, 0.7f));
 }

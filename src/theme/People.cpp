@@ -33,16 +33,18 @@ void PaintHermit(Brush& brush) {
 
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48), mist = Rgb(0x5f7a78);
+  // A quality may stand before the name, as in "4 王老".
   const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
   if (hasQuality) {
     frame = mist = PigmentOf(name);
     name.remove_prefix(2);
   }
-  const Vec2 size = brush.Size(), glow{size.x * 0.55f, size.y * 0.4f};
+  const Vec2 size = brush.Size(), light = size * Vec2{0.55f, 0.4f};
   const auto background = [=](float x, float y) {  // light behind the head, and clouds
-    const float away = std::hypot(x - glow.x, y - glow.y) / size.y;
-    const float dark = 0.05f + 0.95f * away + 0.18f * Cloud(x / size.x * 3, y / size.y * 5, 7);
-    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f), std::clamp(dark, 0.0f, 1.0f));
+    const float fromLight = std::hypot(x - light.x, y - light.y) / size.y;
+    const float clouds = 0.18f * Cloud(x / size.x * 3, y / size.y * 5, 7);
+    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f),
+               0.05f + 0.95f * fromLight + clouds);
   };
   brush.Fill(Everywhere(), Interpolated(background));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));

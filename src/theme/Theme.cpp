@@ -27,6 +27,7 @@
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
 #include "theme/WidgetParts.h"
+#include "theme/Words.h"
 
 namespace {
 
@@ -212,11 +213,12 @@ bool PaintNamed(Brush& brush, std::string_view name) {
   return true;
 }
 
-// Paints the landscape with this name. Its upper part fades into the page.
+// Paints the landscape with this name, such as "lake" or "dusk 幽谷". Its upper part fades into the
+// page.
 void PaintMisty(Brush& brush, std::string_view name) {
-  constexpr std::string_view dusk = "dusk ";
-  if (name.starts_with(dusk))
-    PaintDusk(brush, name.substr(dusk.size()));
+  const auto [kind, place] = SplitAtSpace(name);
+  if (kind == "dusk")
+    PaintDusk(brush, place);
   else if (!PaintNamed(brush, name))
     return;
   brush.FadeTop(brush.Size().y * 0.4f);
@@ -313,14 +315,18 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
   if (PaintNamed(brush, name) || PaintPalaceBuilding(brush, name)) return bitmap;
-  const size_t space = std::min(name.find(' '), name.size());
-  for (const auto& [kind, paint] : wordedPictures) {
-    if (kind != name.substr(0, space)) continue;
-    paint(brush, name.substr(std::min(space + 1, name.size())));
+  const auto [kind, word] = SplitAtSpace(name);
+  for (const auto& [known, paint] : wordedPictures) {
+    if (known != kind) continue;
+    paint(brush, word);
     return bitmap;
   }
   // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".
-  const bool hasQuality = name.starts_with("item") && name.size() > 6 && name[5] == ' ';
-  PaintItem(brush, hasQuality ? name.substr(6) : name, hasQuality ? name.substr(4, 1) : "");
+  constexpr std::string_view item = "item";
+  const bool hasQuality = kind.size() == item.size() + 1 && kind.starts_with(item);
+  if (hasQuality)
+    PaintItem(brush, word, /*quality=*/kind.substr(item.size()));
+  else
+    PaintItem(brush, name, /*quality=*/"");
   return bitmap;
 }

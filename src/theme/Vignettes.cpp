@@ -12,20 +12,19 @@ using namespace Palette;
 
 constexpr Color dark = Rgb(0x2f3836), gray = Rgb(0x66736d), pale = Rgb(0xa3ada4);
 
-// Returns half of a brush stroke's width, which is thick in the middle and thin at both ends. The
-// stroke begins where `part` is 0, and ends where it is 1.
+// Returns half of the width of a brush stroke, which is thick in the middle and thin at both ends.
+// The stroke begins where `part` is 0, and ends where it is 1.
 float HalfWidthOfStroke(float part) {
-  constexpr float thickest = 4.6f;
-  const float angle = std::min(1.0f, part * 1.04f) * 2.9f + 0.2f;  // nearly from 0 to half a turn
-  return thickest * std::sqrt(std::sin(angle));
+  constexpr float thickest = 4.6f, halfTurn = 3.1416f;
+  return thickest * std::sqrt(std::sin(halfTurn * (0.06f + 0.9f * part)));
 }
 
 // Paints a ring with one stroke of a brush that runs out of ink.
 void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
-  constexpr float fullTurn = 6.2832f, start = 0.35f, farOff = 12;
-  const auto ring = [=](float x, float y) {
+  const auto ring = [=](float x, float y) {  // the distance from the ink, negative inside
+    constexpr float fullTurn = 6.2832f, start = 0.35f, farAway = 12;
     const float dx = x - middle.x, dy = y - middle.y, away = std::hypot(dx, dy);
-    if (std::abs(away - radius) > farOff) return farOff;
+    if (std::abs(away - radius) > farAway) return farAway;
     const float turn = std::atan2(dy, dx) / fullTurn + start;
     const float part = turn - std::floor(turn);  // 0 where the stroke begins, 1 where it ends
     // Dry hairs of the brush leave thin, long gaps. These get wider as the ink runs out.
@@ -34,45 +33,53 @@ void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
     const float drift = 2.5f * part;  // the stroke ends a little outside its beginning
     return std::abs(away - radius - drift) - HalfWidthOfStroke(part) + gaps;
   };
-  brush.Fill(ring, Thin(ink, 0.55f), 1.4f);
+  brush.Fill(ring, Thin(ink, 0.55f), /*softness=*/1.4f);
 }
 
 }  // namespace
 
 // Paints a building of a sect, with space for its name at the bottom.
 void PaintHall(Brush& brush, std::string_view kind) {
-  constexpr float name = 26;
+  constexpr float nameHeight = 26;
   const Vec2 size = brush.Size();
-  const Rect shadow{{size.x * 0.1f, size.y - name - 10}, {size.x * 0.8f, 10}};
-  brush.Fill(Box(shadow, 5), Thin(Rgb(0x1f2b28), 0.5f), 8);
-  PaintListed(brush, "halls", kind, {{0, 0}, {size.x, size.y - name}});
+  const float ground = size.y - nameHeight;
+  const Rect shadow{{size.x * 0.1f, ground - 10}, {size.x * 0.8f, 10}};
+  brush.Fill(Box(shadow, 5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
+  PaintListed(brush, "halls", kind, {{0, 0}, {size.x, ground}});
 }
 
 // Paints a pine in a ring of ink.
 void PaintStillness(Brush& brush) {
-  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.5f};
-  const float radius = std::min(size.x, size.y) * 0.42f, unit = radius / 60;
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  const float radius = std::min(size.x, size.y) * 0.42f;
   PaintInkRing(brush, middle, radius);
-  const Vec2 root = middle + Vec2{-12, 42} * unit;
-  PaintPine(brush, middle + Vec2{-14, 42} * unit, 70 * unit, 0.28f, Thin(dark, 0.85f));
-  for (const Vec2 end : {Vec2{-46, 41}, {30, 43}})  // the ground to the left and right
-    brush.Fill(Rough(Line(root, middle + end * unit, 2.6f * unit), 0.7f), Thin(dark, 0.7f));
+  const auto at = [=](float x, float y) { return middle + Vec2{x, y} * radius; };  // 1 is the ring
+  PaintPine(brush, at(-0.23f, 0.7f), /*height=*/1.17f * radius, 0.28f, Thin(dark, 0.85f));
+  const auto ground = [&](Vec2 from, Vec2 to) {
+    brush.Fill(Rough(Line(from, to, 0.043f * radius), 0.7f), Thin(dark, 0.7f));
+  };
+  ground(at(-0.77f, 0.68f), at(-0.2f, 0.7f));
+  ground(at(-0.2f, 0.7f), at(0.5f, 0.72f));
 }
 
 // Paints the cover of an old Chinese book: blue, and sewn with thread.
 void PaintThreadBound(Brush& brush) {
   const Rect cover{{4, 4}, brush.Size() - Vec2{10, 12}};
-  brush.Fill(Box({cover.min + Vec2{2, 5}, cover.size}, 4), Thin(ink, 0.45f), 6);           // shadow
-  brush.Fill(Box({cover.min + Vec2{2, 4}, cover.size}, 3), Mix(lightPaper, shade, 0.5f));  // pages
+  const Rect pages{cover.min + Vec2{2, 4}, cover.size}, shadow{cover.min + Vec2{2, 5}, cover.size};
+  brush.Fill(Box(shadow, 4), Thin(ink, 0.45f), /*softness=*/6);
+  brush.Fill(Box(pages, 3), Mix(lightPaper, shade, 0.5f));
   brush.Fill(Rough(Box(cover, 3), 0.4f), Interpolated([](float x, float y) {
-               return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + 0.5f * Cloud(x / 50, y / 50, 12));
+               const float stains = 0.5f * Cloud(x / 50, y / 50, 12);
+               return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + stains);
              }));
-  const Color thread = Thin(lightPaper, 0.8f);
+  const auto sew = [&](Vec2 from, Vec2 to) {
+    brush.Fill(Line(from, to, 1.2f), Thin(lightPaper, 0.8f));
+  };
   const float seam = cover.Max().x - 11;
-  brush.Fill(Line({seam, cover.min.y}, {seam, cover.Max().y}, 1.2f), thread);
+  sew({seam, cover.min.y}, {seam, cover.Max().y});
   for (const float part : {0.08f, 0.36f, 0.64f, 0.92f}) {  // stitches from the seam to the edge
     const float y = cover.min.y + part * cover.size.y;
-    brush.Fill(Line({seam, y}, {cover.Max().x, y}, 1.2f), thread);
+    sew({seam, y}, {cover.Max().x, y});
   }
 }
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <algorithm>
+#include <string_view>
+
+// A picture's name is often a kind and a thing, such as "scroll 炼器".
+struct Words {
+  std::string_view first, rest;  // the rest is empty if there is no space
+};
+
+inline Words SplitAtSpace(std::string_view text) {
+  const size_t space = std::min(text.find(' '), text.size());
+  return {text.substr(0, space), text.substr(std::min(space + 1, text.size()))};
+}
