@@ -19,34 +19,43 @@ void PaintFrame(Brush& brush, Color color) {
 
 }  // namespace
 
-// Paints the night sky over dark mountains, and a meadow on which two people can stand.
+constexpr Ridge darkMountains[] = {
+    // base, height, width, colour, opacity, seed, gap, pagoda, rocks
+    {0.74f, 0.10f, 0.24f, Rgb(0x4a6078), 0.85f, 91},
+    {0.82f, 0.13f, 0.22f, Rgb(0x2c3d52), 0.95f, 94, 0.4f, 0, 0.4f}};
+
+// Paints a meadow at night, `depth` high, on which two people can stand, with a pine at its side.
+static void PaintNightMeadow(Brush& brush, float depth) {
+  const Vec2 size = brush.Size();
+  const auto edge = [=](float x) {          // its far edge, which is highest in the middle
+    const float side = 2 * x / size.x - 1;  // from -1 to 1
+    return size.y - depth + 5 * Noise(x / 50, 0, /*seed=*/215) - 12 * side * side;
+  };
+  const auto grass = [=](float x, float y) {  // darker downwards
+    const float down = (y - edge(x)) / depth;
+    return Mix(Rgb(0x4b6270), Rgb(0x0f1722), 1.4f * down + 0.2f * Cloud(x / 90, y / 20, 216));
+  };
+  brush.Fill(Below(edge), Interpolated(grass), /*softness=*/1.5f);
+  constexpr int tufts = 18;
+  for (int i = 0; i < tufts; ++i) {  // along the far edge
+    const float x = size.x * (i + 0.8f * Noise(i * 1.7f, 0, /*seed=*/217)) / (tufts - 1);
+    const float height = 22 + 10 * Noise(i * 2.3f, 1, /*seed=*/218);
+    PaintTuft(brush, {x, edge(x) + 4}, height, Rgb(0x22303e), /*seed=*/i);
+  }
+  PaintCrookedPine(brush, {size.x * 0.97f, edge(size.x) + 22}, /*height=*/1.2f * depth);
+}
+
+// Paints the night sky over dark mountains, and a meadow before them.
 void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
   PaintStars(brush);
-  brush.Fill(Everywhere(),
-             Interpolated([size](float, float y) {  // haze, which hides the lowest stars
+  brush.Fill(Everywhere(), Interpolated([size](float, float y) {  // haze, which hides low stars
                return Thin(Rgb(0x2c4158), std::clamp(12 * y / size.y - 7.7f, 0.0f, 1.0f));
              }));
-  PaintRidge(brush, {0.74f, 0.10f, 0.24f, Rgb(0x4a6078), 0.85f, 91}, 1);
-  PaintRidge(brush, {0.82f, 0.13f, 0.22f, Rgb(0x2c3d52), 0.95f, 94, 0.4f, 0, 0.4f}, 1);
-  const float depth = std::min(250.0f, 0.3f * size.y);  // of the meadow
-  const auto meadow = [=](float x) {
-    const float side = 2 * x / size.x - 1;
-    return size.y - depth - 12 * side * side + 5 * Noise(x / 50, 0, /*seed=*/215);
-  };
-  const auto grass = [=](float x, float y) {
-    const float down = (y - meadow(x)) / depth;
-    return Mix(Rgb(0x4b6270), Rgb(0x0f1722), 1.4f * down + 0.2f * Cloud(x / 90, y / 20, 216));
-  };
-  brush.Fill(Below(meadow), Interpolated(grass), /*softness=*/1.5f);
-  constexpr int tufts = 18;
-  for (int i = 0; i < tufts; ++i) {
-    const float x = size.x * (i + 0.8f * Noise(i * 1.7f, 0, /*seed=*/217)) / (tufts - 1);
-    PaintTuft(brush, {x, meadow(x) + 4}, 22 + 10 * Noise(i * 2.3f, 1, 218), Rgb(0x22303e), i);
-  }
-  PaintCrookedPine(brush, {size.x * 0.97f, meadow(size.x) + 22}, 1.2f * depth);
+  for (const Ridge& mountains : darkMountains) PaintRidge(brush, mountains, /*unit=*/1);
+  PaintNightMeadow(brush, /*depth=*/std::min(250.0f, 0.3f * size.y));
   const Rect land{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
-  brush.FillWithin(land, Everywhere(), Interpolated([size](float, float y) {  // the darkness
+  brush.FillWithin(land, Everywhere(), Interpolated([size](float, float y) {  // darker downwards
                      return Thin(Rgb(0x14233a), std::clamp(2 * y / size.y - 1, 0.0f, 0.3f));
                    }));
 }
@@ -55,7 +64,7 @@ void PaintStarryNight(Brush& brush) {
 void PaintStar(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y);
-  const auto fourPoints = [=](float x, float y) {
+  const auto fourPoints = [=](float x, float y) {  // its sides curve inwards
     const float dx = std::abs(x - middle.x) / radius, dy = std::abs(y - middle.y) / radius;
     return (std::sqrt(dx) + std::sqrt(dy) - 0.95f) * radius * 0.5f;
   };
@@ -77,22 +86,23 @@ void PaintOuting(Brush& brush, std::string_view words) {
   PaintFrame(brush, PigmentOf(words));
 }
 
-// Paints letter paper with the name of a poem, from top to bottom, and a red seal.
+// Paints letter paper with the name of a poem, from top to bottom, and a red seal. `words` are its
+// quality and its name, for example "3 将进酒".
 void PaintPoem(Brush& brush, std::string_view words) {
   constexpr size_t bytes = 3;  // of each character
   const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
+  const float characters = std::max(1.0f, static_cast<float>(name.size() / bytes));
   const Vec2 size = brush.Size();
-  const float count = static_cast<float>(name.size() / bytes);
-  brush.Fill(Box(brush.Whole(3), 5), Interpolated([size](float x, float y) {
+  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5), Interpolated([size](float x, float y) {
                return Mix(lightPaper, shade, 0.3f * Cloud(x / 40, y / 40, 31) + 0.25f * y / size.y);
              }));
-  for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})
+  for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})  // red lines between the columns
     brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));
-  const float step = std::min(0.34f * size.y, (size.y - 24) / std::max(count, 1.0f));
-  float y = size.y / 2 - step * (count - 1) / 2;
-  for (size_t at = 0; at + bytes <= name.size(); at += bytes, y += step)
-    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * step, {size.x * 0.5f, y}, ink);
-  const Rect seal{{size.x * 0.1f, size.y * 0.78f}, {size.y * 0.11f, size.y * 0.11f}};
-  brush.Fill(Rough(Box(seal, 2), 0.6f), sealRed);
+  const float height = std::min(0.34f * size.y, (size.y - 24) / characters);
+  float y = (size.y - height * (characters - 1)) / 2;
+  for (size_t at = 0; at + bytes <= name.size(); at += bytes, y += height)
+    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * height, {size.x * 0.5f, y}, ink);
+  const Vec2 seal = Vec2{0.11f, 0.11f} * size.y;
+  brush.Fill(Rough(Box({size * Vec2{0.1f, 0.78f}, seal}, /*radius=*/2), 0.6f), sealRed);
   PaintFrame(brush, PigmentOf(words));
 }
