@@ -256,10 +256,20 @@ TEST_F(EveryPanel, ScrollsBackForSomethingElse) {
   }
 }
 
+// Lets each frame paint all its pictures. On a busy machine, some would come a frame later than
+// what lies behind them.
+class Painting final : public Component {
+  void OnFrame(float) override { Stage::Get().pictures.Finish(); }
+};
+
 // The screen is small, since each frame is looked at.
 class EveryPanelInMotion : public EveryPanel {
  protected:
-  EveryPanelInMotion() : EveryPanel(284, 160) {}
+  EveryPanelInMotion() : EveryPanel(284, 160) {
+    SceneObject& painting = stage.Root().Make("painting");
+    painting.KeepAcrossScenes();
+    painting.Add<Painting>();
+  }
 
   // Runs frames and saves a picture of each flash. The server answers as late as one on the
   // internet.
