@@ -43,6 +43,7 @@ class FighterBody final : public Component {
   };
 
   void OnCreate() override { ground = Object().Parent(); }
+  void OnDisable() override { strikePicture.reset(); }  // Hidden pages free their pictures.
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
