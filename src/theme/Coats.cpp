@@ -30,46 +30,53 @@ void AddBentLine(std::vector<Vec2>& points, Vec2 over, Vec2 to) {
   }
 }
 
-// Returns points on a line, with different distances of about `distance` between them.
+// Returns points on a line. The distances between them differ, but are about `distance`.
 std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
   std::vector<Vec2> points;
-  float left = 0;  // the way to the next point
+  float toNext = 0;  // from the start of the current side
   const size_t sides = line.isClosed ? line.points.size() : line.points.size() - 1;
   for (size_t i = 0; i < sides; ++i) {
     const Vec2 from = line.points[i], way = line.points[(i + 1) % line.points.size()] - from;
     const float length = Length(way);
-    while (left < length) {
-      points.push_back(from + way * (left / length));
-      left += distance * (0.6f + 0.8f * Chance(static_cast<int>(points.size()), 3));
+    while (toNext < length) {
+      points.push_back(from + way * (toNext / length));
+      toNext += distance * (0.6f + 0.8f * Chance(static_cast<int>(points.size()), 3));
     }
-    left -= length;
+    toNext -= length;
   }
   points.push_back(line.isClosed ? line.points.front() : line.points.back());
   return points;
 }
 
-bool RunsClockwise(const std::vector<Vec2>& loop) {
-  float sum = 0;
-  for (size_t i = 0; i < loop.size(); ++i) {
-    const Vec2 from = loop[i], to = loop[(i + 1) % loop.size()];
-    sum += from.x * to.y - to.x * from.y;
-  }
-  return sum > 0;
-}
-
-// Returns the edge of one scale, a crescent that is thickest at the free end.
+// Returns the edge of one scale, a crescent that is thickest at the free end. `grows` is the way to
+// that end, with the length 1.
 Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
   constexpr int pieces = 6;
   const Vec2 aside{-grows.y, grows.x};
   Polyline edge{{}, /*isClosed=*/true};
-  const auto add = [&](int piece, float reach) {
+  // Adds a point of half an oval, which begins at one side of the scale and ends at the other.
+  const auto add = [&](int piece, float length) {
     const float angle = std::numbers::pi_v<float> * static_cast<float>(piece) / pieces;
     edge.points.push_back(middle + aside * (0.52f * size * std::cos(angle)) +
-                          grows * (reach * size * std::sin(angle)));
+                          grows * (length * size * std::sin(angle)));
   };
-  for (int i = 0; i <= pieces; ++i) add(i, 0.72f);
-  for (int i = pieces - 1; i > 0; --i) add(i, 0.58f);
+  for (int i = 0; i <= pieces; ++i) add(i, 0.72f);     // the outer line, and back along
+  for (int i = pieces - 1; i > 0; --i) add(i, 0.58f);  // the inner one
   return edge;
+}
+
+// Returns a hair as a narrow closed shape. It grows roughly into the direction `grows`, and
+// `chance` gives different numbers from 0 to 1 for its length, width and bend.
+Polyline Hair(Vec2 root, Vec2 grows, float longest, const auto& chance) {
+  grows = Turned(grows, {}, 34 * (chance(3) - 0.5f));
+  const Vec2 aside{-grows.y, grows.x};
+  const Vec2 way = grows * (longest * (0.6f + 0.7f * chance(4)));
+  const Vec2 half = aside * (longest * (0.025f + 0.03f * chance(5)));  // of its width
+  const Vec2 bend = aside * (longest * 0.2f * (chance(6) - 0.5f));
+  const Vec2 lower = root + way * 0.3f + bend * 0.8f, upper = root + way * 0.65f + bend;
+  const Vec2 tip = root + way;
+  return {{root, lower + half, upper + half * 0.8f, tip, upper - half * 0.8f, lower - half},
+          /*isClosed=*/true};
 }
 
 }  // namespace
@@ -81,14 +88,16 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
   const std::vector<Vec2> stops = PointsAlong(shape, 0.8f * length);
-  const float outwards = RunsClockwise(shape.points) ? 1.0f : -1.0f;
+  const bool isClockwise = SignedArea(shape.points) > 0;
   Polyline tufted{{stops[0]}, shape.isClosed};
-  for (size_t i = 0; i + 1 < stops.size(); ++i) {
+  for (size_t i = 0; i + 1 < stops.size(); ++i) {  // from each stop to the next
     const Vec2 from = stops[i], to = stops[i + 1];
-    const Vec2 along = Shortened(to - from), out = Vec2{along.y, -along.x} * outwards;
+    const Vec2 along = Shortened(to - from);
+    const Vec2 out = isClockwise ? Vec2{along.y, -along.x} : Vec2{-along.y, along.x};
     const Vec2 grows = DirectionAt(from);
-    const float steepness = grows.x * out.x + grows.y * out.y;
-    if (steepness < 0.12f) {  // the hair lies on the shape here
+    const float steepness = grows.x * out.x + grows.y * out.y;  // 1 if hair grows straight outwards
+    const bool liesOnShape = steepness < 0.12f;
+    if (liesOnShape) {
       tufted.points.push_back(to);
       continue;
     }
@@ -103,41 +112,35 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
 
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
-  const float across = 0.62f * length, down = 0.5f * length;  // from one hair to the next
-  const int columns = static_cast<int>(region.size.x / across) + 1;
-  const int rows = static_cast<int>(region.size.y / down) + 1;
+  const Vec2 room = Vec2{0.62f, 0.5f} * length;  // for each hair
+  const int columns = static_cast<int>(region.size.x / room.x) + 1;
+  const int rows = static_cast<int>(region.size.y / room.y) + 1;
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
       const int place = 131 * row + column;
       const auto chance = [&](int use) { return Chance(place, 10 * seed + use); };
-      if (chance(0) < 0.3f) continue;
-      const Vec2 start = region.min + Vec2{(static_cast<float>(column) + chance(1)) * across,
-                                           (static_cast<float>(row) + chance(2)) * down};
-      const Vec2 grows = Turned(DirectionAt(start), {}, 34 * (chance(3) - 0.5f));
-      const Vec2 aside{-grows.y, grows.x};
-      const Vec2 way = grows * (length * (0.6f + 0.7f * chance(4)));
-      const Vec2 half = aside * (length * (0.025f + 0.03f * chance(5)));
-      const Vec2 bend = aside * (length * 0.2f * (chance(6) - 0.5f));
-      const Vec2 first = start + way * 0.3f + bend * 0.8f, second = start + way * 0.65f + bend;
-      hairs.push_back({{start, first + half, second + half * 0.8f, start + way,
-                        second - half * 0.8f, first - half},
-                       /*isClosed=*/true});
+      if (chance(0) < 0.3f) continue;  // gaps look more natural
+      const Vec2 root = region.min + room * Vec2{static_cast<float>(column) + chance(1),
+                                                 static_cast<float>(row) + chance(2)};
+      hairs.push_back(Hair(root, DirectionAt(root), length, chance));
     }
   return hairs;
 }
 
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
-  const Vec2 center = region.Center() - root;
-  const float half = Length(region.size) / 2, away = Length(center);
-  const float first = std::max(1.0f, std::floor((away - half) / size));
-  // Seen from the root, the region covers this angle on both sides of its middle.
-  const float widest = away > half ? std::asin(half / away) : std::numbers::pi_v<float>;
-  const float middleAngle = std::atan2(center.y, center.x);
-  for (float ring = first; ring * size < away + half; ++ring) {
-    const float radius = ring * size, step = size / radius;
-    const float shift = static_cast<int>(ring) % 2 == 0 ? 0 : step / 2;
-    for (float angle = shift - widest; angle < widest; angle += step) {
+  // The rings around the root only matter where they cross a disc around the region.
+  const Vec2 toRegion = region.Center() - root;
+  const float away = Length(toRegion), discRadius = Length(region.size) / 2;
+  const float middleAngle = std::atan2(toRegion.y, toRegion.x);
+  const bool isRootInDisc = away <= discRadius;
+  const float widest =  // half of the angle that the disc covers, seen from the root
+      isRootInDisc ? std::numbers::pi_v<float> : std::asin(discRadius / away);
+  const float first = std::max(1.0f, std::floor((away - discRadius) / size));
+  for (float ring = first; ring * size < away + discRadius; ++ring) {
+    const float radius = ring * size, step = 1 / ring;       // a scale covers this angle
+    const bool isShifted = static_cast<int>(ring) % 2 != 0;  // like bricks in a wall
+    for (float angle = (isShifted ? step / 2 : 0) - widest; angle < widest; angle += step) {
       const Vec2 grows{std::cos(middleAngle + angle), std::sin(middleAngle + angle)};
       const Vec2 place = root + grows * radius;
       if (region.Contains(place)) edges.push_back(EdgeOfScale(place, grows, size));

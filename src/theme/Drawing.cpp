@@ -150,15 +150,6 @@ struct Style {
   }
 };
 
-float SignedArea(std::span<const Vec2> corners) {
-  float sum = 0;
-  for (size_t i = 0; i < corners.size(); ++i) {
-    const Vec2 from = corners[i], to = corners[(i + 1) % corners.size()];
-    sum += from.x * to.y - to.x * from.y;
-  }
-  return sum / 2;
-}
-
 // Adds the stroke of a brush along a line. It is thinner towards the ends of an open line, and
 // thicker below and on the right of a closed one, where its shape is in the shadow.
 class BrushStroke {

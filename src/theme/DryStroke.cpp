@@ -14,18 +14,18 @@ struct Step {
   float part;         // of the whole way, from 0 to 1
 };
 
-// Returns points on a line with even distances between them, close to `distance`.
+// Returns points on a line with equal distances between them, close to `distance`.
 std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
   float length = 0;
   for (size_t i = 1; i < line.size(); ++i) length += Length(line[i] - line[i - 1]);
   const float step = length / std::max(4.0f, std::round(length / distance));
   std::vector<Vec2> points{line.front()};
-  float passed = 0;  // the length up to the point i - 1
+  float passed = 0;  // the length of all sides before the current one
   for (size_t i = 1; i < line.size(); ++i) {
-    const float side = Length(line[i] - line[i - 1]);
-    const auto next = [&] { return step * static_cast<float>(points.size()) - passed; };
-    while (side > 0 && next() <= side)
-      points.push_back(line[i - 1] + (line[i] - line[i - 1]) * (next() / side));
+    const Vec2 from = line[i - 1], way = line[i] - from;
+    const float side = Length(way);
+    const auto toNextPoint = [&] { return step * static_cast<float>(points.size()) - passed; };
+    while (side > 0 && toNextPoint() <= side) points.push_back(from + way * (toNextPoint() / side));
     passed += side;
   }
   return points;
@@ -43,10 +43,10 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(std::max<size_t>(last, 1));
-    const Vec2 way = points[std::min(i + 1, last)] - points[i > 0 ? i - 1 : 0];
-    const float length = std::max(Length(way), 1e-4f);
-    steps.push_back(
-        {points[i], Vec2{-way.y, way.x} * (0.5f * width * Pressure(part) / length), part});
+    const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[std::min(i + 1, last)];
+    const Vec2 way = after - before;
+    const Vec2 across = Vec2{-way.y, way.x} * (1 / std::max(Length(way), 1e-4f));
+    steps.push_back({points[i], across * (0.5f * width * Pressure(part)), part});
   }
   return steps;
 }
@@ -72,38 +72,45 @@ class HairInk {
   int seed;
 };
 
+// Adds the traces that one hair leaves, as closed shapes. `side` is where it is in the brush, from
+// -1 to 1, and `thickness` its part of the brush's width.
+void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float side, float thickness,
+               std::vector<Polyline>& traces) {
+  std::vector<Vec2> left, right;  // the edges of the current trace
+  const auto endTrace = [&] {
+    left.insert(left.end(), right.rbegin(), right.rend());
+    if (left.size() > 4) traces.push_back({left, /*isClosed=*/true});
+    left.clear();
+    right.clear();
+  };
+  for (size_t i = 0; i < steps.size(); ++i) {
+    const float ink = hairInk.At(i, steps[i].part);
+    const bool isDry = ink < 0;
+    if (isDry) {
+      endTrace();
+      continue;
+    }
+    constexpr float overlap = 1.25f;  // of wet hairs, so that no paper is seen between them
+    const Vec2 middle = steps[i].place + steps[i].aside * side;
+    const Vec2 half = steps[i].aside * (thickness * std::min(0.1f + 2 * ink, overlap));
+    left.push_back(middle + half);
+    right.push_back(middle - half);
+  }
+  endTrace();
+}
+
 }  // namespace
 
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
-  const std::vector<Step> steps = StepsAlong(line, width, 1.6f * gap);
+  const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/1.6f * gap);
   const int hairs = std::max(3, static_cast<int>(width / gap));
   const int seed = static_cast<int>(line.points.size()) + 7 * hairs;  // lines differ in streaks
+  const float thickness = 1 / static_cast<float>(hairs);
   std::vector<Polyline> traces;
   for (int hair = 0; hair < hairs; ++hair) {
-    const float side = (2 * static_cast<float>(hair) + 1) / static_cast<float>(hairs) - 1;
-    const HairInk hairInk(hair, side, dryness, seed);
-    std::vector<Vec2> left, right;  // the edges of the trace
-    const auto lift = [&] {
-      left.insert(left.end(), right.rbegin(), right.rend());
-      if (left.size() > 4) traces.push_back({left, /*isClosed=*/true});
-      left.clear();
-      right.clear();
-    };
-    for (size_t i = 0; i < steps.size(); ++i) {
-      const float ink = hairInk.At(i, steps[i].part);
-      if (ink < 0) {
-        lift();
-        continue;
-      }
-      constexpr float overlap = 1.25f;  // of wet hairs, so that no paper is seen between them
-      const Vec2 middle = steps[i].place + steps[i].aside * side;
-      const Vec2 half =
-          steps[i].aside * (std::min(0.1f + 2 * ink, overlap) / static_cast<float>(hairs));
-      left.push_back(middle + half);
-      right.push_back(middle - half);
-    }
-    lift();
+    const float side = (2 * static_cast<float>(hair) + 1) * thickness - 1;
+    AddTraces(steps, HairInk(hair, side, dryness, seed), side, thickness, traces);
   }
   return traces;
 }

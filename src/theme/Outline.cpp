@@ -23,7 +23,7 @@ class PathReader {
           continue;
         }
       }
-      if (!Obey()) break;  // the rest is damaged
+      if (!FollowCommand()) break;  // the rest is damaged
     }
     return std::move(lines);
   }
@@ -55,7 +55,7 @@ class PathReader {
   }
 
   // Reads the numbers of one command. Returns false if they are damaged.
-  bool Obey() {
+  bool FollowCommand() {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
     Vec2 handle = here;  // the last point that bent the line, which S and T mirror
     switch (kind) {
@@ -81,10 +81,11 @@ class PathReader {
         break;
       }
       case 'Q':
-      case 'T': {
+      case 'T': {  // these have one handle. Two handles on the way to it give the same curve
         handle = kind == 'Q' ? Point() : Mirrored("QT");
         const Vec2 from = here, to = Point();
-        CurveTo(from + (handle - from) * (2 / 3.0f), to + (handle - to) * (2 / 3.0f), to);
+        constexpr float way = 2 / 3.0f;
+        CurveTo(from + (handle - from) * way, to + (handle - to) * way, to);
         break;
       }
       case 'A':
@@ -113,6 +114,8 @@ class PathReader {
     Points().push_back(to);
     here = to;
   }
+  // Adds a curve (a cubic Bézier curve) that begins towards the first handle and arrives from the
+  // second one.
   void CurveTo(Vec2 first, Vec2 second, Vec2 to) {
     auto& points = Points();
     for (int i = 1; i <= piecesOfCurve; ++i) {
@@ -126,24 +129,28 @@ class PathReader {
   void FollowPoints() {
     std::vector<Vec2> stops{here};
     while (SkipSpace() && !std::isalpha(static_cast<unsigned char>(rest[0])) && !isDamaged) {
-      stops.push_back(Point());
-      here = stops.back();
+      here = Point();  // the next one may be relative to it
+      stops.push_back(here);
     }
     here = stops.front();
     const size_t last = stops.size() - 1;
-    const auto distance = [&](size_t i) {
+    const auto distance = [&](size_t i) {  // to the next stop
       return std::max(Length(stops[i + 1] - stops[i]), 1e-3f);
     };
-    const auto way =
-        [&](size_t i) {  // at a point between two others, it is that from one to the other
-          return (stops[i + 1] - stops[i - 1]) * (1 / (distance(i - 1) + distance(i)));
-        };
+    // Where the curve passes a stop, it runs parallel to the line between both neighbours.
+    const auto direction = [&](size_t i) {
+      return (stops[i + 1] - stops[i - 1]) * (1 / (distance(i - 1) + distance(i)));
+    };
     for (size_t i = 0; i < last; ++i) {
       const Vec2 from = stops[i], to = stops[i + 1];
-      const float reach = distance(i) / 3;
-      const Vec2 before = i + 1 < last ? to - way(i + 1) * reach : to;
-      const Vec2 after = i > 0 ? from + way(i) * reach : from + (before - from) * 0.5f;
-      CurveTo(after, i + 1 < last ? before : to + (after - to) * 0.5f, to);
+      const bool isFirst = i == 0, isLast = i + 1 == last;
+      const float reach = distance(i) / 3;  // of the handles
+      Vec2 start = isFirst ? from : from + direction(i) * reach;
+      Vec2 end = isLast ? to : to - direction(i + 1) * reach;
+      // At both ends of the curve, the handle points to the other one.
+      if (isFirst) start = from + (end - from) * 0.5f;
+      if (isLast) end = to + (start - to) * 0.5f;
+      CurveTo(start, end, to);
     }
   }
   void Close() {
@@ -160,19 +167,23 @@ class PathReader {
     if (isDamaged || radius.x == 0 || radius.y == 0 || to == here) return LineTo(to);
     ArcTo(radius, turn, isLong, isClockwise, to);
   }
-  // Follows a part of an ellipse. Where its axes are those of the drawing and its radius is 1, the
-  // middle lies on the line that halves the way to the end.
+  // Follows a part of an ellipse. To find its middle, everything is turned and scaled so that the
+  // ellipse is a circle with the radius 1.
   void ArcTo(Vec2 radius, float turn, bool isLong, bool isClockwise, Vec2 to) {
-    const auto shrink = [&](Vec2 point) {
-      const Vec2 turned = Turned(point, {}, -turn);
-      return Vec2{turned.x / radius.x, turned.y / radius.y};
+    const auto toCircle = [&](Vec2 point) {
+      return Turned(point, {}, -turn) * Vec2{1 / radius.x, 1 / radius.y};
     };
-    const Vec2 from = shrink(here), end = shrink(to), half = (end - from) * 0.5f;
-    const float squared = half.x * half.x + half.y * half.y;
-    const float scale = std::max(1.0f, std::sqrt(squared));  // the radius may be too short
-    const float aside = std::sqrt(std::max(0.0f, scale * scale / squared - 1)) *
-                        (isLong == isClockwise ? -1.0f : 1.0f);
-    const Vec2 middle = from + half + Vec2{-half.y, half.x} * aside;
+    const auto fromCircle = [&](Vec2 point) { return Turned(point * radius, {}, turn); };
+    const Vec2 from = toCircle(here), end = toCircle(to), half = (end - from) * 0.5f;
+    const float halfLength = Length(half);
+    // If the ends are too far apart, the circle grows until it reaches both.
+    const float circleRadius = std::max(1.0f, halfLength);
+    // The middle is beside the line between both ends, by a side of a right triangle.
+    const float ratio = circleRadius / halfLength;
+    const float aside = std::sqrt(std::max(0.0f, ratio * ratio - 1));
+    const Vec2 toLeft = Vec2{-half.y, half.x} * aside;
+    const Vec2 middle = isLong == isClockwise ? from + half - toLeft : from + half + toLeft;
+
     const float start = std::atan2(from.y - middle.y, from.x - middle.x);
     float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;
     constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
@@ -182,8 +193,7 @@ class PathReader {
     constexpr int pieces = 2 * piecesOfCurve;
     for (int i = 1; i < pieces; ++i) {
       const float at = start + angle * static_cast<float>(i) / pieces;
-      const Vec2 point = middle + Vec2{std::cos(at), std::sin(at)} * scale;
-      points.push_back(Turned({point.x * radius.x, point.y * radius.y}, {}, turn));
+      points.push_back(fromCircle(middle + Vec2{std::cos(at), std::sin(at)} * circleRadius));
     }
     LineTo(to);
   }
@@ -196,6 +206,15 @@ class PathReader {
 };
 
 }  // namespace
+
+float SignedArea(std::span<const Vec2> loop) {
+  float sum = 0;
+  for (size_t i = 0; i < loop.size(); ++i) {
+    const Vec2 from = loop[i], to = loop[(i + 1) % loop.size()];
+    sum += from.x * to.y - to.x * from.y;
+  }
+  return sum / 2;
+}
 
 std::vector<Polyline> ReadPath(std::string_view data) {
   return PathReader(data).Read();

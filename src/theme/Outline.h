@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -15,6 +16,10 @@ struct Polyline {
   std::vector<Vec2> points;
   bool isClosed = false;
 };
+
+// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards, and
+// below 0 if it runs the other way.
+float SignedArea(std::span<const Vec2> loop);
 
 // Reads the attribute `d` of an SVG path. Its curves become lines with many short sides.
 std::vector<Polyline> ReadPath(std::string_view data);
