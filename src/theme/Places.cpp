@@ -11,86 +11,95 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
+// Paints a box whose edge is a little uneven, such as a board.
 void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   const Rect region{rect.min - Vec2{2, 2}, rect.size + Vec2{4, 4}};
   brush.FillWithin(region, Rough(Box(rect, radius), 0.3f), color);
 }
 
 // Paints the end of a rolled scroll: layers of paper around a rod.
-void PaintRolledScroll(Brush& brush, Vec2 at, float radius, int seed) {
+void PaintRolledScroll(Brush& brush, Vec2 middle, float radius, int seed) {
   const Vec2 reach{radius + 2, radius + 2};
-  const Rect region{at - reach, reach * 2};
-  const Color paper = Mix(Rgb(0xb39a6c), Rgb(0xd6c296), 0.5f + 0.5f * Noise(seed * 1.7f, 0, 3));
-  brush.FillWithin(region, Disc(at, radius), paper);
-  brush.FillWithin(region, Outline(Disc(at, radius - 0.6f), 1.2f), Thin(wood, 0.8f));
-  brush.FillWithin(region, Outline(Disc(at, radius * 0.55f), 1), Thin(wood, 0.55f));
-  brush.FillWithin(region, Disc(at, radius * 0.2f), seed % 3 ? wood : sealRed);  // the rod
+  const Rect region{middle - reach, reach * 2};
+  const float tone = 0.5f + 0.5f * Noise(seed * 1.7f, 0, /*seed=*/3);  // some are older than others
+  brush.FillWithin(region, Disc(middle, radius), Mix(Rgb(0xb39a6c), Rgb(0xd6c296), tone));
+  brush.FillWithin(region, Outline(Disc(middle, radius - 0.6f), 1.2f), Thin(wood, 0.8f));
+  brush.FillWithin(region, Outline(Disc(middle, radius * 0.55f), 1), Thin(wood, 0.55f));
+  const Color rod = seed % 3 == 0 ? sealRed : wood;
+  brush.FillWithin(region, Disc(middle, radius * 0.2f), rod);
 }
 
 constexpr Color covers[] = {Rgb(0x3d5563), Rgb(0x4d6155), Rgb(0x7d6a42), Rgb(0x6d3f36),
                             Rgb(0x51465a)};
 
-// Paints a heap of scrolls from `foot` to the right. Returns its width.
+// Paints a heap of three, two and one scrolls from `foot` to the right. Returns its width.
 float PaintScrolls(Brush& brush, Vec2 foot, int seed) {
-  constexpr float radius = 9.5f;
+  constexpr float radius = 9.5f, rowHeight = 1.74f * radius;  // each lies between two below it
   for (int row = 0; row < 3; ++row)
     for (int i = 0; i < 3 - row; ++i) {
-      const Vec2 at{foot.x + radius * (1 + row + 2.0f * i), foot.y - radius * (1 + 1.74f * row)};
-      PaintRolledScroll(brush, at, radius, seed + row * 3 + i);
+      const Vec2 middle = foot + Vec2{radius * (1 + row + 2.0f * i), -radius - rowHeight * row};
+      PaintRolledScroll(brush, middle, radius, seed + row * 3 + i);
     }
   return 6 * radius + 8;
 }
 
 // Paints a pile of books from `foot` to the right. Returns its width.
 float PaintLyingBooks(Brush& brush, Vec2 foot, int seed) {
+  constexpr float thickness = 9;
   const int books = 3 + seed % 3;
   for (int i = 0; i < books; ++i) {
-    const float shift = 3 * Noise(i * 2.1f, seed, 302);
-    const Rect book{{foot.x + 3 + shift, foot.y - 9.0f * (i + 1)}, {46, 8}};
+    const float shift = 3 * Noise(i * 2.1f, seed, /*seed=*/302);
+    const Rect book{foot + Vec2{3 + shift, -thickness * (i + 1)}, {46, thickness - 1}};
+    const Rect label{book.min + Vec2{38, 1.5f}, {7, 5}};
     Block(brush, book, covers[(seed + i) % std::size(covers)]);
-    Block(brush, {book.min + Vec2{38, 1.5f}, {7, 5}}, Thin(lightPaper, 0.5f), 0);  // its label
+    Block(brush, label, Thin(lightPaper, 0.5f), /*radius=*/0);
   }
   return 56;
 }
 
 // Paints a row of books from `foot` to the right, as many as the room allows. Returns its width.
 float PaintStandingBooks(Brush& brush, Vec2 foot, int seed, float room) {
-  const int books = std::min(static_cast<int>(room / 12), 3 + seed % 3);
-  const float high = 42 + 10 * Noise(seed * 2.3f, 1, 303);
+  constexpr float thickness = 12;
+  const int books = std::min(static_cast<int>(room / thickness), 3 + seed % 3);
+  const float height = 42 + 10 * Noise(seed * 2.3f, 1, /*seed=*/303);
   const Color cover = covers[seed % std::size(covers)];
   for (int i = 0; i < books; ++i) {
-    const Rect book{{foot.x + 12.0f * i, foot.y - high}, {11, high}};
+    const Rect book{foot + Vec2{thickness * i, -height}, {thickness - 1, height}};
+    const Rect label{book.min + Vec2{3, 6}, {5, 17}};
     Block(brush, book, i % 2 ? Darker(cover, 0.12f) : cover);
-    Block(brush, {book.min + Vec2{3, 6}, {5, 17}}, Thin(Rgb(0xe0d0a8), 0.75f), 0);  // its label
+    Block(brush, label, Thin(Rgb(0xe0d0a8), 0.75f), /*radius=*/0);
   }
-  return 12.0f * books + 7;
+  return thickness * books + 7;
 }
 
-// Fills a shelf from left to right with scrolls and books. Each seed gives another selection.
+// Fills a shelf from left to right with scrolls and books, as far as there is room for them. Each
+// seed gives another selection.
 void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
-  int itemSeed = seed * 13;
-  for (float x = left; x < right - 24; ++itemSeed) {
+  constexpr float leastRoom = 24, roomForScrolls = 66, roomForLyingBooks = 58;
+  int thing = seed * 13;
+  for (float x = left; x < right - leastRoom; ++thing) {
     const float room = right - x;
-    const int choice = static_cast<int>((Noise(itemSeed * 1.37f, seed, 301) + 1) * 2.4f);  // 0 to 4
-    if (choice >= 3 && room > 66)
-      x += PaintScrolls(brush, {x, foot}, itemSeed);
-    else if (choice == 2 && room > 58)
-      x += PaintLyingBooks(brush, {x, foot}, itemSeed);
+    const int chance = static_cast<int>((Noise(thing * 1.37f, seed, /*seed=*/301) + 1) * 2.4f);
+    if (chance >= 3 && room > roomForScrolls)
+      x += PaintScrolls(brush, {x, foot}, thing);
+    else if (chance == 2 && room > roomForLyingBooks)
+      x += PaintLyingBooks(brush, {x, foot}, thing);
     else
-      x += PaintStandingBooks(brush, {x, foot}, itemSeed, room);
+      x += PaintStandingBooks(brush, {x, foot}, thing, room);
   }
 }
 
-// Paints a drawer with a knob, on which stands the name of a herb.
+// Paints a drawer with a golden knob, on whose label stands the name of a herb.
 void PaintDrawer(Brush& brush, Rect face, int number) {
   constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
                                    "草", "桂", "菊", "枸", "麻", "附"};
+  const char* herb = herbs[number * 7 % std::size(herbs)];  // so that neighbours differ
   const Vec2 middle = face.Center(), knob = middle + Vec2{0, 12};
+  const Rect litEdge{face.min, {face.size.x, 2}}, label{middle - Vec2{11, 15}, {22, 20}};
   const float tone = 0.5f + 0.5f * Noise(number * 1.9f, 0, /*seed=*/401);
   Block(brush, face, Mix(Rgb(0x8a6040), Rgb(0x6c4930), tone));
-  Block(brush, {face.min, {face.size.x, 2}}, Thin(Rgb(0xc79a68), 0.7f), 0);  // its lit edge
-  Block(brush, {middle - Vec2{11, 15}, {22, 20}}, Rgb(0xe2d0a4), 1);         // its label
-  const char* herb = herbs[number * 7 % std::size(herbs)];                   // * 7 mixes them
+  Block(brush, litEdge, Thin(Rgb(0xc79a68), 0.7f), /*radius=*/0);
+  Block(brush, label, Rgb(0xe2d0a4), /*radius=*/1);
   brush.Write(herb, Face::Heading, 15, middle - Vec2{0, 5}, ink);
   brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
 }
@@ -103,60 +112,74 @@ void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
                    radius * 1.6f);
 }
 
-// Paints a chain that hangs a little in the middle. Every second link is seen from its edge.
+// Paints a chain that hangs a little in the middle. One sees every second link from its edge.
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
-  const Vec2 way = to - from;
-  const int links = std::max(1, static_cast<int>(std::hypot(way.x, way.y) / width / 1.5f));
+  const Vec2 way = to - from, reach = Vec2{1.5f, 1.5f} * width;
+  const int links = std::max(1, static_cast<int>(std::hypot(way.x, way.y) / (1.5f * width)));
   for (int i = 0; i <= links; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(links);
-    const Vec2 at = from + way * part + Vec2{0, width * 4 * part * (1 - part)};
-    const Rect region{at - Vec2{width, width} * 1.5f, Vec2{width, width} * 3};
-    if (i % 2)
-      brush.FillWithin(region, Disc(at, width * 0.42f), Rgb(0x8c8778));
+    const Vec2 hanging{0, 4 * width * part * (1 - part)};
+    const Vec2 link = from + way * part + hanging;
+    const Rect region{link - reach, reach * 2};
+    const bool isSeenFromEdge = i % 2;
+    if (isSeenFromEdge)
+      brush.FillWithin(region, Disc(link, width * 0.42f), Rgb(0x8c8778));
     else
-      brush.FillWithin(region, Outline(Disc(at, width * 0.8f), width * 0.45f), Rgb(0x2a2a28));
+      brush.FillWithin(region, Outline(Disc(link, width * 0.8f), width * 0.45f), Rgb(0x2a2a28));
   }
+}
+
+constexpr float boardThickness = 8;  // of the library's shelves
+
+// Paints a shelf of the library, with the shadow that it casts on the books below.
+static void PaintBoard(Brush& brush, float top) {
+  const float width = brush.Size().x, foot = top + boardThickness;
+  Block(brush, {{0, top}, {width, boardThickness}}, Rgb(0x5f4230));
+  Block(brush, {{0, top}, {width, 2}}, Rgb(0x8d6746), /*radius=*/0);  // its lit edge
+  brush.FillWithin({{0, foot}, {width, 20}}, Box({{0, foot}, {width, 8}}),
+                   Thin(Rgb(0x0f0b0a), 0.5f), /*softness=*/14);
+}
+
+// Paints the light of a lamp in the middle of the picture. Away from it, the picture grows dark.
+static void PaintLamplight(Brush& brush) {
+  brush.Fill(Everywhere(), Interpolated([size = brush.Size()](float x, float y) {
+               const float away = std::hypot(x / size.x - 0.5f, 0.9f * (y / size.y - 0.42f));
+               return Thin(Mix(Rgb(0x6a4526), Rgb(0x120e0d), 2.2f * away),
+                           std::clamp(0.30f + 0.75f * away, 0.0f, 0.78f));
+             }));
 }
 
 // Paints shelves with scrolls and books, for pages about books and techniques.
 void PaintLibrary(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float distance = 88, thickness = 8;  // of the boards
   brush.Fill(Everywhere(), Interpolated([](float x, float y) {
                return Mix(Rgb(0x2b201b), Rgb(0x1a1412), 0.5f + 0.6f * Cloud(x / 90, y / 40, 304));
              }));
-  const int bays = std::max(1, static_cast<int>(size.x / 200 + 0.5f));
+  const int bays = std::max(1, static_cast<int>(size.x / 200 + 0.5f));  // side by side
   const float bay = size.x / static_cast<float>(bays);
+  constexpr float distance = 88;  // from one shelf to the next
   int row = 0;
-  for (float foot = size.y - 12; foot > -thickness; foot -= distance, ++row) {
-    for (int i = 0; i < bays; ++i)  // the seed gives each shelf other books
-      FillShelf(brush, bay * i + 12, bay * (i + 1) - 10, foot, /*seed=*/row * 5 + i + 1);
-    Block(brush, {{0, foot}, {size.x, thickness}}, Rgb(0x5f4230));        // the board below
-    Block(brush, {{0, foot}, {size.x, 2}}, Rgb(0x8d6746), /*radius=*/0);  // its lit edge
-    const Rect shadow{{0, foot + thickness}, {size.x, 8}};
-    brush.FillWithin({shadow.min, {size.x, 20}}, Box(shadow), Thin(Rgb(0x0f0b0a), 0.5f), 14);
+  for (float top = size.y - 12; top > -boardThickness; top -= distance, ++row) {
+    for (int i = 0; i < bays; ++i)
+      FillShelf(brush, /*left=*/bay * i + 12, /*right=*/bay * (i + 1) - 10, /*foot=*/top,
+                /*seed=*/row * 5 + i + 1);
+    PaintBoard(brush, top);
   }
   for (int i = 0; i <= bays; ++i) {  // the posts between the bays, lit from the left
-    const float left = bay * i - 5;
-    Block(brush, {{left, 0}, {10, size.y}}, Rgb(0x543a2b));
-    Block(brush, {{left, 0}, {2.5f, size.y}}, Rgb(0x7d5a40), /*radius=*/0);
+    const Vec2 corner{bay * i - 5, 0};
+    Block(brush, {corner, {10, size.y}}, Rgb(0x543a2b));
+    Block(brush, {corner, {2.5f, size.y}}, Rgb(0x7d5a40), /*radius=*/0);
   }
-  // The room grows dark where the lamp doesn't reach.
-  const Vec2 lamp{size.x * 0.5f, size.y * 0.42f};
-  brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
-               const float away = std::hypot((x - lamp.x) / size.x, (y - lamp.y) / size.y * 0.9f);
-               return Thin(Mix(Rgb(0x6a4526), Rgb(0x120e0d), away * 2.2f),
-                           std::clamp(0.30f + 0.75f * away, 0.0f, 0.78f));
-             }));
+  PaintLamplight(brush);
 }
 
 // Paints a round door with chains and a paper charm, on which stands 封禁 (sealed).
 void PaintSealedGate(Brush& brush) {
-  constexpr Vec2 drawing{360, 290}, charm{180, 162};
+  PaintDrawing(brush, "places/sealed-door", brush.Whole());
+  constexpr Vec2 drawing{360, 290}, charm{180, 162};  // its size, and the charm's place on it
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / drawing.x, size.y / drawing.y);
   const Vec2 middle = size * 0.5f + (charm - drawing * 0.5f) * unit;
-  PaintDrawing(brush, "places/sealed-door", brush.Whole());
   brush.Write("封", Face::Heading, 28 * unit, middle - Vec2{0, 18} * unit, sealRed);
   brush.Write("禁", Face::Heading, 28 * unit, middle + Vec2{0, 18} * unit, sealRed);
 }
@@ -164,48 +187,56 @@ void PaintSealedGate(Brush& brush) {
 // Paints the eight trigrams in a ring. The middle stays free for a written character.
 void PaintTrigrams(Brush& brush) {
   // Clockwise from the top. "=" is a whole line and "-" a broken one, from the inside outwards.
-  constexpr const char* trigrams[] = {"===", "-==", "-=-", "--=", "---", "=--", "=-=", "==-"};
+  constexpr std::string_view trigrams[] = {"===", "-==", "-=-", "--=", "---", "=--", "=-=", "==-"};
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 3;
   for (const float ring : {0.985f, 0.60f})
     brush.Fill(Rough(Outline(Disc(middle, radius * ring), radius * 0.016f), 0.5f),
                Thin(ink, 0.45f));
-  for (int sign = 0; sign < 8; ++sign) {
-    const float angle = static_cast<float>(sign) / 8 * turn;
-    const Vec2 out{std::sin(angle), -std::cos(angle)}, along{-out.y, out.x};
-    for (int i = 0; i < 3; ++i) {
-      const Vec2 at = middle + out * (radius * (0.69f + 0.095f * i));  // the middle of the line
-      const float half = radius * 0.155f, gap = trigrams[sign][i] == '=' ? 0 : radius * 0.06f;
+  float angle = 0;
+  for (const std::string_view trigram : trigrams) {
+    const Vec2 outwards{std::sin(angle), -std::cos(angle)}, along{-outwards.y, outwards.x};
+    Vec2 line = middle + outwards * (0.69f * radius);  // its middle
+    for (const char kind : trigram) {
+      const float gap = kind == '-' ? 0.06f * radius : 0;
       for (const float side : {-1.0f, 1.0f}) {
-        const Vec2 from = at + along * (side * gap), to = at + along * (side * half);
+        const Vec2 from = line + along * (side * gap), to = line + along * (side * 0.155f * radius);
         brush.Fill(Rough(Line(from, to, radius * 0.042f), 0.4f), Thin(ink, 0.72f));
       }
+      line = line + outwards * (0.095f * radius);
     }
+    angle += turn / 8;
   }
+}
+
+// Paints a row of jars, which stand on a board.
+static void PaintJars(Brush& brush, float board) {
+  constexpr const char* jars[] = {"jar", "vase", "gourd", "winepot"};
+  constexpr float distance = 64;
+  const float side = std::min(54.0f, board - 1);  // as much as there is room above the board
+  int jar = 0;
+  for (float middle = 39; middle + 23 < brush.Size().x; middle += distance, ++jar)
+    PaintDrawing(brush, fmt::format("items/{}", jars[jar % 4]),
+                 {{middle - side / 2, board + 1 - side}, {side, side}});
 }
 
 // Paints the wall of drawers in a shop for herbs, with a row of jars on top.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float mostRoomAbove = 74, jarDistance = 64, leastDrawerWidth = 62;
+  constexpr float mostRoomForJars = 74, leastDrawerWidth = 62;
   const int columns = std::max(3, static_cast<int>(size.x / leastDrawerWidth));
-  const float wide = size.x / static_cast<float>(columns), high = 46;  // of a drawer
-  const float ground = size.y - 6;
-  // There are so many rows that at most `mostRoomAbove` is left for the jars above them.
-  const float rows = std::floor((ground - mostRoomAbove) / high) + 1;
-  const float top = ground - rows * high;
+  const Vec2 drawer{size.x / static_cast<float>(columns), 46};
+  const float foot = size.y - 6;
+  const int rows = static_cast<int>((foot - mostRoomForJars) / drawer.y) + 1;
+  const float top = foot - rows * drawer.y;
   Block(brush, {{0, top}, {size.x, size.y - top}}, Rgb(0x3d281d));
-  int drawer = 0;
-  for (float foot = ground; foot > mostRoomAbove; foot -= high)
-    for (int column = 0; column < columns; ++column, ++drawer)
-      PaintDrawer(brush, {{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}}, drawer);
-  Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));  // a board, on which stand round jars
-  constexpr const char* jars[] = {"jar", "vase", "gourd", "winepot"};
-  for (int i = 0; i * jarDistance + 62 < size.x; ++i) {  // while there is room for a whole jar
-    const float side = std::min(54.0f, top - 7), left = 39.0f + jarDistance * i - side / 2;
-    PaintDrawing(brush, fmt::format("items/{}", jars[i % 4]),
-                 {{left, top - 5 - side}, {side, side}});
+  for (int i = 0; i < rows * columns; ++i) {  // from the lower left to the upper right
+    const int row = i / columns, column = i % columns;
+    const Vec2 corner{drawer.x * column, foot - drawer.y * (row + 1)};
+    PaintDrawer(brush, {corner + Vec2{3, 3}, drawer - Vec2{6, 6}}, i);
   }
+  Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));  // the board on top
+  PaintJars(brush, top - 6);
 }
 
 constexpr Color shelfWood = Rgb(0x5d3a28);
@@ -214,42 +245,46 @@ constexpr Color shelfWood = Rgb(0x5d3a28);
 constexpr const char* curios[] = {"vase", "ding",    "gourd",  "bell", "jar",   "incense",
                                   "ruyi", "winepot", "pagoda", "seal", "pixiu", "beast-mask"};
 
-// Paints a compartment of a shelf from its lower left corner (`foot`), and an object in it.
-static void PaintCompartment(Brush& brush, Vec2 foot, Vec2 size, bool hasSecondBoard,
-                             std::string_view curio) {
-  const Rect all{{foot.x, foot.y - size.y}, size};
-  const Rect shadow{{foot.x + 5, foot.y - size.y + 2}, {size.x - 10, size.y - 4}};
-  brush.FillWithin(all, Outline(Box(shadow), 10), Thin(Rgb(0x2d1c12), 0.45f), /*softness=*/16);
-  if (hasSecondBoard) Block(brush, {{foot.x, foot.y - size.y * 0.66f}, {size.x, 5}}, shelfWood);
-  const float room = size.y * (hasSecondBoard ? 0.55f : 0.8f);
-  const float side = std::min(room, 88.0f);
-  PaintDrawing(brush, fmt::format("items/{}", curio),
-               {{foot.x + (size.x - side) / 2, foot.y - side - 1}, {side, side}});
-  Block(brush, {{foot.x + size.x - 4, all.min.y}, {7, size.y}}, shelfWood);  // the board beside it
+// Paints an object in a compartment of a shelf, and the board on its right. Some objects stand
+// below a second board.
+static void PaintCompartment(Brush& brush, Rect place, std::string_view curio,
+                             bool hasSecondBoard) {
+  const auto [width, height] = place.size;
+  const Rect shadow{place.min + Vec2{5, 2}, place.size - Vec2{10, 4}};
+  brush.FillWithin(place, Outline(Box(shadow), /*width=*/10), Thin(Rgb(0x2d1c12), 0.45f),
+                   /*softness=*/16);
+  const Rect secondBoard{place.min + Vec2{0, 0.34f * height}, {width, 5}};
+  if (hasSecondBoard) Block(brush, secondBoard, shelfWood);
+  const float side = std::min(88.0f, height * (hasSecondBoard ? 0.55f : 0.8f));  // of the object
+  const Vec2 corner = place.min + Vec2{(width - side) / 2, height - side - 1};
+  PaintDrawing(brush, fmt::format("items/{}", curio), {corner, {side, side}});
+  Block(brush, {place.min + Vec2{width - 4, 0}, {7, height}}, shelfWood);
 }
 
-// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
+// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures. Its
+// compartments have different widths.
 void PaintCurios(Brush& brush) {
   constexpr float leastHeight = 104, leastWidth = 90;  // of a compartment
   const Vec2 size = brush.Size();
   const int rows = std::max(1, static_cast<int>(size.y / leastHeight));
-  const float high = (size.y - 12) / static_cast<float>(rows);
-  brush.Fill(Box({{0, 0}, size}, 3), Interpolated([=](float x, float y) {
+  const float height = (size.y - 12) / static_cast<float>(rows);
+  brush.Fill(Box({{0, 0}, size}, /*radius=*/3), Interpolated([](float x, float y) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
              }));
-  size_t next = 0;
+  size_t curio = 0;
   for (int row = 0; row < rows; ++row) {
-    const float foot = 6 + high * static_cast<float>(row + 1);
+    const float top = 6 + height * row, foot = top + height;
     float left = 0;
     for (int cell = 0; left < size.x - 60; ++cell) {  // until the row is full
-      float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, /*seed=*/412);
-      if (size.x - left - wide < leastWidth) wide = size.x - left;  // no room for another
-      const bool hasSecondBoard = (row + cell) % 3 == 1;
-      PaintCompartment(brush, {left, foot}, {wide, high}, hasSecondBoard, curios[next]);
-      next = (next + 5) % std::size(curios);  // so that the rows differ
-      left += wide;
+      float width = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, /*seed=*/412);
+      const bool isLast = size.x - left - width < leastWidth;
+      if (isLast) width = size.x - left;
+      PaintCompartment(brush, {{left, top}, {width, height}}, curios[curio],
+                       /*hasSecondBoard=*/(row + cell) % 3 == 1);
+      curio = (curio + 5) % std::size(curios);  // so that the rows differ
+      left += width;
     }
-    Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its light edge
+    Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its lit edge
     Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), /*radius=*/0);
   }
   Block(brush, {{0, 0}, {size.x, 9}}, shelfWood);  // the upper and the left board

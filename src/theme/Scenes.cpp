@@ -53,90 +53,106 @@ constexpr Beast beasts[] = {
     {"虎", ivory, {{-56, 44}, {-70, 34}, {-60, 16}, {-72, 0}, {-58, -8}, {-70, -28}, {-56, -42}}},
     {"武", blue, {{-42, -58}, {-24, -50}, {-18, -70}, {0, -78}, {18, -70}, {24, -50}, {42, -58}}}};
 
-// Paints a round piece of the night sky in a golden frame.
+// Paints a round piece of the night sky in a golden frame. It has a radius of 100.
 void PaintRoundSky(const Standing& sheet, Vec2 center) {
   const float unit = sheet.unit;
   const Vec2 middle = sheet.At(center.x, center.y);
-  sheet.Fill(Disc(middle, 103 * unit), Thin(ink, 0.5f), 8);
-  sheet.Fill(Disc(middle, 100 * unit), Interpolated([=](float x, float y) {
+  const auto disc = [=](float radius) { return Disc(middle, radius * unit); };
+  sheet.Fill(disc(103), Thin(ink, 0.5f), /*softness=*/8);     // the shadow
+  sheet.Fill(disc(100), Interpolated([=](float x, float y) {  // darker towards the edge
                const float away = std::hypot(x - middle.x, y - middle.y) / (100 * unit);
-               const float clouds = 0.35f * Cloud(x / (40 * unit), y / (40 * unit), 351);
+               const float clouds = 0.35f * Cloud(x / (40 * unit), y / (40 * unit), /*seed=*/351);
                return Mix(Rgb(0x35476a), Rgb(0x111728), away + clouds);
              }));
-  for (const float ring : {99.0f, 86.0f, 24.0f})
-    sheet.Fill(Outline(Disc(middle, ring * unit), (ring > 90 ? 2.6f : 1) * unit), gold);
-  for (int i = 0; i < 60; ++i) {  // small stars
-    const float way = fullTurn * Noise(i * 3.1f, 1, 352);
-    const float far = 84 * std::sqrt(std::abs(Noise(i * 1.7f, 4, 353)));
-    const Vec2 star = center + Vec2{std::cos(way) * far, std::sin(way) * far};
-    sheet.Spot(star, 0.6f, Thin(lightPaper, 0.6f));
+  sheet.Fill(Outline(disc(99), /*width=*/2.6f * unit), gold);
+  for (const float ring : {86.0f, 24.0f}) sheet.Fill(Outline(disc(ring), /*width=*/unit), gold);
+  constexpr int smallStars = 60;
+  for (int i = 0; i < smallStars; ++i) {
+    const float angle = fullTurn * Noise(i * 3.1f, 1, /*seed=*/352);
+    const float away = 84 * std::sqrt(std::abs(Noise(i * 1.7f, 4, /*seed=*/353)));
+    const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
+    sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
   }
   // Astronomers divided the sky into 28 parts, seven for each beast. The frame has a mark for each.
   for (int part = 0; part < 28; ++part) {
-    const float way = fullTurn * (static_cast<float>(part) + 0.5f) / 28;
-    const Vec2 out{std::cos(way), std::sin(way)};
-    const auto mark = Line(middle + out * (88 * unit), middle + out * (97 * unit), unit);
-    sheet.Fill(mark, Thin(gold, 0.7f));
+    const float angle = fullTurn * (static_cast<float>(part) + 0.5f) / 28;
+    const Vec2 outwards = Vec2{std::cos(angle), std::sin(angle)} * unit;
+    sheet.Fill(Line(middle + outwards * 88, middle + outwards * 97, unit), Thin(gold, 0.7f));
   }
 }
 
 // Paints the straws on the near side of a nest. They lie in an arc, which is lowest in the middle.
 void PaintStraws(const Standing& sheet) {
-  for (int i = 0; i < 46; ++i) {
-    const float x = 86 * (i / 45.0f - 0.5f);  // from -43 to 43
-    const float arc = 22 - 10 * (1 - x * x / 2900), y = arc + 11 * Noise(i * 1.9f, 0, 362);
-    const Color straw = Mix(Rgb(0xc9a163), Rgb(0x6b4b2d), 0.5f + 0.5f * Noise(i * 2.7f, 2, 363));
-    const Vec2 left{x - 13, y + 5 * Noise(i * 1.3f, 4, 364)};
-    const Vec2 right{x + 13, y + 5 * Noise(i * 1.1f, 6, 365)};
-    sheet.Stroke(left, right, 3.2f, straw);
+  constexpr int straws = 46;
+  for (int i = 0; i < straws; ++i) {
+    const float side = 2.0f * i / (straws - 1) - 1;  // from -1 (left) to 1 (right)
+    const float x = 43 * side, y = 12 + 6.4f * side * side + 11 * Noise(i * 1.9f, 0, /*seed=*/362);
+    const float tone = 0.5f + 0.5f * Noise(i * 2.7f, 2, /*seed=*/363);
+    const Vec2 left{x - 13, y + 5 * Noise(i * 1.3f, 4, /*seed=*/364)};
+    const Vec2 right{x + 13, y + 5 * Noise(i * 1.1f, 6, /*seed=*/365)};
+    sheet.Stroke(left, right, /*width=*/3.2f, Mix(Rgb(0xc9a163), Rgb(0x6b4b2d), tone));
   }
 }
 
 }  // namespace
 
-// Paints the constellations of the four mythical beasts around the pole star.
-void PaintFourBeasts(Brush& brush) {
-  const Standing sheet(brush, 220, 220);
-  constexpr Vec2 pole{0, 110};
-  PaintRoundSky(sheet, pole);
-  for (const Beast& beast : beasts) {
-    for (int i = 0; i < 7; ++i) {
-      const Vec2 star = pole + beast.stars[i];
-      if (i < 6) sheet.Stroke(star, pole + beast.stars[i + 1], 1.1f, Thin(beast.color, 0.75f));
-      sheet.Spot(star, 4, Thin(beast.color, 0.5f), 5);
-      sheet.Spot(star, 2.3f, Mix(beast.color, white, 0.5f));
-    }
-    // The name stands between the pole and the middle star. In the bitmap, y grows downwards.
-    const Vec2 way = beast.stars[3] * (40 / std::hypot(beast.stars[3].x, beast.stars[3].y));
-    const Vec2 place = sheet.At(pole.x, pole.y) + Vec2{way.x, -way.y} * sheet.unit;
-    brush.Write(beast.name, Face::Heading, 21 * sheet.unit, place, beast.color);
+// Paints the constellation of a mythical beast: seven stars around the pole, with lines between
+// them, and the beast's name.
+static void PaintConstellation(const Standing& sheet, Vec2 pole, const Beast& beast) {
+  const Vec2* previous = nullptr;
+  for (const Vec2& star : beast.stars) {
+    if (previous)
+      sheet.Stroke(pole + *previous, pole + star, /*width=*/1.1f, Thin(beast.color, 0.75f));
+    previous = &star;
   }
-  sheet.Spot(pole, 9, Thin(Rgb(0xfff0c0), 0.8f), 16);
-  sheet.Spot(pole, 4, white, 2);
+  for (const Vec2 star : beast.stars) {
+    sheet.Spot(pole + star, /*radius=*/4, Thin(beast.color, 0.5f), /*softness=*/5);
+    sheet.Spot(pole + star, /*radius=*/2.3f, Mix(beast.color, white, 0.5f));
+  }
+  const Vec2 middleStar = beast.stars[3];
+  const Vec2 name = pole + middleStar * (40 / std::hypot(middleStar.x, middleStar.y));
+  sheet.brush.Write(beast.name, Face::Heading, 21 * sheet.unit, sheet.At(name.x, name.y),
+                    beast.color);
 }
 
-// Paints an egg in a nest. `kind` decides its colour, for example 铁 (iron).
-void PaintNest(Brush& brush, std::string_view kind) {
-  const Standing sheet(brush, 120, 120);
+// Paints the constellations of the four mythical beasts around the pole star.
+void PaintFourBeasts(Brush& brush) {
+  const Standing sheet(brush, /*width=*/220, /*height=*/220);
+  constexpr Vec2 pole{0, 110};
+  PaintRoundSky(sheet, pole);
+  for (const Beast& beast : beasts) PaintConstellation(sheet, pole, beast);
+  sheet.Spot(pole, /*radius=*/9, Thin(Rgb(0xfff0c0), 0.8f), /*softness=*/16);
+  sheet.Spot(pole, /*radius=*/4, white, /*softness=*/2);
+}
+
+// Paints an egg with speckles, which is narrower above. The light falls on it from the upper left.
+static void PaintEgg(const Standing& sheet, Vec2 place, Vec2 halfSize, Color shell) {
   const float unit = sheet.unit;
-  const Color shell = kind == "铁" ? Rgb(0x6f8ca8) : kind == "木" ? Rgb(0x78a877) : Rgb(0xcf9158);
-  sheet.Ellipse({0, 10}, {52, 8}, Thin(ink, 0.35f), 6);  // the shadow
-  sheet.Ellipse({0, 28}, {50, 17}, Rgb(0x4a3524));       // the inside of the nest
-  sheet.Spot({0, 62}, 40, Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f), 24);  // a glow
-  constexpr float halfWidth = 28, halfHeight = 38;                           // of the egg
-  const Vec2 middle = sheet.At(0, 58);
-  const auto egg = [=](float x, float y) {  // the distance from its outline, negative inside
-    const float up = (middle.y - y) / (halfHeight * unit);   // 1 at its tip, -1 at its foot
-    const float half = halfWidth * unit * (1 - 0.17f * up);  // gets narrower upwards
-    return (std::hypot((x - middle.x) / half, up) - 1) * halfWidth * unit;
+  const Vec2 middle = sheet.At(place.x, place.y), half = halfSize * unit;
+  const auto egg = [=](float x, float y) {
+    const float up = (middle.y - y) / half.y;  // 1 at the top
+    const float side = (x - middle.x) / (half.x * (1 - 0.17f * up));
+    return (std::hypot(side, up) - 1) * half.x;
   };
-  const auto speckled = [=](float x, float y) {  // the light falls on it from the upper left
-    const float dim = std::hypot(x - middle.x + 9 * unit, y - middle.y + 13 * unit) / (46 * unit);
+  const auto speckled = [=](float x, float y) {
+    const Vec2 lit = middle - Vec2{9, 13} * unit;
+    const float dim = std::hypot(x - lit.x, y - lit.y) / (46 * unit);
     const Color plain = Mix(Mix(shell, white, 0.62f), Darker(shell, 0.25f), dim);
-    const bool isSpeckle = Noise(x / (3.2f * unit), y / (3.2f * unit), 361) > 0.5f;
+    const bool isSpeckle = Noise(x / (3.2f * unit), y / (3.2f * unit), /*seed=*/361) > 0.5f;
     return isSpeckle ? Mix(plain, Darker(shell, 0.4f), 0.55f) : plain;
   };
   sheet.Fill(egg, speckled);
+}
+
+// Paints an egg in a nest. `kind` decides its colour: 铁 (iron), 木 (wood), or another.
+void PaintNest(Brush& brush, std::string_view kind) {
+  const Standing sheet(brush, /*width=*/120, /*height=*/120);
+  const Color shell = kind == "铁" ? Rgb(0x6f8ca8) : kind == "木" ? Rgb(0x78a877) : Rgb(0xcf9158);
+  const Color glow = Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f);
+  sheet.Ellipse({0, 10}, /*half=*/{52, 8}, Thin(ink, 0.35f), /*softness=*/6);  // the shadow
+  sheet.Ellipse({0, 28}, /*half=*/{50, 17}, Rgb(0x4a3524));  // the inside of the nest
+  sheet.Spot({0, 62}, /*radius=*/40, glow, /*softness=*/24);
+  PaintEgg(sheet, {0, 58}, /*halfSize=*/{28, 38}, shell);
   PaintStraws(sheet);
 }
 
@@ -153,41 +169,41 @@ void PaintStage(Brush& brush) {
     brush.Write(word, Face::Heading, 40 * unit, corner + place * unit, Rgb(0xf3dca0));
 }
 
+// Paints a round step of stone, on which somebody can stand.
+static void PaintStep(Brush& brush, Vec2 middle, Vec2 half) {
+  const auto stone = [](float x, float y) {
+    return Mix(Rgb(0xa9a697), Rgb(0xd6d1bf), 0.5f + 0.5f * Cloud(x / 30, y / 6, /*seed=*/13));
+  };
+  brush.Fill(Oval(middle + Vec2{0, 9}, half + Vec2{2, 1}), Rgb(0x4b4a46), /*softness=*/1.5f);
+  brush.Fill(Oval(middle, half), stone);
+}
+
 // Paints the moon in a dark sky, which fades into the page, and clouds that drift over a low step.
 void PaintMoonStep(Brush& brush) {
-  const Vec2 size = brush.Size(), moon{size.x / 2, size.y * 0.42f};
+  const Vec2 size = brush.Size(), moon = size * Vec2{0.5f, 0.42f};
   const float radius = size.x * 0.36f, foot = size.y * 0.84f;
-  const Color sky = Rgb(0x6d8586);
+  constexpr Color sky = Rgb(0x6d8586);
   const auto fromEdge = [=](float x, float y) {  // 0 at the picture's edge, 1 farther inside
     return std::clamp(std::min({x, size.x - x, y, size.y - y}) / 36, 0.0f, 1.0f);
   };
-  const auto wash = [=](float x, float y) {  // thinner further away from the moon
+  const auto wash = [=](float x, float y) {  // paler further away from the moon
     const float away = std::hypot(x - moon.x, y - moon.y) / radius;
-    const float thin = std::clamp(1.36f - away + 0.22f * Cloud(x / 45, y / 30, 4), 0.0f, 1.0f);
-    return Thin(sky, std::min(0.55f, 1.5f * thin) * fromEdge(x, y));
+    const float dark = std::clamp(1.36f - away + 0.22f * Cloud(x / 45, y / 30, 4), 0.0f, 1.0f);
+    return Thin(sky, std::min(0.55f, 1.5f * dark) * fromEdge(x, y));
   };
-  brush.Fill(Everywhere(), wash);
-  brush.Fill(
-      Disc(moon, radius),
-      [=](float x, float y) {
-        return Mix(Rgb(0xfdf8ea), Rgb(0xe6dfc8),
-                   std::clamp(0.25f + 0.6f * Cloud(x / 40, y / 40, 9), 0.0f, 1.0f));
-      },
-      /*softness=*/2);
-  // Long thin clouds, most of them near the ground.
-  const auto clouds = [=](float x, float y) {
+  const auto face = [](float x, float y) {  // the moon's dark spots
+    const float dark = std::clamp(0.25f + 0.6f * Cloud(x / 40, y / 40, 9), 0.0f, 1.0f);
+    return Mix(Rgb(0xfdf8ea), Rgb(0xe6dfc8), dark);
+  };
+  const auto clouds = [=](float x, float y) {  // long and thin, most of them near the ground
     const float low = std::clamp((y - moon.y) / (foot - moon.y), 0.0f, 1.0f);
     const float dense = Cloud(x / 70, y / 11, 21) + 1.3f * low - 0.9f;
     return Thin(Mix(sky, lightPaper, 0.35f), std::clamp(dense, 0.0f, 0.62f) * fromEdge(x, y));
   };
+  brush.Fill(Everywhere(), wash);
+  brush.Fill(Disc(moon, radius), face, /*softness=*/2);
   brush.Fill(Everywhere(), clouds);
-  const Vec2 middle{size.x / 2, foot}, half{size.x * 0.35f, size.y * 0.042f};
-  const Vec2 lower = middle + Vec2{0, 9};
-  brush.Fill(Oval(lower, half + Vec2{2, 1}), Rgb(0x4b4a46), /*softness=*/1.5f);
-  const auto stone = [](float x, float y) {
-    return Mix(Rgb(0xa9a697), Rgb(0xd6d1bf), 0.5f + 0.5f * Cloud(x / 30, y / 6, 13));
-  };
-  brush.Fill(Oval(middle, half), stone);
+  PaintStep(brush, {size.x / 2, foot}, /*half=*/size * Vec2{0.35f, 0.042f});
 }
 
 // The same for an immortal: a golden ring with rays lies around the moon.
