@@ -78,6 +78,8 @@ void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) 
 
 }  // namespace
 
+// Paints the head of a boss before his lair, with a dry edge on the right. The words are his size
+// in percent and his name.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);  // the percentage is that of his size
   const float part = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
@@ -89,6 +91,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   PaintHeadOf(brush, name, height, /*side=*/0.92f * std::min(largest, height) * part);
 }
 
+// Paints the head of a boss on a small disc, such as for a row in a list.
 void PaintBossMark(Brush& brush, std::string_view name) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 1;

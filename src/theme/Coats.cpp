@@ -85,6 +85,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
   return Shortened(place - root);
 }
 
+// Returns the shape with tufts at its edge, wherever the hair grows out of it.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
   const std::vector<Vec2> stops = PointsAlong(shape, 0.8f * length);
@@ -110,6 +111,8 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
   return tufted;
 }
 
+// Returns hairs that fill a rectangle, as closed shapes. They stand in rows and columns, but not
+// exactly.
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
   const Vec2 room = Vec2{0.62f, 0.5f} * length;  // for each hair
@@ -127,6 +130,8 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   return hairs;
 }
 
+// Returns the edges of all scales in a rectangle, as closed shapes. They lie in rings around the
+// root.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // The rings around the root only matter where they cross a disc around the region.

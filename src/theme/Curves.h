@@ -40,6 +40,7 @@ struct Curve {
   float WidthAt(float part) const { return startWidth + (endWidth - startWidth) * part; }
 };
 
+// A curved stroke with round ends, made of straight pieces.
 inline auto Stroke(const Curve& curve) {
   constexpr int count = 10;
   std::array<Piece, count> pieces;

@@ -37,6 +37,7 @@ float Pressure(float part) {
   return std::pow(std::sin(std::numbers::pi_v<float> * phase), 0.85f);
 }
 
+// Returns places on the way of a brush, with equal distances between them.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = EvenPoints(line.points, distance);
   const size_t last = points.size() - 1;
@@ -101,6 +102,8 @@ void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float sid
 
 }  // namespace
 
+// Returns the traces that the hairs of a wide brush leave along a line. `gap` is the way from one
+// hair to the next, and the dryness, from 0 to 1, says how early the ink runs out.
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
   const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/1.6f * gap);

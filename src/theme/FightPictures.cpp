@@ -322,6 +322,8 @@ void PaintFoe(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
+// Paints a small round sign for something that affects a fighter. What has no emblem gets its first
+// character.
 void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float width = brush.Size().x, radius = width / 2;

@@ -16,6 +16,7 @@ static unsigned NumberFor(std::string_view word) {
   return number;
 }
 
+// Paints lacquered wood with a golden rim.
 void PaintPlaque(Brush& brush, std::string_view color) {
   const Color lacquer = color == "red"    ? sealRed
                         : color == "jade" ? Rgb(0x2f6b52)
@@ -75,6 +76,7 @@ void PaintHangingCloth(Brush& brush, Color color) {
 
 }  // namespace
 
+// Paints the cloth sign of a shop. One of its wares is shown on a disc of paper.
 void PaintShopSign(Brush& brush, std::string_view ware) {
   constexpr Color cloths[] = {Rgb(0x8e2f2a), Rgb(0x2c4f70), Rgb(0x35694f), Rgb(0x8a6424),
                               Rgb(0x5c416f)};
@@ -105,6 +107,7 @@ static void PaintRod(Brush& brush, float middle, float thickness) {
   }
 }
 
+// Paints a hanging scroll of dark silk with stars, between two rods.
 void PaintStarScroll(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float rod = 24;  // its thickness
@@ -139,6 +142,7 @@ void PaintGoldThread(Brush& brush) {
   });
 }
 
+// Paints an empty round hollow for a skill, with a plus if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
@@ -177,6 +181,7 @@ void PaintWallOfBoards(Brush& brush, Rect wall) {
 
 }  // namespace
 
+// Paints a wall of dark boards in a wooden frame.
 void PaintBoards(Brush& brush) {
   constexpr float margin = 2, frame = 12;
   const Rect shadow{{2, 5}, brush.Size() - Vec2{4, 6}};
@@ -194,6 +199,7 @@ void PaintBoards(Brush& brush) {
   brush.Fill(Outline(Box(brush.Whole(margin + frame)), 1.2f), Rgb(0xb08a4a));    // golden line
 }
 
+// Paints a dark place in a cabinet, with a light from above and the edge of a board at its foot.
 void PaintCompartment(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float sideBoard = 4, lowerBoard = 7;  // how thick they are
@@ -214,6 +220,8 @@ void PaintCompartment(Brush& brush) {
   });
 }
 
+// Paints a place in a cabinet with the dim shapes of four treasures that aren't there yet. The word
+// decides which.
 void PaintVacantShelf(Brush& brush, std::string_view word) {
   constexpr const char* treasures[] = {"vase",   "ding",  "mirror",  "gourd", "bell",  "guqin",
                                        "pagoda", "pearl", "winepot", "ruyi",  "crown", "umbrella"};
@@ -258,6 +266,7 @@ static void PaintDrawer(Brush& brush, Rect room, int seed) {
   brush.FillWithin(around, Outline(Disc(ring - Vec2{0.5f, 0.7f}, 8), 1.6f), Rgb(0xe8c878));
 }
 
+// Paints rows of four drawers.
 void PaintDrawers(Brush& brush) {
   const Vec2 size = brush.Size();
   const int columns = 4, rows = std::max(1, static_cast<int>(size.y / 72));
@@ -283,6 +292,7 @@ static float ToLineOfCoins(float x, float y) {
   return toLine;
 }
 
+// Paints dark silk with a golden pattern of coins. It is red if the dye is unknown.
 void PaintBrocade(Brush& brush, std::string_view dye) {
   const Color silk = dye == "jade"     ? Rgb(0x2a5848)
                      : dye == "indigo" ? Rgb(0x2a3a5e)

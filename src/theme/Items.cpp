@@ -107,6 +107,7 @@ void PaintStones(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), InksFor("", quality));
 }
 
+// Paints a medal for the first, second or third place.
 void PaintRank(Brush& brush, std::string_view place) {
   struct Medal {
     std::string_view numeral;
@@ -129,14 +130,15 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const Rect plate = MiddleSquare(brush, 0.92f);
   const Vec2 middle = plate.Center();
   const float radius = plate.size.x / 2;
-  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);
-  brush.Fill(Disc(middle, radius), Rgb(0x241c1a));                           // its dark edge
-  brush.Fill(Disc(middle, radius - 1.6f), Mix(color, lightPaper, 0.35f));    // its bright rim
-  brush.Fill(Disc(middle, radius - 4), Interpolated([=](float x, float y) {  // darker outwards
-               const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
-               const float stains = 0.25f * Cloud(x / 20, y / 20, 7);
-               return Mix(Mix(color, ink, 0.2f), ink, 0.9f * fromMiddle * fromMiddle + stains);
-             }));
+  const auto metal = [=](float x, float y) {  // darker outwards
+    const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
+    const float stains = 0.25f * Cloud(x / 20, y / 20, /*seed=*/7);
+    return Mix(Mix(color, ink, 0.2f), ink, 0.9f * fromMiddle * fromMiddle + stains);
+  };
+  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);  // shadow
+  brush.Fill(Disc(middle, radius), Rgb(0x241c1a));                                     // dark edge
+  brush.Fill(Disc(middle, radius - 1.6f), Mix(color, lightPaper, 0.35f));              // bright rim
+  brush.Fill(Disc(middle, radius - 4), Interpolated(metal));
   PaintLightSign(brush, "skill", NameIn(words), 0.62f);
 }
 
@@ -151,22 +153,26 @@ void PaintBeast(Brush& brush, std::string_view words) {
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = Darker(PigmentOf(words), 0.12f);
-  brush.Fill(Rough(Box(MiddleSquare(brush, 0.9f), 7), 1.1f, 3), Interpolated([=](float x, float y) {
-               return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, 7));
-             }));
-  brush.Fill(Rough(Outline(Box(MiddleSquare(brush, 0.79f), 4), 1.2f), 0.4f, 5),
-             Thin(lightPaper, 0.8f));
+  const auto unevenInk = [=](float x, float y) {
+    return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, /*seed=*/7));
+  };
+  const auto seal = Box(MiddleSquare(brush, 0.9f), 7);
+  const auto lineWithin = Outline(Box(MiddleSquare(brush, 0.79f), 4), 1.2f);
+  brush.Fill(Rough(seal, 1.1f), Interpolated(unevenInk));
+  brush.Fill(Rough(lineWithin, 0.4f), Thin(lightPaper, 0.8f));
   PaintLightSign(brush, "task", NameIn(words), 0.66f);
 }
 
+// Paints a sheet of cloth on a notice board, in the colour of the task's quality, with the task's
+// emblem.
 void PaintNotice(Brush& brush, std::string_view words) {
   const Vec2 size = brush.Size();
   const Color color = PigmentOf(words);
   const Rect shadow{{2, 4}, size - Vec2{4, 5}};
   brush.Fill(Box(shadow, 4), Thin(ink, 0.4f), /*softness=*/4);
-  const auto cloth = [=, upper = Mix(color, lightPaper, 0.22f), lower = Darker(color, 0.5f)](
-                         float x, float y) {
-    return Mix(upper, lower, y / size.y + 0.16f * Cloud(x / 30, y / 40, /*seed=*/7));
+  const auto cloth = [=](float x, float y) {  // darker downwards
+    const float stains = 0.16f * Cloud(x / 30, y / 40, /*seed=*/7);
+    return Mix(Mix(color, lightPaper, 0.22f), Darker(color, 0.5f), y / size.y + stains);
   };
   brush.Fill(Box(brush.Whole(2), 4), Interpolated(cloth, /*spacing=*/4));
   brush.Fill(Outline(Box(brush.Whole(5.5f), 2), 1.2f), Rgb(0xe0bd70));
@@ -180,6 +186,6 @@ void PaintDeed(Brush& brush, std::string_view name) {
 }
 
 void PaintCornerSeal(Brush& brush) {
-  brush.Fill(Rough(Box(brush.Whole(0.5f), 3), 0.4f, 3), Darker(gold, 0.35f));
-  brush.Fill(Rough(Box(brush.Whole(1.5f), 2), 0.4f, 3), Darker(sealRed, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(0.5f), 3), 0.4f), Darker(gold, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(1.5f), 2), 0.4f), Darker(sealRed, 0.35f));
 }

@@ -65,19 +65,21 @@ std::string_view PlayerIn(std::string_view picture) {
 
 }  // namespace
 
+// Returns how the person in a picture looks: colours, and the names of parts such as a haircut.
 Inks LooksOf(std::string_view picture) {
   Inks inks;
   AddLine(picture, inks);
   if (!inks.empty()) return inks;
+  // Others have Chinese names. The names of the player's pictures are Latin.
   const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
   if (isPlayer) {
     AddCostume(picture, inks);
     AddLine(PlayerIn(picture), inks);
     return inks;
   }
-  unsigned seed = 7;
+  unsigned seed = 7;  // a number by which the same name always gets the same looks
   for (const char letter : picture) seed = seed * 31 + static_cast<uint8_t>(letter);
-  AddAny(KindOf(picture), seed / 7, inks);
+  AddAny(KindOf(picture), /*seed=*/seed / 7, inks);  // other than for the clothes
   AddAny("clothes", seed, inks);
   return inks;
 }

@@ -2,14 +2,18 @@
 
 #include <sstream>
 
+// Reads lines such as "雪狼 wolf fur=bone". The first word is the name of what the others describe.
+// A comment begins with #.
 NameList ReadNameList(const std::string& text) {
   NameList list;
   std::istringstream lines(text);
   for (std::string line; std::getline(lines, line);) {
-    std::istringstream parts(line.starts_with('#') ? "" : line.substr(0, line.find(" #")));
-    std::string word;
-    parts >> word;
-    for (std::string part; parts >> part;) list[word].push_back(part);
+    const bool isComment = line.starts_with('#');
+    if (isComment) continue;
+    std::istringstream words(line.substr(0, line.find(" #")));
+    std::string name;
+    words >> name;
+    for (std::string word; words >> word;) list[name].push_back(word);
   }
   return list;
 }

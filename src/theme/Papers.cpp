@@ -114,6 +114,8 @@ void PaintWindow(Brush& brush) {
   }
 }
 
+// Paints a hanging scroll that opens a page, with a picture for its name. Without a word, it is
+// blank but for a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect shadow{{14, 28}, {size.x - 26, size.y - 42}};

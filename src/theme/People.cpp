@@ -31,6 +31,7 @@ void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }
 
+// Paints a portrait in a frame.
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48), mist = Rgb(0x5f7a78);
   // A quality may stand before the name, as in "4 王老".
@@ -50,6 +51,7 @@ void PaintHead(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), 2);
-  brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));  // around it
+  const auto around = [=](float x, float y) { return -inside(x, y); };
+  brush.Fill(around, Darker(frame, 0.35f));
   brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
 }

@@ -49,6 +49,7 @@ static auto WordStroke(Vec2 size) {
   };
 }
 
+// Paints a short, broad stroke behind a word. Its right end is dry.
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
   const float width = brush.Size().x;
   const auto ink = [width, streaks = Streaks(dark, light)](float x, float y) {

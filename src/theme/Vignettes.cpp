@@ -83,6 +83,7 @@ void PaintThreadBound(Brush& brush) {
   }
 }
 
+// Paints the picture on a scroll: the drawing for this word, or else some hills.
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const float height = 0.95f * face.size.x;  // the word stands above it
   const Vec2 corner{face.min.x, face.Max().y - height};
