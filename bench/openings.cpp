@@ -1,7 +1,9 @@
 #include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "app/features.h"
@@ -24,10 +26,18 @@ double ThreadTime() {
   return now.tv_sec * 1e3 + now.tv_nsec / 1e6;
 }
 
+// Returns how much memory the program has, in megabytes.
+double Memory() {
+  double all = 0, present = 0;  // in pages
+  std::ifstream("/proc/self/statm") >> all >> present;
+  return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 }  // namespace
 
 // openings [WIDTH HEIGHT]: opens every panel for the first time, and says how long the longest
-// frame took that the player waits for.
+// frame took that the player waits for. Then it says how much memory the client and the server
+// have.
 int main(int count, char** arguments) {
   // Keeps freed memory, as the game does (src/app/main.cpp). Otherwise frames would take up to
   // three times as long.
@@ -85,4 +95,5 @@ int main(int count, char** arguments) {
   }
   std::ranges::sort(openings, std::greater(), &Opening::longest);
   for (const auto& [longest, name] : openings) fmt::print("{:6.1f} ms  {}\n", longest, name);
+  fmt::print("{:6.0f} MB after all panels\n", Memory());
 }
