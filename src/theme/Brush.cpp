@@ -23,11 +23,12 @@ void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
   const int window = 2 * reach + 1;
-  float sum = 0;  // of the window whose last value is at i
-  for (int i = 0; i < count + reach; ++i) {
-    if (i < count) sum += before[i];
-    if (i >= window) sum -= before[i - window];
-    if (i >= reach) values[(i - reach) * step] = sum / window;
+  float sum = 0;  // of the values in the window, which moves on by one each time
+  for (int newest = 0; newest < count + reach; ++newest) {
+    const int oldest = newest - window, middle = newest - reach;
+    if (newest < count) sum += before[newest];
+    if (oldest >= 0) sum -= before[oldest];
+    if (middle >= 0) values[middle * step] = sum / window;
   }
 }
 
@@ -41,31 +42,35 @@ struct Paper {
 // Spreading ink makes the strokes of a character heavier and rounder. If a character has many, the
 // ink spreads less, and only wetter paper gets dark, so that the strokes stay apart.
 Paper SpreadInk(const Glyph& glyph, float size) {
+  constexpr float fullCoverage = 255;
   constexpr float manyStrokes = 0.36f;  // the part of the character's area that they cover
-  const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
-  const bool hasManyStrokes = ink > manyStrokes * glyph.width * glyph.height;
+  const float covered =                 // pixels
+      std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / fullCoverage;
+  const bool hasManyStrokes = covered > manyStrokes * glyph.width * glyph.height;
   const float leastWetness = hasManyStrokes ? 0.46f : 0.28f;
-  const int reachesPerSize = hasManyStrokes ? 90 : 42;
-  const int reach = std::max(1, static_cast<int>(size / reachesPerSize));
-  const int margin = 2 * reach;
+  const int reach = std::max(1, static_cast<int>(hasManyStrokes ? size / 90 : size / 42));
+  const int margin = 2 * reach;  // room for the ink beside the character
   const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
   std::vector<float> wet(width * height);
   for (int row = 0; row < glyph.height; ++row)
     for (int column = 0; column < glyph.width; ++column)
       wet[(row + margin) * width + column + margin] =
-          glyph.coverage[row * glyph.width + column] / 255.0f;
-  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
-  for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
+          glyph.coverage[row * glyph.width + column] / fullCoverage;
+  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, /*step=*/1, reach);
+  for (int column = 0; column < width; ++column) Blur(&wet[column], height, /*step=*/width, reach);
   return {width, height, std::move(wet), leastWetness};
 }
 
 // A dry brush leaves light streaks between its hairs, most of them at the character's lower right.
 // Returns which part of the ink is missing at a point, if the character is 200 units wide.
 float MissingInk(float x, float y) {
-  const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * (x + y) / 400;
-  const float streaks = Noise((x + y * 0.4f) / 60, (y - x * 0.25f) / 2.6f, 12);  // long and narrow
-  const float lack = std::clamp((dryness - 0.25f) * 2.2f, 0.0f, 1.0f);
-  return std::min(0.9f, lack * std::max(0.0f, streaks + 0.1f) * 1.5f);
+  const float toLowerRight = (x + y) / 400;  // from 0 to 1
+  const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * toLowerRight - 0.25f;
+  if (dryness <= 0) return 0;
+  // Long and narrow, since `along` changes slowly and `across` quickly.
+  const float along = (x + y * 0.4f) / 60, across = (y - x * 0.25f) / 2.6f;
+  const float streaks = std::max(0.0f, Noise(along, across, 12) + 0.1f);
+  return std::min(0.9f, 1.5f * streaks * std::min(1.0f, 2.2f * dryness));
 }
 
 // Returns how dark the ink is at a point, from 0 (the paper is too dry and stays white) to 1.
@@ -100,6 +105,7 @@ float Cloud(float x, float y, int seed) {
          1.6f;
 }
 
+// Calls a function for horizontal bands of a picture, each in a thread of its own.
 void Brush::InBands(int top, int bottom, int width,
                     const std::function<void(int from, int to)>& paint) {
   constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
@@ -113,6 +119,7 @@ void Brush::InBands(int top, int bottom, int width,
   paint(edge(0), edge(1));
 }
 
+// Lets several threads paint the same shapes at once, each only a part of the lines.
 void Brush::InParallel(const std::function<void(Brush& part)>& paint) {
   InBands(firstLine, endLine, bitmap.width, [&](int from, int to) {
     Brush part = *this;
@@ -126,14 +133,15 @@ void Brush::InParallel(const std::function<void(Brush& part)>& paint) {
 // Fades the edges unevenly, so that the picture blends into its background.
 void Brush::FadeEdges(float width) {
   constexpr float margin = 0.2f, unevenness = 0.35f;  // as parts of the width
-  const auto edge = Box(Whole());
+  const auto beyondEdge = Box(Whole());               // below 0 within the picture
   const auto noise = [](float x, float y) { return Noise(x / 30, y / 30); };
   const Field uneven(Whole(), /*step=*/{6, 6}, noise);  // computes few points, to save time
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = column / pixelsPerUnit, y = row / pixelsPerUnit;
-      const float inside = -edge(x, y) / width - margin;
-      if (inside > 1 + unevenness) continue;  // too far inside to fade
+      const float inside = -beyondEdge(x, y) / width - margin;
+      const bool isTooFarInside = inside > 1 + unevenness;
+      if (isTooFarInside) continue;
       const float shown = std::clamp(inside + unevenness * uneven(x, y), 0.0f, 1.0f);
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * shown);
@@ -178,14 +186,15 @@ void Brush::LightUp() {
     }
 }
 
+// Fades the upper part of the picture, so that it blends into what is above.
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
     const float part = static_cast<float>(row) / static_cast<float>(rows);
-    const float ease = 3 - 2 * part;  // part * part * ease rises from 0 to 1, slowly at both ends
+    const float shown = part * part * (3 - 2 * part);  // from 0 to 1, slowly at both ends
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * part * part * ease);
+      pixel.a = static_cast<uint8_t>(pixel.a * shown);
     }
   }
 }
@@ -201,7 +210,8 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     for (int column = 0; column < glyph.width; ++column) {
       const int x = left + column, y = top + row;
       if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      Blend(bitmap.At(x, y), color, glyph.coverage[row * glyph.width + column] * opaque / 255);
+      const int coverage = glyph.coverage[row * glyph.width + column];  // from 0 to 255
+      Blend(bitmap.At(x, y), color, coverage * opaque / 255);
     }
 }
 
