@@ -126,8 +126,8 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
 void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
     // Noise gives the random numbers, so that the sky is the same whenever it is painted.
-    const float across = (Noise(i * 1.7f, 3, /*seed=*/492) + 1) / 2;  // from 0 to 1
-    const float down = (Noise(i * 2.3f, 8, /*seed=*/493) + 1) / 2;
+    const float across = (Random(i, /*seed=*/492) + 1) / 2;  // from 0 to 1
+    const float down = (Random(i, /*seed=*/493) + 1) / 2;
     const Vec2 star = sky.min + Vec2{across, down} * sky.size;
     const bool isBright = i % 8 == 0;
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;

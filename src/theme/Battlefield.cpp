@@ -135,11 +135,11 @@ struct FightArea {
 void PaintStars(Brush& brush, const FightArea& area) {
   constexpr int stars = 150;
   for (int i = 0; i < stars; ++i) {
-    const float across = 0.5f + 0.7f * Noise(i * 2.7f, 0, /*seed=*/71);
-    const float inBand = 100 - 90 * across + 14 * Noise(i * 1.9f, 1, /*seed=*/72);
-    const float anywhere = 62 + 90 * Noise(i * 3.3f, 2, /*seed=*/73);
+    const float across = 0.5f + 0.7f * Random(i, /*seed=*/71);
+    const float inBand = 100 - 90 * across + 14 * Random(i, /*seed=*/72);
+    const float anywhere = 62 + 90 * Random(i, /*seed=*/73);
     const bool isInBand = i % 3 > 0;
-    const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Noise(i * 1.3f, 3, /*seed=*/74);
+    const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Random(i, /*seed=*/74);
     const Vec2 star{across * area.width, area.Down(isInBand ? inBand : anywhere)};
     brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, radius), Thin(lightPaper, 0.85f));
   }
@@ -164,7 +164,7 @@ void PaintHangingRocks(Brush& brush, const FightArea& area, Color color) {
   for (int i = 0; i < rocks; ++i) {      // from back to front
     const float near = 1.0f * i / rocks, across = std::fmod(i * goldenRatio, 1.0f);
     const float side = std::abs(2 * across - 1);  // 0 in the middle
-    const float length = 30 + 62 * side * side + 24 * Noise(i * 1.7f, 1, /*seed=*/76);
+    const float length = 30 + 62 * side * side + 24 * Random(i, /*seed=*/76);
     const Color stone = Mix(color, Darker(color, 0.6f), 0.2f + 0.8f * near);
     PaintHangingRock(brush, {across * area.width, area.top}, (11 + 9 * near) * area.scale,
                      length * area.scale, stone);
@@ -317,7 +317,7 @@ void PaintMeadow(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const float size = area.SizeAt(near);
     const bool isInGrass = DepthInPatch(area, place.x, place.y) > 0.05f;
     if (isInGrass) {
-      const float height = 11 + 5 * Noise(i * 1.3f, 2, /*seed=*/64);
+      const float height = 11 + 5 * Random(i, /*seed=*/64);
       PaintTuft(brush, place, height * size, green, /*seed=*/i);
       const bool hasFlowers = &terrain == &woods && i % 3 == 0;
       if (hasFlowers) PaintFlowers(brush, place, size, petals[i / 3 % 3]);
@@ -406,7 +406,7 @@ void PaintFurrows(Brush& brush, const FightArea& area, Color earth) {
   constexpr int strokes = 30;
   for (int i = 0; i < strokes; ++i) {
     const float near = std::pow((i + 0.7f) / strokes, 1.6f);
-    const float side = Noise(i * 1.9f, 0, /*seed=*/21);  // from -1 (left) to 1 (right)
+    const float side = Random(i, /*seed=*/21);  // from -1 (left) to 1 (right)
     const Vec2 middle{area.width * (0.5f + 0.62f * side), area.GroundAt(near)};
     const Vec2 half{60 + 170 * near, (2 + 11 * near) * area.scale};
     const float strength =
@@ -464,12 +464,12 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
   constexpr int places = 34;
   for (int i = 0; i < places; ++i) {  // from back to front
     const float near = 0.12f + 0.84f * std::pow((i + 0.5f) / places, 1.5f);
-    const float chance = Noise(i * 2.3f, 0, /*seed=*/31), size = area.SizeAt(near);
+    const float chance = Random(i, /*seed=*/31), size = area.SizeAt(near);
     const float inwards = 40 * (chance + 0.6f) * (1.5f - near);
     const Vec2 place{i % 2 ? inwards : area.width - inwards, area.GroundAt(near)};
     if (i % 6 == 2) PaintBoulder(brush, place, 30 * size, earth, /*seed=*/i);
     const Color grass = Mix(earth, Darker(earth, 0.55f), 0.3f + 0.7f * near);
-    const float height = 30 + 22 * Noise(i * 1.3f, 1, /*seed=*/32);
+    const float height = 30 + 22 * Random(i, /*seed=*/32);
     PaintTuft(brush, place + Vec2{14 * chance, 4} * size, height * size, grass, /*seed=*/i);
   }
 }
@@ -478,7 +478,7 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
 void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
   constexpr int clouds = 9;
   for (int i = 0; i < clouds; ++i) {  // near ones are lower and larger
-    const float x = area.width * (0.5f + 0.62f * Noise(i * 1.7f, 0, /*seed=*/51));
+    const float x = area.width * (0.5f + 0.62f * Random(i, /*seed=*/51));
     const Vec2 half{100.0f + 6 * i, 17.0f + 1.5f * i};
     PaintPaperCloud(brush, {x, area.Down(92 + 5.0f * i)}, half * area.scale, /*seed=*/i);
   }

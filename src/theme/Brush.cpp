@@ -99,6 +99,12 @@ float Noise(float x, float y, int seed) {
       between(Lattice(column, row + 1, seed), Lattice(column + 1, row + 1, seed), across), down);
 }
 
+// Returns a random value for each number. Pictures need it to look the same whenever they are
+// painted.
+float Random(int number, int seed) {
+  return Noise(static_cast<float>(number) * 1.7f, 0, seed);
+}
+
 float Cloud(float x, float y, int seed) {
   return (Noise(x, y, seed) + Noise(2 * x, 2 * y, seed + 1) / 2 +
           Noise(4 * x, 4 * y, seed + 2) / 4 + Noise(8 * x, 8 * y, seed + 3) / 8) /

@@ -81,10 +81,10 @@ void PaintStalactites(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr int count = 15;
   for (int i = 0; i < count; ++i) {
-    const float across = (i + 0.6f * Noise(i * 3.1f, 0, /*seed=*/84)) / (count - 1);
+    const float across = (i + 0.6f * Random(i, /*seed=*/84)) / (count - 1);
     const float side = std::abs(2 * across - 1);  // 0 in the cave's middle, 1 at the walls
-    const float length = 0.155f + 0.10f * side * side + 0.035f * Noise(i * 1.7f, 2, /*seed=*/85);
-    const float halfWidth = 20 + 9 * Noise(i * 2.3f, 4, /*seed=*/86);
+    const float length = 0.155f + 0.10f * side * side + 0.035f * Random(i, /*seed=*/85);
+    const float halfWidth = 20 + 9 * Random(i, /*seed=*/86);
     PaintStalactite(brush, across * size.x, halfWidth, length * size.y, /*seed=*/i);
   }
 }
@@ -93,7 +93,7 @@ void PaintStalactites(Brush& brush) {
 void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
   const Vec2 size = brush.Size();
   const float foot = size.y * (0.445f + 0.60f * near * (0.5f + 0.5f * near));
-  const float width = size.x * (0.13f + 0.07f * near + 0.04f * Noise(seed * 1.7f, 0, /*seed=*/89));
+  const float width = size.x * (0.13f + 0.07f * near + 0.04f * Random(seed, /*seed=*/89));
   const float height = 50 + 90 * near, left = isLeft ? 0 : size.x - width;
   const Rect region{{left, foot - 1.4f * height}, {width, 1.4f * height + 2}};
   const auto crest = [=](float x) {                           // the y position of its upper edge

@@ -36,7 +36,8 @@ void PaintSeaOfClouds(Brush& brush, float top) {
     const float down = 0.05f + 0.87f * near * (0.55f + 0.45f * near);
     const float halfWidth = 0.17f * size.x + 0.15f * depth * near;
     for (int i = 0; i < cloudsPerRow; ++i) {
-      const float shift = (row % 2 ? 0.24f : 0) + 0.07f * Noise(row * 2.3f, i * 1.9f, /*seed=*/95);
+      const float shift =
+          (row % 2 ? 0.24f : 0) + 0.07f * Random(cloudsPerRow * row + i, /*seed=*/95);
       const Vec2 middle{size.x * (0.46f * i - 0.08f + shift), top + depth * down};
       PaintPaperCloud(brush, middle, Vec2{1, 0.36f} * halfWidth, /*seed=*/row + i);
     }

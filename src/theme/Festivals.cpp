@@ -194,7 +194,7 @@ void PaintRaceTrack(Brush& brush) {
   PaintTrackGrass(brush, /*top=*/size.y * 0.955f, /*bottom=*/size.y);
   constexpr int tufts = 15;
   for (int i = 0; i < tufts; ++i) {
-    const float chance = Noise(i * 1.9f, 0, /*seed=*/17);  // from -1 to 1
+    const float chance = Random(i, /*seed=*/17);  // from -1 to 1
     const float x = 20 + (size.x - 40) * i / (tufts - 1) + 9 * chance;
     PaintTuft(brush, {x, size.y * 0.975f}, /*height=*/18 + 7 * chance, Rgb(0x4a5c3e), /*seed=*/i);
   }
@@ -257,8 +257,7 @@ void PaintSnowfield(Brush& brush) {
   brush.Fill(Below(top), Interpolated(snow), /*softness=*/4);
   constexpr int flakes = 110;
   for (int i = 0; i < flakes; ++i) {
-    const Vec2 flake{0.5f + 0.72f * Noise(i * 1.7f, 2, /*seed=*/24),
-                     0.5f + 0.72f * Noise(i * 2.9f, 6, /*seed=*/25)};
+    const Vec2 flake{0.5f + 0.72f * Random(i, /*seed=*/24), 0.5f + 0.72f * Random(i, /*seed=*/25)};
     const float radius = 1.2f + i % 3;
     PaintDot(brush, flake * size, radius, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
   }

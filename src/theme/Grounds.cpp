@@ -22,7 +22,7 @@ void PaintTuft(Brush& brush, Vec2 root, float height, Color color, int seed) {
   constexpr int blades = 9;
   for (int i = 0; i < blades; ++i) {
     const float side = 2.0f * i / (blades - 1) - 1;  // from -1 (left) to 1 (right)
-    const float length = height * (1 - 0.45f * side * side + 0.25f * Noise(i * 1.7f, 0, seed));
+    const float length = height * (1 - 0.45f * side * side + 0.25f * Random(i, seed));
     const Vec2 foot = root + Vec2{0.28f * side * height, 0};
     const Vec2 bend = foot + Vec2{0.15f * side * height, -0.7f * length};
     const Vec2 tip = foot + Vec2{(0.5f * side + 0.35f) * height, -length};

@@ -44,10 +44,10 @@ void PaintZigzag(Brush& brush, int seed, float width, Color color, float softnes
   Vec2 from{size.x * 0.5f, 0};
   for (int i = 1; i <= pieces; ++i) {
     const float down = i / float(pieces);  // 1 at the lower edge
-    const Vec2 to = Vec2{0.5f + 0.34f * Noise(i * 1.37f, 0, seed), down} * size;
+    const Vec2 to = Vec2{0.5f + 0.34f * Random(i, seed), down} * size;
     PaintPiece(brush, from, to, width * (1.25f - 0.8f * down), color, softness);
     const bool hasBranch = i % 3 == seed % 3 && i < pieces - 1;
-    const float side = Noise(i * 2.1f, 3, seed) > 0 ? 1 : -1;
+    const float side = Random(i, seed + 50) > 0 ? 1 : -1;
     if (hasBranch) PaintBranch(brush, to, side, width, color, softness);
     from = to;
   }
@@ -98,7 +98,7 @@ static void PaintMeadowGrowth(Brush& brush, auto edge) {
   const Vec2 size = brush.Size();
   constexpr int things = 22;
   for (int i = 0; i < things; ++i) {
-    const float near = static_cast<float>(i) / things, chance = Noise(i * 2.3f, 1, /*seed=*/73);
+    const float near = static_cast<float>(i) / things, chance = Random(i, /*seed=*/73);
     const float inwards = size.x * (0.13f + 0.12f * chance);
     const float x = i % 2 ? inwards : size.x - inwards;
     const Vec2 place{x, edge(x) + 6 + 0.32f * size.y * near * (0.4f + 0.6f * near)};
@@ -183,7 +183,7 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;  // becomes a hash of the name, so that each map looks different
   for (const char letter : name) seed = (seed * 31 + letter) % 997;
-  const Color air = Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
+  const Color air = Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Random(seed, /*seed=*/3));
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                return Mix(air, lightPaper, 0.55f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
@@ -326,7 +326,7 @@ static void PaintRowOfFlames(Brush& brush, Color color, float halfWidth, float s
   };
   for (int i = 0; i < flames; ++i) {
     const float along = (i + 0.5f) / flames, side = std::abs(2 * along - 1);  // 0 in the middle
-    const float chance = Noise(i * 1.9f, 0, /*seed=*/121);                    // from -1 to 1
+    const float chance = Random(i, /*seed=*/121);                             // from -1 to 1
     const float height = scale * size.y * (0.72f - 0.42f * side * side + 0.24f * chance);
     const Vec2 foot{size.x * (0.06f + 0.88f * along), size.y};
     const Rect region{foot - Vec2{3 * halfWidth, height}, {6 * halfWidth, height}};
@@ -365,7 +365,7 @@ void PaintWilds(Brush& brush) {
   constexpr int blades = 17;
   for (int i = 0; i < blades; ++i) {  // in three rows
     const float along = (i + 0.5f) / blades, row = static_cast<float>(i % 3);
-    const float lean = Noise(i * 3.1f, 0, /*seed=*/145);  // from -1 (left) to 1 (right)
+    const float lean = Random(i, /*seed=*/145);  // from -1 (left) to 1 (right)
     const Vec2 root = size * Vec2{0.12f + 0.76f * along, 0.6f + 0.1f * row};
     const Vec2 tip = root + size * Vec2{0.08f * lean, -0.26f - 0.1f * std::abs(lean)};
     brush.Fill(Line(root, tip, size.x * 0.028f), i % 2 ? Rgb(0x4c6044) : Rgb(0x6d7f52), 1);

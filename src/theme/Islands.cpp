@@ -145,7 +145,7 @@ void PaintRimGrowth(Brush& brush, const Top& top) {
   const float unit = std::min(1.0f, top.half.x / 220);  // smaller things on a small island
   constexpr int places = 7;
   for (int i = 0; i < places; ++i) {
-    const float chance = Noise(i * 1.0f, 0, top.seed), lean = Noise(i * 1.0f, 3, top.seed);
+    const float chance = Random(i, top.seed), lean = Random(i, top.seed + 1);
     const float out = -0.86f + 1.72f * i / (places - 1) + 0.06f * chance;  // -1 and 1 at the ends
     const float toRim = top.half.y * std::sqrt(1 - out * out);
     const Vec2 foot = top.middle + Vec2{out * top.half.x, 5 - 0.92f * toRim};

@@ -265,7 +265,7 @@ void PaintFestival(Brush& brush) {
   for (int i = 0; i < lanterns; ++i) {
     const float far = i / float(lanterns - 1);
     const Vec2 onCurve{0.79f - 0.42f * std::pow(far, 0.8f), 0.42f - 0.155f * std::pow(far, 1.6f)};
-    const Vec2 drift{0.012f * Noise(i * 1.7f, 0, 61), 0.008f * Noise(i * 2.3f, 4, 62)};
+    const Vec2 drift{0.012f * Random(i, /*seed=*/61), 0.008f * Random(i, /*seed=*/62)};
     PaintSkyLantern(brush, (onCurve + drift) * brush.Size(), halfWidths[i / 3]);
   }
 }
@@ -314,7 +314,7 @@ static void PaintRipples(Brush& brush, float horizon) {
   constexpr int ripples = 130;
   for (int i = 0; i < ripples; ++i) {
     const float near = std::pow(i / float(ripples), 1.5f);  // 0 at the horizon
-    const float across = 0.5f + 0.75f * Noise(i * 1.9f, 0, /*seed=*/21);
+    const float across = 0.5f + 0.75f * Random(i, /*seed=*/21);
     const Vec2 middle{across * size.x, horizon + 8 + near * (size.y - horizon)};
     const bool isLit = i % 3 == 0;
     const Color color = isLit ? Thin(lightPaper, 0.5f) : Thin(Rgb(0x5b6b66), 0.30f);
@@ -408,7 +408,7 @@ void PaintShore(Brush& brush) {
   for (int i = 0; i < tufts; ++i)
     for (const bool isLeft : {false, true}) {
       const float inwards = 130.0f * i / tufts;
-      const float chance = Noise((2 * i + isLeft) * 1.9f, 5, /*seed=*/41);  // from -1 to 1
+      const float chance = Random(2 * i + isLeft, /*seed=*/41);  // from -1 to 1
       const float x = (isLeft ? inwards : size.x - inwards) + 8 * chance;
       const float foot = size.y * (0.30f + 0.0007f * inwards);
       PaintTuft(brush, {x, foot}, 62 - 0.26f * inwards + 12 * chance, dark,

@@ -21,7 +21,7 @@ void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
 void PaintRolledScroll(Brush& brush, Vec2 middle, float radius, int seed) {
   const Vec2 reach{radius + 2, radius + 2};
   const Rect region{middle - reach, reach * 2};
-  const float tone = 0.5f + 0.5f * Noise(seed * 1.7f, 0, /*seed=*/3);  // some are older than others
+  const float tone = 0.5f + 0.5f * Random(seed, /*seed=*/3);  // some are older than others
   brush.FillWithin(region, Disc(middle, radius), Mix(Rgb(0xb39a6c), Rgb(0xd6c296), tone));
   brush.FillWithin(region, Outline(Disc(middle, radius - 0.6f), 1.2f), Thin(wood, 0.8f));
   brush.FillWithin(region, Outline(Disc(middle, radius * 0.55f), 1), Thin(wood, 0.55f));
@@ -48,7 +48,7 @@ float PaintLyingBooks(Brush& brush, Vec2 foot, int seed) {
   constexpr float thickness = 9;
   const int books = 3 + seed % 3;
   for (int i = 0; i < books; ++i) {
-    const float shift = 3 * Noise(i * 2.1f, seed, /*seed=*/302);
+    const float shift = 3 * Random(seed + i, /*seed=*/302);
     const Rect book{foot + Vec2{3 + shift, -thickness * (i + 1)}, {46, thickness - 1}};
     const Rect label{book.min + Vec2{38, 1.5f}, {7, 5}};
     Block(brush, book, covers[(seed + i) % std::size(covers)]);
@@ -61,7 +61,7 @@ float PaintLyingBooks(Brush& brush, Vec2 foot, int seed) {
 float PaintStandingBooks(Brush& brush, Vec2 foot, int seed, float room) {
   constexpr float thickness = 12;
   const int books = std::min(static_cast<int>(room / thickness), 3 + seed % 3);
-  const float height = 42 + 10 * Noise(seed * 2.3f, 1, /*seed=*/303);
+  const float height = 42 + 10 * Random(seed, /*seed=*/303);
   const Color cover = covers[seed % std::size(covers)];
   for (int i = 0; i < books; ++i) {
     const Rect book{foot + Vec2{thickness * i, -height}, {thickness - 1, height}};
@@ -79,7 +79,7 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   int thing = seed * 13;
   for (float x = left; x < right - leastRoom; ++thing) {
     const float room = right - x;
-    const int chance = static_cast<int>((Noise(thing * 1.37f, seed, /*seed=*/301) + 1) * 2.4f);
+    const int chance = static_cast<int>(2.4f + 2.4f * Random(thing, /*seed=*/301));
     if (chance >= 3 && room > roomForScrolls)
       x += PaintScrolls(brush, {x, foot}, thing);
     else if (chance == 2 && room > roomForLyingBooks)
@@ -96,7 +96,7 @@ void PaintDrawer(Brush& brush, Rect face, int number) {
   const char* herb = herbs[number * 7 % std::size(herbs)];  // so that neighbours differ
   const Vec2 middle = face.Center(), knob = middle + Vec2{0, 12};
   const Rect litEdge{face.min, {face.size.x, 2}}, label{middle - Vec2{11, 15}, {22, 20}};
-  const float tone = 0.5f + 0.5f * Noise(number * 1.9f, 0, /*seed=*/401);
+  const float tone = 0.5f + 0.5f * Random(number, /*seed=*/401);
   Block(brush, face, Mix(Rgb(0x8a6040), Rgb(0x6c4930), tone));
   Block(brush, litEdge, Thin(Rgb(0xc79a68), 0.7f), /*radius=*/0);
   Block(brush, label, Rgb(0xe2d0a4), /*radius=*/1);
@@ -276,7 +276,7 @@ void PaintCurios(Brush& brush) {
     const float top = 6 + height * row, foot = top + height;
     float left = 0;
     for (int cell = 0; left < size.x - 60; ++cell) {  // until the row is full
-      float width = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, /*seed=*/412);
+      float width = 118 + 34 * Random(9 * row + cell, /*seed=*/412);
       const bool isLast = size.x - left - width < leastWidth;
       if (isLast) width = size.x - left;
       PaintCompartment(brush, {{left, top}, {width, height}}, curios[curio],

@@ -91,7 +91,7 @@ void PaintWall(Brush& brush, std::string_view variant) {
   brush.Fill(Everywhere(), Rgb(0x1b2120));
   const auto block = [&](float x, float y, float light, int number) {
     const Rect place{{x + 1, y + 1}, {width - 2, rowHeight - 1.5f}};
-    PaintBlock(brush, place, light + 0.12f * Noise(number * 2.7f, seed), seed + number);
+    PaintBlock(brush, place, light + 0.12f * Random(number, seed), seed + number);
   };
   for (int i = 0; i < 2; ++i) block(i * width, front, /*light=*/0.62f, i);
   for (int i = 0; i < 3; ++i)  // the lower row is shifted by half a stone
@@ -215,7 +215,7 @@ void PaintPortal(Brush& brush, std::string_view) {
   };
   brush.FillWithin({{foot.x - half.x, 0}, {2 * half.x, foot.y}}, Everywhere(), pillar);
   for (int i = 1; i < 10; ++i) {
-    const Vec2 rise{0.9f * half.x * Noise((i - 1) * 2.3f, 1), -0.09f * foot.y * i};
+    const Vec2 rise{0.9f * half.x * Random(i, /*seed=*/1), -0.09f * foot.y * i};
     brush.Fill(Disc(foot + rise, /*radius=*/1.3f), white, /*softness=*/1);
   }
 }

@@ -68,8 +68,8 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   for (const float ring : {86.0f, 24.0f}) sheet.Fill(Outline(disc(ring), /*width=*/unit), gold);
   constexpr int smallStars = 60;
   for (int i = 0; i < smallStars; ++i) {
-    const float angle = fullTurn * Noise(i * 3.1f, 1, /*seed=*/352);
-    const float away = 84 * std::sqrt(std::abs(Noise(i * 1.7f, 4, /*seed=*/353)));
+    const float angle = fullTurn * Random(i, /*seed=*/352);
+    const float away = 84 * std::sqrt(std::abs(Random(i, /*seed=*/353)));
     const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
     sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
   }
@@ -86,10 +86,10 @@ void PaintStraws(const Standing& sheet) {
   constexpr int straws = 46;
   for (int i = 0; i < straws; ++i) {
     const float side = 2.0f * i / (straws - 1) - 1;  // from -1 (left) to 1 (right)
-    const float x = 43 * side, y = 12 + 6.4f * side * side + 11 * Noise(i * 1.9f, 0, /*seed=*/362);
-    const float tone = 0.5f + 0.5f * Noise(i * 2.7f, 2, /*seed=*/363);
-    const Vec2 left{x - 13, y + 5 * Noise(i * 1.3f, 4, /*seed=*/364)};
-    const Vec2 right{x + 13, y + 5 * Noise(i * 1.1f, 6, /*seed=*/365)};
+    const float x = 43 * side, y = 12 + 6.4f * side * side + 11 * Random(i, /*seed=*/362);
+    const float tone = 0.5f + 0.5f * Random(i, /*seed=*/363);
+    const Vec2 left{x - 13, y + 5 * Random(i, /*seed=*/364)};
+    const Vec2 right{x + 13, y + 5 * Random(i, /*seed=*/365)};
     sheet.Stroke(left, right, /*width=*/3.2f, Mix(Rgb(0xc9a163), Rgb(0x6b4b2d), tone));
   }
 }

@@ -38,8 +38,8 @@ static void PaintNightMeadow(Brush& brush, float depth) {
   brush.Fill(Below(edge), Interpolated(grass), /*softness=*/1.5f);
   constexpr int tufts = 18;
   for (int i = 0; i < tufts; ++i) {  // along the far edge
-    const float x = size.x * (i + 0.8f * Noise(i * 1.7f, 0, /*seed=*/217)) / (tufts - 1);
-    const float height = 22 + 10 * Noise(i * 2.3f, 1, /*seed=*/218);
+    const float x = size.x * (i + 0.8f * Random(i, /*seed=*/217)) / (tufts - 1);
+    const float height = 22 + 10 * Random(i, /*seed=*/218);
     PaintTuft(brush, {x, edge(x) + 4}, height, Rgb(0x22303e), /*seed=*/i);
   }
   PaintCrookedPine(brush, {size.x * 0.97f, edge(size.x) + 22}, /*height=*/1.2f * depth);
