@@ -48,10 +48,9 @@ void PaintBackground(Brush& brush, const Mood& mood, Vec2 light) {
                return Mix(Mix(air, mood.sky, clouds), mood.light,
                           0.8f * glow * glow + clouds * glow);
              }));
-  const Ridge ranges[] = {
-      // base, height, width, colour, opacity, seed, gap
-      {0.74f, 0.52f, 0.30f, Mix(mood.sky, mood.light, 0.28f), 0.85f, 27, 0.1f},
-      {0.98f, 0.46f, 0.26f, Mix(mood.sky, night, 0.35f), 0.95f, 41, 0.3f}};
+  const Ridge ranges[] = {// base, height, width, colour, opacity, seed, gap
+                          {0.74f, 0.52f, 0.30f, Mix(mood.sky, mood.light, 0.28f), 0.85f, 27, 0.1f},
+                          {0.98f, 0.46f, 0.26f, Mix(mood.sky, night, 0.35f), 0.95f, 41, 0.3f}};
   for (const Ridge& range : ranges) PaintRidge(brush, range, /*unit=*/size.y / 300);
 }
 

@@ -38,6 +38,7 @@ struct Transform {
   float Scale() const { return std::sqrt(std::abs(a * d - b * c)); }
 };
 
+// Returns all numbers in a text, whatever is between them.
 std::vector<float> NumbersIn(std::string_view text) {
   std::vector<float> numbers;
   const std::string copy(text);
@@ -70,6 +71,7 @@ Transform StepNamed(std::string_view name, std::vector<float> numbers) {
   return Transform{1, 0, 0, 1, around.x, around.y}.After(TurnedBy(numbers[0])).After(back);
 }
 
+// Reads the attribute `transform`. Its last step is done first.
 Transform ReadTransform(std::string_view text) {
   Transform whole;
   for (size_t open = text.find('('); open != text.npos; open = text.find('(')) {
@@ -82,6 +84,7 @@ Transform ReadTransform(std::string_view text) {
   return whole;
 }
 
+// Returns an oval as a closed line with many short sides.
 std::vector<Polyline> OvalAround(Vec2 middle, Vec2 radius) {
   constexpr int sides = 48;
   Polyline line{{}, /*isClosed=*/true};
@@ -122,6 +125,7 @@ constexpr std::pair<std::string_view, Color> pigments[] = {
 constexpr Color shadow = Rgb(0x1c1420), sunlight = Rgb(0xfff4dc);
 constexpr float shadeStrength = 0.42f;
 
+// Returns a colour such as #7a3b38, red-dark, or one that an ink stands for.
 Color ColorNamed(std::string_view name, const Inks& inks) {
   for (const std::string_view shade : {"-dark", "-light"})
     if (name.ends_with(shade)) {
@@ -150,33 +154,30 @@ struct Style {
   }
 };
 
-// Adds the stroke of a brush along a line. It is thinner towards the ends of an open line, and
-// thicker below and on the right of a closed one, where its shape is in the shadow.
+// The stroke of a brush along a line. It is thinner towards the ends of an open line, and thicker
+// below and on the right of a closed one, where its shape is in the shadow.
 class BrushStroke {
  public:
   BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
-    for (const Vec2 point : line.points)
-      if (points.empty() || Length(point - points.back()) > 0.3f) points.push_back(point);
-    if (isClosed && points.size() > 2 && Length(points[0] - points.back()) <= 0.3f)
-      points.pop_back();
+    TakePoints(line.points);
     if (points.size() < 2) return;
     FindSides();
-    for (size_t i = 0; i < points.size(); ++i)
-      halves.push_back(width / 2 * AtCorner(i) *
-                       (isEven     ? 1
-                        : isClosed ? InShadow(i)
-                                   : FromEnds(i)));
+    for (size_t i = 0; i < points.size(); ++i) {
+      const float pressure = isEven ? 1 : isClosed ? InShadow(i) : FromEnds(i);
+      halves.push_back(width / 2 * pressure * AtCorner(i));
+    }
   }
   // Makes the contour of a shape thinner where it lies on something else, and not on an empty
   // ground. So the outline of a whole figure is stronger than the lines within it.
   void ThinInside(const Brush& brush) {
     constexpr float thin = 0.66f;
-    constexpr int reach = 2;  // The width changes over so many points.
-    std::vector<float> parts;
+    std::vector<float> parts;  // of the width at each point
     for (size_t i = 0; i < halves.size(); ++i) {
       const Vec2 beside = points[i] + Outward(i) * (halves[i] + 1.5f);
       parts.push_back(brush.IsPainted(beside) ? thin : 1);
     }
+    // The average of some neighbours changes slowly along the line.
+    constexpr int reach = 2;
     const int last = static_cast<int>(parts.size()) - 1;
     for (int i = 0; i <= last; ++i) {
       float sum = 0;
@@ -188,45 +189,54 @@ class BrushStroke {
   // over between them: loops that run in different directions would cancel each other.
   void AddTo(Mask& mask) const {
     if (points.size() < 2) return;
-    const size_t count = isClosed ? points.size() : points.size() - 1;
     std::vector<Vec2> left, right;  // the edges of the pieces that belong together
     bool isTurned = false;
-    const auto add = [&] {
+    const auto addLoop = [&] {
       left.insert(left.end(), right.rbegin(), right.rend());
       if (isTurned) std::ranges::reverse(left);
       mask.AddLoop(left);
     };
-    for (size_t i = 0; i < count; ++i) {
+    const size_t pieces = isClosed ? points.size() : points.size() - 1;
+    for (size_t i = 0; i < pieces; ++i) {
       const size_t next = (i + 1) % points.size();
-      const Vec2 aside = sides[i] * halves[i], nextAside = sides[next] * halves[next];
-      const std::array piece{points[i] + aside, points[next] + nextAside, points[next] - nextAside,
-                             points[i] - aside};
-      const bool isNextTurned = SignedArea(piece) < 0;
-      if (i == 0 || isNextTurned != isTurned) {
-        add();
-        left = {piece[0]};
-        right = {piece[3]};
-        isTurned = isNextTurned;
+      const std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
+      const bool isPieceTurned = SignedArea(corners) < 0;
+      if (left.empty() || isPieceTurned != isTurned) {
+        addLoop();
+        left = {Edge(i, 1)};
+        right = {Edge(i, -1)};
+        isTurned = isPieceTurned;
       }
-      left.push_back(piece[1]);
-      right.push_back(piece[2]);
+      left.push_back(Edge(next, 1));
+      right.push_back(Edge(next, -1));
     }
-    add();
+    addLoop();
   }
 
  private:
+  // Leaves out points that are so close to the one before that they have no clear direction.
+  void TakePoints(const std::vector<Vec2>& all) {
+    constexpr float leastDistance = 0.3f;
+    for (const Vec2 point : all)
+      if (points.empty() || Length(point - points.back()) > leastDistance) points.push_back(point);
+    const bool endsAtStart =
+        isClosed && points.size() > 2 && Length(points[0] - points.back()) <= leastDistance;
+    if (endsAtStart) points.pop_back();
+  }
   // Finds the direction across the line at each point.
   void FindSides() {
-    const size_t count = points.size();
-    for (size_t i = 0; i < count; ++i) {
-      const Vec2 before = i > 0 ? points[i - 1] : isClosed ? points[count - 1] : points[0];
-      const Vec2 after = i + 1 < count ? points[i + 1] : isClosed ? points[0] : points[i];
-      const Vec2 way = after - before;
+    const size_t last = points.size() - 1;
+    for (size_t i = 0; i <= last; ++i) {
+      const size_t before = i > 0 ? i - 1 : isClosed ? last : 0;
+      const size_t after = i < last ? i + 1 : isClosed ? 0 : last;
+      const Vec2 way = points[after] - points[before];
       const float length = std::max(Length(way), 1e-4f);
       sides.push_back({-way.y / length, way.x / length});
     }
     isReversed = SignedArea(points) > 0;
   }
+  // Returns where the stroke's edge is at a point. The side is 1 or -1.
+  Vec2 Edge(size_t i, float side) const { return points[i] + sides[i] * (halves[i] * side); }
   Vec2 Outward(size_t i) const { return isReversed ? sides[i] * -1 : sides[i]; }
   float InShadow(size_t i) const {
     const Vec2 outward = Outward(i);
@@ -235,17 +245,18 @@ class BrushStroke {
   // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
   float AtCorner(size_t i) const {
     const size_t count = points.size();
-    if (!isClosed && (i == 0 || i + 1 == count)) return 1;
+    const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
+    if (isEnd) return 1;
     const Vec2 before = points[i] - points[(i + count - 1) % count];
     const Vec2 after = points[(i + 1) % count] - points[i];
-    const float lengths = Length(before) * Length(after);
-    const float straight =  // 1, or -1 if the line turns back
-        (before.x * after.x + before.y * after.y) / std::max(lengths, 1e-4f);
-    return std::clamp(0.7f + 0.6f * straight, 0.25f, 1.0f);
+    const float lengths = std::max(Length(before) * Length(after), 1e-4f);
+    // 1 if the line goes straight on, and -1 if it turns back.
+    const float straightness = (before.x * after.x + before.y * after.y) / lengths;
+    return std::clamp(0.7f + 0.6f * straightness, 0.25f, 1.0f);
   }
   float FromEnds(size_t i) const {
     const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
-    return 0.12f + 1.0f * std::pow(4 * part * (1 - part), 0.4f);
+    return 0.12f + std::pow(4 * part * (1 - part), 0.4f);
   }
 
   std::vector<Vec2> points, sides;
@@ -345,15 +356,22 @@ class Painter {
     return {color, shape};
   }
 
+  // Paints an element and all that is within it.
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
                 const Mask* within) {
     const std::string_view condition = element.attribute("if").value();
     if (!condition.empty() && !inks.contains(condition)) return;
     const Transform transform = outer.After(ReadTransform(element.attribute("transform").value()));
     const Style style = outerStyle.For(element);
-    if (std::string_view(element.name()) == "g") return PaintAll(element, transform, style, within);
-    if (std::string_view(element.name()) == "use")
-      return PaintOther(element, transform, style.opacity, within);
+    const std::string_view kind = element.name();
+    if (kind == "g") return PaintAll(element, transform, style, within);
+    if (kind == "use") return PaintOther(element, transform, style.opacity, within);
+    PaintShape(element, transform, style, within);
+  }
+
+  // Paints a shape: first what is inside its lines, then the lines themselves.
+  void PaintShape(const pugi::xml_node& element, const Transform& transform, const Style& style,
+                  const Mask* within) {
     std::vector<Polyline> lines = LinesOf(element);
     if (lines.empty()) return;
     for (Polyline& line : lines)
@@ -361,31 +379,44 @@ class Painter {
     const std::optional<Fur> fur = FurOf(element, transform);
     if (fur && fur->hasTufts)
       for (Polyline& line : lines) line = fur->WithTufts(line);
-    const float blur = element.attribute("soft").as_float() * transform.Scale();
-    const std::string_view rule = element.attribute("fill-rule").value();
     const bool isFilled = style.fill != "none";
-    if (isFilled || fur || element.attribute("scales") || element.first_child()) {
-      const Mask mask = Inside(lines, blur, rule == "evenodd", within);
-      if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
-      PaintAll(element, transform, {.stroke = "none"}, &mask);
-      const float shade = element.attribute("shade").as_float() * transform.Scale();
-      const bool hasContour = style.stroke != "none" && !within;
-      if (shade > 0)
-        ShadeEdges(mask, shade, style.opacity);
-      else if (isFilled && hasContour && !element.attribute("shade"))
-        ShadeSoftly(mask, lines, transform.Scale(), ColorNamed(style.fill, inks), style.opacity);
-      if (fur) PaintHairs(*fur, mask, style.opacity);
-      PaintScales(element, transform, mask, style.opacity);
-    }
-    if (style.stroke != "none" && style.strokeWidth > 0) {
-      const bool isEven = element.attribute("stroke-linecap");
-      const float width = style.strokeWidth * transform.Scale();
-      const auto dryness = element.attribute("dry");
-      const Mask mask = dryness ? Dry(lines, width, transform.Scale(), dryness.as_float(), within)
-                                : Along(lines, width * lineWidth, isEven, blur, within,
-                                        /*isContour=*/isFilled && !within);
-      brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
-    }
+    const bool hasInside = isFilled || fur || element.attribute("scales") || element.first_child();
+    if (hasInside) PaintInside(element, transform, style, lines, fur, within);
+    if (style.stroke != "none" && style.strokeWidth > 0)
+      PaintLines(element, transform, style, lines, within);
+  }
+
+  void PaintInside(const pugi::xml_node& element, const Transform& transform, const Style& style,
+                   const std::vector<Polyline>& lines, const std::optional<Fur>& fur,
+                   const Mask* within) {
+    const float scale = transform.Scale();
+    const float blur = element.attribute("soft").as_float() * scale;
+    const bool isEvenOdd = std::string_view(element.attribute("fill-rule").value()) == "evenodd";
+    const Mask mask = Inside(lines, blur, isEvenOdd, within);
+    const bool isFilled = style.fill != "none";
+    if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
+    PaintAll(element, transform, {.stroke = "none"}, &mask);
+
+    const auto shade = element.attribute("shade");
+    const bool hasContour = style.stroke != "none" && !within;
+    if (shade.as_float() > 0)
+      ShadeEdges(mask, shade.as_float() * scale, style.opacity);
+    else if (!shade && isFilled && hasContour)
+      ShadeSoftly(mask, lines, scale, ColorNamed(style.fill, inks), style.opacity);
+    if (fur) PaintHairs(*fur, mask, style.opacity);
+    PaintScales(element, transform, mask, style.opacity);
+  }
+
+  void PaintLines(const pugi::xml_node& element, const Transform& transform, const Style& style,
+                  const std::vector<Polyline>& lines, const Mask* within) {
+    const float scale = transform.Scale(), width = style.strokeWidth * scale;
+    const float blur = element.attribute("soft").as_float() * scale;
+    const bool isEven = element.attribute("stroke-linecap");
+    const bool isContour = style.fill != "none" && !within;
+    const auto dryness = element.attribute("dry");
+    const Mask mask = dryness ? Dry(lines, width, scale, dryness.as_float(), within)
+                              : Along(lines, width * lineWidth, isEven, blur, within, isContour);
+    brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
   }
 
   static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
@@ -437,43 +468,52 @@ class Painter {
                    evenly(Palette::Thin(sunlight, 0.5f * shadeStrength * opacity)));
   }
 
+  // Returns a disc that covers the gap between both ends of an open line.
+  static std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
+    const Vec2 from = line.front(), to = line.back();
+    const float radius = 0.55f * Length(to - from);
+    std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
+    // Loops that run in different directions would cancel each other.
+    if (SignedArea(line) * SignedArea(joint) < 0) std::ranges::reverse(joint);
+    return joint;
+  }
+
   // Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
-  // open at the shoulder, where it must not get a shaded edge. The mask has a margin around it.
-  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
+  // open at the shoulder, where it must not get a shaded edge. The mask has a margin around it, and
+  // will be blurred.
+  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin,
+                        float blur) {
     if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape.WithMargin(margin);
-    margin *= 3;  // has room for the joints
-    Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
-               shape.Bottom() + margin);
+    // Joints reach beyond the margin, and the blur brings them back into it.
+    const int room = margin + static_cast<int>(std::lround(blur));
+    Mask whole(shape.Left() - room, shape.Top() - room, shape.Right() + room,
+               shape.Bottom() + room);
     for (const Polyline& line : lines) {
       whole.AddLoop(line.points);
-      if (line.isClosed || line.points.empty()) continue;
-      const Vec2 from = line.points.front(), to = line.points.back(), gap = to - from;
-      const float radius = 0.55f * Length(gap);
-      std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
-      // Loops that run in different directions would cancel each other.
-      if (SignedArea(line.points) * SignedArea(joint) < 0) std::ranges::reverse(joint);
-      whole.AddLoop(joint);
+      if (!line.isClosed && !line.points.empty()) whole.AddLoop(JointOf(line.points));
     }
     whole.FillInside();
     return whole;
   }
 
-  // Does the same without clear edges.
+  // Makes a flat shape look round, without clear edges: there is a soft shadow at its lower right,
+  // and light at its upper left.
   void ShadeSoftly(const Mask& shape, const std::vector<Polyline>& lines, float scale, Color color,
                    float opacity) {
-    const int least = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
-    const float width = std::min(16 * scale, 0.2f * static_cast<float>(least));
+    const int shorterSide = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
+    const float width = std::min(16 * scale, 0.2f * static_cast<float>(shorterSide));
     const int aside = static_cast<int>(std::lround(width / 2));
     if (aside < 1) return;
-    Mask whole = Continued(shape, lines, aside);
+    Mask whole = Continued(shape, lines, /*margin=*/aside, /*blur=*/width);
     whole.Blur(width);
-    const auto openness = [&](int x, int y) { return 1 - whole.At(x, y); };  // from 0 to 1
+    // Returns how much of the surroundings of a pixel is outside the shape, from 0 to 1.
+    const auto openness = [&](int x, int y) { return 1 - whole.At(x, y); };
     const Color dark = Mix(color, shadow, 0.72f);
     brush.FillMask(shape, [&](int x, int y) {
-      const float strength =
-          0.72f * openness(x + aside, y + aside) - 0.36f * openness(x - aside, y - aside);
-      const Color wash = strength > 0 ? dark : sunlight;
-      return Palette::Thin(wash, std::min(std::abs(strength), 1.0f) * opacity);
+      const float shade = 0.72f * openness(x + aside, y + aside);
+      const float light = 0.36f * openness(x - aside, y - aside);
+      const float strength = std::min(std::abs(shade - light), 1.0f);
+      return Palette::Thin(shade > light ? dark : sunlight, strength * opacity);
     });
   }
 
@@ -493,8 +533,9 @@ class Painter {
         .PaintAll(other, transform, style, within);
   }
 
-  // Returns an empty mask that is large enough for these lines with a margin around them.
-  Mask Room(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
+  // Returns an empty mask that is large enough for these lines with a margin around them, but not
+  // larger than what they are painted on.
+  Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
     Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
     for (const Polyline& line : lines)
       for (const Vec2 point : line.points) {
@@ -511,7 +552,7 @@ class Painter {
   }
   Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,
               const Mask* within) const {
-    Mask mask = Room(lines, 2 * blur, within);
+    Mask mask = EmptyMaskFor(lines, 2 * blur, within);
     for (const Polyline& line : lines) mask.AddLoop(line.points);
     isEvenOdd ? mask.FillEvenOdd() : mask.FillInside();
     mask.Blur(blur);
@@ -520,7 +561,7 @@ class Painter {
   }
   Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
              const Mask* within, bool isContour) const {
-    Mask mask = Room(lines, width + 2 * blur, within);
+    Mask mask = EmptyMaskFor(lines, width + 2 * blur, within);
     for (const Polyline& line : lines) {
       BrushStroke stroke(line, width, isEven);
       if (isContour && isOnEmptyGround) stroke.ThinInside(brush);
@@ -535,7 +576,7 @@ class Painter {
   Mask Dry(const std::vector<Polyline>& lines, float width, float scale, float dryness,
            const Mask* within) const {
     constexpr float gapOfHairs = 1.7f;
-    Mask mask = Room(lines, width / 2, within);
+    Mask mask = EmptyMaskFor(lines, width / 2, within);
     for (const Polyline& line : lines)
       for (const Polyline& trace : DryStroke(line, width, gapOfHairs * scale, dryness))
         mask.AddLoop(trace.points);
@@ -594,6 +635,7 @@ std::string InkOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
+// Paints a drawing as large as fits into the middle of `place`. Returns false if there is none.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
