@@ -38,7 +38,7 @@ constexpr float drySide = 26;  // how wide the edge is where the brush runs dry
 // Returns how far a place is beyond the painted ground, which ends on the right where the brush has
 // run dry: in streaks of different lengths.
 float BeyondGround(float x, float y) {
-  const float streaks = 11 * Noise(x / 70, y / 2.4f, 6) + 9 * Cloud(0, y / 26, 5);
+  const float streaks = 11 * Noise(x / 70, y / 2.4f, /*seed=*/6) + 9 * Cloud(0, y / 26, /*seed=*/5);
   return x - (200 - streaks);
 }
 
@@ -100,5 +100,5 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   PaintListed(headPainter, "foes", name, brush.Whole(), Shown::Face);
   brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));  // behind the head
   brush.Fill(Disc(middle, radius), [&](float x, float y) { return head.At({x, y}); });
-  brush.Fill(Outline(Disc(middle, radius - 0.5f), 1.8f), ink);
+  brush.Fill(Outline(Disc(middle, radius - 0.5f), /*width=*/1.8f), ink);
 }

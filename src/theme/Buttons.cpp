@@ -28,14 +28,14 @@ void PaintMedallion(Brush& brush, Color color) {
   brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), /*softness=*/5);  // the shadow
   brush.Fill(Rough(Disc(center, radius - 1), 0.7f),
              Waxen(color, /*darkness=*/0.3f, /*stainSize=*/40));
-  brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
+  brush.Fill(Outline(Disc(center, radius - 5), /*width=*/1.2f), Thin(lightPaper, 0.6f));
 }
 
 // Paints a box with round corners and a thin golden rim.
 void PaintGoldRimmed(Brush& brush, Color color) {
   const float radius = std::min(8.0f, brush.Size().y / 2 - 2);
   brush.Fill(Box(brush.Whole(2), radius), color);
-  brush.Fill(Outline(Box(brush.Whole(3), radius), 1.1f), Thin(gold, 0.8f));
+  brush.Fill(Outline(Box(brush.Whole(3), radius), /*width=*/1.1f), Thin(gold, 0.8f));
 }
 
 }  // namespace
@@ -47,15 +47,17 @@ static void PaintButtonShadow(Brush& brush, float radius, Color color) {
 
 void PaintRedButton(Brush& brush) {
   PaintButtonShadow(brush, /*radius=*/8, Thin(ink, 0.35f));
-  const auto face = Box(brush.Whole(3), 8), innerLine = Box(brush.Whole(8), 4);
+  const auto face = Box(brush.Whole(3), /*radius=*/8);
+  const auto innerLine = Box(brush.Whole(8), /*radius=*/4);
   brush.Fill(Rough(face, 0.8f), Waxen(sealRed, /*darkness=*/0.25f, /*stainSize=*/45));
-  brush.Fill(Outline(Rough(innerLine, 0.5f), 1.2f), Thin(lightPaper, 0.55f));
+  brush.Fill(Outline(Rough(innerLine, 0.5f), /*width=*/1.2f), Thin(lightPaper, 0.55f));
 }
 
 void PaintPaperButton(Brush& brush) {
   PaintButtonShadow(brush, /*radius=*/6, Thin(wood, 0.30f));
-  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f), 2), Thin(ink, 0.85f));
+  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/2),
+             Thin(ink, 0.85f));
 }
 
 void PaintTab(Brush& brush) {
@@ -79,8 +81,9 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
-  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f), Mix(paper, shade, 0.25f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f), 1.6f), Thin(ink, 0.4f));
+  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Mix(paper, shade, 0.25f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
+             Thin(ink, 0.4f));
 }
 
 void PaintTablet(Brush& brush) {
@@ -97,19 +100,19 @@ void PaintStrip(Brush& brush) {
 
 // Paints a thin slip of paper, through which the background can be seen.
 void PaintSlip(Brush& brush) {
-  const auto slip = Rough(Box(brush.Whole(2), 3), 0.6f);
+  const auto slip = Rough(Box(brush.Whole(2), /*radius=*/3), 0.6f);
   brush.Fill(slip, Thin(lightPaper, 0.7f));
-  brush.Fill(Outline(slip, 1), Thin(ink, 0.45f));
+  brush.Fill(Outline(slip, /*width=*/1), Thin(ink, 0.45f));
 }
 
 // Paints a paper tag that hangs on a vertical line of ink at its right end.
 void PaintTag(Brush& brush) {
   const Vec2 size = brush.Size();
   const Vec2 knot{size.x - 5, size.y / 2};  // on the line of ink, which is another picture
-  const auto tag = Rough(Box({{2, 3}, {knot.x - 5, size.y - 6}}, 2), 0.6f);
+  const auto tag = Rough(Box({{2, 3}, {knot.x - 5, size.y - 6}}, /*radius=*/2), 0.6f);
   brush.Fill(tag, Thin(lightPaper, 0.9f));
-  brush.Fill(Outline(tag, 1), Thin(ink, 0.4f));
-  brush.Fill(Line(knot - Vec2{8, 0}, knot, 1.4f), Thin(sealRed, 0.9f));
+  brush.Fill(Outline(tag, /*width=*/1), Thin(ink, 0.4f));
+  brush.Fill(Line(knot - Vec2{8, 0}, knot, /*width=*/1.4f), Thin(sealRed, 0.9f));
   brush.Fill(Disc(knot, 2.6f), sealRed);
 }
 
@@ -124,8 +127,9 @@ void PaintRedMedallion(Brush& brush) {
 void PaintGoldRing(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Outline(Disc(center, radius), 4), Thin(gold, 0.5f), /*softness=*/4);  // a shine
-  brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), 3), Rgb(0xe3c06a));
+  brush.Fill(Outline(Disc(center, radius), /*width=*/4), Thin(gold, 0.5f),
+             /*softness=*/4);  // a shine
+  brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), /*width=*/3), Rgb(0xe3c06a));
 }
 
 void PaintPlace(Brush& brush, std::string_view name, Color color) {
@@ -142,9 +146,9 @@ void PaintClose(Brush& brush) {
   const float reach = std::min(middle.x, middle.y) * 0.42f;  // of the cross, to each side
   const auto disc = Rough(Disc(middle, reach * 2), 0.5f);
   brush.Fill(disc, lightPaper);
-  brush.Fill(Outline(disc, 2), ink);
+  brush.Fill(Outline(disc, /*width=*/2), ink);
   for (const Vec2 arm : {Vec2{reach, reach}, Vec2{reach, -reach}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, 3.7f), 0.7f), sealRed);
+    brush.Fill(Rough(Line(middle - arm, middle + arm, /*width=*/3.7f), 0.7f), sealRed);
 }
 
 // Paints a plus on a red disc with a golden rim.
@@ -152,9 +156,9 @@ void PaintPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 3;
   brush.Fill(Rough(Disc(middle, radius), 0.4f), sealRed);
-  brush.Fill(Outline(Disc(middle, radius - 0.5f), 1), gold);
+  brush.Fill(Outline(Disc(middle, radius - 0.5f), /*width=*/1), gold);
   for (const Vec2 arm : {Vec2{radius * 0.5f, 0}, Vec2{0, radius * 0.5f}})
-    brush.Fill(Line(middle - arm, middle + arm, 2.6f), lightPaper);
+    brush.Fill(Line(middle - arm, middle + arm, /*width=*/2.6f), lightPaper);
 }
 
 // Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.

@@ -60,8 +60,8 @@ Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
     edge.points.push_back(middle + aside * (0.52f * size * std::cos(angle)) +
                           grows * (length * size * std::sin(angle)));
   };
-  for (int i = 0; i <= pieces; ++i) add(i, 0.72f);     // the outer line, and back along
-  for (int i = pieces - 1; i > 0; --i) add(i, 0.58f);  // the inner one
+  for (int i = 0; i <= pieces; ++i) add(i, /*length=*/0.72f);     // along the free end
+  for (int i = pieces - 1; i > 0; --i) add(i, /*length=*/0.58f);  // and back, further inside
   return edge;
 }
 

@@ -13,15 +13,14 @@ namespace {
 
 constexpr Color blackInk = Rgb(0x1f1a19), brownInk = Rgb(0x57413c);
 
-constexpr float farAway = 9;  // what a shape returns where nothing is painted
+constexpr float farAway = 30;  // what a shape returns where nothing is painted
 
-// A streak that leads from one point to another. It is thickest near its beginning, and its end is
-// a sharp tip. `half` is nearly half of its greatest width.
 struct Streak {
   Vec2 from, to;
-  float half;
+  float half;  // of its greatest width, or a little more
 };
 
+// Paints a streak that is thickest near its beginning, and ends in a sharp tip.
 void PaintStreak(Brush& brush, const Streak& streak, Color color) {
   const Vec2 way = streak.to - streak.from;
   const float length = std::hypot(way.x, way.y);
@@ -32,7 +31,7 @@ void PaintStreak(Brush& brush, const Streak& streak, Color color) {
     const float fromMiddle = std::abs(here.x * way.y - here.y * way.x) / length;
     return fromMiddle - streak.half * (1 - part) * std::sqrt(part);
   };
-  brush.FillWithin(Around({streak.from, streak.to}, streak.half), shape, color);
+  brush.FillWithin(Around({streak.from, streak.to}, /*margin=*/streak.half), shape, color);
 }
 
 void FillDrop(Brush& brush, Vec2 middle, Vec2 half, Color color) {
@@ -71,35 +70,52 @@ class Arc {
 
 }  // namespace
 
-// Paints the cut of a blade that moves to the right: a crescent of ink with a bright core. The
-// brush runs dry at its upper end, where the cut began.
-void PaintSlash(Brush& brush, Color color) {
-  const Vec2 size = brush.Size();
-  const Arc arc(size);
-  const auto thickness = [=](float part) {  // most of the ink is in the lower half
-    return size.x * 0.30f * std::pow(std::sin(3.1416f * std::pow(part, 1.25f)), 0.8f);
-  };
-  const Field crescent = arc.Shape([=](float outside, float part) {
-    const float thick = thickness(part), dryness = std::max(0.0f, 0.62f - part);
-    const float hairs = 26 * dryness * Noise(outside / 1.5f, part * 5, 2);
-    const float bumps = 2 * Noise(outside / 4, part * 9, 3);
-    // Most of the thickness is inside of the arc.
-    const float beyondEdge = std::max(outside - 0.16f * thick, -outside - thick);
-    return beyondEdge - hairs - bumps + 9 * dryness;
-  });
-  const auto streaks = [=, dark = Darker(color, 0.35f), light = Mix(color, lightPaper, 0.18f)](
-                           float x, float y) {
-    return Mix(dark, light, 0.4f + 0.6f * Noise(arc.Outside(x, y) / 3, y / 60, 8));
-  };
-  brush.Fill(crescent, Thin(color, 0.35f), /*softness=*/size.x * 0.09f);
-  brush.Fill(crescent, Interpolated(streaks, /*spacing=*/1), /*softness=*/1.4f);
+namespace {
 
-  const Field core = arc.Shape([=](float outside, float part) {
-    const float thick = thickness(part), middle = -0.16f * thick;
-    const float half = 0.19f * thick * std::min(1.0f, 2 * part) - 0.8f;
-    return std::abs(outside - middle) - half;
+// Returns how thick the crescent of a cut is at a place on its arc, from 0 (the upper end) to 1.
+// Most of the ink is in the lower half. The picture is this wide.
+float ThicknessOfCut(float part, float width) {
+  constexpr float halfTurn = 3.1416f;
+  return 0.30f * width * std::pow(std::sin(halfTurn * std::pow(part, 1.25f)), 0.8f);
+}
+
+// The crescent of ink. The brush runs dry at its upper end, where the cut began.
+Field CrescentAlong(const Arc& arc, float width) {
+  return arc.Shape([width](float outside, float part) {
+    const float thickness = ThicknessOfCut(part, width);
+    // Most of it is on the inner side of the arc.
+    const float beyondEdge = std::max(outside - 0.16f * thickness, -outside - thickness);
+    const float dryness = std::max(0.0f, 0.62f - part);
+    const float hairs = 26 * dryness * Noise(outside / 1.5f, part * 5, /*seed=*/2);
+    const float bumps = 2 * Noise(outside / 4, part * 9, /*seed=*/3);
+    return beyondEdge + 9 * dryness - hairs - bumps;
   });
-  brush.Fill(core, Thin(lightPaper, 0.5f), /*softness=*/size.x * 0.05f);
+}
+
+// The bright core of a cut, a narrow crescent within the one of ink.
+Field CoreAlong(const Arc& arc, float width) {
+  return arc.Shape([width](float outside, float part) {
+    const float thickness = ThicknessOfCut(part, width);
+    const float thinUpperEnd = std::min(1.0f, 2 * part);
+    const float fromMiddle = std::abs(outside + 0.16f * thickness);
+    return fromMiddle - (0.19f * thickness * thinUpperEnd - 0.8f);
+  });
+}
+
+}  // namespace
+
+// Paints the cut of a blade that moves to the right: a crescent of ink with a bright core.
+void PaintSlash(Brush& brush, Color color) {
+  const float width = brush.Size().x;
+  const Arc arc(brush.Size());
+  const Field crescent = CrescentAlong(arc, width), core = CoreAlong(arc, width);
+  const auto streaks = [=](float x, float y) {
+    const float streak = Noise(arc.Outside(x, y) / 3, y / 60, /*seed=*/8);
+    return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.18f), 0.4f + 0.6f * streak);
+  };
+  brush.Fill(crescent, Thin(color, 0.35f), /*softness=*/0.09f * width);  // its glow
+  brush.Fill(crescent, Interpolated(streaks, /*spacing=*/1), /*softness=*/1.4f);
+  brush.Fill(core, Thin(lightPaper, 0.5f), /*softness=*/0.05f * width);  // its glow
   brush.Fill(core, Thin(Rgb(0xfffdf4), 0.97f), /*softness=*/2);
 }
 
@@ -109,7 +125,8 @@ void PaintTrail(Brush& brush, Color color) {
   const auto trail = [=](float x, float y) {  // the distance from the edge, negative inside
     const float part = x / size.x;
     const float fromMiddle = std::abs(2 * y / size.y - 1);  // 1 at the upper and lower side
-    const float hairs = Noise(x / 120, y / 1.3f, 21) + 0.4f * Noise(x / 30, y / 2, 22);
+    const float hairs =
+        Noise(x / 120, y / 1.3f, /*seed=*/21) + 0.4f * Noise(x / 30, y / 2, /*seed=*/22);
     // It gets wide slowly at the left, and ends suddenly at the right.
     const float ends = std::min({1.0f, part / 0.5f, (1 - part) / 0.12f});
     const float half = ends * (0.65f + 0.75f * hairs) - 0.35f;
@@ -122,25 +139,24 @@ void PaintTrail(Brush& brush, Color color) {
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = center.x;
-  constexpr float goldenAngle = 2.4f;                  // spreads the rays evenly, but not in order
   const auto towards = [=](float angle, float part) {  // 0 is the center, 1 the picture's edge
     return center + Vec2{std::cos(angle), std::sin(angle)} * (part * radius);
   };
+  constexpr float goldenAngle = 2.4f;  // spreads the rays evenly, but not in order
   for (int i = 0; i < 21; ++i) {
-    const float angle = i * goldenAngle + 0.6f * Noise(i * 1.7f, 0, 4);
-    const float length = 0.66f + 0.42f * Noise(i * 3.1f, 2, 6);
-    const float half = 0.20f + 0.12f * Noise(i * 1.1f, 3, 7);
+    const float angle = i * goldenAngle + 0.6f * Random(i, /*seed=*/4);
+    const float length = 0.66f + 0.42f * Random(i, /*seed=*/15);
+    const float half = (0.20f + 0.12f * Random(i, /*seed=*/7)) * radius;
     const Color ink = i % 3 == 0 ? Darker(color, 0.4f) : color;
-    PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half * radius},
-                Thin(ink, 0.94f));
+    PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half}, Thin(ink, 0.94f));
     // A drop has flown further than the ray.
-    const float drop = 0.012f + 0.045f * std::abs(Noise(i * 1.9f, 4, 8));
+    const float drop = 0.012f + 0.045f * std::abs(Random(i, /*seed=*/8));
     const float away = std::min(length + 0.10f, 0.99f - drop);
     FillDrop(brush, towards(angle + 0.06f, away), Vec2{drop, drop} * radius, color);
   }
   constexpr Color light = Rgb(0xfffdf4);
   for (int i = 0; i < 11; ++i) {
-    const float length = 0.44f + 0.22f * Noise(i * 2.3f, 5, 9);
+    const float length = 0.44f + 0.22f * Random(i, /*seed=*/9);
     PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.16f * radius}, light);
   }
   brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
@@ -170,11 +186,11 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f, unit = size / 36;
   // Writes the letter many times around its place, which makes it thicker.
-  const auto writeThick = [&](float more, Color color) {
+  const auto writeThick = [&](float more, Color ink) {
     constexpr int times = 12;
     for (int i = 0; i < times; ++i) {
       const Vec2 beside = Turned({more * unit, 0}, /*around=*/{}, 360.0f * i / times);
-      brush.Write(letter, Face::Heading, size, middle + beside, color);
+      brush.Write(letter, Face::Heading, size, middle + beside, ink);
     }
   };
   writeThick(3.1f, look->edge);
@@ -286,17 +302,24 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
+// A flat blot as large as the picture, with an uneven edge.
+static Field FlatBlot(const Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  return Field(brush.Whole(), /*step=*/{2, 2}, [=](float x, float y) {
+    const Vec2 way{x / middle.x - 1, y / middle.y - 1};
+    const float away = std::hypot(way.x, way.y) + 0.01f;  // never 0
+    // The bumps depend only on the direction, so that the edge is a single line.
+    const Vec2 direction = way * (1 / away);
+    const float largeBumps = 0.30f * Noise(direction.x * 2.6f + 7, direction.y * 2.6f, 31);
+    const float smallBumps = 0.10f * Noise(direction.x * 8, direction.y * 8, 32);
+    return (away - 0.62f - largeBumps - smallBumps) * middle.y;
+  });
+}
+
 // Paints a flat blot of ink on the ground, with drops around it.
 void PaintFallen(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const Field blot(brush.Whole(), /*step=*/{2, 2}, [=](float x, float y) {
-    const Vec2 way{x / middle.x - 1, y / middle.y - 1};
-    const float away = std::hypot(way.x, way.y) + 0.01f;  // never 0
-    const Vec2 direction = way * (1 / away);
-    const float bumps = 0.30f * Noise(direction.x * 2.6f + 7, direction.y * 2.6f, /*seed=*/31) +
-                        0.10f * Noise(direction.x * 8, direction.y * 8, /*seed=*/32);
-    return (away - 0.62f - bumps) * middle.y;
-  });
+  const Field blot = FlatBlot(brush);
   const auto wetInk = Interpolated([](float x, float y) {
     const float stains = 0.5f * Cloud(x / 26, y / 9, /*seed=*/33);
     return Thin(Mix(blackInk, brownInk, 0.5f + stains), 0.62f);
@@ -304,9 +327,9 @@ void PaintFallen(Brush& brush) {
   brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);
   brush.Fill(blot, wetInk, /*softness=*/1.5f);
   for (int i = 0; i < 16; ++i) {
-    const float angle = i * 2.4f, away = 0.74f + 0.2f * Noise(i * 1.7f, 0, 34);
+    const float angle = i * 2.4f, away = 0.74f + 0.2f * Random(i, /*seed=*/34);
     const Vec2 drop = middle + middle * Vec2{std::cos(angle), std::sin(angle)} * away;
-    const float radius = 0.8f + 1.6f * std::abs(Noise(i * 2.3f, 1, 35));
+    const float radius = 0.8f + 1.6f * std::abs(Random(i, /*seed=*/35));
     FillDrop(brush, drop, {1.8f * radius, radius}, Thin(blackInk, 0.7f));
   }
 }

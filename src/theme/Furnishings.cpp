@@ -32,7 +32,7 @@ void PaintPlaque(Brush& brush, std::string_view color) {
     return Mix(Mix(lacquer, lightPaper, 0.14f), Darker(lacquer, 0.3f), y / size.y + grain);
   };
   brush.Fill(Box(brush.Whole(2), radius), Interpolated(wood, /*spacing=*/2));
-  brush.Fill(Outline(Box(brush.Whole(3), radius), 1.3f), Rgb(0xd0aa58));
+  brush.Fill(Outline(Box(brush.Whole(3), radius), /*width=*/1.3f), Rgb(0xd0aa58));
 }
 
 namespace {
@@ -65,13 +65,13 @@ void PaintHangingCloth(Brush& brush, Color color) {
   };
   brush.Fill(cloth, Interpolated(folded, /*spacing=*/4));
   const auto insideSeam = TrueDistance([=](float x, float y) { return cloth(x, y) + 5.5f; });
-  brush.Fill(Outline(insideSeam, 1.4f), Thin(Rgb(0xe3c27a), 0.85f));
+  brush.Fill(Outline(insideSeam, /*width=*/1.4f), Thin(Rgb(0xe3c27a), 0.85f));
   const Rect rod{{3, clothRod - 5}, {size.x - 6, 8}};
-  brush.Fill(Box(rod, 3), [=](float, float y) {
+  brush.Fill(Box(rod, /*radius=*/3), [=](float, float y) {
     return Mix(Rgb(0x8a6448), Rgb(0x34231b), (y - rod.min.y) / rod.size.y);
   });
   for (const float end : {rod.min.x + 3, rod.Max().x - 3})
-    brush.Fill(Box(RectAround({end, clothRod - 1}, {3, 5}), 2), gold);
+    brush.Fill(Box(RectAround({end, clothRod - 1}, {3, 5}), /*radius=*/2), gold);
 }
 
 }  // namespace
@@ -88,7 +88,7 @@ void PaintShopSign(Brush& brush, std::string_view ware) {
                const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
                return Mix(lightPaper, shade, 0.7f * fromMiddle * fromMiddle);
              }));
-  brush.Fill(Outline(Disc(middle, radius - 3), 1), Thin(gold, 0.8f));
+  brush.Fill(Outline(Disc(middle, radius - 3), /*width=*/1), Thin(gold, 0.8f));
   PaintListed(brush, "items", ware, SquareAround(middle, 1.72f * radius));
 }
 
@@ -99,11 +99,11 @@ static void PaintRod(Brush& brush, float middle, float thickness) {
     return [=](float, float y) { return Mix(bright, dark, (y - top) / thickness); };
   };
   const Rect wood{{4, top + 3}, {width - 8, thickness - 6}};
-  brush.Fill(Box(wood, 5), lit(Rgb(0x8d6547), Rgb(0x2e1e17)));
+  brush.Fill(Box(wood, /*radius=*/5), lit(Rgb(0x8d6547), Rgb(0x2e1e17)));
   constexpr float endWidth = 15;
   for (const float left : {0.0f, width - endWidth}) {
     const Rect end{{left, top + 1}, {endWidth, thickness - 2}};
-    brush.Fill(Box(end, 4), lit(Rgb(0xe8c878), Rgb(0x8a6424)));
+    brush.Fill(Box(end, /*radius=*/4), lit(Rgb(0xe8c878), Rgb(0x8a6424)));
   }
 }
 
@@ -112,7 +112,8 @@ void PaintStarScroll(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float rod = 24;  // its thickness
   const Rect silk{{12, rod / 2}, size - Vec2{24, rod}};
-  brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, 2), Thin(ink, 0.5f), /*softness=*/9);
+  brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, /*radius=*/2), Thin(ink, 0.5f),
+             /*softness=*/9);
   const auto nightSky = [=](float x, float y) {
     // The Milky Way leads from the upper right to the lower left.
     const float milkyWay = 0.62f * size.x - 0.28f * y + 0.1f * size.y;
@@ -130,14 +131,14 @@ void PaintStarScroll(Brush& brush) {
   const auto frame = [=](float inset) {  // only seen at the sides, since the rods hide the rest
     return Box({silk.min + Vec2{inset, 0}, silk.size - Vec2{2 * inset, 0}});
   };
-  brush.Fill(Outline(frame(4), 2), thread);
-  brush.Fill(Outline(frame(10), 1), Thin(thread, 0.6f));
+  brush.Fill(Outline(frame(4), /*width=*/2), thread);
+  brush.Fill(Outline(frame(10), /*width=*/1), Thin(thread, 0.6f));
   for (const float middle : {rod / 2, size.y - rod / 2}) PaintRod(brush, middle, rod);
 }
 
 void PaintGoldThread(Brush& brush) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
-  brush.Fill(Line({middle.x, -4}, {middle.x, size.y + 4}, 3.4f), [](float x, float y) {
+  brush.Fill(Line({middle.x, -4}, {middle.x, size.y + 4}, /*width=*/3.4f), [](float x, float y) {
     return Mix(Rgb(0xf0d48a), Rgb(0x9a7430), 0.5f + 0.5f * std::sin((x + y) * 1.3f));
   });
 }
@@ -148,16 +149,16 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);
   const auto hollow = [=](float x, float y) {  // dark above, light below
-    const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, 7);
+    const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, /*seed=*/7);
     return Mix(Rgb(0x0f1322), Rgb(0x38405e), 0.5f + 0.5f * down);
   };
   brush.Fill(Disc(middle, radius), Interpolated(hollow, /*spacing=*/4));
   constexpr Color brass = Rgb(0xb8924a);
-  brush.Fill(Outline(Disc(middle, radius), 2.2f), brass);
-  brush.Fill(Outline(Disc(middle, radius - 5), 1), Thin(brass, 0.5f));
+  brush.Fill(Outline(Disc(middle, radius), /*width=*/2.2f), brass);
+  brush.Fill(Outline(Disc(middle, radius - 5), /*width=*/1), Thin(brass, 0.5f));
   if (sign != "+") return;
   for (const Vec2 arm : {Vec2{radius * 0.36f, 0}, Vec2{0, radius * 0.36f}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, 4.4f), 0.6f), Rgb(0xe8cd8a));
+    brush.Fill(Rough(Line(middle - arm, middle + arm, /*width=*/4.4f), 0.6f), Rgb(0xe8cd8a));
 }
 
 namespace {
@@ -172,9 +173,9 @@ void PaintWallOfBoards(Brush& brush, Rect wall) {
     return Mix(Rgb(0x6b4936), Rgb(0x3c271d), 0.5f + grain + ownTone);
   };
   // The grain is narrow, so colours are only interpolated between every second column.
-  brush.Fill(Box(wall, 4), Interpolated(wood, /*spacing=*/8, /*columns=*/2));
+  brush.Fill(Box(wall, /*radius=*/4), Interpolated(wood, /*spacing=*/8, /*columns=*/2));
   for (float x = boardWidth; x < wall.Max().x; x += boardWidth) {
-    const auto joint = Line({x, 0}, {x, brush.Size().y}, 1.8f);
+    const auto joint = Line({x, 0}, {x, brush.Size().y}, /*width=*/1.8f);
     brush.FillWithin({{x - 3, wall.min.y}, {6, wall.size.y}}, joint, Thin(Rgb(0x1c110c), 0.75f));
   }
 }
@@ -185,25 +186,27 @@ void PaintWallOfBoards(Brush& brush, Rect wall) {
 void PaintBoards(Brush& brush) {
   constexpr float margin = 2, frame = 12;
   const Rect shadow{{2, 5}, brush.Size() - Vec2{4, 6}};
-  brush.Fill(Box(shadow, 5), Thin(ink, 0.5f), /*softness=*/7);
+  brush.Fill(Box(shadow, /*radius=*/5), Thin(ink, 0.5f), /*softness=*/7);
   PaintWallOfBoards(brush, brush.Whole(margin));
-  brush.Fill(Outline(Box(brush.Whole(frame)), 10), Thin(Rgb(0x140c08), 0.45f),
+  brush.Fill(Outline(Box(brush.Whole(frame)), /*width=*/10), Thin(Rgb(0x140c08), 0.45f),
              /*softness=*/9);  // the frame's shadow
   const auto frameWood = [](float x, float y) {
     const float grain = 0.5f * Noise(x / 60, y / 60, /*seed=*/473);
     return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + grain);
   };
-  brush.Fill(Outline(Box(brush.Whole(margin + frame / 2), 3), frame),
+  brush.Fill(Outline(Box(brush.Whole(margin + frame / 2), /*radius=*/3), frame),
              Interpolated(frameWood, /*spacing=*/4));
-  brush.Fill(Outline(Box(brush.Whole(margin + 0.5f), 4), 1.4f), Rgb(0x2a1a13));  // dark contour
-  brush.Fill(Outline(Box(brush.Whole(margin + frame)), 1.2f), Rgb(0xb08a4a));    // golden line
+  brush.Fill(Outline(Box(brush.Whole(margin + 0.5f), /*radius=*/4), /*width=*/1.4f),
+             Rgb(0x2a1a13));  // dark contour
+  brush.Fill(Outline(Box(brush.Whole(margin + frame)), /*width=*/1.2f),
+             Rgb(0xb08a4a));  // golden line
 }
 
 // Paints a dark place in a cabinet, with a light from above and the edge of a board at its foot.
 void PaintCompartment(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float sideBoard = 4, lowerBoard = 7;  // how thick they are
-  brush.Fill(Box(brush.Whole(1), 3), Rgb(0x7d563c));
+  brush.Fill(Box(brush.Whole(1), /*radius=*/3), Rgb(0x7d563c));
   const Rect back{{sideBoard, sideBoard}, {size.x - 2 * sideBoard, size.y - 5 - lowerBoard}};
   const auto lit = [=](float x, float y) {  // from above in the middle
     const float fromMiddle = std::abs(2 * x / size.x - 1), down = y / size.y;
@@ -213,9 +216,9 @@ void PaintCompartment(Brush& brush) {
     const Color wood = Mix(Rgb(0x2c1c15), Rgb(0x8a6038), 0.75f * light);
     return Mix(wood, Rgb(0x140c09), 0.6f * shadow);
   };
-  brush.Fill(Box(back, 2), Interpolated(lit, /*spacing=*/4));
+  brush.Fill(Box(back, /*radius=*/2), Interpolated(lit, /*spacing=*/4));
   const Rect front{{2, size.y - 2 - lowerBoard}, {size.x - 4, lowerBoard}};
-  brush.Fill(Box(front, 1), [=](float, float y) {
+  brush.Fill(Box(front, /*radius=*/1), [=](float, float y) {
     return Mix(Rgb(0xa87a52), Rgb(0x4a3022), (y - front.min.y) / front.size.y);
   });
 }
@@ -254,16 +257,18 @@ static void PaintDrawer(Brush& brush, Rect room, int seed) {
     return Mix(Rgb(0x8a6044), Rgb(0x573a2a), (y - room.min.y) / room.size.y + grain);
   };
   const Rect shadow{front.min + Vec2{0, 2}, front.size};
-  brush.FillWithin(room, Box(shadow, 3), Thin(Rgb(0x140c08), 0.7f), /*softness=*/4);
-  brush.FillWithin(room, Box(front, 3), Interpolated(wood, /*spacing=*/2));
+  brush.FillWithin(room, Box(shadow, /*radius=*/3), Thin(Rgb(0x140c08), 0.7f), /*softness=*/4);
+  brush.FillWithin(room, Box(front, /*radius=*/3), Interpolated(wood, /*spacing=*/2));
   const Rect panel{front.min + Vec2{7, 7}, front.size - Vec2{14, 14}};
-  brush.FillWithin(room, Outline(Box(panel, 2), 1.4f), Thin(Rgb(0x2a1a13), 0.7f));
+  brush.FillWithin(room, Outline(Box(panel, /*radius=*/2), /*width=*/1.4f),
+                   Thin(Rgb(0x2a1a13), 0.7f));
 
   const Vec2 ring = front.Center() + Vec2{0, 4}, knob = ring - Vec2{0, 8};
   const Rect around = SquareAround(ring, 36);
   brush.FillWithin(around, Disc(knob, 5), Rgb(0xd8b060));
-  brush.FillWithin(around, Outline(Disc(ring, 8), 2.6f), Rgb(0x5a3d18));  // its dark edge
-  brush.FillWithin(around, Outline(Disc(ring - Vec2{0.5f, 0.7f}, 8), 1.6f), Rgb(0xe8c878));
+  brush.FillWithin(around, Outline(Disc(ring, 8), /*width=*/2.6f), Rgb(0x5a3d18));  // its dark edge
+  brush.FillWithin(around, Outline(Disc(ring - Vec2{0.5f, 0.7f}, 8), /*width=*/1.6f),
+                   Rgb(0xe8c878));
 }
 
 // Paints rows of four drawers.

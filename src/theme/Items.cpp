@@ -156,8 +156,8 @@ void PaintTask(Brush& brush, std::string_view words) {
   const auto unevenInk = [=](float x, float y) {
     return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, /*seed=*/7));
   };
-  const auto seal = Box(MiddleSquare(brush, 0.9f), 7);
-  const auto lineWithin = Outline(Box(MiddleSquare(brush, 0.79f), 4), 1.2f);
+  const auto seal = Box(MiddleSquare(brush, 0.9f), /*radius=*/7);
+  const auto lineWithin = Outline(Box(MiddleSquare(brush, 0.79f), /*radius=*/4), /*width=*/1.2f);
   brush.Fill(Rough(seal, 1.1f), Interpolated(unevenInk));
   brush.Fill(Rough(lineWithin, 0.4f), Thin(lightPaper, 0.8f));
   PaintLightSign(brush, "task", NameIn(words), 0.66f);
@@ -169,13 +169,13 @@ void PaintNotice(Brush& brush, std::string_view words) {
   const Vec2 size = brush.Size();
   const Color color = PigmentOf(words);
   const Rect shadow{{2, 4}, size - Vec2{4, 5}};
-  brush.Fill(Box(shadow, 4), Thin(ink, 0.4f), /*softness=*/4);
+  brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.4f), /*softness=*/4);
   const auto cloth = [=](float x, float y) {  // darker downwards
     const float stains = 0.16f * Cloud(x / 30, y / 40, /*seed=*/7);
     return Mix(Mix(color, lightPaper, 0.22f), Darker(color, 0.5f), y / size.y + stains);
   };
-  brush.Fill(Box(brush.Whole(2), 4), Interpolated(cloth, /*spacing=*/4));
-  brush.Fill(Outline(Box(brush.Whole(5.5f), 2), 1.2f), Rgb(0xe0bd70));
+  brush.Fill(Box(brush.Whole(2), /*radius=*/4), Interpolated(cloth, /*spacing=*/4));
+  brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));
   const Vec2 aboveMiddle{0.5f * size.x, 0.42f * size.y};
   const Rect place = SquareAround(aboveMiddle, 0.74f * std::min(size.x, size.y));
   if (!PaintRelief(brush, "task", words, place)) WriteName(brush, NameIn(words));
@@ -186,6 +186,6 @@ void PaintDeed(Brush& brush, std::string_view name) {
 }
 
 void PaintCornerSeal(Brush& brush) {
-  brush.Fill(Rough(Box(brush.Whole(0.5f), 3), 0.4f), Darker(gold, 0.35f));
-  brush.Fill(Rough(Box(brush.Whole(1.5f), 2), 0.4f), Darker(sealRed, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(0.5f), /*radius=*/3), 0.4f), Darker(gold, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(1.5f), /*radius=*/2), 0.4f), Darker(sealRed, 0.35f));
 }

@@ -34,6 +34,7 @@ class PathReader {
     rest.remove_prefix(std::min(rest.find_first_not_of(" ,\t\r\n"), rest.size()));
     return !rest.empty();
   }
+  // Reads the next number.
   float Number() {
     SkipSpace();
     float number = 0;
@@ -159,6 +160,7 @@ class PathReader {
     here = lines.back().points.front();
   }
 
+  // Reads the numbers of an arc, and follows it.
   void ReadArc() {
     const Vec2 radius{std::abs(Number()), std::abs(Number())};
     const float turn = Number();

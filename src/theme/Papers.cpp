@@ -24,12 +24,13 @@ void PaintFibres(Brush& brush) {
   constexpr float areaForEach = 6000;
   const int fibres = static_cast<int>(size.x * size.y / areaForEach);
   for (int i = 0; i < fibres; ++i) {
-    // Noise gives the random numbers, so that the paper looks the same whenever it is painted.
-    const Vec2 random{Noise(i * 1.7f, 0, 5), Noise(i * 2.3f, 9, 6)};  // both from -1 to 1
+    const Vec2 random{Random(i, /*seed=*/5), Random(i, /*seed=*/6)};  // both from -1 to 1
     const Vec2 from = (random + Vec2{1, 1}) * 0.5f * size;
-    const Vec2 to = from + Vec2{18 * Noise(i * 3.1f, 4, 7), 12 * Noise(i * 1.3f, 2, 8) + 1};
+    const Vec2 way{18 * Random(i, /*seed=*/7), 12 * Random(i, /*seed=*/8) + 1};
+    const Vec2 to = from + way;
     // The brush checks only the pixels around the fibre, which saves time.
-    brush.FillWithin(Around({from, to}, /*margin=*/2), Line(from, to, 0.8f), Thin(wood, 0.10f));
+    brush.FillWithin(Around({from, to}, /*margin=*/2), Line(from, to, /*width=*/0.8f),
+                     Thin(wood, 0.10f));
   }
 }
 
@@ -37,11 +38,11 @@ void PaintFibres(Brush& brush) {
 void PaintRod(Brush& brush, float middle) {
   constexpr float thickness = 9;
   const float width = brush.Size().x, top = middle - thickness / 2;
-  brush.Fill(Box({{5, top}, {width - 10, thickness}}, 4), [=](float, float y) {
+  brush.Fill(Box({{5, top}, {width - 10, thickness}}, /*radius=*/4), [=](float, float y) {
     return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (y - top) / thickness);
   });
   for (const float end : {6.5f, width - 6.5f})
-    brush.Fill(Box(RectAround({end, middle}, /*half=*/{3.5f, 6}), 2), gold);
+    brush.Fill(Box(RectAround({end, middle}, /*half=*/{3.5f, 6}), /*radius=*/2), gold);
 }
 
 }  // namespace
@@ -53,9 +54,9 @@ void PaintPage(Brush& brush) {
   // On a tall screen, a short list leaves room at the bottom. Faint hills fill it.
   constexpr float menu = 112;
   if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
-  const auto outer = Box(brush.Whole(14), 2), inner = Box(brush.Whole(20), 2);
-  brush.Fill(Outline(Rough(outer, 0.4f), 2.2f), Thin(ink, 0.75f));
-  brush.Fill(Outline(Rough(inner, 0.3f), 0.9f), Thin(ink, 0.5f));
+  const auto outer = Box(brush.Whole(14), /*radius=*/2), inner = Box(brush.Whole(20), /*radius=*/2);
+  brush.Fill(Outline(Rough(outer, 0.4f), /*width=*/2.2f), Thin(ink, 0.75f));
+  brush.Fill(Outline(Rough(inner, 0.3f), /*width=*/0.9f), Thin(ink, 0.5f));
 }
 
 namespace {
@@ -75,16 +76,17 @@ auto SteppedBox(Rect box, float step) {
 void PaintCardIn(Brush& brush, Color upperLeft, Color lowerRight) {
   const Vec2 size = brush.Size();
   const Rect shadow{{5, 7}, size - Vec2{10, 11}};
-  brush.Fill(Box(shadow, 6), Thin(wood, 0.38f), /*softness=*/7);
-  brush.Fill(Box(brush.Whole(4), 5), Interpolated([=](float x, float y) {
+  brush.Fill(Box(shadow, /*radius=*/6), Thin(wood, 0.38f), /*softness=*/7);
+  brush.Fill(Box(brush.Whole(4), /*radius=*/5), Interpolated([=](float x, float y) {
                const float part = (x / size.x + y / size.y) / 2;  // from corner to corner
-               const float stains = 0.12f * Cloud(x / 90, y / 60, 5);
+               const float stains = 0.12f * Cloud(x / 90, y / 60, /*seed=*/5);
                return Mix(upperLeft, lowerRight, part + stains);
              }));
-  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.3f), Thin(wood, 0.75f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), /*radius=*/5), 0.3f), /*width=*/1.3f),
+             Thin(wood, 0.75f));
   constexpr float leastHeight = 64;  // for the golden line
   if (size.y < leastHeight) return;
-  brush.Fill(Outline(SteppedBox(brush.Whole(9.5f), /*step=*/6), 1), Thin(gold, 0.7f));
+  brush.Fill(Outline(SteppedBox(brush.Whole(9.5f), /*step=*/6), /*width=*/1), Thin(gold, 0.7f));
 }
 
 }  // namespace
@@ -95,22 +97,26 @@ void PaintCard(Brush& brush) {
 
 void PaintGoldenCard(Brush& brush) {
   PaintCardIn(brush, Rgb(0xfff8dc), Rgb(0xf5cf7a));
-  brush.Fill(Outline(Box(brush.Whole(5.5f), 4), 3), Rgb(0xcf9a32));
+  brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/4), /*width=*/3), Rgb(0xcf9a32));
 }
 
 // Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
 // prints.
 void PaintWindow(Brush& brush) {
   const Rect shadow{{10, 14}, brush.Size() - Vec2{20, 22}};
-  brush.Fill(Box(shadow, 10), Thin(ink, 0.5f), /*softness=*/14);
-  brush.Fill(Box(brush.Whole(8), 6), Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
+  brush.Fill(Box(shadow, /*radius=*/10), Thin(ink, 0.5f), /*softness=*/14);
+  brush.Fill(Box(brush.Whole(8), /*radius=*/6),
+             Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
   constexpr float outerFrame = 17, innerFrame = 23;  // their distances from the picture's edge
-  brush.Fill(Outline(Rough(Box(brush.Whole(outerFrame), 3), 0.4f), 2.2f), Thin(ink, 0.8f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(innerFrame), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(outerFrame), /*radius=*/3), 0.4f), /*width=*/2.2f),
+             Thin(ink, 0.8f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(innerFrame), /*radius=*/2), 0.3f), /*width=*/0.9f),
+             Thin(ink, 0.45f));
   for (const Vec2 corner : brush.Corners(innerFrame)) {
-    const auto square = Box(SquareAround(corner, 14), 1);
+    const auto square = Box(SquareAround(corner, 14), /*radius=*/1);
     brush.FillWithin(SquareAround(corner, 18), square, lightPaper);  // hides the frame
-    brush.FillWithin(SquareAround(corner, 18), Outline(square, 1.4f), Thin(sealRed, 0.9f));
+    brush.FillWithin(SquareAround(corner, 18), Outline(square, /*width=*/1.4f),
+                     Thin(sealRed, 0.9f));
   }
 }
 
@@ -119,10 +125,10 @@ void PaintWindow(Brush& brush) {
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect shadow{{14, 28}, {size.x - 26, size.y - 42}};
-  brush.Fill(Box(shadow, 3), Thin(ink, 0.45f), /*softness=*/9);
+  brush.Fill(Box(shadow, /*radius=*/3), Thin(ink, 0.45f), /*softness=*/9);
   const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord
   for (const float end : {18.0f, size.x - 18})
-    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, 18}, 1.6f), sealRed);
+    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, 18}, /*width=*/1.6f), sealRed);
 
   const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
   const Rect face{silk.min + Vec2{6, 14}, silk.size - Vec2{12, 28}};  // the paper on the silk
@@ -130,10 +136,10 @@ void PaintScroll(Brush& brush, std::string_view word) {
   brush.Fill(Box(face), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
   if (word.empty()) {
     const Rect signature{face.Max() - Vec2{19, 21}, {12, 14}};
-    brush.Fill(Rough(Box(signature, 2), 0.5f), Thin(sealRed, 0.9f));
+    brush.Fill(Rough(Box(signature, /*radius=*/2), 0.5f), Thin(sealRed, 0.9f));
   } else {
     PaintVignette(brush, face, word);
   }
-  brush.Fill(Outline(Box(face), 1), Thin(wood, 0.6f));
+  brush.Fill(Outline(Box(face), /*width=*/1), Thin(wood, 0.6f));
   for (const float rod : {20.0f, size.y - 17}) PaintRod(brush, rod);
 }

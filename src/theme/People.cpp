@@ -43,15 +43,16 @@ void PaintHead(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size(), light = size * Vec2{0.55f, 0.4f};
   const auto background = [=](float x, float y) {  // light behind the head, and clouds
     const float fromLight = std::hypot(x - light.x, y - light.y) / size.y;
-    const float clouds = 0.18f * Cloud(x / size.x * 3, y / size.y * 5, 7);
+    const float clouds = 0.18f * Cloud(x / size.x * 3, y / size.y * 5, /*seed=*/7);
     return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f),
                0.05f + 0.95f * fromLight + clouds);
   };
   brush.Fill(Everywhere(), Interpolated(background));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
-  const auto inside = Box(brush.Whole(frameWidth), 2);
+  const auto inside = Box(brush.Whole(frameWidth), /*radius=*/2);
   const auto around = [=](float x, float y) { return -inside(x, y); };
   brush.Fill(around, Darker(frame, 0.35f));
-  brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
+  brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), /*radius=*/3), /*width=*/1.2f),
+             Thin(lightPaper, 0.6f));
 }

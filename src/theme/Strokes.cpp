@@ -21,12 +21,13 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
   const auto stroke = [size](float x, float y) {
     constexpr float endMargin = 22, sideMargin = 3;  // from the picture's edge to the stroke
     const float ownBumps = y > size.y / 2 ? 1 : 0;   // so that both long sides differ
-    const float bumps = 2.2f * Noise(x / 40, ownBumps, 5);
+    const float bumps = 2.2f * Noise(x / 40, ownBumps, /*seed=*/5);
     const float beyondSide = sideMargin - std::min(y, size.y - y) + bumps;
     const float beyondEnd = endMargin - std::min(x, size.x - x);
     constexpr float longestHair = 26;
     if (beyondEnd < -longestHair) return beyondSide;
-    const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
+    const float hairs =
+        15 * Noise(x / 60, y / 2.2f, /*seed=*/2) + 9 * Noise(x / 20, y / 5, /*seed=*/3);
     return std::max(beyondEnd + hairs, beyondSide);
   };
   brush.Fill(stroke, Interpolated(Streaks(dark, light), /*spacing=*/1), /*softness=*/2);
@@ -38,12 +39,13 @@ static auto WordStroke(Vec2 size) {
   return [=](float x, float y) {
     const float fromMiddle = 2 * y / size.y - 1;    // -1 on the upper side, 1 on the lower one
     const float ownBumps = fromMiddle > 0 ? 1 : 0;  // so that both sides differ
-    const float beyondSide = 3.5f + 1.6f * Noise(x / 40, ownBumps, 5) - std::min(y, size.y - y);
+    const float beyondSide =
+        3.5f + 1.6f * Noise(x / 40, ownBumps, /*seed=*/5) - std::min(y, size.y - y);
     const bool isFarFromEnds = x > 15 && x < size.x - 24;
     if (isFarFromEnds) return beyondSide;
     const float roundness = fromMiddle * fromMiddle;
-    const float start = 3 + 9 * roundness * roundness + Noise(0, y / 6, 2);
-    const float hairs = 7 * Noise(x / 50, y / 2.6f, 3);
+    const float start = 3 + 9 * roundness * roundness + Noise(0, y / 6, /*seed=*/2);
+    const float hairs = 7 * Noise(x / 50, y / 2.6f, /*seed=*/3);
     const float end = size.x - 8 - 4 * roundness + 3 * fromMiddle + hairs;
     return std::max({start - x, x - end, beyondSide});
   };
@@ -55,7 +57,7 @@ void PaintWordStroke(Brush& brush, Color dark, Color light) {
   const auto ink = [width, streaks = Streaks(dark, light)](float x, float y) {
     const float dryness = (x / width - 0.72f) * 2.5f;  // above 0 near the right end
     if (dryness <= 0) return streaks(x, y);
-    const float gap = std::clamp(3 * Noise(x / 70, y / 1.7f, 9) - 0.6f, 0.0f, 1.0f);
+    const float gap = std::clamp(3 * Noise(x / 70, y / 1.7f, /*seed=*/9) - 0.6f, 0.0f, 1.0f);
     return Thin(streaks(x, y), 1 - dryness * gap);
   };
   brush.Fill(WordStroke(brush.Size()), ink, /*softness=*/1.5f);
@@ -69,7 +71,7 @@ void PaintRule(Brush& brush) {
     const float part = x / size.x;  // 0 at the left end, 1 at the right end
     const float thinEnds = std::pow(std::sin(part * halfTurn), 0.4f), thinRight = 1 - 0.45f * part;
     const float halfThickness = size.y * 0.36f * thinEnds * thinRight;
-    const float bend = 0.4f * Noise(x / 50, 0, 4);
+    const float bend = 0.4f * Noise(x / 50, 0, /*seed=*/4);
     return std::abs(y - size.y / 2 - bend) - halfThickness;
   };
   brush.Fill(line, Thin(ink, 0.8f));
@@ -82,8 +84,8 @@ void PaintUnderline(Brush& brush, Color color) {
     const float part = x / size.x;
     const float roundStart = std::min(1.0f, std::sqrt(x / 6));
     const float halfThickness = size.y * (0.30f - 0.22f * part) * roundStart;
-    const float hairs = 2.5f * part * Noise(x / 22, y / 1.1f, 2);
-    return std::abs(y - size.y / 2 - Noise(x / 30, 0, 4)) - halfThickness + hairs;
+    const float hairs = 2.5f * part * Noise(x / 22, y / 1.1f, /*seed=*/2);
+    return std::abs(y - size.y / 2 - Noise(x / 30, 0, /*seed=*/4)) - halfThickness + hairs;
   };
   brush.Fill(stroke, color);
 }

@@ -36,8 +36,9 @@ using namespace Palette;
 // Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Rough(Box(brush.Whole(2), 4), 1.1f, 6), sealRed);
-  brush.Fill(Outline(Rough(Box(brush.Whole(5), 2), 0.5f, 7), 1), Thin(lightPaper, 0.8f));
+  brush.Fill(Rough(Box(brush.Whole(2), /*radius=*/4), 1.1f, /*seed=*/6), sealRed);
+  brush.Fill(Outline(Rough(Box(brush.Whole(5), /*radius=*/2), 0.5f, /*seed=*/7), /*width=*/1),
+             Thin(lightPaper, 0.8f));
   brush.Write("修", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.30f}, lightPaper);
   brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
 }
@@ -141,7 +142,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"gold-thread", PaintGoldThread},
     {"slip", PaintSlip},
     {"tag", PaintTag},
-    {"red-tag", [](Brush& brush) { brush.Fill(Rough(Box(brush.Whole(1), 3), 0.5f), sealRed); }},
+    {"red-tag",
+     [](Brush& brush) { brush.Fill(Rough(Box(brush.Whole(1), /*radius=*/3), 0.5f), sealRed); }},
     {"upright", PaintUpright},
     {"purse", PaintPurse},
     {"stone", PaintStone},
@@ -173,7 +175,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"jade-burst", [](Brush& brush) { PaintBurst(brush, jade); }},
     {"ring",
      [](Brush& brush) {
-       brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
+       brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), /*width=*/3), sealRed,
+                  2);
      }},
     {"hint-frame", PaintHintFrame},
     {"kuang_fan", [](Brush& brush) { PaintPortraitFrame(brush, wood, false); }},
@@ -182,7 +185,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"kuang_xian", [](Brush& brush) { PaintPortraitFrame(brush, gold, true); }},
     {"spotlight", PaintSpotlight},
     {"finger", PaintFinger},
-    {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), 9), lightPaper, 3); }},
+    {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), /*radius=*/9), lightPaper, 3); }},
     {"BlackXian", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xa79d8c)); }},
     {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},
     {"knob", PaintKnob},

@@ -25,8 +25,8 @@ void PaintGoldCorners(Brush& brush, Rect tile) {
   constexpr float inset = 3, arm = 9, width = 2.8f;
   for (const Vec2 toCorner : {Vec2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
     const Vec2 corner = tile.Center() + toCorner * (tile.size.x / 2 - inset);
-    const Vec2 across = corner - Vec2{toCorner.x * arm, 0},
-               down = corner - Vec2{0, toCorner.y * arm};
+    const Vec2 across = corner - Vec2{toCorner.x * arm, 0};
+    const Vec2 down = corner - Vec2{0, toCorner.y * arm};
     const auto paintAngle = [&](float thickness, Color color) {
       brush.Fill(Line(corner, across, thickness), color);
       brush.Fill(Line(corner, down, thickness), color);
@@ -44,11 +44,11 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
     return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
   };
   const Rect shadow{tile.min + Vec2{1, 3}, tile.size};
-  brush.Fill(aroundFace(Box(shadow, 7)), Thin(ink, 0.45f), /*softness=*/5);
-  brush.Fill(aroundFace(Box(tile, 7)), Darker(color, 0.6f));  // the contour
+  brush.Fill(aroundFace(Box(shadow, /*radius=*/7)), Thin(ink, 0.45f), /*softness=*/5);
+  brush.Fill(aroundFace(Box(tile, /*radius=*/7)), Darker(color, 0.6f));  // the contour
   const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
-  brush.Fill(aroundFace(Box(border, 6)), Interpolated([=](float x, float y) {
+  brush.Fill(aroundFace(Box(border, /*radius=*/6)), Interpolated([=](float x, float y) {
                const Vec2 fromCorner = Vec2{x, y} - tile.min;
                return Mix(bright, dim,
                           0.4f * fromCorner.x / tile.size.x + 0.8f * fromCorner.y / tile.size.y);
@@ -64,12 +64,12 @@ void PaintTile(Brush& brush, std::string_view quality) {
   const auto ground = [=](float x, float y) {
     constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
     const Vec2 way = (Vec2{x, y} - face.Center()) * (1 / face.size.x);
-    const float stains = 0.2f * Cloud(x / 22, y / 22, 7);
+    const float stains = 0.2f * Cloud(x / 22, y / 22, /*seed=*/7);
     const Color stone = Mix(middle, edge, 1.5f * std::hypot(way.x, way.y) + stains);
     const float down = (y - face.min.y) / face.size.y;
     return Mix(stone, color, std::min(1.4f * down - 0.85f, 0.45f));  // the glow
   };
-  brush.Fill(Rough(Box(face, 4), 0.4f, 2), Interpolated(ground));
+  brush.Fill(Rough(Box(face, /*radius=*/4), 0.4f, /*seed=*/2), Interpolated(ground));
   if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
 }
 
@@ -77,11 +77,11 @@ void PaintTile(Brush& brush, std::string_view quality) {
 void PaintKeptTile(Brush& brush, std::string_view quality) {
   static std::mutex mutex;  // several threads paint pictures
   static std::map<std::tuple<std::string, int, int, float>, Bitmap> tiles;
-  constexpr size_t most = 40;
+  constexpr size_t mostKept = 40;
   const auto [width, height] = brush.Pixels();
   const std::tuple kind{std::string(quality.substr(0, 1)), width, height, brush.PixelsPerUnit()};
   const std::lock_guard lock(mutex);
-  if (tiles.size() == most && !tiles.contains(kind)) tiles.clear();
+  if (tiles.size() == mostKept && !tiles.contains(kind)) tiles.clear();
   const auto [tile, isNew] = tiles.try_emplace(kind, width, height);
   if (isNew) {
     Brush first(tile->second, brush.PixelsPerUnit());
@@ -119,9 +119,9 @@ constexpr float boardHeight = 24;
 void PaintBoard(Brush& brush, Rect board) {
   const float width = board.size.x;
   brush.Fill(Box({board.min - Vec2{0, 5}, {width, 6}}), Thin(darkest, 0.5f), /*softness=*/5);
-  brush.Fill(Box(board, 2), Interpolated([=](float x, float y) {
+  brush.Fill(Box(board, /*radius=*/2), Interpolated([=](float x, float y) {
                const float down = (y - board.min.y) / board.size.y;
-               const float grain = 0.35f * Cloud(x / 60, y / 2.5f, 12);
+               const float grain = 0.35f * Cloud(x / 60, y / 2.5f, /*seed=*/12);
                return Mix(Rgb(0x5a4030), Rgb(0x33231b), down + grain);
              }));
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
@@ -135,10 +135,10 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   const auto lit = [=](float x, float y) {  // brightest in the middle
     const Vec2 way = Vec2{x, y} - wall.Center();
     const float dark = std::hypot(1.7f * way.x / wall.size.x, way.y / wall.size.y);
-    const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, 7);
+    const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, /*seed=*/7);
     return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b), 0.12f + 0.95f * dark + clouds);
   };
-  brush.Fill(Rough(Box(wall, 4), 0.4f, 2), Interpolated(lit));
+  brush.Fill(Rough(Box(wall, /*radius=*/4), 0.4f, /*seed=*/2), Interpolated(lit));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 

@@ -44,7 +44,7 @@ void PaintHall(Brush& brush, std::string_view kind) {
   const Vec2 size = brush.Size();
   const float ground = size.y - nameHeight;
   const Rect shadow{{size.x * 0.1f, ground - 10}, {size.x * 0.8f, 10}};
-  brush.Fill(Box(shadow, 5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
+  brush.Fill(Box(shadow, /*radius=*/5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
   PaintListed(brush, "halls", kind, {{0, 0}, {size.x, ground}});
 }
 
@@ -66,14 +66,14 @@ void PaintStillness(Brush& brush) {
 void PaintThreadBound(Brush& brush) {
   const Rect cover{{4, 4}, brush.Size() - Vec2{10, 12}};
   const Rect pages{cover.min + Vec2{2, 4}, cover.size}, shadow{cover.min + Vec2{2, 5}, cover.size};
-  brush.Fill(Box(shadow, 4), Thin(ink, 0.45f), /*softness=*/6);
-  brush.Fill(Box(pages, 3), Mix(lightPaper, shade, 0.5f));
-  brush.Fill(Rough(Box(cover, 3), 0.4f), Interpolated([](float x, float y) {
-               const float stains = 0.5f * Cloud(x / 50, y / 50, 12);
+  brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.45f), /*softness=*/6);
+  brush.Fill(Box(pages, /*radius=*/3), Mix(lightPaper, shade, 0.5f));
+  brush.Fill(Rough(Box(cover, /*radius=*/3), 0.4f), Interpolated([](float x, float y) {
+               const float stains = 0.5f * Cloud(x / 50, y / 50, /*seed=*/12);
                return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + stains);
              }));
   const auto sew = [&](Vec2 from, Vec2 to) {
-    brush.Fill(Line(from, to, 1.2f), Thin(lightPaper, 0.8f));
+    brush.Fill(Line(from, to, /*width=*/1.2f), Thin(lightPaper, 0.8f));
   };
   const float seam = cover.Max().x - 11;
   sew({seam, cover.min.y}, {seam, cover.Max().y});

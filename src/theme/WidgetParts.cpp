@@ -31,14 +31,14 @@ void PaintStone(Brush& brush) {
     const float fromLight = (x + y) / (2 * middle.x) - 0.5f;
     return Mix(Rgb(0x8fd8d2), Rgb(0x2b7f86), fromLight);
   });
-  brush.Fill(Outline(rhombus, 1), Rgb(0xd9f2ec));
+  brush.Fill(Outline(rhombus, /*width=*/1), Rgb(0xd9f2ec));
 }
 
 void PaintCoin(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 1.5f;
   brush.Fill(Disc(middle, radius), Rgb(0xc99a3d));
-  brush.Fill(Outline(Disc(middle, radius - 1), 1.2f), Rgb(0xf0d48a));
+  brush.Fill(Outline(Disc(middle, radius - 1), /*width=*/1.2f), Rgb(0xf0d48a));
   brush.Fill(Box(SquareAround(middle, 6.8f)), night);  // the hole
 }
 
@@ -46,7 +46,7 @@ void PaintCoin(Brush& brush) {
 void PaintTrack(Brush& brush) {
   const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
   brush.Fill(Box(brush.Whole(0.5f), radius), Thin(Rgb(0x2a2422), 0.85f));
-  brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.5f));
+  brush.Fill(Outline(Box(brush.Whole(1), radius), /*width=*/1), Thin(gold, 0.5f));
 }
 
 // Paints the part of a progress bar that is full. It is so dark that white figures can be read.
@@ -98,28 +98,29 @@ void PaintKnob(Brush& brush) {
   const float radius = middle.x - 4;
   brush.Fill(Disc(middle + Vec2{0, 1.5f}, radius), Thin(ink, 0.4f), /*softness=*/3);  // the shadow
   brush.Fill(Rough(Disc(middle, radius), 0.4f), lightPaper);
-  brush.Fill(Outline(Rough(Disc(middle, radius - 1), 0.4f), 1.6f), ink);
+  brush.Fill(Outline(Rough(Disc(middle, radius - 1), 0.4f), /*width=*/1.6f), ink);
   brush.Fill(Disc(middle, middle.x * 0.3f), sealRed);
 }
 
 void PaintBox(Brush& brush) {
-  brush.Fill(Box(brush.Whole(3), 4), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), 4), 0.6f), 2), ink);
+  brush.Fill(Box(brush.Whole(3), /*radius=*/4), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/4), 0.6f), /*width=*/2), ink);
 }
 
 // Paints a light check mark on a red square.
 void PaintCheck(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Rough(Box(brush.Whole(7), 3), 0.7f), sealRed);
+  brush.Fill(Rough(Box(brush.Whole(7), /*radius=*/3), 0.7f), sealRed);
   const Vec2 start = size * Vec2{0.32f, 0.52f}, corner = size * Vec2{0.45f, 0.66f};
   const Vec2 end = size * Vec2{0.70f, 0.34f};
-  brush.Fill(Line(start, corner, 2.6f), lightPaper);
-  brush.Fill(Line(corner, end, 2.6f), lightPaper);
+  brush.Fill(Line(start, corner, /*width=*/2.6f), lightPaper);
+  brush.Fill(Line(corner, end, /*width=*/2.6f), lightPaper);
 }
 
 // Paints a red frame, which marks a selected item, or the input field in which the player types.
 void PaintLit(Brush& brush) {
-  brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), /*radius=*/5), 0.4f), /*width=*/2.2f),
+             Thin(sealRed, 0.85f));
 }
 
 // Paints a white dot. Widgets show it in any colour by setting a tint.
@@ -129,15 +130,16 @@ void PaintPearl(Brush& brush) {
 }
 
 void PaintField(Brush& brush) {
-  brush.Fill(Box(brush.Whole(2), 6), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(3), 6), 0.4f), 1.4f), Thin(ink, 0.7f));
+  brush.Fill(Box(brush.Whole(2), /*radius=*/6), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(3), /*radius=*/6), 0.4f), /*width=*/1.4f),
+             Thin(ink, 0.7f));
 }
 
 void PaintBubble(Brush& brush, Color color) {
   const Rect shadow{{3, 4}, brush.Size() - Vec2{6, 6}};
-  brush.Fill(Box(shadow, 12), Thin(wood, 0.25f), /*softness=*/4);
-  brush.Fill(Box(brush.Whole(3), 12), color);
-  brush.Fill(Outline(Box(brush.Whole(3.5f), 12), 1), Thin(wood, 0.45f));
+  brush.Fill(Box(shadow, /*radius=*/12), Thin(wood, 0.25f), /*softness=*/4);
+  brush.Fill(Box(brush.Whole(3), /*radius=*/12), color);
+  brush.Fill(Outline(Box(brush.Whole(3.5f), /*radius=*/12), /*width=*/1), Thin(wood, 0.45f));
 }
 
 // Paints the red dot that marks a button. Its light rim makes it visible on red buttons, too.
@@ -150,9 +152,9 @@ void PaintDot(Brush& brush) {
 
 // Paints a red frame for the button that a hint points at. It has a light rim for the same reason.
 void PaintHintFrame(Brush& brush) {
-  const auto frame = Box(brush.Whole(5), 22);
-  brush.Fill(Outline(frame, 8), lightPaper, 2);
-  brush.Fill(Outline(frame, 4), sealRed, 1);
+  const auto frame = Box(brush.Whole(5), /*radius=*/22);
+  brush.Fill(Outline(frame, /*width=*/8), lightPaper, 2);
+  brush.Fill(Outline(frame, /*width=*/4), sealRed, 1);
 }
 
 // Paints a red ribbon that hangs down, with a notch at its lower end.
@@ -160,8 +162,8 @@ void PaintRibbon(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto ribbon = [size](float x, float y) {  // the distance from its edge, negative inside
     const float beyondSide = 1.5f - std::min(x, size.x - x);
-    const float notch =
-        size.x * 0.3f * (1 - std::abs(2 * x / size.x - 1));  // deepest in the middle
+    const float toMiddle = 1 - std::abs(2 * x / size.x - 1);  // 0 at the sides
+    const float notch = 0.3f * size.x * toMiddle;
     const float lowerEnd = size.y - 2 - notch;
     return std::max(beyondSide, y - lowerEnd);
   };
@@ -173,22 +175,22 @@ void PaintRibbon(Brush& brush) {
 // Paints the dark lower right corner of an item's icon, on which the number of items stands.
 void PaintCount(Brush& brush) {
   const Vec2 size = brush.Size(), beyond{8, 8};  // only the upper left corner is round
-  brush.Fill(Box({{0, 0}, size + beyond}, 7), Thin(Rgb(0x120d0b), 0.85f));
+  brush.Fill(Box({{0, 0}, size + beyond}, /*radius=*/7), Thin(Rgb(0x120d0b), 0.85f));
 }
 
 // Paints an empty place for an item. It is sunken: dark above and on the left, light below.
 void PaintSlot(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto hollow = Box(brush.Whole(3), 6);
+  const auto hollow = Box(brush.Whole(3), /*radius=*/6);
   const Rect lightEdge{{3, 4.5f}, size - Vec2{6, 6}};  // seen only below the hollow
-  brush.Fill(Box(lightEdge, 6), lightPaper);
+  brush.Fill(Box(lightEdge, /*radius=*/6), lightPaper);
   const auto ground = [size](float x, float y) {
     const float toDarkSides = std::min(x, y) / size.x;
     const float shadow = 0.10f + 0.50f * std::exp(-9 * toDarkSides);
     return Mix(Mix(shade, lightPaper, 0.15f), wood, shadow);
   };
   brush.Fill(hollow, Interpolated(ground, /*spacing=*/2));
-  brush.Fill(Outline(Rough(hollow, 0.3f), 1.1f), Thin(wood, 0.55f));
+  brush.Fill(Outline(Rough(hollow, 0.3f), /*width=*/1.1f), Thin(wood, 0.55f));
 }
 
 // Paints a plus with two strokes of a brush, which aren't quite straight.
@@ -208,9 +210,9 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
 
 // Paints the frame of a portrait. Players in a high realm get ornaments at its corners.
 void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners) {
-  const auto frame = Box(brush.Whole(2.5f), 6);
-  brush.Fill(Outline(frame, 4), Darker(color, 0.3f), /*softness=*/1);
-  brush.Fill(Outline(frame, 1.4f), Mix(color, lightPaper, 0.5f));
+  const auto frame = Box(brush.Whole(2.5f), /*radius=*/6);
+  brush.Fill(Outline(frame, /*width=*/4), Darker(color, 0.3f), /*softness=*/1);
+  brush.Fill(Outline(frame, /*width=*/1.4f), Mix(color, lightPaper, 0.5f));
   if (!hasCorners) return;
   for (const Vec2 corner : brush.Corners(6)) {
     brush.Fill(Disc(corner, 5), Darker(color, 0.3f));
