@@ -101,7 +101,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 drawing = Vec2{1.3f, 1} * (1.12f * size.y);  // a little higher than the picture
   const Vec2 middle{size.x - 0.48f * drawing.x, 0.48f * size.y};
   PaintBackground(brush, mood, /*light=*/middle);
-  PaintPlaceInLight(brush, place, mood, {middle - drawing * 0.5f, drawing});
+  PaintPlaceInLight(brush, place, mood, RectAround(middle, drawing * 0.5f));
   PaintInkWash(brush);
   brush.Fill(Outline(Box(brush.Whole(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
   brush.Fill(Outline(Box(brush.Whole(3.4f)), /*width=*/1), Thin(Rgb(0xd8b468), 0.75f));
@@ -130,7 +130,7 @@ void ScatterStars(Brush& brush, Rect sky, int count) {
     const Vec2 star = sky.min + Vec2{across, down} * sky.size;
     const bool isBright = i % 8 == 0;
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
-    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, radius),
+    brush.FillWithin(RectAround(star, {3, 3}), Disc(star, radius),
                      Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down)), /*softness=*/1);
   }
 }
@@ -171,7 +171,7 @@ void PaintMoonInClouds(Brush& brush, const Mood& mood, const Moon& moon) {
   };
   const Vec2 half = Vec2{1, 1} * (radius + 2);
   const Rect band{{0, middle.y - 1.5f * radius}, {brush.Size().x, 3 * radius}};
-  brush.FillWithin({middle - half, half * 2}, Disc(middle, radius),
+  brush.FillWithin(RectAround(middle, half), Disc(middle, radius),
                    Interpolated(face, /*spacing=*/4), /*softness=*/1.5f);
   brush.FillWithin(band, Everywhere(), Interpolated(clouds, /*spacing=*/4));
 }

@@ -141,7 +141,7 @@ void PaintStars(Brush& brush, const FightArea& area) {
     const bool isInBand = i % 3 > 0;
     const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Random(i, /*seed=*/74);
     const Vec2 star{across * area.width, area.Down(isInBand ? inBand : anywhere)};
-    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, radius), Thin(lightPaper, 0.85f));
+    brush.FillWithin(RectAround(star, {3, 3}), Disc(star, radius), Thin(lightPaper, 0.85f));
   }
 }
 
@@ -301,7 +301,7 @@ void PaintFlowers(Brush& brush, Vec2 tuft, float size, Color petals) {
   const Vec2 half = Vec2{2.2f, 1.6f} * size;
   for (const Vec2 beside : {Vec2{5, -4}, Vec2{9, 0}, Vec2{-6, -1}}) {
     const Vec2 flower = tuft + beside * size;
-    brush.FillWithin({flower - half * 2, half * 4}, Oval(flower, half), petals);
+    brush.FillWithin(RectAround(flower, half * 2), Oval(flower, half), petals);
   }
 }
 
@@ -450,7 +450,7 @@ void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
     return Thin(ink, 0.20f + 0.09f * Noise(x / 40, y / 12, /*seed=*/16));
   };
   const Vec2 reach = half + Vec2{24, 24};  // with the glow
-  const Rect region{middle - reach, reach * 2};
+  const Rect region = RectAround(middle, reach);
   if (runes == ink) {
     brush.FillWithin(region, lines, Interpolated(wornInk), /*softness=*/1.6f);
   } else {
@@ -487,7 +487,7 @@ void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
 // Paints the shadow of something that stands at this point.
 void PaintGroundShadow(Brush& brush, Vec2 foot, float halfWidth) {
   const Vec2 half{halfWidth, halfWidth * 0.16f};
-  brush.FillWithin({foot - half * 2.5f, half * 5}, Oval(foot, half), Thin(ink, 0.34f),
+  brush.FillWithin(RectAround(foot, half * 2.5f), Oval(foot, half), Thin(ink, 0.34f),
                    /*softness=*/half.y * 1.6f);
 }
 
@@ -500,7 +500,7 @@ void PaintMistBefore(Brush& brush, Vec2 foot, float height, const Terrain& terra
     return Thin(Mix(terrain.air, terrain.mist, down),
                 std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
   };
-  brush.FillWithin({middle - half, half * 2}, Everywhere(), Interpolated(mist));
+  brush.FillWithin(RectAround(middle, half), Everywhere(), Interpolated(mist));
 }
 
 // Paints the place's landmark in the distance, at the side where nobody stands before it.

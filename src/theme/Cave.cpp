@@ -18,7 +18,7 @@ void PaintMoonlitHills(Brush& brush) {
   brush.FillWithin(sky, Everywhere(), Interpolated([size](float, float y) {  // paler downwards
                      return Mix(Rgb(0x3f5a66), Rgb(0xe3dcc0), 5 * (y / size.y - 0.15f));
                    }));
-  const Rect aroundMoon{moon - Vec2{90, 90}, {180, 180}};
+  const Rect aroundMoon = RectAround(moon, {90, 90});
   brush.FillWithin(aroundMoon, Disc(moon, 44), Thin(Rgb(0xf7edcf), 0.28f), /*softness=*/70);
   brush.FillWithin(aroundMoon, Disc(moon, 32), Rgb(0xfaf1d6), /*softness=*/2);
   constexpr Ridge hills[] = {// base, height, width, colour, opacity, seed, gap, pagoda, rocks

@@ -8,7 +8,7 @@ using namespace Palette;
 
 void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed) {
   const char* drawing = seed % 2 ? "places/cloud" : "places/long-cloud";
-  PaintDrawing(brush, drawing, {middle - half, half * 2});
+  PaintDrawing(brush, drawing, RectAround(middle, half));
 }
 
 // Paints the mist between the clouds, which is thin at its upper edge.

@@ -48,14 +48,14 @@ void PaintSpectators(Brush& brush, float fence) {
 // Paints a small disc. To save time, the brush skips the rest of the picture.
 void PaintDot(Brush& brush, Vec2 center, float radius, Color color, float softness) {
   const Vec2 reach = Vec2{1, 1} * (radius + softness);
-  brush.FillWithin({center - reach, reach * 2}, Disc(center, radius), color, softness);
+  brush.FillWithin(RectAround(center, reach), Disc(center, radius), color, softness);
 }
 
 // Paints a lotus lantern that floats on water, with its light around it and its reflection below.
 void PaintLotusLantern(Brush& brush, Vec2 lantern, float width) {
   PaintLight(brush, lantern, /*radius=*/1.1f * width, /*strength=*/0.35f);
   const Vec2 reflection = lantern + Vec2{0, 0.9f * width}, half = Vec2{0.18f, 0.7f} * width;
-  brush.FillWithin({reflection - half * 2, half * 4}, Oval(reflection, half),
+  brush.FillWithin(RectAround(reflection, half * 2), Oval(reflection, half),
                    Thin(Rgb(0xffb45a), 0.34f), /*softness=*/0.3f * width);
   PaintDrawing(brush, "places/lotus-lantern",
                {lantern - Vec2{0.5f, 0.7f} * width, Vec2{1, 1} * width});
@@ -129,7 +129,7 @@ void PaintNightRiver(Brush& brush) {
   const float horizon = size.y * 0.5f;
   PaintStars(brush);
   const Vec2 moon{size.x / 2, horizon - 130};
-  const Rect sky{moon - Vec2{190, 190}, {380, 380}};
+  const Rect sky = RectAround(moon, {190, 190});
   brush.FillWithin(sky, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.20f), /*softness=*/150);
   brush.FillWithin(sky, Disc(moon, 80), Moonlit(Rgb(0xfdf3d6), Rgb(0xdccb9d)), /*softness=*/1.5f);
   for (const Ridge& hills : shoreAtNight) PaintRidge(brush, hills, /*unit=*/1);

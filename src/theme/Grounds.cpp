@@ -14,7 +14,7 @@ void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed)
     const float wet = 0.75f - along * along - 0.7f * across * across + 0.55f * hairs;
     return Thin(color, color.a / 255.0f * std::clamp(wet, 0.0f, 1.0f));
   };
-  brush.FillWithin({middle - half * 1.2f, half * 2.4f}, Everywhere(), ink);
+  brush.FillWithin(RectAround(middle, half * 1.2f), Everywhere(), ink);
 }
 
 // Paints a tuft of grass that bends with the wind. Its middle blades are the longest.
@@ -46,7 +46,7 @@ void PaintBoulder(Brush& brush, Vec2 middle, float half, Color earth, int seed) 
     return Mix(Mix(earth, lightPaper, 0.45f), Darker(earth, 0.5f), 1.1f * down);
   };
   const Vec2 reach{half * 1.9f, half};
-  const Rect region{middle - reach, reach * 2};
+  const Rect region = RectAround(middle, reach);
   const auto shadow = Oval(middle + Vec2{0.2f, 0.15f} * half, Vec2{1.25f, 0.2f} * half);
   brush.FillWithin(region, shadow, Thin(Darker(earth, 0.5f), 0.4f), /*softness=*/half * 0.2f);
   brush.FillWithin(region, stone, light);

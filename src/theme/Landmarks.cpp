@@ -27,7 +27,7 @@ static void PaintNeedles(Brush& brush, Vec2 middle, float halfWidth, float treeH
   const auto green = [=](float, float y) {  // darker below
     return Mix(Rgb(0x6f8a7c), Rgb(0x263632), 0.75f + 0.7f * (y - middle.y) / half.y);
   };
-  brush.FillWithin({middle - half * 1.2f, half * 2.4f}, needles, green);
+  brush.FillWithin(RectAround(middle, half * 1.2f), needles, green);
 }
 
 // Paints a pine that has grown over an abyss, with its needles in flat clouds.

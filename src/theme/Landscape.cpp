@@ -26,7 +26,7 @@ static void PaintNeedles(Brush& brush, Vec2 middle, float half, Color color, int
     return (away - 1) * halfHeight + 1.6f * Noise(x / 4, y / 3, seed);
   };
   const Vec2 reach{half * 1.2f, halfHeight * 1.2f + 3};
-  brush.FillWithin({middle - reach, reach * 2}, needles, color);
+  brush.FillWithin(RectAround(middle, reach), needles, color);
 }
 
 // Paints a pine, which stands on the point `foot`: a trunk with four tufts of needles. `lean` is
@@ -117,7 +117,7 @@ void PaintDash(Brush& brush, Vec2 middle, float length, float thickness, Color c
     return std::abs(y - middle.y) - thickness / 2 * (1 - out * out);
   };
   const Vec2 half{length / 2, thickness / 2 + 1};
-  brush.FillWithin({middle - half, half * 2}, dash, color);
+  brush.FillWithin(RectAround(middle, half), dash, color);
 }
 
 constexpr Ridge shores[] = {
@@ -138,9 +138,9 @@ void PaintSkyLantern(Brush& brush, Vec2 middle, float halfWidth) {
   const auto paper = [=](float, float y) {  // lit by the flame at its foot
     return Mix(Rgb(0xd2502c), Rgb(0xffdf8e), 0.5f + 0.45f * (y - middle.y) / halfWidth);
   };
-  brush.FillWithin({middle - reach, reach * 2}, Disc(middle, halfWidth * 1.3f),
+  brush.FillWithin(RectAround(middle, reach), Disc(middle, halfWidth * 1.3f),
                    Thin(Rgb(0xf0a04a), 0.30f), /*softness=*/halfWidth * 4);
-  brush.FillWithin({middle - reach, reach * 2}, lantern, paper, /*softness=*/1.2f);
+  brush.FillWithin(RectAround(middle, reach), lantern, paper, /*softness=*/1.2f);
 }
 
 constexpr Color slate = Rgb(0x57615b), lightStone = Rgb(0x8b958c), doorway = Rgb(0x232a28);

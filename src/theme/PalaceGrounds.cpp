@@ -65,8 +65,7 @@ void PaintStars(Brush& brush) {
     const float brightness = std::pow(chance(i, /*seed=*/23), 7.0f);  // mostly near 0
     const auto disc = [&](float radius, Color color, float softness) {
       const Vec2 reach = Vec2{1, 1} * (radius + softness) * unit;
-      brush.FillWithin({star - reach, reach * 2}, Disc(star, radius * unit), color,
-                       softness * unit);
+      brush.FillWithin(RectAround(star, reach), Disc(star, radius * unit), color, softness * unit);
     };
     const float radius = 0.6f + 1.6f * brightness;
     if (brightness > 0.4f) disc(2 * radius, Thin(Rgb(0xbcd3ec), 0.3f), /*softness=*/14);

@@ -20,7 +20,7 @@ void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
 // Paints the end of a rolled scroll: layers of paper around a rod.
 void PaintRolledScroll(Brush& brush, Vec2 middle, float radius, int seed) {
   const Vec2 reach{radius + 2, radius + 2};
-  const Rect region{middle - reach, reach * 2};
+  const Rect region = RectAround(middle, reach);
   const float tone = 0.5f + 0.5f * Random(seed, /*seed=*/3);  // some are older than others
   brush.FillWithin(region, Disc(middle, radius), Mix(Rgb(0xb39a6c), Rgb(0xd6c296), tone));
   brush.FillWithin(region, Outline(Disc(middle, radius - 0.6f), 1.2f), Thin(wood, 0.8f));
@@ -101,14 +101,14 @@ void PaintDrawer(Brush& brush, Rect face, int number) {
   Block(brush, litEdge, Thin(Rgb(0xc79a68), 0.7f), /*radius=*/0);
   Block(brush, label, Rgb(0xe2d0a4), /*radius=*/1);
   brush.Write(herb, Face::Heading, 15, middle - Vec2{0, 5}, ink);
-  brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
+  brush.FillWithin(RectAround(knob, {5, 5}), Disc(knob, 3), gold);
 }
 
 }  // namespace
 
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
   const Vec2 reach = Vec2{1.4f, 1.4f} * radius;  // with the soft edge
-  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
+  brush.FillWithin(RectAround(at, reach), Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
                    radius * 1.6f);
 }
 
@@ -120,7 +120,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
     const float part = static_cast<float>(i) / static_cast<float>(links);
     const Vec2 hanging{0, 4 * width * part * (1 - part)};
     const Vec2 link = from + way * part + hanging;
-    const Rect region{link - reach, reach * 2};
+    const Rect region = RectAround(link, reach);
     const bool isSeenFromEdge = i % 2;
     if (isSeenFromEdge)
       brush.FillWithin(region, Disc(link, width * 0.42f), Rgb(0x8c8778));

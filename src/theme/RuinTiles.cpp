@@ -179,7 +179,7 @@ void PaintLever(Brush& brush, std::string_view) {
   brush.Fill(Disc(middle, radius), Interpolated(shining, /*spacing=*/4));
   brush.Fill(Outline(Disc(middle, radius - 3), /*width=*/1.6f), Thin(ink, 0.6f));
   const Vec2 face = Vec2{1.45f, 1.45f} * radius;
-  PaintDrawing(brush, "emblems/taotie", {middle - face * 0.5f, face});
+  PaintDrawing(brush, "emblems/taotie", RectAround(middle, face * 0.5f));
   const auto ring = Disc(middle + Vec2{0, 0.80f * radius}, size.x * 0.13f);
   brush.Fill(Outline(ring, /*width=*/6), ink);
   brush.Fill(Outline(ring, /*width=*/3.6f), gold);
