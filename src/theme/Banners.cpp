@@ -58,7 +58,8 @@ void PaintBackground(Brush& brush, const Mood& mood, Vec2 light) {
 // in the dusk: `down` is 1 at the picture's lower edge.
 Color InLight(Color color, const Mood& mood, float down) {
   const float dusk = std::clamp((down - 0.55f) / 0.55f, 0.0f, 1.0f);
-  return Mix(Mix(color, mood.light, 0.06f), Mix(mood.sky, night, 0.3f), 0.04f + 0.8f * dusk);
+  const Color lit = Mix(color, mood.light, 0.06f), dark = Mix(mood.sky, night, 0.3f);
+  return Faded(Mix(lit, dark, 0.04f + 0.8f * dusk), color.a / 255.0f);
 }
 
 // Paints the drawing of a place in its light. It fades towards its left side and its foot.
@@ -75,8 +76,7 @@ void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, R
     if (color.a == 0) return color;
     const float fromLeft = std::clamp((x - where.min.x) / (0.3f * where.size.x), 0.0f, 1.0f);
     const float fromFoot = std::clamp((where.Max().y - y) / (0.22f * where.size.y), 0.0f, 1.0f);
-    return Thin(InLight(color, mood, /*down=*/y / brush.Size().y),
-                color.a / 255.0f * fromLeft * std::sqrt(fromFoot));
+    return Faded(InLight(color, mood, /*down=*/y / brush.Size().y), fromLeft * std::sqrt(fromFoot));
   });
 }
 

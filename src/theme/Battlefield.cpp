@@ -263,7 +263,7 @@ void PaintPatches(Brush& brush, const FightArea& area, Color ink, auto inside) {
     if (depth < -line) return Thin(ink, 0);
     const float wet = std::clamp(0.42f + Noise(x / 40, y / 9, /*seed=*/63), 0.0f, 0.6f);
     const Color color = depth < line ? Thin(ink, wet) : inside(x, y, depth);
-    return Thin(color, color.a / 255.0f * std::min(1.0f, 4 * near));  // pale at the horizon
+    return Faded(color, std::min(1.0f, 4 * near));  // pale at the horizon
   });
 }
 

@@ -12,7 +12,7 @@ void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed)
     const float hairs =
         Noise(x / 60, across * 4, seed) + 0.6f * Noise(x / 21, across * 9, seed + 1);
     const float wet = 0.75f - along * along - 0.7f * across * across + 0.55f * hairs;
-    return Thin(color, color.a / 255.0f * std::clamp(wet, 0.0f, 1.0f));
+    return Faded(color, std::clamp(wet, 0.0f, 1.0f));
   };
   brush.FillWithin(RectAround(middle, half * 1.2f), Everywhere(), ink);
 }

@@ -224,22 +224,25 @@ static void PaintWhirl(Brush& brush) {
                    Interpolated(clouds, /*spacing=*/4, /*columns=*/4));
 }
 
-// Paints the steep peak on which somebody waits for the lightning.
+// Returns the y position of the edge of the steep peak on which somebody waits for the lightning.
+static float LonelyPeak(Vec2 size, float unit, float x) {
+  const float side = std::abs(2 * x / size.x - 1);   // 0 at the summit, 1 at both sides
+  const float slope = std::max(0.0f, side - 0.25f);  // the summit is flat, to stand on
+  const float rough = std::min(1.0f, 0.12f + 7 * slope);
+  const float rocks = 30 * Noise(x / 34, 0, /*seed=*/103) + 8 * Noise(x / 9, 1, /*seed=*/103);
+  return size.y * (0.555f + 0.60f * std::pow(slope, 0.75f)) + unit * rocks * rough;
+}
+
+// Paints this peak. The lightning shines on its edge and its left side.
 static void PaintLonelyPeak(Brush& brush, float unit) {
   const Vec2 size = brush.Size();
-  std::vector<float> crests;  // the y position of its edge for each unit of the width
-  for (float x = 0; x <= size.x + 1; ++x) {
-    const float side = std::abs(2 * x / size.x - 1);   // 0 at the summit, 1 at both sides
-    const float slope = std::max(0.0f, side - 0.25f);  // the summit is flat, to stand on
-    const float rough = std::min(1.0f, 0.12f + 7 * slope);
-    const float rocks = 30 * Noise(x / 34, 0, /*seed=*/103) + 8 * Noise(x / 9, 1, /*seed=*/103);
-    crests.push_back(size.y * (0.555f + 0.60f * std::pow(slope, 0.75f)) + unit * rocks * rough);
-  }
+  std::vector<float> edge;  // its y position for each unit of the width
+  for (float x = 0; x <= size.x + 1; ++x) edge.push_back(LonelyPeak(size, unit, x));
   const auto below = [&](float x, float y) {
-    return y - crests[static_cast<int>(std::clamp(x, 0.0f, size.x))];
+    return y - edge[static_cast<int>(std::clamp(x, 0.0f, size.x))];
   };
-  const auto rock = [&](float x, float y) {  // lit by the lightning along its edge, and on the left
-    const float down = below(x, y) / unit, side = 2 * x / size.x - 1;
+  const auto rock = [&](float x, float y) {
+    const float down = below(x, y) / unit, side = 2 * x / size.x - 1;  // from -1 to 1
     const float along = x / unit - 0.5f * side * down;  // strokes of the brush run down the slopes
     const float strokes = std::max(0.0f, 1.7f * Noise(along / 8, down / 60, /*seed=*/104));
     const float light = 0.75f * std::exp(-down / 70) + std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
@@ -404,16 +407,8 @@ void PaintHeartDemon(Brush& brush) {
   }
 }
 
-// Paints the five elements in a ring around a yin-yang sign.
-void PaintWheel(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = std::min(middle.x, middle.y) - 5;
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.35f), /*softness=*/8);  // its shadow
-  brush.Fill(Rough(Disc(middle, radius), 0.6f), Interpolated([=](float x, float y) {
-               return Mix(Rgb(0x31423f), night, 0.4f + 0.6f * Cloud(x / 45, y / 45, /*seed=*/7));
-             }));
-  for (const float ring : {0.97f, 0.58f, 0.54f})
-    brush.Fill(Outline(Disc(middle, radius * ring), /*width=*/1.8f), Thin(gold, 0.9f));
+// Paints the signs of the five elements in a ring, clockwise from the top.
+static void PaintElements(Brush& brush, Vec2 middle, float radius) {
   struct Element {
     const char* name;
     Color color;
@@ -423,12 +418,26 @@ void PaintWheel(Brush& brush) {
                                   {"木", Rgb(0x4f9a6b)},
                                   {"火", Rgb(0xc9482f)},
                                   {"土", Rgb(0xa77a45)}};
-  Vec2 place = middle - Vec2{0, radius * 0.76f};
-  for (const auto& [name, color] : elements) {  // clockwise from the top
-    brush.Fill(Disc(place, radius * 0.16f), color);
-    brush.Fill(Outline(Disc(place, radius * 0.16f), /*width=*/1.4f), Thin(lightPaper, 0.8f));
-    brush.Write(name, Face::Heading, radius * 0.21f, place, lightPaper);
+  const float size = 0.21f * radius;
+  Vec2 place = middle - Vec2{0, radius};
+  for (const auto& [name, color] : elements) {
+    brush.Fill(Disc(place, size), color);
+    brush.Fill(Outline(Disc(place, size), /*width=*/1.4f), Thin(lightPaper, 0.8f));
+    brush.Write(name, Face::Heading, 1.3f * size, place, lightPaper);
     place = Turned(place, middle, /*degrees=*/72);
   }
+}
+
+// Paints a dark wheel with the five elements around a yin-yang sign.
+void PaintWheel(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 5;
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.35f), /*softness=*/8);  // its shadow
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Interpolated([=](float x, float y) {
+               return Mix(Rgb(0x31423f), night, 0.4f + 0.6f * Cloud(x / 45, y / 45, /*seed=*/7));
+             }));
+  for (const float ring : {0.97f, 0.58f, 0.54f})
+    brush.Fill(Outline(Disc(middle, radius * ring), /*width=*/1.8f), Thin(gold, 0.9f));
+  PaintElements(brush, middle, radius * 0.76f);
   PaintYinYang(brush, middle, radius * 0.44f);
 }

@@ -34,38 +34,41 @@ struct Top {
   float NearRim(float x) const { return middle.y + half.y * std::sqrt(1 - Out(x) * Out(x)); }
 };
 
-// Paints the rock under an island. It ends in long points, which fade into mist. `depth` is how far
-// they reach down.
+// Returns the colour of the rock under an island, which fades into mist. `down` is 0 at the rim and
+// 1 where the mist hides everything.
+Color RockColor(const Top& top, float x, float y, float down) {
+  const float across = (x - top.middle.x) * (1 + 0.5f * down);  // the strokes meet below
+  const float stroke = 1.7f * Noise(across / 9, y / 75, top.seed + 3) - 0.35f;
+  const float belowRim = std::exp(-14 * down);  // where it is darkest
+  const float dark = 0.55f * std::clamp(stroke, 0.0f, 1.0f) + 0.28f * belowRim;
+  const Color lit = Mix(jadeStone, slate, 0.3f + 0.35f * top.Out(x));  // from the left
+  const Color body = Mix(lit, mistyStone, 1.15f * down);
+  return Thin(Mix(body, slate, dark * (1 - down)), std::min(1.0f, 3.2f * (1 - down)));
+}
+
+// Paints the rock under an island, which ends in long points. `depth` is how far they reach down.
 void PaintHangingRock(Brush& brush, const Top& top, float depth) {
-  const int seed = top.seed;
-  const auto down = [=](float x, float y) { return (y - top.NearRim(x)) / depth; };  // 0 at the rim
-  const auto longest = [=](float x) {  // how far down the rock reaches at x
-    const float out = top.Out(x);
-    const float points =
-        0.30f * Noise(x / depth * 2.1f, 0, seed) + 0.12f * Noise(x / depth * 7, 2, seed);
-    return (1 - out * out) * std::max(0.08f, 0.66f + points);
+  const auto down = [=](float x, float y) {  // 0 at the rim, 1 at the depth
+    return std::clamp((y - top.NearRim(x)) / depth, 0.0f, 1.0f);
+  };
+  const auto end = [=](float x) {  // the rock's lower end
+    const float out = top.Out(x), wide = Noise(x / depth * 2.1f, 0, top.seed);
+    const float narrow = Noise(x / depth * 7, 2, top.seed);
+    const float length = std::max(0.08f, 0.66f + 0.30f * wide + 0.12f * narrow);
+    return top.NearRim(x) + depth * length * (1 - out * out);
   };
   const auto rock = [=](float x, float y) {
-    const float below = (down(x, y) - longest(x)) * depth;
     const float beside = std::abs(x - top.middle.x) - top.half.x * 0.97f;
-    return std::max({top.middle.y - y, 0.5f * below, beside});
+    return std::max({top.middle.y - y, 0.5f * (y - end(x)), beside});
   };
-  const auto wash = [=](float x, float y) {
-    const float part = std::clamp(down(x, y), 0.0f, 1.0f);
-    const float across = (x - top.middle.x) * (1 + 0.5f * part);  // the strokes meet below
-    const float stroke = std::clamp(1.7f * Noise(across / 9, y / 75, seed + 3) - 0.35f, 0.0f, 1.0f);
-    const float dark = 0.55f * stroke + 0.28f * std::exp(-part * 14);    // darkest below the rim
-    const Color lit = Mix(jadeStone, slate, 0.3f + 0.35f * top.Out(x));  // from the left
-    const Color body = Mix(lit, mistyStone, 1.15f * part);
-    return Thin(Mix(body, slate, dark * (1 - part)), std::min(1.0f, 3.2f * (1 - part)));
-  };
-  const auto edge = [=](float x, float y) {
-    return Thin(slate, 0.8f * std::clamp(1 - 1.2f * down(x, y), 0.0f, 1.0f));
+  const auto wash = [=](float x, float y) { return RockColor(top, x, y, down(x, y)); };
+  const auto line = [=](float x, float y) {
+    return Thin(slate, 0.8f * std::max(0.0f, 1 - 1.2f * down(x, y)));
   };
   const Rect region{{0, top.middle.y}, {brush.Size().x, top.half.y + depth + 4}};
   brush.FillWithin(region, rock, Interpolated(wash, /*spacing=*/4, /*columns=*/2),
                    /*softness=*/1.5f);
-  brush.FillWithin(region, Outline(rock, /*width=*/1.6f), Interpolated(edge));
+  brush.FillWithin(region, Outline(rock, /*width=*/1.6f), Interpolated(line));
 }
 
 // Paints the flat top of an island: thin grass on stone, with a rocky lip at the near rim.

@@ -30,9 +30,10 @@ static void PaintNeedles(Brush& brush, Vec2 middle, float halfWidth, float treeH
   brush.FillWithin(RectAround(middle, half * 1.2f), needles, green);
 }
 
-// Paints a pine that has grown over an abyss, with its needles in flat clouds.
-void PaintCrookedPine(Brush& brush, Vec2 foot, float height, bool reachesRight) {
-  const Vec2 unit{reachesRight ? -height : height, height};  // the tree below reaches to the left
+// Paints the trunk and the branches of a pine that reaches to the left. `unit` is the tree's
+// height, negative in x if it reaches to the right.
+static void PaintLimbs(Brush& brush, Vec2 foot, Vec2 unit) {
+  const float height = unit.y;
   constexpr Curve limbs[] = {{{0.02f, 0}, {0.14f, -0.26f}, {-0.06f, -0.42f}, 0.085f, 0.060f},
                              {{-0.06f, -0.41f}, {-0.26f, -0.58f}, {-0.16f, -0.80f}, 0.060f, 0.022f},
                              {{-0.10f, -0.46f}, {-0.30f, -0.44f}, {-0.50f, -0.52f}, 0.040f, 0.014f},
@@ -48,6 +49,12 @@ void PaintCrookedPine(Brush& brush, Vec2 foot, float height, bool reachesRight) 
     brush.FillWithin(Around({limb.from, limb.over, limb.to}, /*margin=*/limb.startWidth + 1),
                      Stroke(limb), bark);
   }
+}
+
+// Paints a pine that has grown over an abyss, with its needles in flat clouds.
+void PaintCrookedPine(Brush& brush, Vec2 foot, float height, bool reachesRight) {
+  const Vec2 unit{reachesRight ? -height : height, height};
+  PaintLimbs(brush, foot, unit);
   struct Needles {
     Vec2 middle;
     float halfWidth;

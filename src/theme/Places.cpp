@@ -261,32 +261,37 @@ static void PaintCompartment(Brush& brush, Rect place, std::string_view curio,
   Block(brush, {place.min + Vec2{width - 4, 0}, {7, height}}, shelfWood);
 }
 
-// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures. Its
-// compartments have different widths.
+// Paints a row of compartments of different widths, with an object in each. The first is
+// curios[first].
+static void PaintRowOfCurios(Brush& brush, int row, float top, float height, size_t first) {
+  constexpr float leastWidth = 90;
+  const float right = brush.Size().x;
+  size_t curio = first;
+  int cell = 0;
+  for (float left = 0; left < right; ++cell, ++curio) {
+    float width = 118 + 34 * Random(9 * row + cell, /*seed=*/412);
+    const bool isLast = right - left - width < leastWidth;
+    if (isLast) width = right - left;
+    PaintCompartment(brush, {{left, top}, {width, height}}, curios[curio % std::size(curios)],
+                     /*hasSecondBoard=*/(row + cell) % 3 == 1);
+    left += width;
+  }
+  const float foot = top + height;  // where the board below is, with its lit edge
+  Block(brush, {{0, foot - 4}, {right, 9}}, shelfWood);
+  Block(brush, {{0, foot - 4}, {right, 2}}, Rgb(0x93684a), /*radius=*/0);
+}
+
+// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush) {
-  constexpr float leastHeight = 104, leastWidth = 90;  // of a compartment
+  constexpr float leastHeight = 104;  // of a row
   const Vec2 size = brush.Size();
   const int rows = std::max(1, static_cast<int>(size.y / leastHeight));
   const float height = (size.y - 12) / static_cast<float>(rows);
   brush.Fill(Box({{0, 0}, size}, /*radius=*/3), Interpolated([](float x, float y) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
              }));
-  size_t curio = 0;
-  for (int row = 0; row < rows; ++row) {
-    const float top = 6 + height * row, foot = top + height;
-    float left = 0;
-    for (int cell = 0; left < size.x - 60; ++cell) {  // until the row is full
-      float width = 118 + 34 * Random(9 * row + cell, /*seed=*/412);
-      const bool isLast = size.x - left - width < leastWidth;
-      if (isLast) width = size.x - left;
-      PaintCompartment(brush, {{left, top}, {width, height}}, curios[curio],
-                       /*hasSecondBoard=*/(row + cell) % 3 == 1);
-      curio = (curio + 5) % std::size(curios);  // so that the rows differ
-      left += width;
-    }
-    Block(brush, {{0, foot - 4}, {size.x, 9}}, shelfWood);  // the board below, and its lit edge
-    Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), /*radius=*/0);
-  }
+  for (int row = 0; row < rows; ++row)
+    PaintRowOfCurios(brush, row, /*top=*/6 + height * row, height, /*first=*/5 * row);
   Block(brush, {{0, 0}, {size.x, 9}}, shelfWood);  // the upper and the left board
   Block(brush, {{0, 0}, {7, size.y}}, shelfWood);
 }

@@ -53,7 +53,19 @@ constexpr Beast beasts[] = {
     {"虎", ivory, {{-56, 44}, {-70, 34}, {-60, 16}, {-72, 0}, {-58, -8}, {-70, -28}, {-56, -42}}},
     {"武", blue, {{-42, -58}, {-24, -50}, {-18, -70}, {0, -78}, {18, -70}, {24, -50}, {42, -58}}}};
 
-// Paints a round piece of the night sky in a golden frame. It has a radius of 100.
+// Astronomers divided the sky into 28 parts, seven for each beast. Paints a mark for each of them
+// on the frame of the round sky.
+void PaintMarks(const Standing& sheet, Vec2 middle) {
+  constexpr int parts = 28;
+  for (int part = 0; part < parts; ++part) {
+    const float angle = fullTurn * (static_cast<float>(part) + 0.5f) / parts;
+    const Vec2 outwards = Vec2{std::cos(angle), std::sin(angle)} * sheet.unit;
+    const auto mark = Line(middle + outwards * 88, middle + outwards * 97, /*width=*/sheet.unit);
+    sheet.Fill(mark, Thin(gold, 0.7f));
+  }
+}
+
+// Paints a round piece of the night sky in a golden frame. Its radius is 100 units of the sheet.
 void PaintRoundSky(const Standing& sheet, Vec2 center) {
   const float unit = sheet.unit;
   const Vec2 middle = sheet.At(center.x, center.y);
@@ -66,18 +78,13 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
              }));
   sheet.Fill(Outline(disc(99), /*width=*/2.6f * unit), gold);
   for (const float ring : {86.0f, 24.0f}) sheet.Fill(Outline(disc(ring), /*width=*/unit), gold);
+  PaintMarks(sheet, middle);
   constexpr int smallStars = 60;
   for (int i = 0; i < smallStars; ++i) {
     const float angle = fullTurn * Random(i, /*seed=*/352);
     const float away = 84 * std::sqrt(std::abs(Random(i, /*seed=*/353)));
     const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
     sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
-  }
-  // Astronomers divided the sky into 28 parts, seven for each beast. The frame has a mark for each.
-  for (int part = 0; part < 28; ++part) {
-    const float angle = fullTurn * (static_cast<float>(part) + 0.5f) / 28;
-    const Vec2 outwards = Vec2{std::cos(angle), std::sin(angle)} * unit;
-    sheet.Fill(Line(middle + outwards * 88, middle + outwards * 97, unit), Thin(gold, 0.7f));
   }
 }
 
