@@ -263,33 +263,12 @@ void PaintSnowfield(Brush& brush) {
   }
 }
 
-// Paints a red paper envelope with a flap, in which people give money at festivals. 福 (good luck)
-// stands on its seal.
+// Paints a red paper envelope, in which people give money at festivals. 福 (good luck) stands on its
+// seal.
 void PaintRedEnvelope(Brush& brush) {
-  constexpr Color goldPaint = Rgb(0xe6b95a), darkRed = Rgb(0xa3211c);
+  PaintDrawing(brush, "places/red-envelope", brush.Whole());
   const Vec2 size = brush.Size(), seal = size * Vec2{0.5f, 0.36f};
-  const Rect paper{{5, 4}, size - Vec2{10, 11}};
-  const auto envelope = Box(paper, /*radius=*/7);
-  brush.Fill(Box({paper.min + Vec2{1, 4}, paper.size}, 7), Thin(ink, 0.4f), /*softness=*/5);
-  brush.Fill(envelope, Interpolated([=](float x, float y) {
-               return Mix(Rgb(0xd23a2e), darkRed, y / size.y + 0.15f * Noise(x / 30, y / 30));
-             }));
-  const auto belowFlap = [=](float x, float y) {  // the flap ends in a curve, lowest in the middle
-    const float side = (x - seal.x) / (paper.size.x / 2);  // from -1 to 1
-    return y - seal.y + 0.1f * size.y * side * side;
-  };
-  const auto flap = [=](float x, float y) { return std::max(envelope(x, y), belowFlap(x, y)); };
-  const auto flapEdge = [=](float x, float y) {
-    return std::max(envelope(x, y), std::abs(belowFlap(x, y)) - 0.9f);
-  };
-  brush.Fill(flap, Rgb(0xbf2b24));
-  brush.Fill(flapEdge, goldPaint);
-  const float radius = size.x * 0.19f;
-  brush.Fill(Disc(seal, radius), goldPaint);
-  brush.Fill(Outline(Disc(seal, radius - 2.5f), /*width=*/1), darkRed);
-  brush.Write("福", Face::Heading, radius * 1.35f, seal, darkRed);
-  const Rect border{paper.min + Vec2{3, 3}, paper.size - Vec2{6, 6}};
-  brush.Fill(Outline(Box(border, /*radius=*/5), /*width=*/0.9f), Thin(goldPaint, 0.7f));
+  brush.Write("福", Face::Heading, size.x * 0.26f, seal, Rgb(0xa3211c));
 }
 
 // Paints a layer of clouds, which covers the picture from y = `top` downwards.
