@@ -18,9 +18,6 @@ using namespace Palette;
 
 namespace {
 
-constexpr float turn = 6.2832f;
-constexpr float outside = 9;  // what shapes return for points that are surely outside
-
 // Returns the colours of the full moon, with its dark spots.
 auto Moonlit(Color light, Color dark) {
   return Interpolated(
@@ -73,49 +70,20 @@ void PaintLanternsOnRiver(Brush& brush, float horizon) {
   }
 }
 
-struct LanternColors {
-  Color light, dark, cord, metal;
-};
-
-LanternColors ColorsOfLantern(std::string_view kind) {
-  if (kind == "gold") return {Rgb(0xffe9a8), Rgb(0xd08a25), sealRed, gold};
-  if (kind == "dim") return {Rgb(0xc9bfae), Rgb(0x8d8376), Rgb(0x7d746a), Rgb(0x7d746a)};
-  return {Rgb(0xffc27a), Rgb(0xb3261f), sealRed, gold};
-}
-
-// Paints the paper of a lantern: an oval that glows in the middle, with curved ribs.
-void PaintLanternPaper(Brush& brush, Vec2 middle, Vec2 half, const LanternColors& colors) {
-  brush.Fill(Oval(middle, half), [=](float x, float y) {
-    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
-    return Mix(colors.light, colors.dark, 0.1f + away * away);
-  });
-  for (const float place : {0.0f, 0.42f, 0.78f}) {  // from the middle to both sides
-    const auto ribs = [=](float x, float y) {
-      const float up = (y - middle.y) / half.y;
-      if (std::abs(up) > 1) return outside;
-      const float toRib = place * half.x * std::sqrt(1 - up * up);  // curved like the edge
-      return std::abs(std::abs(x - middle.x) - toRib) - half.x / 87;
-    };
-    brush.Fill(ribs, Thin(colors.dark, 0.7f));
-  }
-}
-
 }  // namespace
 
 // Paints a round paper lantern with a tassel. It is red, gold, or dim (not lit).
 void PaintLantern(Brush& brush, std::string_view kind) {
-  const LanternColors colors = ColorsOfLantern(kind);
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / 100, size.y / 130);
-  const Vec2 middle{size.x / 2, size.y / 2 - 8 * unit}, knot = middle + Vec2{0, 40} * unit;
-  if (kind != "dim") PaintLight(brush, middle, /*radius=*/42 * unit, /*strength=*/0.5f);
-  brush.Fill(Line({middle.x, 2}, middle - Vec2{0, 36} * unit, 1.6f * unit), colors.cord);
-  PaintLanternPaper(brush, middle, /*half=*/Vec2{39, 31} * unit, colors);
-  for (const float y : {-36.0f, 28.0f})  // the rings at the top and the bottom
-    brush.Fill(Box({middle + Vec2{-17, y} * unit, Vec2{34, 8} * unit}, 2 * unit), colors.metal);
-  for (int hair = -3; hair <= 3; ++hair)  // the tassel
-    brush.Fill(Line(knot, knot + Vec2{1.8f * hair, 25} * unit, 1.1f * unit), colors.cord);
-  brush.Fill(Disc(knot, 3.4f * unit), colors.metal);
+  const bool isLit = kind != "dim";
+  if (isLit)
+    PaintLight(brush, size * 0.5f - Vec2{0, 8} * unit, /*radius=*/42 * unit, /*strength=*/0.5f);
+  Inks inks;  // the drawing is red
+  if (kind == "gold") inks = {{"paper", "#d08a25"}, {"light", "#ffe9a8"}};
+  if (!isLit)
+    inks = {{"paper", "#8d8376"}, {"light", "#c9bfae"}, {"cord", "#7d746a"}, {"metal", "#7d746a"}};
+  PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
 }
 
 constexpr Ridge shoreAtNight[] = {
@@ -263,8 +231,8 @@ void PaintSnowfield(Brush& brush) {
   }
 }
 
-// Paints a red paper envelope, in which people give money at festivals. 福 (good luck) stands on its
-// seal.
+// Paints a red paper envelope, in which people give money at festivals. 福 (good luck) stands on
+// its seal.
 void PaintRedEnvelope(Brush& brush) {
   PaintDrawing(brush, "places/red-envelope", brush.Whole());
   const Vec2 size = brush.Size(), seal = size * Vec2{0.5f, 0.36f};
