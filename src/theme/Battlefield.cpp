@@ -119,9 +119,9 @@ const Terrain& TerrainOf(std::string_view place) {
 struct FightArea {
   float width, top, scale;
 
-  float Down(float distance) const { return top + distance * scale; }
-  float Horizon() const { return Down(134); }
-  float NearEdge() const { return Down(500); }
+  float FromTop(float distance) const { return top + distance * scale; }
+  float Horizon() const { return FromTop(134); }
+  float NearEdge() const { return FromTop(500); }
   // Returns 0 at the horizon, 1 at the near edge of the ground.
   float Nearness(float y) const { return (y - Horizon()) / (NearEdge() - Horizon()); }
   // Returns the y position that has this nearness.
@@ -140,7 +140,7 @@ void PaintStars(Brush& brush, const FightArea& area) {
     const float anywhere = 62 + 90 * Random(i, /*seed=*/73);
     const bool isInBand = i % 3 > 0;
     const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Random(i, /*seed=*/74);
-    const Vec2 star{across * area.width, area.Down(isInBand ? inBand : anywhere)};
+    const Vec2 star{across * area.width, area.FromTop(isInBand ? inBand : anywhere)};
     brush.FillWithin(RectAround(star, {3, 3}), Disc(star, radius), Thin(lightPaper, 0.85f));
   }
 }
@@ -175,7 +175,8 @@ void PaintHangingRocks(Brush& brush, const FightArea& area, Color color) {
 void PaintAir(Brush& brush, const FightArea& area, const Terrain& terrain, Vec2 sun) {
   const Color air = terrain.air, mist = terrain.mist, light = terrain.light;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
-               if (y > area.Down(400)) return lightPaper;  // the page below, behind the near ground
+               if (y > area.FromTop(400))
+                 return lightPaper;  // the page below, behind the near ground
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                const float clouds = Cloud(x / 210, y / 20, /*seed=*/3);
                const Color sky = Mix(Mix(air, mist, 0.85f * down), mist, 0.5f * clouds);
@@ -198,16 +199,17 @@ void PaintSun(Brush& brush, Vec2 sun, float radius, Color light) {
 void PaintRanges(Brush& brush, const FightArea& area, Color hills, Color mist) {
   const float scale = area.scale;
   const Color far = Mix(hills, mist, 0.45f), middle = Mix(hills, mist, 0.2f);
-  const Ridge ranges[] = {// base, height, width, colour, opacity, seed, gap, pagoda, rocks
-                          {area.Down(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
-                          {area.Down(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
-                          {area.Down(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
+  const Ridge ranges[] = {
+      // base, height, width, colour, opacity, seed, gap, pagoda, rocks
+      {area.FromTop(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
+      {area.FromTop(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
+      {area.FromTop(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
 }
 
 // Paints what is beyond the ground: the sky and hills, or the dark walls of a cave.
 void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Vec2 sun{area.width * 0.62f, area.Down(72)};
+  const Vec2 sun{area.width * 0.62f, area.FromTop(72)};
   PaintAir(brush, area, terrain, sun);
   if (terrain.sky == Sky::Stars) PaintStars(brush, area);
   if (terrain.sky != Sky::Rock) PaintSun(brush, sun, 36 * area.scale, terrain.light);
@@ -353,14 +355,16 @@ void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const float line = 0.008f * at.y;  // how wide a thin line is there
     const float worn = 0.35f * line * Noise(x / 9, y / 5, /*seed=*/64);
     const float fade = std::min(1.0f, 1.8f * area.Nearness(y));  // into the mist at the horizon
-    if (slab.ToJoint() + worn < line) return Thin(terrain.shadow, 0.62f * fade);
-    if (1 - slab.down + worn < 1.2f * line) return Thin(lightPaper, 0.45f * fade);
+    const bool isJoint = slab.ToJoint() + worn < line;
+    const bool isLitEdge = 1 - slab.down + worn < 1.2f * line;
+    if (isJoint) return Thin(terrain.shadow, 0.62f * fade);
+    if (isLitEdge) return Thin(lightPaper, 0.45f * fade);
 
     const float tone = Noise(slab.column * 3.7f, slab.row * 5.3f, /*seed=*/63);  // from -1 to 1
     const float toCrack =
         std::abs(Noise(at.x * 2.3f + slab.row, at.y * 3.1f + slab.column, /*seed=*/68));
-    const bool isCracked = tone > 0.3f;
-    if (isCracked && toCrack < 0.6f * line) return Thin(terrain.shadow, 0.35f * fade);
+    const bool isCrack = tone > 0.3f && toCrack < 0.6f * line;  // only in light slabs
+    if (isCrack) return Thin(terrain.shadow, 0.35f * fade);
 
     const float moss = 0.6f * Noise(at.x * 1.7f, at.y * 2.9f, /*seed=*/69) +
                        0.3f * Noise(x / 7, y / 3, /*seed=*/70) - 1.3f * slab.ToJoint();
@@ -441,7 +445,7 @@ float ToFormation(Vec2 point) {
 
 // Paints a magic formation that lies on the ground. Its runes are worn ink, or shine.
 void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
-  const Vec2 middle{area.width / 2, area.Down(322)}, half{Vec2{214, 76} * area.scale};
+  const Vec2 middle{area.width / 2, area.FromTop(322)}, half{Vec2{214, 76} * area.scale};
   const auto lines = [=](float x, float y) {
     const Vec2 point{(x - middle.x) / half.x, (y - middle.y) / half.y};
     return ToFormation(point) * half.y + 0.5f * Noise(x / 9, y / 5, /*seed=*/15);
@@ -480,7 +484,7 @@ void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
   for (int i = 0; i < clouds; ++i) {  // near ones are lower and larger
     const float x = area.width * (0.5f + 0.62f * Random(i, /*seed=*/51));
     const Vec2 half{100.0f + 6 * i, 17.0f + 1.5f * i};
-    PaintPaperCloud(brush, {x, area.Down(92 + 5.0f * i)}, half * area.scale, /*seed=*/i);
+    PaintPaperCloud(brush, {x, area.FromTop(92 + 5.0f * i)}, half * area.scale, /*seed=*/i);
   }
 }
 

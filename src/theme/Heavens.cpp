@@ -53,27 +53,29 @@ void PaintZigzag(Brush& brush, int seed, float width, Color color, float softnes
   }
 }
 
-// Paints a row of small isles on a map, to the left and right of its places.
+// Paints a row of small isles on a map, to the left and right of its places. Some are left out.
 void PaintSmallIsles(Brush& brush, float y, int seed) {
   constexpr float distance = 230, roomForPlaces = 340;  // on each side of the map's middle
   const float width = brush.Size().x;
-  for (float x = 90; x < width; x += distance) {
-    const Vec2 isle{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
-    const float halfWidth = 52 + 26 * Noise(x / 31, y / 33, seed + 1);
+  int number = static_cast<int>(y);  // so that the rows differ
+  for (float x = 90; x < width; x += distance, ++number) {
+    const Vec2 isle{x + 70 * Random(number, seed), y + 45 * Random(number, seed + 1)};
+    const float halfWidth = 52 + 26 * Random(number, seed + 2);
     const bool isBesidePlaces = std::abs(isle.x - width / 2) > roomForPlaces;
-    const bool isLeftOut = Noise(x / 97, y / 89, seed + 2) <= -0.2f;  // so that gaps remain
-    if (isBesidePlaces && !isLeftOut) PaintIsle(brush, isle, halfWidth, seed + int(x));
+    const bool isLeftOut = Random(number, seed + 3) < -0.2f;
+    if (isBesidePlaces && !isLeftOut) PaintIsle(brush, isle, halfWidth, seed + number);
   }
 }
 
 // Paints a row of three clouds on a map, which hide the feet of the isles above them.
 void PaintRowOfClouds(Brush& brush, float y, int seed) {
   for (int i = 0; i < 3; ++i) {
-    const float across = 0.1f + 0.4f * i + 0.1f * Noise(y / 71, i * 1.7f, seed + 4);
-    const float down = 30 + 40 * Noise(y / 47, i * 1.3f, seed);
-    const float halfWidth = 100 + 45 * Noise(y / 53, i * 2.3f, seed + 5);
+    const int number = static_cast<int>(y) + i;  // so that the rows differ
+    const float across = 0.1f + 0.4f * i + 0.1f * Random(number, seed + 4);
+    const float down = 30 + 40 * Random(number, seed + 5);
+    const float halfWidth = 100 + 45 * Random(number, seed + 6);
     PaintPaperCloud(brush, {across * brush.Size().x, y + down}, Vec2{1, 0.36f} * halfWidth,
-                    seed + int(y) + i);
+                    seed + number);
   }
 }
 
@@ -183,7 +185,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;  // becomes a hash of the name, so that each map looks different
   for (const char letter : name) seed = (seed * 31 + letter) % 997;
-  const Color air = Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Random(seed, /*seed=*/3));
+  const Color air =
+      Mix(Rgb(0xe6d3ae), Rgb(0xc3d0c6), 0.5f + 0.5f * Noise(seed * 0.7f, 1, /*seed=*/3));
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                return Mix(air, lightPaper, 0.55f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));

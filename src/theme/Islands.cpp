@@ -139,8 +139,8 @@ void PaintRimStone(Brush& brush, Vec2 middle, float half, float roughness, int s
     return Mix(Rgb(0xbfc2b4), slate, 0.45f + 0.5f * (y - middle.y) / half);
   };
   const auto stone = TrueDistance(Oval(middle, Vec2{1.4f, 0.7f} * half));
-  brush.FillWithin({middle - Vec2{2, 1} * half, Vec2{4, 2} * half}, Rough(stone, roughness, seed),
-                   light, /*softness=*/1);
+  brush.FillWithin(RectAround(middle, Vec2{2, 1} * half), Rough(stone, roughness, seed), light,
+                   /*softness=*/1);
 }
 
 // Paints pines along the far rim, and stones along the near one.
