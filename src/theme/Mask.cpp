@@ -43,7 +43,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   }
 }
 
-// Adds the piece of a side that is in one row of pixels. `height` is negative if it runs up.
+// Adds the piece of a side that is in one row of pixels, between two columns. `height` is negative
+// if it runs up.
 void Mask::AddPiece(int place, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
@@ -51,25 +52,27 @@ void Mask::AddPiece(int place, float from, float to, float height) {
   span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
   float* const row = Row(place);
   if (first == last) {
-    const float right = (from + to) / 2 - static_cast<float>(first);
-    row[first] += height * (1 - right);
-    row[first + 1] += height * right;
+    // The pixel is only covered on the right of the piece, the next ones wholly.
+    const float uncovered = (from + to) / 2 - static_cast<float>(first);
+    row[first] += height * (1 - uncovered);
+    row[first + 1] += height * uncovered;
     return;
   }
-  // The piece crosses several pixels. `sum` is how much the row has changed up to each of them.
-  const float perPixel = height / (to - from);
-  float before = 0;
+  // The piece crosses several pixels. The same is done for its part in each of them.
+  const float heightPerPixel = height / (to - from);
+  float rest = 0;  // of the pixel before, which the next one gets
   for (int column = first; column <= last; ++column) {
     const float begin = std::max(from, static_cast<float>(column));
     const float end = std::min(to, static_cast<float>(column) + 1);
-    const float part = (end - begin) * perPixel;
-    const float right = (begin + end) / 2 - static_cast<float>(column);
-    row[column] += before + part * (1 - right);
-    before = part * right;
+    const float part = (end - begin) * heightPerPixel;
+    const float uncovered = (begin + end) / 2 - static_cast<float>(column);
+    row[column] += rest + part * (1 - uncovered);
+    rest = part * uncovered;
   }
-  row[last + 1] += before;
+  row[last + 1] += rest;
 }
 
+// Adds up the changes from pixel to pixel. `toCover` says how much of a pixel such a sum covers.
 void Mask::AddUp(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     const auto [begin, end] = spans[row];
@@ -80,7 +83,8 @@ void Mask::AddUp(const auto& toCover) {
       sum += pixels[column];
       pixels[column] = toCover(sum);
     }
-    pixels[end] = pixels[std::min(end + 1, width + 1)] = 0;  // the shape ends there
+    // The shape ends there. What is left are changes that cancelled each other.
+    pixels[end] = pixels[std::min(end + 1, width + 1)] = 0;
   }
 }
 
@@ -92,23 +96,28 @@ void Mask::FillEvenOdd() {
   AddUp([](float sum) { return 1 - std::abs(std::fmod(std::abs(sum), 2.0f) - 1); });
 }
 
+// Cuts off what the other shape doesn't cover.
 void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     const int y = top + row;
     const bool isBeside = y < other.Top() || y >= other.Bottom();
     const Span others = isBeside ? Span{Right(), Right()} : other.Covered(y);
+    // The columns that both shapes may cover.
     Span& own = spans[row];
     const int begin = std::clamp(others.begin - left, own.begin, std::max(own.begin, own.end));
     const int end = std::clamp(others.end - left, begin, std::max(begin, own.end));
     float* const pixels = Row(row);
     std::fill(pixels + own.begin, pixels + begin, 0.0f);
-    const float* const covers = begin < end ? other.From(left, y) : nullptr;
-    for (int column = begin; column < end; ++column) pixels[column] *= covers[column];
+    if (begin < end) {
+      const float* const covers = other.From(left, y);
+      for (int column = begin; column < end; ++column) pixels[column] *= covers[column];
+    }
     std::fill(pixels + end, pixels + std::max(end, own.end), 0.0f);
     own = {begin, end};
   }
 }
 
+// Returns the same shape with more pixels around it.
 Mask Mask::WithMargin(int margin) const {
   Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);
   for (int row = 0; row < height; ++row) {
@@ -118,6 +127,7 @@ Mask Mask::WithMargin(int margin) const {
   return larger;
 }
 
+// Returns the part of the shape that it no longer covers after it has moved by so many pixels.
 Mask Mask::Uncovered(int right, int down) const {
   Mask rest = *this;
   for (int row = std::max(0, down); row < std::min(height, height + down); ++row)
@@ -126,6 +136,7 @@ Mask Mask::Uncovered(int right, int down) const {
   return rest;
 }
 
+// Averages the pixels, so that the edge fades over about this radius to both sides.
 void Mask::Blur(float radius) {
   const int reach = static_cast<int>(std::lround(radius / 1.6f));
   if (reach < 1) return;
@@ -138,23 +149,24 @@ void Mask::Blur(float radius) {
 
 // Averages each value with its neighbours in the same row, up to `reach` away on both sides.
 void Mask::BlurRows(int reach) {
-  const float part = 1 / static_cast<float>(2 * reach + 1);
-  std::vector<float> padded(width + 2 * reach + 1);  // those beyond the ends are 0
+  const int window = 2 * reach + 1;  // the values of each average
+  const float weight = 1 / static_cast<float>(window);
+  std::vector<float> padded(width + window);  // those beyond the ends are 0
   for (int row = 0; row < height; ++row) {
     if (spans[row].begin >= spans[row].end) continue;  // the shape is above or below
     float* const pixels = Row(row);
     std::copy_n(pixels, width, padded.begin() + reach + 1);
-    float sum = std::accumulate(padded.begin(), padded.begin() + 2 * reach + 1, 0.0f);
+    float sum = std::accumulate(padded.begin(), padded.begin() + window, 0.0f);
     for (int column = 0; column < width; ++column) {
-      sum += padded[column + 2 * reach + 1] - padded[column];
-      pixels[column] = sum * part;
+      sum += padded[column + window] - padded[column];  // the window moves on by one
+      pixels[column] = sum * weight;
     }
   }
 }
 
 // The same for columns. It goes through all of them at once, row by row, since that is faster.
 void Mask::BlurColumns(int reach) {
-  const float part = 1 / static_cast<float>(2 * reach + 1);
+  const float weight = 1 / static_cast<float>(2 * reach + 1);
   const std::vector<float> before = cover;
   std::vector<float> sums(width);
   const auto add = [&](int row, float sign) {
@@ -166,6 +178,6 @@ void Mask::BlurColumns(int reach) {
   for (int row = 0; row < height; ++row) {
     add(row + reach, 1);
     add(row - reach - 1, -1);
-    for (int column = 0; column < width; ++column) Row(row)[column] = sums[column] * part;
+    for (int column = 0; column < width; ++column) Row(row)[column] = sums[column] * weight;
   }
 }
