@@ -161,12 +161,15 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
+// Lets the sun shine on what is painted, from above and the left: the edges on that side get a warm
+// light, those on the other side and everything below a little shadow.
 void Brush::LightUp() {
   const int width = bitmap.width, height = bitmap.height;
   const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));
   constexpr int points = 4;
-  // Returns how much of some points beside a pixel is empty, from 0 to `all`.
   constexpr int all = points * 255;
+  // Returns how empty some points beside a pixel are, from 0 to `all`. They lie diagonally towards
+  // the sun if `way` is -1, and away from it if `way` is 1.
   const auto openness = [&](int x, int y, int way) {
     const int end = way * points * step;
     const bool isInside = x + end >= 0 && y + end >= 0 && x + end < width && y + end < height;

@@ -20,7 +20,7 @@ namespace {
 
 // Moves, turns and scales points: those of a shape to their places in the picture.
 struct Transform {
-  float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
+  float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // a matrix, named as in SVG files
 
   Vec2 operator()(Vec2 point) const {
     return {a * point.x + c * point.y + x, b * point.x + d * point.y + y};
@@ -45,30 +45,38 @@ std::vector<float> NumbersIn(std::string_view text) {
   for (const char* at = copy.c_str(); *at;) {
     char* end = nullptr;
     const float number = std::strtof(at, &end);
-    if (end != at) numbers.push_back(number);
-    at = end == at ? at + 1 : end;
+    const bool isNumber = end != at;
+    if (isNumber) numbers.push_back(number);
+    at = isNumber ? end : at + 1;
   }
   return numbers;
 }
 
+Transform MovedBy(Vec2 way) {
+  return {.x = way.x, .y = way.y};
+}
+
+Transform ScaledBy(Vec2 factors) {
+  return {.a = factors.x, .d = factors.y};
+}
+
 Transform TurnedBy(float degrees) {
   const Vec2 right = Turned({1, 0}, {}, degrees);
-  return {right.x, right.y, -right.y, right.x, 0, 0};
+  return {.a = right.x, .b = right.y, .c = -right.y, .d = right.x};
 }
 
 // Returns one of the steps in the attribute `transform`, such as rotate(30 50 50).
 Transform StepNamed(std::string_view name, std::vector<float> numbers) {
-  const size_t count = numbers.size();
+  const bool hasOneNumber = numbers.size() == 1;
   numbers.resize(6);  // missing ones are 0
   const Vec2 first{numbers[0], numbers[1]};
-  if (name == "translate") return {1, 0, 0, 1, first.x, first.y};
-  if (name == "scale") return {first.x, 0, 0, count > 1 ? first.y : first.x, 0, 0};
+  if (name == "translate") return MovedBy(first);
+  if (name == "scale") return ScaledBy(hasOneNumber ? Vec2{first.x, first.x} : first);
   if (name == "matrix")
     return {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
   if (name != "rotate") return {};
-  const Vec2 around{numbers[1], numbers[2]};
-  const Transform back{1, 0, 0, 1, -around.x, -around.y};
-  return Transform{1, 0, 0, 1, around.x, around.y}.After(TurnedBy(numbers[0])).After(back);
+  const Vec2 center{numbers[1], numbers[2]};
+  return MovedBy(center).After(TurnedBy(numbers[0])).After(MovedBy(center * -1));
 }
 
 // Reads the attribute `transform`. Its last step is done first.
@@ -76,9 +84,10 @@ Transform ReadTransform(std::string_view text) {
   Transform whole;
   for (size_t open = text.find('('); open != text.npos; open = text.find('(')) {
     const size_t close = std::min(text.find(')', open), text.size());
-    const size_t name = std::min(text.find_first_not_of(" ,"), open);
-    whole = whole.After(StepNamed(text.substr(name, open - name),
-                                  NumbersIn(text.substr(open + 1, close - open - 1))));
+    const size_t start = std::min(text.find_first_not_of(" ,"), open);
+    const std::string_view name = text.substr(start, open - start);
+    const std::string_view numbers = text.substr(open + 1, close - open - 1);
+    whole = whole.After(StepNamed(name, NumbersIn(numbers)));
     text.remove_prefix(std::min(close + 1, text.size()));
   }
   return whole;
@@ -144,6 +153,7 @@ struct Style {
   std::string_view fill = "ink", stroke = "none";
   float strokeWidth = 1, opacity = 1;
 
+  // Returns the style of an element within this group.
   Style For(const pugi::xml_node& element) const {
     Style own = *this;
     if (const auto value = element.attribute("fill")) own.fill = value.value();
@@ -158,6 +168,7 @@ struct Style {
 // below and on the right of a closed one, where its shape is in the shadow.
 class BrushStroke {
  public:
+  // An even stroke has the same width everywhere but at corners.
   BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
     TakePoints(line.points);
     if (points.size() < 2) return;
@@ -296,30 +307,33 @@ class Pigment {
  public:
   Pigment(Color color, const Mask& shape)
       : grain(Grain::Get()), color(color), left(shape.Left()), top(shape.Top()) {
-    // How much darker it gets with each pixel, in 256ths.
-    across = 256 * 12 / std::max(1, shape.Right() - left);
-    down = 256 * 22 / std::max(1, shape.Bottom() - top);
+    // It gets 12 darker from the left to the right side, and 22 from above to below.
+    across = 12 * 256 / std::max(1, shape.Right() - left);
+    down = 22 * 256 / std::max(1, shape.Bottom() - top);
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
-    constexpr int mostShift = 26;
-    isMiddle = least >= mostShift && most <= 255 - mostShift;
+    constexpr int mostChange = 26;
+    isMiddle = least >= mostChange && most <= 255 - mostChange;
   }
+  // Returns the colour of a pixel.
   Color operator()(int x, int y) const {
-    constexpr int lightest = 17;
+    constexpr int atUpperLeft = 17;  // how much lighter it is there
     const int shade = ((x - left) * across + (y - top) * down) / 256;
-    const int more = grain.At(x, y) + lightest - shade;  // never beyond `mostShift`
-    // Without black and white parts, one addition changes all three.
-    if (isMiddle) return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + more * 0x010101u);
-    const auto shift = [more](uint8_t part) {
-      return static_cast<uint8_t>(std::clamp(part + more, 0, 255));
+    const int change = grain.At(x, y) + atUpperLeft - shade;
+    // To save time, one addition changes red, green and blue at once, unless one of them is so dark
+    // or bright that it would leave its byte.
+    if (isMiddle) return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
+    const auto changed = [change](uint8_t part) {
+      return static_cast<uint8_t>(std::clamp(part + change, 0, 255));
     };
-    return {shift(color.r), shift(color.g), shift(color.b), color.a};
+    return {changed(color.r), changed(color.g), changed(color.b), color.a};
   }
 
  private:
   const Grain& grain;
   Color color;
-  int left, top, across, down;
-  bool isMiddle;
+  int left, top;
+  int across, down;  // how much darker it gets with each pixel, in 256ths
+  bool isMiddle;     // neither red, green nor blue can leave its byte
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
@@ -420,6 +434,7 @@ class Painter {
   }
 
   static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
+  // Reads the attribute `hair`: how long hairs are, and from where they grow away.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& transform) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
     const float length = hair.empty() ? 0 : hair[0] * transform.Scale();
@@ -434,11 +449,13 @@ class Painter {
     PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
   }
 
+  // Covers a shape with scales, if it has the attribute: their size, and from where they grow away.
   void PaintScales(const pugi::xml_node& element, const Transform& transform, const Mask& shape,
                    float opacity) {
     const std::vector<float> numbers = NumbersIn(element.attribute("scales").value());
-    const float size = numbers.empty() ? 0 : numbers[0] * transform.Scale();
-    if (numbers.size() != 3 || size < leastCoat) return;
+    if (numbers.size() != 3) return;
+    const float size = numbers[0] * transform.Scale();
+    if (size < leastCoat) return;
     const Vec2 root = transform({numbers[1], numbers[2]});
     constexpr Vec2 above{-0.9f, -0.9f};  // where the light falls on the edge of a scale
     PaintEvenly(Scales{size, root + above}.Edges(RegionOf(shape)), shape, sunlight,
@@ -644,8 +661,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);
   const Vec2 start = place.Center() - part.Center() * scale;
   const float pixels = brush.PixelsPerUnit();
-  const Transform toPixels{scale * pixels,  0, 0, scale * pixels, start.x * pixels,
-                           start.y * pixels};
+  const Transform toPixels = MovedBy(start * pixels).After(ScaledBy(Vec2{scale, scale} * pixels));
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
   const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
@@ -655,6 +671,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   return true;
 }
 
+// Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing.
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                  Shown shown, const Inks& known) {
   static const auto read = [](const char* name) {
@@ -666,7 +683,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
       {"palace", read("palace")}, {"spells", read("spells")}};
   const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
+  const std::string& drawing = words->front();  // the other words are inks
   Inks inks = known;
   for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], known, inks);
-  return PaintDrawing(brush, fmt::format("{}/{}", list, words->front()), place, inks, shown);
+  return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, shown);
 }

@@ -13,9 +13,11 @@ class PathReader {
  public:
   explicit PathReader(std::string_view data) : rest(data) {}
 
+  // Reads all commands. Each is a letter with numbers behind it.
   std::vector<Polyline> Read() {
     while (SkipSpace()) {
-      if (std::isalpha(static_cast<unsigned char>(rest[0]))) {
+      const bool isNewCommand = std::isalpha(static_cast<unsigned char>(rest[0]));
+      if (isNewCommand) {  // otherwise, the last one has more numbers
         command = rest[0];
         rest.remove_prefix(1);
         if (command == 'Z' || command == 'z') {
@@ -60,39 +62,39 @@ class PathReader {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
     Vec2 handle = here;  // the last point that bent the line, which S and T mirror
     switch (kind) {
-      case 'M':
+      case 'M':  // moves the pen
         here = Point();
         lines.push_back({{here}});
         command = IsRelative() ? 'l' : 'L';  // more points continue the line
         break;
-      case 'L':
+      case 'L':  // draws a straight line
         LineTo(Point());
         break;
-      case 'H':
+      case 'H':  // a horizontal one
         LineTo({Number() + (IsRelative() ? here.x : 0), here.y});
         break;
-      case 'V':
+      case 'V':  // a vertical one
         LineTo({here.x, Number() + (IsRelative() ? here.y : 0)});
         break;
       case 'C':
-      case 'S': {
+      case 'S': {  // curves with two handles, of which S mirrors the first
         const Vec2 first = kind == 'C' ? Point() : Mirrored("CS");
         handle = Point();
         CurveTo(first, handle, Point());
         break;
       }
       case 'Q':
-      case 'T': {  // these have one handle. Two handles on the way to it give the same curve
+      case 'T': {  // one handle; two on the way to it give the same curve
         handle = kind == 'Q' ? Point() : Mirrored("QT");
         const Vec2 from = here, to = Point();
         constexpr float way = 2 / 3.0f;
         CurveTo(from + (handle - from) * way, to + (handle - to) * way, to);
         break;
       }
-      case 'A':
+      case 'A':  // a part of an ellipse
         ReadArc();
         break;
-      case 'R':
+      case 'R':  // a smooth curve through all points, which only our drawings have
         FollowPoints();
         break;
       default:
@@ -209,6 +211,7 @@ class PathReader {
 
 }  // namespace
 
+// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards.
 float SignedArea(std::span<const Vec2> loop) {
   float sum = 0;
   for (size_t i = 0; i < loop.size(); ++i) {
