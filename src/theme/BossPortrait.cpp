@@ -5,31 +5,13 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Words.h"
 
 using namespace Palette;
 
 namespace {
-
-// A drawing on a bitmap of its own, so that the colours of its pixels can be changed.
-class Layer {
- public:
-  explicit Layer(const Brush& picture)
-      : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
-
-  Brush Painter() { return {bitmap, scale}; }
-  // Returns the colour at a place, which is transparent beyond the edges.
-  Color At(Vec2 place) {
-    const int x = static_cast<int>(place.x * scale), y = static_cast<int>(place.y * scale);
-    const bool isInside = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
-    return isInside ? bitmap.At(x, y) : Color{0, 0, 0, 0};
-  }
-
- private:
-  float scale;
-  Bitmap bitmap;
-};
 
 constexpr float aboveCard = 24;  // how far a head can reach beyond the upper edge of the card
 constexpr Vec2 lairSize{230, 280};
@@ -44,7 +26,7 @@ float BeyondGround(float x, float y) {
 
 // Returns the colour of a head at a place, as if it were lit by what is behind it: dark below and
 // on the left, with a bright rim above and on the right.
-Color Lit(Layer& head, Vec2 place, float height) {
+Color Lit(const Layer& head, Vec2 place, float height) {
   const Color color = head.At(place);
   const float darkness = 0.9f * (place.y / height - 0.25f - 0.35f * place.x / lairSize.x);
   const Color shaded = Mix(color, night, std::clamp(darkness, 0.0f, 0.6f));

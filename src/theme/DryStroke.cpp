@@ -59,6 +59,8 @@ class HairInk {
   HairInk(int hair, float side, float dryness, int seed)
       : hair(static_cast<float>(hair)), side(side), dryness(dryness), seed(seed) {}
 
+  // Returns how much ink the hair has at a step, which is this part of the whole way. Below 0, it
+  // is dry.
   float At(size_t step, float part) const {
     const float way = static_cast<float>(step);
     // Neighbours dry together, but each also by itself.

@@ -5,6 +5,7 @@
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
@@ -188,18 +189,18 @@ void PaintBoards(Brush& brush) {
   const Rect shadow{{2, 5}, brush.Size() - Vec2{4, 6}};
   brush.Fill(Box(shadow, /*radius=*/5), Thin(ink, 0.5f), /*softness=*/7);
   PaintWallOfBoards(brush, brush.Whole(margin));
-  brush.Fill(Outline(Box(brush.Whole(frame)), /*width=*/10), Thin(Rgb(0x140c08), 0.45f),
-             /*softness=*/9);  // the frame's shadow
+  const auto innerEdge = Box(brush.Whole(margin + frame));
+  constexpr Color dusk = Rgb(0x140c08), darkEdge = Rgb(0x2a1a13), brass = Rgb(0xb08a4a);
+  brush.Fill(Outline(innerEdge, /*width=*/6), Thin(dusk, 0.45f),
+             /*softness=*/9);
   const auto frameWood = [](float x, float y) {
     const float grain = 0.5f * Noise(x / 60, y / 60, /*seed=*/473);
     return Mix(Rgb(0x8a6044), Rgb(0x5a3c2b), 0.5f + grain);
   };
-  brush.Fill(Outline(Box(brush.Whole(margin + frame / 2), /*radius=*/3), frame),
-             Interpolated(frameWood, /*spacing=*/4));
-  brush.Fill(Outline(Box(brush.Whole(margin + 0.5f), /*radius=*/4), /*width=*/1.4f),
-             Rgb(0x2a1a13));  // dark contour
-  brush.Fill(Outline(Box(brush.Whole(margin + frame)), /*width=*/1.2f),
-             Rgb(0xb08a4a));  // golden line
+  const auto middleOfFrame = Box(brush.Whole(margin + frame / 2), /*radius=*/3);
+  brush.Fill(Outline(middleOfFrame, frame), Interpolated(frameWood, /*spacing=*/4));
+  brush.Fill(Outline(Box(brush.Whole(2.5f), /*radius=*/4), /*width=*/1.4f), darkEdge);
+  brush.Fill(Outline(innerEdge, /*width=*/1.2f), brass);
 }
 
 // Paints a dark place in a cabinet, with a light from above and the edge of a board at its foot.
@@ -231,21 +232,19 @@ void PaintVacantShelf(Brush& brush, std::string_view word) {
   constexpr int shown = 4;
   PaintCompartment(brush);
   const Vec2 size = brush.Size();
-  const auto [width, height] = brush.Pixels();
-  Bitmap picture(width, height);
-  Brush painter(picture, brush.PixelsPerUnit());
   const float room = size.x / shown, side = std::min(0.7f * room, size.y - 26);
+  Layer layer(brush);
+  Brush painter = layer.Painter();
   const size_t first = NumberFor(word) * shown;
   for (int i = 0; i < shown; ++i) {
+    const std::string_view treasure = treasures[(first + i) % std::size(treasures)];
     const Vec2 middle{room * (static_cast<float>(i) + 0.5f), size.y - 12 - side / 2};
-    PaintDrawing(painter, fmt::format("items/{}", treasures[(first + i) % std::size(treasures)]),
-                 SquareAround(middle, side));
+    PaintDrawing(painter, fmt::format("items/{}", treasure), SquareAround(middle, side));
   }
-  const float scale = brush.PixelsPerUnit();
-  brush.Fill(Everywhere(), [&](float x, float y) {  // puts dim, translucent treasures on the shelf
-    const Color color = picture.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color color = layer.At({x, y});
     const float opacity = static_cast<float>(color.a) / 255;
-    return Thin(Mix(Rgb(0x120b08), color, 0.16f), 0.62f * opacity);
+    return Thin(Mix(Rgb(0x120b08), color, 0.16f), 0.62f * opacity);  // dark and translucent
   });
 }
 
@@ -283,7 +282,8 @@ void PaintDrawers(Brush& brush) {
     }
 }
 
-// A pattern of circles that overlap so far that the shapes between them look like coins.
+// Returns how far a point is from the lines of a pattern: circles that overlap so far that the
+// shapes between them look like coins.
 static float ToLineOfCoins(float x, float y) {
   constexpr float step = 52, radius = step * 0.7071f;  // half of a square's diagonal
   // Each corner of a square with the side `step` is the middle of a circle.

@@ -22,14 +22,14 @@ void PaintGather(Brush& brush, float part) {
   const Vec2 center = brush.Size() * 0.5f;
   const float widest = center.x - 4, least = center.x * 0.62f;
   const float radius = widest + (least - widest) * part;
-  brush.Fill(Outline(Rough(Disc(center, radius), 0.8f, /*seed=*/3), 1.5f + 3 * part),
+  brush.Fill(Outline(Rough(Disc(center, radius), 0.8f), 1.5f + 3 * part),
              Thin(gold, 0.35f + 0.6f * part));
   for (int i = 0; i < rays; ++i) {
     const float angle = i * betweenRays + part * 0.8f;
     const Vec2 way{std::cos(angle), std::sin(angle)};
-    brush.Fill(
-        Line(center + way * radius, center + way * std::min(widest, radius + 12), /*width=*/2.6f),
-        Thin(lightPaper, 0.4f + 0.5f * part));
+    const Vec2 inner = center + way * radius;
+    const Vec2 outer = center + way * std::min(widest, radius + 12);
+    brush.Fill(Line(inner, outer, /*width=*/2.6f), Thin(lightPaper, 0.4f + 0.5f * part));
   }
 }
 

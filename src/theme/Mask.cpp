@@ -23,7 +23,9 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
     AddSide(corners[i], corners[(i + 1) % corners.size()]);
 }
 
-// Everything to the right of a side that runs down gets 1 more, of one that runs up 1 less.
+// Adds a side of a shape. Everything to the right of one that runs down gets 1 more, of one that
+// runs up 1 less. So only the pixels on the side are changed, because each has the difference from
+// the one before it.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   const Vec2 origin{static_cast<float>(left), static_cast<float>(top)};
   from = from - origin;
@@ -31,7 +33,7 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   const float direction = from.y < to.y ? 1.0f : -1.0f;
   if (from.y > to.y) std::swap(from, to);
   const float begin = std::max(from.y, 0.0f), end = std::min(to.y, static_cast<float>(height));
-  if (begin >= end) return;
+  if (begin >= end) return;  // it is above or below the mask, or horizontal
   const float slope = (to.x - from.x) / (to.y - from.y);
   const auto across = [&](float y) {
     return std::clamp(from.x + (y - from.y) * slope, 0.0f, static_cast<float>(width));
@@ -45,12 +47,12 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
 
 // Adds the piece of a side that is in one row of pixels, between two columns. `height` is negative
 // if it runs up.
-void Mask::AddPiece(int place, float from, float to, float height) {
+void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
-  Span& span = spans[place];
+  Span& span = spans[rowNumber];
   span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
-  float* const row = Row(place);
+  float* const row = Row(rowNumber);
   if (first == last) {
     // The pixel is only covered on the right of the piece, the next ones wholly.
     const float uncovered = (from + to) / 2 - static_cast<float>(first);

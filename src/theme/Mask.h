@@ -38,7 +38,7 @@ class Mask {
 
  private:
   void AddSide(Vec2 from, Vec2 to);
-  void AddPiece(int row, float from, float to, float height);
+  void AddPiece(int rowNumber, float from, float to, float height);
   void AddUp(const auto& toCover);
   void BlurRows(int reach);
   void BlurColumns(int reach);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "theme/Brush.h"
+
+// A transparent picture as large as another one. Things are painted on it first, so that their
+// colours can be changed before they are put onto the other picture.
+class Layer {
+ public:
+  explicit Layer(const Brush& picture)
+      : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
+
+  Brush Painter() { return {bitmap, scale}; }
+  // Returns the colour at a place, which is transparent beyond the edges.
+  Color At(Vec2 place) const {
+    const int x = static_cast<int>(place.x * scale), y = static_cast<int>(place.y * scale);
+    const bool isInside = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
+    if (!isInside) return {0, 0, 0, 0};
+    return bitmap.pixels[static_cast<size_t>(y) * bitmap.width + x];
+  }
+
+ private:
+  float scale;
+  Bitmap bitmap;
+};
