@@ -124,14 +124,12 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
 // Paints stars all over the sky, a few of them bright. They get fainter downwards.
 void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
-    // Noise gives the random numbers, so that the sky is the same whenever it is painted.
     const float across = (Random(i, /*seed=*/492) + 1) / 2;  // from 0 to 1
     const float down = (Random(i, /*seed=*/493) + 1) / 2;
     const Vec2 star = sky.min + Vec2{across, down} * sky.size;
     const bool isBright = i % 8 == 0;
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
-    brush.FillWithin(RectAround(star, {3, 3}), Disc(star, radius),
-                     Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down)), /*softness=*/1);
+    brush.FillDisc(star, radius, Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down)), /*softness=*/1);
   }
 }
 
@@ -169,10 +167,8 @@ void PaintMoonInClouds(Brush& brush, const Mood& mood, const Moon& moon) {
     const float cover = 0.35f + Noise(x / 120, y / 11, /*seed=*/495) - 0.7f * away;
     return Thin(color, std::clamp(cover, 0.0f, 0.75f));
   };
-  const Vec2 half = Vec2{1, 1} * (radius + 2);
   const Rect band{{0, middle.y - 1.5f * radius}, {brush.Size().x, 3 * radius}};
-  brush.FillWithin(RectAround(middle, half), Disc(middle, radius),
-                   Interpolated(face, /*spacing=*/4), /*softness=*/1.5f);
+  brush.FillDisc(middle, radius, Interpolated(face, /*spacing=*/4), /*softness=*/1.5f);
   brush.FillWithin(band, Everywhere(), Interpolated(clouds, /*spacing=*/4));
 }
 

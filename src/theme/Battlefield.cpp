@@ -128,6 +128,8 @@ struct FightArea {
   float GroundAt(float near) const { return Horizon() + near * (NearEdge() - Horizon()); }
   // Returns the size of things on the ground. They are smaller in the distance.
   float SizeAt(float near) const { return (0.2f + 0.8f * near) * scale; }
+  // Returns how wide a thin line is in the measures of OnMap, where distant things are large.
+  float LineOnMap(float y) const { return 0.02f / (Nearness(y) + 0.14f); }
   Rect Ground() const { return {{0, Horizon()}, {width, NearEdge() - 6 - Horizon()}}; }
 };
 
@@ -141,7 +143,7 @@ void PaintStars(Brush& brush, const FightArea& area) {
     const bool isInBand = i % 3 > 0;
     const float radius = (isInBand ? 0.7f : 1.2f) + 0.5f * Random(i, /*seed=*/74);
     const Vec2 star{across * area.width, area.FromTop(isInBand ? inBand : anywhere)};
-    brush.FillWithin(RectAround(star, {3, 3}), Disc(star, radius), Thin(lightPaper, 0.85f));
+    brush.FillDisc(star, radius, Thin(lightPaper, 0.85f));
   }
 }
 
@@ -261,7 +263,7 @@ float DepthInPatch(const FightArea& area, float x, float y) {
 void PaintPatches(Brush& brush, const FightArea& area, Color ink, auto inside) {
   brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const float near = area.Nearness(y), depth = DepthInPatch(area, x, y);
-    const float line = 0.0175f * OnMap(area, x, y).y;  // how wide a thin line is there
+    const float line = area.LineOnMap(y);
     if (depth < -line) return Thin(ink, 0);
     const float wet = std::clamp(0.42f + Noise(x / 40, y / 9, /*seed=*/63), 0.0f, 0.6f);
     const Color color = depth < line ? Thin(ink, wet) : inside(x, y, depth);
@@ -285,7 +287,7 @@ void PaintPools(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintPatches(brush, area, terrain.shadow, [=](float x, float y, float depth) {
     const float toRipple = std::abs(std::fmod(depth, 0.3f) - 0.12f);
     const bool isBroken = Noise(x / 40, y / 9, /*seed=*/63) < 0.1f;
-    const bool isRipple = toRipple < 0.0105f * OnMap(area, x, y).y && !isBroken;
+    const bool isRipple = toRipple < 0.6f * area.LineOnMap(y) && !isBroken;
     const bool isFar = area.Nearness(y) < 0.2f;  // where one sees no ripples
     return isRipple && !isFar ? Thin(lightPaper, 0.5f) : PatchColor(area, terrain, x, y);
   });

@@ -18,9 +18,8 @@ void PaintMoonlitHills(Brush& brush) {
   brush.FillWithin(sky, Everywhere(), Interpolated([size](float, float y) {  // paler downwards
                      return Mix(Rgb(0x3f5a66), Rgb(0xe3dcc0), 5 * (y / size.y - 0.15f));
                    }));
-  const Rect aroundMoon = RectAround(moon, {90, 90});
-  brush.FillWithin(aroundMoon, Disc(moon, 44), Thin(Rgb(0xf7edcf), 0.28f), /*softness=*/70);
-  brush.FillWithin(aroundMoon, Disc(moon, 32), Rgb(0xfaf1d6), /*softness=*/2);
+  brush.FillDisc(moon, 44, Thin(Rgb(0xf7edcf), 0.28f), /*softness=*/70);  // its light
+  brush.FillDisc(moon, 32, Rgb(0xfaf1d6), /*softness=*/2);
   constexpr Ridge hills[] = {// base, height, width, colour, opacity, seed, gap, pagoda, rocks
                              {0.335f, 0.100f, 0.26f, Rgb(0x7f949a), 0.9f, 84, 0.35f},
                              {0.370f, 0.088f, 0.26f, Rgb(0x566b71), 0.9f, 87, 0.35f, 0, 0.25f},

@@ -42,12 +42,6 @@ void PaintSpectators(Brush& brush, float fence) {
   for (int i = 0; i < posts; ++i) pole({{width * (i + 0.5f) / posts - 3, fence - 3}, {6, 28}});
 }
 
-// Paints a small disc. To save time, the brush skips the rest of the picture.
-void PaintDot(Brush& brush, Vec2 center, float radius, Color color, float softness) {
-  const Vec2 reach = Vec2{1, 1} * (radius + softness);
-  brush.FillWithin(RectAround(center, reach), Disc(center, radius), color, softness);
-}
-
 // Paints a lotus lantern that floats on water, with its light around it and its reflection below.
 void PaintLotusLantern(Brush& brush, Vec2 lantern, float width) {
   PaintLight(brush, lantern, /*radius=*/1.1f * width, /*strength=*/0.35f);
@@ -97,9 +91,8 @@ void PaintNightRiver(Brush& brush) {
   const float horizon = size.y * 0.5f;
   PaintStars(brush);
   const Vec2 moon{size.x / 2, horizon - 130};
-  const Rect sky = RectAround(moon, {190, 190});
-  brush.FillWithin(sky, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.20f), /*softness=*/150);
-  brush.FillWithin(sky, Disc(moon, 80), Moonlit(Rgb(0xfdf3d6), Rgb(0xdccb9d)), /*softness=*/1.5f);
+  brush.FillDisc(moon, 100, Thin(Rgb(0xffeec2), 0.20f), /*softness=*/150);  // its light
+  brush.FillDisc(moon, 80, Moonlit(Rgb(0xfdf3d6), Rgb(0xdccb9d)), /*softness=*/1.5f);
   for (const Ridge& hills : shoreAtNight) PaintRidge(brush, hills, /*unit=*/1);
   PaintMoonlitWater(brush, horizon, /*moon=*/0.5f, /*dark=*/Rgb(0x14212f), /*light=*/Rgb(0xc3c0a8));
   PaintLanternsOnRiver(brush, horizon);
@@ -227,7 +220,7 @@ void PaintSnowfield(Brush& brush) {
   for (int i = 0; i < flakes; ++i) {
     const Vec2 flake{0.5f + 0.72f * Random(i, /*seed=*/24), 0.5f + 0.72f * Random(i, /*seed=*/25)};
     const float radius = 1.2f + i % 3;
-    PaintDot(brush, flake * size, radius, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
+    brush.FillDisc(flake * size, radius, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
   }
 }
 

@@ -128,7 +128,6 @@ constexpr Ridge shores[] = {
 
 // Paints a paper lantern that glows in the sky.
 void PaintSkyLantern(Brush& brush, Vec2 middle, float halfWidth) {
-  const Vec2 reach = Vec2{6, 6} * halfWidth;  // with its glow
   const auto lantern = [=](float x, float y) {
     const float down = (y - middle.y) / halfWidth;                      // negative above the middle
     const float dome = std::clamp((-down - 0.35f) / 0.8f, 0.0f, 1.0f);  // 1 at its round top
@@ -138,9 +137,8 @@ void PaintSkyLantern(Brush& brush, Vec2 middle, float halfWidth) {
   const auto paper = [=](float, float y) {  // lit by the flame at its foot
     return Mix(Rgb(0xd2502c), Rgb(0xffdf8e), 0.5f + 0.45f * (y - middle.y) / halfWidth);
   };
-  brush.FillWithin(RectAround(middle, reach), Disc(middle, halfWidth * 1.3f),
-                   Thin(Rgb(0xf0a04a), 0.30f), /*softness=*/halfWidth * 4);
-  brush.FillWithin(RectAround(middle, reach), lantern, paper, /*softness=*/1.2f);
+  brush.FillDisc(middle, halfWidth * 1.3f, Thin(Rgb(0xf0a04a), 0.30f), /*softness=*/halfWidth * 4);
+  brush.FillWithin(SquareAround(middle, 3 * halfWidth), lantern, paper, /*softness=*/1.2f);
 }
 
 constexpr Color slate = Rgb(0x57615b), lightStone = Rgb(0x8b958c), doorway = Rgb(0x232a28);

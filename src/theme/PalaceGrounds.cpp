@@ -63,13 +63,10 @@ void PaintStars(Brush& brush) {
   for (int i = 0; i < stars; ++i) {
     const Vec2 star = size * Vec2{chance(i, /*seed=*/21), chance(i, /*seed=*/22)};
     const float brightness = std::pow(chance(i, /*seed=*/23), 7.0f);  // mostly near 0
-    const auto disc = [&](float radius, Color color, float softness) {
-      const Vec2 reach = Vec2{1, 1} * (radius + softness) * unit;
-      brush.FillWithin(RectAround(star, reach), Disc(star, radius * unit), color, softness * unit);
-    };
-    const float radius = 0.6f + 1.6f * brightness;
-    if (brightness > 0.4f) disc(2 * radius, Thin(Rgb(0xbcd3ec), 0.3f), /*softness=*/14);
-    disc(radius, Thin(Rgb(0xfff6dc), 0.4f + 0.6f * brightness), /*softness=*/1);
+    const float radius = (0.6f + 1.6f * brightness) * unit;
+    if (brightness > 0.4f)
+      brush.FillDisc(star, 2 * radius, Thin(Rgb(0xbcd3ec), 0.3f), /*softness=*/14 * unit);
+    brush.FillDisc(star, radius, Thin(Rgb(0xfff6dc), 0.4f + 0.6f * brightness), /*softness=*/unit);
   }
 }
 

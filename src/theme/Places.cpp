@@ -101,15 +101,14 @@ void PaintDrawer(Brush& brush, Rect face, int number) {
   Block(brush, litEdge, Thin(Rgb(0xc79a68), 0.7f), /*radius=*/0);
   Block(brush, label, Rgb(0xe2d0a4), /*radius=*/1);
   brush.Write(herb, Face::Heading, 15, middle - Vec2{0, 5}, ink);
-  brush.FillWithin(RectAround(knob, {5, 5}), Disc(knob, 3), gold);
+  brush.FillDisc(knob, /*radius=*/3, gold);
 }
 
 }  // namespace
 
-void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
-  const Vec2 reach = Vec2{1.4f, 1.4f} * radius;  // with the soft edge
-  brush.FillWithin(RectAround(at, reach), Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
-                   radius * 1.6f);
+// Paints the soft light around a lamp.
+void PaintLight(Brush& brush, Vec2 lamp, float radius, float strength) {
+  brush.FillDisc(lamp, radius * 0.5f, Thin(Rgb(0xffc266), strength), /*softness=*/radius * 1.6f);
 }
 
 // Paints a chain that hangs a little in the middle. One sees every second link from its edge.
@@ -123,7 +122,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
     const Rect region = RectAround(link, reach);
     const bool isSeenFromEdge = i % 2;
     if (isSeenFromEdge)
-      brush.FillWithin(region, Disc(link, width * 0.42f), Rgb(0x8c8778));
+      brush.FillDisc(link, width * 0.42f, Rgb(0x8c8778));
     else
       brush.FillWithin(region, Outline(Disc(link, width * 0.8f), width * 0.45f), Rgb(0x2a2a28));
   }

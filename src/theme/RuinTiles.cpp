@@ -216,7 +216,7 @@ void PaintPortal(Brush& brush, std::string_view) {
   brush.FillWithin({{foot.x - half.x, 0}, {2 * half.x, foot.y}}, Everywhere(), pillar);
   for (int i = 1; i < 10; ++i) {
     const Vec2 rise{0.9f * half.x * Random(i, /*seed=*/1), -0.09f * foot.y * i};
-    brush.Fill(Disc(foot + rise, /*radius=*/1.3f), white, /*softness=*/1);
+    brush.FillDisc(foot + rise, /*radius=*/1.3f, white, /*softness=*/1);
   }
 }
 
