@@ -129,34 +129,46 @@ void PaintCavern(Brush& brush) {
   PaintStalactites(brush);
 }
 
-// Paints a slab of rock that lies in the pool of a cave, for somebody to stand on: its flat top,
-// and its steep front in the shadow, with a light edge between both.
+// A slab of rock with a flat top. Its front is steep, and lies in the shadow.
+struct Ledge {
+  // Returns the y position of the top's far edge, and of the edge between the top and the front.
+  float FarEdge(float x) const {
+    return size.y * (0.06f + 0.30f * std::pow(Side(x), 4.0f)) + 2 * Noise(x / 25, 0, /*seed=*/91);
+  }
+  float NearEdge(float x) const {
+    const float rocks = 4 * Noise(x / 40, 1, /*seed=*/92) + 2 * Noise(x / 9, 2, /*seed=*/92);
+    return size.y * 0.42f * (1 - 0.35f * std::pow(Side(x), 2.0f)) + rocks;
+  }
+  float Side(float x) const { return 2 * x / size.x - 1; }  // from -1 (left) to 1 (right)
+
+  Color TopColor(float x, float y) const {
+    const float stains = 0.2f * Cloud(x / 50, y / 9, /*seed=*/94);
+    return Mix(Rgb(0x87988f), Rgb(0x5d6e6b), std::clamp(0.4f + stains, 0.0f, 1.0f));
+  }
+  Color FrontColor(float x, float y) const {  // gets darker downwards
+    const float down = (y - NearEdge(x)) / (0.58f * size.y);
+    const float clefts = std::max(0.0f, Noise(x / 8, y / 50, /*seed=*/95));
+    return Mix(Rgb(0x4d5d5c), Rgb(0x151c1e), std::min(1.0f, 1.3f * down + 0.6f * clefts));
+  }
+
+  Vec2 size;
+};
+
+// Paints a slab of rock that lies in the pool of a cave, for somebody to stand on.
 void PaintLedge(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float frontTop = size.y * 0.42f, foot = size.y * 0.9f;
-  const auto side = [=](float x) { return 2 * x / size.x - 1; };  // from -1 to 1
-  const auto farEdge = [=](float x) {
-    return size.y * (0.06f + 0.30f * std::pow(side(x), 4.0f)) + 2 * Noise(x / 25, 0, 91);
-  };
-  const auto nearEdge = [=](float x) {
-    const float rocks = 4 * Noise(x / 40, 1, 92) + 2 * Noise(x / 9, 2, 92);
-    return frontTop * (1 - 0.35f * std::pow(side(x), 2.0f)) + rocks;
-  };
+  const Ledge ledge{size};
   const auto slab = [=](float x, float y) {
-    const float beyondEnd = std::abs(x - size.x / 2) - size.x * 0.49f + 8 * Noise(0, y / 16, 93);
-    return std::max({farEdge(x) - y, y - foot - 5 * Noise(x / 30, 3, 93), beyondEnd});
+    const float foot = size.y * 0.9f + 5 * Noise(x / 30, 3, /*seed=*/93);
+    const float half = size.x * 0.49f - 8 * Noise(0, y / 16, /*seed=*/93);
+    return std::max({ledge.FarEdge(x) - y, y - foot, std::abs(x - size.x / 2) - half});
   };
   const auto stone = [=](float x, float y) {
-    const float down = (y - nearEdge(x)) / (size.y - frontTop);
-    const float stains = 0.2f * Cloud(x / 50, y / 9, 94);
-    const float clefts = std::max(0.0f, Noise(x / 8, y / 50, 95));
-    const bool isOnTop = down < 0;
-    return isOnTop ? Mix(Rgb(0x87988f), Rgb(0x5d6e6b), std::clamp(0.4f + stains, 0.0f, 1.0f))
-                   : Mix(Rgb(0x4d5d5c), Rgb(0x151c1e), std::min(1.0f, 1.3f * down + 0.6f * clefts));
+    return y < ledge.NearEdge(x) ? ledge.TopColor(x, y) : ledge.FrontColor(x, y);
   };
-  const auto edge = [=](float x, float y) {
-    return std::max(std::abs(y - nearEdge(x)) - 0.7f, slab(x, y));
+  const auto litEdge = [=](float x, float y) {
+    return std::max(std::abs(y - ledge.NearEdge(x)) - 0.7f, slab(x, y));
   };
   brush.Fill(slab, stone, /*softness=*/1.2f);
-  brush.Fill(edge, Rgb(0xb7c4ba));
+  brush.Fill(litEdge, Rgb(0xb7c4ba));
 }

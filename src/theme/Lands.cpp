@@ -69,7 +69,7 @@ class Mountain {
 
   void Paint(Brush& brush) const {
     const Rect region{{foot.x - half, foot.y - 1.5f * height}, {2 * half, 1.5f * height}};
-    const auto body = [this](float x, float y) {
+    const auto body = [this](float x, float y) {  // a steep crest is nearer sideways than below
       const float above = Crest(x) - y;
       return std::abs(above) < 3 ? above * 0.5f : above / steepest;
     };

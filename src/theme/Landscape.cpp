@@ -47,6 +47,7 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   }
 }
 
+// Paints a pale sky with a red sun, of which this is the middle and the radius.
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
   const float height = brush.Size().y;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {  // paler downwards, with clouds
@@ -370,49 +371,51 @@ static std::vector<float> RockCrests(Vec2 size, bool isLeft, int seed) {
   return crests;
 }
 
-// Paints the rocks on one side of the lake. Pines stand on them, and a pagoda on the right side.
+// Paints the rocks on one side of the lake, which get lighter downwards and end in mist. Pines
+// stand on them, and a pagoda on the right side.
 void PaintRocks(Brush& brush, bool isLeft) {
   const Vec2 size = brush.Size();
   const int seed = isLeft ? 81 : 93;
   const std::vector<float> crests = RockCrests(size, isLeft, seed);
   const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
-  const auto footAt = [&](float toWater) {  // a little below the edge; 1 is at the water
-    const float x = isLeft ? toWater * size.x : size.x * (1 - toWater);
-    return Vec2{x, crest(x) + 7};
-  };
+  const auto standingAt = [&](float x) { return Vec2{x * size.x, crest(x * size.x) + 7}; };
   constexpr Color shadow = Rgb(0x3b4744);
   if (isLeft) {
-    PaintCrookedPine(brush, footAt(0.26f), /*height=*/118, /*reachesRight=*/true);
-    PaintPine(brush, footAt(0.64f), /*height=*/50, /*lean=*/0.25f, shadow);
+    PaintCrookedPine(brush, standingAt(0.26f), /*height=*/118, /*reachesRight=*/true);
+    PaintPine(brush, standingAt(0.64f), /*height=*/50, /*lean=*/0.25f, shadow);
   } else {
-    PaintPagoda(brush, footAt(0.30f), /*height=*/108, shadow);
-    PaintPine(brush, footAt(0.66f), /*height=*/56, /*lean=*/-0.25f, shadow);
+    PaintPagoda(brush, standingAt(0.70f), /*height=*/108, shadow);
+    PaintPine(brush, standingAt(0.34f), /*height=*/56, /*lean=*/-0.25f, shadow);
   }
-  const auto stone = [&](float x, float y) {  // gets lighter downwards, and ends in mist
+  const auto stone = [&](float x, float y) {
     const float down = (y - crest(x)) / (size.y - crest(x) + 1);  // 0 at the edge, 1 at the bottom
     const float clefts = Noise(x / 13, y / 60, seed + 4) + 0.6f * Noise(x / 5, y / 30, seed + 5);
     const float seen = std::clamp(1.25f * (1 - down) - 0.04f, 0.0f, 1.0f);  // 0 in thick mist
-    return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), 0.1f + 0.55f * down + 0.18f * clefts),
-                0.96f * seen * (2 - seen));
+    const Color color = Mix(Rgb(0x2d3735), Rgb(0x84928b), 0.1f + 0.55f * down + 0.18f * clefts);
+    return Thin(color, 0.96f * seen * (2 - seen));
   };
   brush.Fill(Below(crest), stone);
 }
 
-// Paints the near shore of the lake, with high grass at both ends.
+// Paints high grass at both ends of the shore. The outermost tufts are the highest.
+static void PaintShoreGrass(Brush& brush, Color color) {
+  const Vec2 size = brush.Size();
+  constexpr int tufts = 18;
+  for (int i = 0; i < tufts; ++i) {
+    const bool isLeft = i % 2;
+    const float inwards = 130.0f * (i / 2) / (tufts / 2), chance = Random(i, /*seed=*/41);
+    const float x = (isLeft ? inwards : size.x - inwards) + 8 * chance;
+    const float foot = size.y * (0.30f + 0.0007f * inwards);
+    PaintTuft(brush, {x, foot}, /*height=*/62 - 0.26f * inwards + 12 * chance, color, /*seed=*/i);
+  }
+}
+
+// Paints the near shore of the lake, which is dark and lowest in the middle.
 void PaintShore(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr Color dark = Rgb(0x222a29);
-  constexpr int tufts = 9;  // at each end. The outermost are the highest
-  for (int i = 0; i < tufts; ++i)
-    for (const bool isLeft : {false, true}) {
-      const float inwards = 130.0f * i / tufts;
-      const float chance = Random(2 * i + isLeft, /*seed=*/41);  // from -1 to 1
-      const float x = (isLeft ? inwards : size.x - inwards) + 8 * chance;
-      const float foot = size.y * (0.30f + 0.0007f * inwards);
-      PaintTuft(brush, {x, foot}, 62 - 0.26f * inwards + 12 * chance, dark,
-                /*seed=*/2 * i + isLeft);
-    }
-  const auto ground = [=](float x) {        // its upper edge, which is lowest in the middle
+  PaintShoreGrass(brush, dark);
+  const auto edge = [=](float x) {
     const float side = 2 * x / size.x - 1;  // from -1 to 1
     const float bumps = 6 * Noise(x / 60, 0, /*seed=*/44) + 2 * Noise(x / 9, 1, /*seed=*/45);
     return size.y * (0.40f - 0.16f * side * side) + bumps;
@@ -420,7 +423,7 @@ void PaintShore(Brush& brush) {
   const auto earth = [=](float x, float y) {  // gets darker downwards
     return Mix(Rgb(0x35403e), dark, 1.3f * y / size.y + 0.2f * Noise(x / 40, y / 8, /*seed=*/46));
   };
-  brush.Fill(Below(ground), Interpolated(earth), /*softness=*/5);
+  brush.Fill(Below(edge), Interpolated(earth), /*softness=*/5);
 }
 
 // Paints a bank of mist, which is thickest in the middle and has no visible edges.
