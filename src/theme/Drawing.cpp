@@ -364,10 +364,12 @@ class Painter {
   }
 
  private:
-  Pigment PigmentFor(std::string_view name, float opacity, const Mask& shape) const {
-    Color color = ColorNamed(name, inks);
+  static Color Faded(Color color, float opacity) {
     color.a = static_cast<uint8_t>(color.a * std::clamp(opacity, 0.0f, 1.0f));
-    return {color, shape};
+    return color;
+  }
+  Pigment PigmentFor(std::string_view name, float opacity, const Mask& shape) const {
+    return {Faded(ColorNamed(name, inks), opacity), shape};
   }
 
   // Paints an element and all that is within it.
@@ -430,7 +432,10 @@ class Painter {
     const auto dryness = element.attribute("dry");
     const Mask mask = dryness ? Dry(lines, width, scale, dryness.as_float(), within)
                               : Along(lines, width * lineWidth, isEven, blur, within, isContour);
-    brush.FillMask(mask, PigmentFor(style.stroke, style.opacity, mask));
+    Color color = ColorNamed(style.stroke, inks);
+    // A contour takes on some of the colour that it encloses, as ink does on wet paint.
+    if (isContour) color = Mix(color, Mix(ColorNamed(style.fill, inks), shadow, 0.5f), 0.5f);
+    brush.FillMask(mask, Pigment(Faded(color, style.opacity), mask));
   }
 
   static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
