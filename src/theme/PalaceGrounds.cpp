@@ -2,20 +2,23 @@
 
 #include <cstdlib>
 
+#include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Landmarks.h"
 #include "theme/Palette.h"
-#include "theme/Sheet.h"
 
 namespace {
 
 using namespace Palette;
 
-// Paints the light above some of the buildings.
-void PaintLight(const Sheet& sheet) {
-  sheet.Spot({50, 60}, 20, Thin(Rgb(0xffe9a8), 0.55f), 26);
-  for (int i = 0; i < 5; ++i)
-    sheet.Spot({22.0f + 14 * float(i), 50.0f + 9 * float(i % 2)}, 2, lightPaper, 2);
+// Paints the light above some of the buildings: a glow with five sparks in two rows.
+void PaintLight(Brush& brush, Rect face) {
+  const float unit = face.size.x / 100;
+  const Vec2 left{face.min.x, face.Max().y - 90 * unit};  // on the height of the glow's middle
+  brush.FillWithin(face, Disc(left + Vec2{50, 0} * unit, 20 * unit), Thin(Rgb(0xffe9a8), 0.55f),
+                   /*softness=*/26 * unit);
+  for (const Vec2 spark : {Vec2{22, -10}, {36, -1}, {50, -10}, {64, -1}, {78, -10}})
+    brush.FillWithin(face, Disc(left + spark * unit, 2 * unit), lightPaper, /*softness=*/2 * unit);
 }
 
 }  // namespace
@@ -26,7 +29,7 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   const Rect face{{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}};  // leaves a margin
   if (name == "lingguang")
-    PaintLight({brush, face});
+    PaintLight(brush, face);
   else if (name == "wanxianlou")  // it also stands on islands, which are seen from above
     PaintLandmark(brush, "tower", size * Vec2{0.5f, 0.8f}, /*height=*/size.y * 0.7f);
   else

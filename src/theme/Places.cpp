@@ -3,7 +3,6 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
-#include "theme/Sheet.h"
 
 using namespace Palette;
 

@@ -4,13 +4,12 @@
 #include "theme/Drawing.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
-#include "theme/Sheet.h"
 
 namespace {
 
 using namespace Palette;
 
-constexpr Color dark = Rgb(0x2f3836), gray = Rgb(0x66736d), pale = Rgb(0xa3ada4);
+constexpr Color dark = Rgb(0x2f3836);
 
 // Returns half of the width of a brush stroke, which is thick in the middle and thin at both ends.
 // The stroke begins where `part` is 0, and ends where it is 1.
@@ -86,9 +85,6 @@ void PaintThreadBound(Brush& brush) {
 // Paints the picture on a scroll: the drawing for this word, or else some hills.
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const float height = 0.95f * face.size.x;  // the word stands above it
-  const Vec2 corner{face.min.x, face.Max().y - height};
-  if (PaintListed(brush, "menu", word, {corner, {face.size.x, height}})) return;
-  const Sheet sheet{brush, face};
-  sheet.Hills(120, 40, /*seed=*/5, pale);
-  sheet.Hills(140, 30, /*seed=*/9, gray);
+  const Rect place{{face.min.x, face.Max().y - height}, {face.size.x, height}};
+  if (!PaintListed(brush, "menu", word, place)) PaintDrawing(brush, "menu/hills", place);
 }
