@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "theme/Brush.h"
+#include "theme/Curves.h"
 
 namespace {
 
@@ -23,11 +23,8 @@ float Chance(int first, int second) {
 // Adds the side of a tuft, which is bent towards `over`.
 void AddBentLine(std::vector<Vec2>& points, Vec2 over, Vec2 to) {
   constexpr int pieces = 4;
-  const Vec2 from = points.back();
-  for (int i = 1; i <= pieces; ++i) {
-    const float part = static_cast<float>(i) / pieces, rest = 1 - part;
-    points.push_back(from * (rest * rest) + over * (2 * rest * part) + to * (part * part));
-  }
+  const Curve side{points.back(), over, to, /*startWidth=*/0, /*endWidth=*/0};
+  for (int i = 1; i <= pieces; ++i) points.push_back(side.At(static_cast<float>(i) / pieces));
 }
 
 // Returns points on a line. The distances between them differ, but are about `distance`.
@@ -139,13 +136,13 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
   const float away = Length(toRegion), discRadius = Length(region.size) / 2;
   const float middleAngle = std::atan2(toRegion.y, toRegion.x);
   const bool isRootInDisc = away <= discRadius;
-  const float widest =  // half of the angle that the disc covers, seen from the root
-      isRootInDisc ? std::numbers::pi_v<float> : std::asin(discRadius / away);
-  const float first = std::max(1.0f, std::floor((away - discRadius) / size));
-  for (float ring = first; ring * size < away + discRadius; ++ring) {
+  // Half of the angle that the disc covers, seen from the root.
+  const float halfAngle = isRootInDisc ? std::numbers::pi_v<float> : std::asin(discRadius / away);
+  const float firstRing = std::max(1.0f, std::floor((away - discRadius) / size));
+  for (float ring = firstRing; ring * size < away + discRadius; ++ring) {
     const float radius = ring * size, step = 1 / ring;       // a scale covers this angle
     const bool isShifted = static_cast<int>(ring) % 2 != 0;  // like bricks in a wall
-    for (float angle = (isShifted ? step / 2 : 0) - widest; angle < widest; angle += step) {
+    for (float angle = (isShifted ? step / 2 : 0) - halfAngle; angle < halfAngle; angle += step) {
       const Vec2 grows{std::cos(middleAngle + angle), std::sin(middleAngle + angle)};
       const Vec2 place = root + grows * radius;
       if (region.Contains(place)) edges.push_back(EdgeOfScale(place, grows, size));

@@ -47,15 +47,16 @@ inline auto Stroke(const Curve& curve) {
   for (int i = 0; i < count; ++i)
     pieces[i] = {curve.At(static_cast<float>(i) / count), curve.At((i + 1.0f) / count)};
   return TrueDistance([=](float x, float y) {
-    float nearest = 1e9f, part = 0;
+    float squaredDistance = 1e9f;
+    float nearest = 0;  // the curve's nearest point: 0 is its beginning, 1 its end
     for (int i = 0; i < count; ++i) {
       const float along = pieces[i].Nearest({x, y});
       const float squared = pieces[i].SquaredDistance({x, y}, along);
-      if (squared >= nearest) continue;
-      nearest = squared;
-      part = (static_cast<float>(i) + along) / count;
+      if (squared >= squaredDistance) continue;
+      squaredDistance = squared;
+      nearest = (static_cast<float>(i) + along) / count;
     }
-    return std::sqrt(nearest) - curve.WidthAt(part) / 2;
+    return std::sqrt(squaredDistance) - curve.WidthAt(nearest) / 2;
   });
 }
 

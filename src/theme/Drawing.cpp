@@ -305,6 +305,7 @@ class Grain {
 // light comes from.
 class Pigment {
  public:
+  // Finds out how much the colour changes from pixel to pixel of this shape.
   Pigment(Color color, const Mask& shape)
       : grain(Grain::Get()), color(color), left(shape.Left()), top(shape.Top()) {
     // It gets 12 darker from the left to the right side, and 22 from above to below.

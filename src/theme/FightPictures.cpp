@@ -56,11 +56,13 @@ class Arc {
   Field Shape(const auto& function) const {
     return Field({{}, picture}, /*step=*/{0.8f, 0.8f}, [&](float x, float y) {
       const float outside = Outside(x, y);
-      if (std::abs(outside) > 0.3f * picture.x + 18) return farAway;
+      const bool isBesideArc = std::abs(outside) > 0.3f * picture.x + 18;
+      if (isBesideArc) return farAway;
       constexpr float endAngle = 1.32f;  // in radians, above and below the middle of the arc
       const float angle = std::atan2((y - center.y) / half.y, (x - center.x) / half.x);
       const float part = (angle + endAngle) / (2 * endAngle);
-      return part <= 0 || part >= 1 ? farAway : function(outside, part);
+      const bool isBeyondEnds = part <= 0 || part >= 1;
+      return isBeyondEnds ? farAway : function(outside, part);
     });
   }
 

@@ -81,11 +81,12 @@ void PaintRule(Brush& brush) {
 void PaintUnderline(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
   const auto stroke = [size](float x, float y) {
-    const float part = x / size.x;
+    const float part = x / size.x;  // 0 at the left end, 1 at the right end
     const float roundStart = std::min(1.0f, std::sqrt(x / 6));
     const float halfThickness = size.y * (0.30f - 0.22f * part) * roundStart;
     const float hairs = 2.5f * part * Noise(x / 22, y / 1.1f, /*seed=*/2);
-    return std::abs(y - size.y / 2 - Noise(x / 30, 0, /*seed=*/4)) - halfThickness + hairs;
+    const float middle = size.y / 2 + Noise(x / 30, 0, /*seed=*/4);
+    return std::abs(y - middle) - halfThickness + hairs;
   };
   brush.Fill(stroke, color);
 }

@@ -25,7 +25,7 @@ void PaintStone(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f, half = Vec2{0.8f, 1.03f} * middle.y;
   const auto rhombus = [=](float x, float y) {
     const float across = std::abs(x - middle.x) / half.x, down = std::abs(y - middle.y) / half.y;
-    return (across + down - 1) * 0.9f * half.x;
+    return (across + down - 1) * 0.9f * half.x;  // nearly the distance from the edge
   };
   brush.Fill(rhombus, [=](float x, float y) {
     const float fromLight = (x + y) / (2 * middle.x) - 0.5f;
