@@ -89,14 +89,16 @@ float Noise(float x, float y, int seed) {
     const int whole = static_cast<int>(value);
     return value < static_cast<float>(whole) ? whole - 1 : whole;
   };
+  // Random values at the corners of a square are mixed, mostly that of the nearest corner.
   const int column = floor(x), row = floor(y);
   const auto ease = [](float part) { return part * part * (3 - 2 * part); };
   const auto between = [](float from, float to, float part) { return from + (to - from) * part; };
   const float across = ease(x - static_cast<float>(column));
   const float down = ease(y - static_cast<float>(row));
-  return between(
-      between(Lattice(column, row, seed), Lattice(column + 1, row, seed), across),
-      between(Lattice(column, row + 1, seed), Lattice(column + 1, row + 1, seed), across), down);
+  const auto onRow = [&](int line) {
+    return between(Lattice(column, line, seed), Lattice(column + 1, line, seed), across);
+  };
+  return between(onRow(row), onRow(row + 1), down);
 }
 
 // Returns a random value for each number. Pictures need it to look the same whenever they are

@@ -81,7 +81,8 @@ float ThicknessOfCut(float part, float width) {
   return 0.30f * width * std::pow(std::sin(halfTurn * std::pow(part, 1.25f)), 0.8f);
 }
 
-// The crescent of ink. The brush runs dry at its upper end, where the cut began.
+// The crescent of ink. The brush runs dry at its upper end, where the cut began. `outside` is how
+// far a point is outside of the arc, and `part` its place on it, from 0 at the upper end to 1.
 Field CrescentAlong(const Arc& arc, float width) {
   return arc.Shape([width](float outside, float part) {
     const float thickness = ThicknessOfCut(part, width);
@@ -94,7 +95,8 @@ Field CrescentAlong(const Arc& arc, float width) {
   });
 }
 
-// The bright core of a cut, a narrow crescent within the one of ink.
+// The bright core of a cut, a narrow crescent within the one of ink. `outside` is how far a point
+// is outside of the arc, and `part` its place on it, from 0 at the upper end to 1.
 Field CoreAlong(const Arc& arc, float width) {
   return arc.Shape([width](float outside, float part) {
     const float thickness = ThicknessOfCut(part, width);

@@ -166,13 +166,14 @@ void Mask::BlurRows(int reach) {
   }
 }
 
-// The same for columns. It goes through all of them at once, row by row, since that is faster.
+// Averages each value with its neighbours in the same column, up to `reach` away above and below.
+// All columns are done at once, row by row, since that is faster.
 void Mask::BlurColumns(int reach) {
   const float weight = 1 / static_cast<float>(2 * reach + 1);
   const std::vector<float> before = cover;
-  std::vector<float> sums(width);
+  std::vector<float> sums(width);  // of the rows around the current one
   const auto add = [&](int row, float sign) {
-    if (row < 0 || row >= height) return;
+    if (row < 0 || row >= height) return;  // there, all values are 0
     const float* const pixels = &before[static_cast<size_t>(row) * Stride()];
     for (int column = 0; column < width; ++column) sums[column] += sign * pixels[column];
   };

@@ -66,8 +66,8 @@ void PaintSlimTrack(Brush& brush) {
   brush.Fill(Box(brush.Whole(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
 }
 
-// Paints the full part of such a bar, within the edge of its ground. It shines in the upper half,
-// and gets darker downwards in the lower one.
+// Paints the full part of a fighter's bar, within the edge of its ground. It shines in the upper
+// half, and gets darker downwards in the lower one.
 void PaintSlimBar(Brush& brush, Color color) {
   const float height = brush.Size().y, edge = 0.11f * height;
   const auto shining = [=](float, float y) {
