@@ -99,6 +99,7 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
       tufted.points.push_back(to);
       continue;
     }
+    // The tuft is bent outwards on both sides of its tip.
     const float reach = length * (0.5f + 0.8f * Chance(static_cast<int>(i), 5));
     const Vec2 tip = (from + to) * 0.5f + (grows * 0.85f + out * 0.15f) * reach;
     const Vec2 bend = out * (0.2f * reach);

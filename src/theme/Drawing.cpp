@@ -25,7 +25,7 @@ struct Transform {
   Vec2 operator()(Vec2 point) const {
     return {a * point.x + c * point.y + x, b * point.x + d * point.y + y};
   }
-  // Returns a transformation that does `first` before this one.
+  // Returns a transformation that does `first` before this one: the product of both matrices.
   Transform After(const Transform& first) const {
     const Vec2 place = (*this)({first.x, first.y});
     return {a * first.a + c * first.b,
@@ -153,7 +153,7 @@ struct Style {
   std::string_view fill = "ink", stroke = "none";
   float strokeWidth = 1, opacity = 1;
 
-  // Returns the style of an element within this group.
+  // Returns the style of an element within this group, from which it takes what it doesn't set.
   Style For(const pugi::xml_node& element) const {
     Style own = *this;
     if (const auto value = element.attribute("fill")) own.fill = value.value();
@@ -196,8 +196,9 @@ class BrushStroke {
       halves[i] *= sum / (2 * reach + 1);
     }
   }
-  // Adds the pieces between the points. Neighbours are added as one loop, unless the stroke turns
-  // over between them: loops that run in different directions would cancel each other.
+  // Adds what the stroke covers to a mask. It consists of a piece between each point and the next.
+  // Neighbours are added as one loop, unless the stroke turns over between them: loops that run in
+  // different directions would cancel each other.
   void AddTo(Mask& mask) const {
     if (points.size() < 2) return;
     std::vector<Vec2> left, right;  // the edges of the pieces that belong together
@@ -212,8 +213,9 @@ class BrushStroke {
       const size_t next = (i + 1) % points.size();
       const std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
       const bool isPieceTurned = SignedArea(corners) < 0;
-      if (left.empty() || isPieceTurned != isTurned) {
-        addLoop();
+      const bool isFirst = i == 0;
+      if (isFirst || isPieceTurned != isTurned) {
+        if (!isFirst) addLoop();
         left = {Edge(i, 1)};
         right = {Edge(i, -1)};
         isTurned = isPieceTurned;
@@ -315,7 +317,7 @@ class Pigment {
     constexpr int mostChange = 26;
     isMiddle = least >= mostChange && most <= 255 - mostChange;
   }
-  // Returns the colour of a pixel.
+  // Returns the colour of a pixel: lighter at the upper left of the shape, and a little uneven.
   Color operator()(int x, int y) const {
     constexpr int atUpperLeft = 17;  // how much lighter it is there
     const int shade = ((x - left) * across + (y - top) * down) / 256;

@@ -236,7 +236,8 @@ static float LonelyPeak(Vec2 size, float unit, float x) {
   return size.y * (0.555f + 0.60f * std::pow(slope, 0.75f)) + unit * rocks * rough;
 }
 
-// Paints this peak. The lightning shines on its edge and its left side.
+// Paints the steep peak on which somebody waits for the lightning, which shines on its edge and its
+// left side.
 static void PaintLonelyPeak(Brush& brush, float unit) {
   const Vec2 size = brush.Size();
   std::vector<float> edge;  // its y position for each unit of the width

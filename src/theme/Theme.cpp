@@ -36,8 +36,8 @@ using namespace Palette;
 // Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Rough(Box(brush.Whole(2), /*radius=*/4), 1.1f, /*seed=*/6), sealRed);
-  brush.Fill(Outline(Rough(Box(brush.Whole(5), /*radius=*/2), 0.5f, /*seed=*/7), /*width=*/1),
+  brush.Fill(Rough(Box(brush.Whole(2), /*radius=*/4), 1.1f), sealRed);
+  brush.Fill(Outline(Rough(Box(brush.Whole(5), /*radius=*/2), 0.5f), /*width=*/1),
              Thin(lightPaper, 0.8f));
   brush.Write("修", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.30f}, lightPaper);
   brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
