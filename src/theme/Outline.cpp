@@ -171,23 +171,28 @@ class PathReader {
     if (isDamaged || radius.x == 0 || radius.y == 0 || to == here) return LineTo(to);
     ArcTo(radius, turn, isLong, isClockwise, to);
   }
-  // Follows a part of an ellipse. To find its middle, everything is turned and scaled so that the
-  // ellipse is a circle with the radius 1.
+  // Returns the middle of a circle through two points. It is on the right or the left of the way
+  // from the first to the second.
+  static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, float radius, bool isOnRight) {
+    const Vec2 half = (to - from) * 0.5f;
+    const Vec2 right{-half.y, half.x};  // as long as `half`; y grows downwards
+    // The middle, one of the points and the place halfway between both are a right triangle.
+    const float ratio = radius / Length(half);
+    const float aside = std::sqrt(std::max(0.0f, ratio * ratio - 1));
+    return from + half + right * (isOnRight ? aside : -aside);
+  }
+  // Follows a part of an ellipse. Meanwhile, everything is turned and scaled so that the ellipse is
+  // a circle with the radius 1.
   void ArcTo(Vec2 radius, float turn, bool isLong, bool isClockwise, Vec2 to) {
     const auto toCircle = [&](Vec2 point) {
       return Turned(point, {}, -turn) * Vec2{1 / radius.x, 1 / radius.y};
     };
     const auto fromCircle = [&](Vec2 point) { return Turned(point * radius, {}, turn); };
-    const Vec2 from = toCircle(here), end = toCircle(to), half = (end - from) * 0.5f;
-    const float halfLength = Length(half);
+    const Vec2 from = toCircle(here), end = toCircle(to);
     // If the ends are too far apart, the circle grows until it reaches both.
-    const float circleRadius = std::max(1.0f, halfLength);
-    // The middle is beside the line between both ends, by a side of a right triangle.
-    const float ratio = circleRadius / halfLength;
-    const float aside = std::sqrt(std::max(0.0f, ratio * ratio - 1));
-    const Vec2 toLeft = Vec2{-half.y, half.x} * aside;
-    const Vec2 middle = isLong == isClockwise ? from + half - toLeft : from + half + toLeft;
-
+    const float circleRadius = std::max(1.0f, Length(end - from) / 2);
+    const Vec2 middle =
+        MiddleOfCircle(from, end, circleRadius, /*isOnRight=*/isLong != isClockwise);
     const float start = std::atan2(from.y - middle.y, from.x - middle.x);
     float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;
     constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
