@@ -163,23 +163,24 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
+// Returns how transparent a picture is beside a pixel, from 0 to 255. This is the average of four
+// points on a diagonal line, at the lower right, or at the upper left if `step` is negative.
+static int OpennessBeside(const Bitmap& bitmap, int x, int y, int step) {
+  constexpr int points = 4;
+  const int endX = x + points * step, endY = y + points * step;
+  const bool isInside = endX >= 0 && endY >= 0 && endX < bitmap.width && endY < bitmap.height;
+  if (!isInside) return 0;
+  const Color* pixel = &bitmap.pixels[y * bitmap.width + x];
+  int sum = 0;
+  for (int i = 1; i <= points; ++i) sum += 255 - pixel[i * step * (bitmap.width + 1)].a;
+  return sum / points;
+}
+
 // Lets the sun shine on what is painted, from above and the left: the edges on that side get a warm
 // light, those on the other side and everything below a little shadow.
 void Brush::LightUp() {
   const int width = bitmap.width, height = bitmap.height;
   const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));
-  constexpr int points = 4;
-  constexpr int all = points * 255;
-  // Returns how empty some points beside a pixel are, from 0 to `all`. They lie diagonally towards
-  // the sun if `way` is -1, and away from it if `way` is 1.
-  const auto openness = [&](int x, int y, int way) {
-    const int end = way * points * step;
-    const bool isInside = x + end >= 0 && y + end >= 0 && x + end < width && y + end < height;
-    if (!isInside) return 0;
-    const Color* pixel = &bitmap.At(x, y);
-    const int next = way * step * (width + 1);
-    return all - pixel[next].a - pixel[2 * next].a - pixel[3 * next].a - pixel[4 * next].a;
-  };
   const auto times = [](uint8_t part, int factor) {  // `factor` is in 256ths
     return static_cast<uint8_t>(std::min(part * factor / 256, 255));
   };
@@ -188,8 +189,8 @@ void Brush::LightUp() {
       Color& pixel = bitmap.At(x, y);
       if (pixel.a == 0) continue;
       const int low = 52 * (x + 2 * y) / (width + 2 * height);  // 0 at the upper left corner
-      const int light = openness(x, y, -1) * 100 / all;
-      const int shade = low - 14 + openness(x, y, 1) * 44 / all;
+      const int light = 100 * OpennessBeside(bitmap, x, y, -step) / 255;
+      const int shade = low - 14 + 44 * OpennessBeside(bitmap, x, y, step) / 255;
       // Light is warm, and shadow is cool.
       pixel.r = times(pixel.r, 256 + light - shade);
       pixel.g = times(pixel.g, 256 + light * 7 / 8 - shade);

@@ -108,23 +108,26 @@ static void PaintRod(Brush& brush, float middle, float thickness) {
   }
 }
 
-// Paints a hanging scroll of dark silk with stars, between two rods.
-void PaintStarScroll(Brush& brush) {
-  const Vec2 size = brush.Size();
-  constexpr float rod = 24;  // its thickness
-  const Rect silk{{12, rod / 2}, size - Vec2{24, rod}};
-  brush.Fill(Box({silk.min + Vec2{0, 5}, silk.size}, /*radius=*/2), Thin(ink, 0.5f),
-             /*softness=*/9);
-  const auto nightSky = [=](float x, float y) {
-    // The Milky Way leads from the upper right to the lower left.
-    const float milkyWay = 0.62f * size.x - 0.28f * y + 0.1f * size.y;
-    const float away = std::abs(x - milkyWay) / size.x;
+// Returns the colours of dark silk with the Milky Way, which leads from the upper right to the
+// lower left.
+static auto SilkWithMilkyWay(Vec2 size) {
+  return Interpolated([=](float x, float y) {
+    const float middle = 0.62f * size.x - 0.28f * y + 0.1f * size.y;
+    const float away = std::abs(x - middle) / size.x;
     const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
     const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
     const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
     return Mix(sky, Rgb(0x55598c), 0.55f * glow);
-  };
-  brush.Fill(Box(silk), Interpolated(nightSky));
+  });
+}
+
+// Paints a hanging scroll of dark silk with stars, between two rods.
+void PaintStarScroll(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float rod = 24;  // its thickness
+  const Rect silk{{12, rod / 2}, size - Vec2{24, rod}}, shadow{silk.min + Vec2{0, 5}, silk.size};
+  brush.Fill(Box(shadow, /*radius=*/2), Thin(ink, 0.5f), /*softness=*/9);
+  brush.Fill(Box(silk), SilkWithMilkyWay(size));
   constexpr float areaForEachStar = 3600;
   ScatterStars(brush, silk, static_cast<int>(size.x * size.y / areaForEachStar));
 

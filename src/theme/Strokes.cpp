@@ -103,23 +103,27 @@ void PaintUpright(Brush& brush) {
   brush.Fill(line, Thin(ink, 0.8f));
 }
 
+// Returns how far a point is beyond the torn edge of a bar, if it is this far from the picture's
+// side.
+static float BeyondTornEdge(float x, float fromSide) {
+  constexpr float margin = 9, deepestTear = 6;
+  const float beyondEdge = margin - fromSide;
+  if (beyondEdge < -deepestTear) return beyondEdge;
+  const float largeTears = 3.5f * Noise(x / 46, 0, /*seed=*/4);
+  const float smallTears = 1.6f * Noise(x / 9, 1, /*seed=*/5);
+  return beyondEdge + largeTears + smallTears;
+}
+
 // Paints the dark bar at the top or the bottom of the screen. Its inner side, towards the page, has
 // a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
   const auto fromInnerSide = [=](float y) { return isTop ? size.y - y : y; };
-  const auto torn = TrueDistance([=](float x, float y) {
-    constexpr float margin = 9, deepestTear = 6;
-    const float beyondEdge = margin - fromInnerSide(y);
-    if (beyondEdge < -deepestTear) return beyondEdge;
-    const float largeTears = 3.5f * Noise(x / 46, 0, /*seed=*/4);
-    const float smallTears = 1.6f * Noise(x / 9, 1, /*seed=*/5);
-    return beyondEdge + largeTears + smallTears;
-  });
+  const auto bar = [=](float x, float y) { return BeyondTornEdge(x, fromInnerSide(y)); };
   const auto stained = [](float x, float y) {  // with long, light stains
     return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, /*seed=*/6));
   };
-  brush.Fill(torn, Interpolated(stained, /*spacing=*/2));
+  brush.Fill(TrueDistance(bar), Interpolated(stained, /*spacing=*/2));
 
   constexpr float lineMargin = 17, halfThickness = 0.6f;
   const auto goldenLine = [=](float x, float y) {
