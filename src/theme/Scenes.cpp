@@ -176,16 +176,14 @@ void PaintStage(Brush& brush) {
     brush.Write(word, Face::Heading, 40 * unit, corner + place * unit, Rgb(0xf3dca0));
 }
 
-// Paints a round step of stone, on which somebody can stand.
-static void PaintStep(Brush& brush, Vec2 middle, Vec2 half) {
-  const auto stone = [](float x, float y) {
-    return Mix(Rgb(0xa9a697), Rgb(0xd6d1bf), 0.5f + 0.5f * Cloud(x / 30, y / 6, /*seed=*/13));
-  };
-  brush.Fill(Oval(middle + Vec2{0, 9}, half + Vec2{2, 1}), Rgb(0x4b4a46), /*softness=*/1.5f);
-  brush.Fill(Oval(middle, half), stone);
+// Paints the shadow of somebody who stands in low mist.
+static void PaintGround(Brush& brush, Vec2 middle, Vec2 half) {
+  brush.Fill(Oval(middle, half * Vec2{1.25f, 1.9f}), Thin(lightPaper, 0.45f), /*softness=*/26);
+  brush.Fill(Oval(middle, half), Thin(Rgb(0x3f5052), 0.42f), /*softness=*/14);
+  brush.Fill(Oval(middle, half * Vec2{0.6f, 0.5f}), Thin(Rgb(0x2f3a3c), 0.35f), /*softness=*/9);
 }
 
-// Paints the moon in a dark sky, which fades into the page, and clouds that drift over a low step.
+// Paints the moon in a dark sky, which fades into the page, and clouds that drift over the ground.
 void PaintMoonStep(Brush& brush) {
   const Vec2 size = brush.Size(), moon = size * Vec2{0.5f, 0.42f};
   const float radius = size.x * 0.36f, foot = size.y * 0.84f;
@@ -210,7 +208,7 @@ void PaintMoonStep(Brush& brush) {
   brush.Fill(Everywhere(), wash);
   brush.Fill(Disc(moon, radius), face, /*softness=*/2);
   brush.Fill(Everywhere(), clouds);
-  PaintStep(brush, {size.x / 2, foot}, /*half=*/size * Vec2{0.35f, 0.042f});
+  PaintGround(brush, {size.x / 2, foot}, /*half=*/size * Vec2{0.27f, 0.02f});
 }
 
 // The same for an immortal: a golden ring with rays lies around the moon.
