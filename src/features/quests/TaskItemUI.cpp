@@ -79,7 +79,9 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   getBtn.SetText(Caption());
   card.SetPicture(IsClaimable() ? "golden-card" : "card");
   getBtnPaper.SetPicture(IsClaimable() ? "red-button" : "button");
-  progress.Set(item->PanduanWancheng() ? 1 : TaskShare(*item));
+  const float share = item->PanduanWancheng() ? 1 : TaskShare(*item);
+  progress.SetActive(share > 0 && share < 1);
+  progress.Set(share);
   ShowReward();
 }
 
