@@ -77,11 +77,9 @@ void PaintHangingCloth(Brush& brush, Color color) {
 
 }  // namespace
 
-// Paints the cloth sign of a shop. One of its wares is shown on a disc of paper.
-void PaintShopSign(Brush& brush, std::string_view ware) {
-  constexpr Color cloths[] = {Rgb(0x8e2f2a), Rgb(0x2c4f70), Rgb(0x35694f), Rgb(0x8a6424),
-                              Rgb(0x5c416f)};
-  PaintHangingCloth(brush, cloths[NumberFor(ware) % std::size(cloths)]);
+// Paints a cloth sign with one of the shop's wares on a disc of paper.
+static void PaintSignOfCloth(Brush& brush, std::string_view ware, Color cloth) {
+  PaintHangingCloth(brush, cloth);
   const Vec2 size = brush.Size();
   const float radius = std::min(size.x, size.y) * 0.31f;
   const Vec2 middle{size.x / 2, 20 + radius};
@@ -91,6 +89,14 @@ void PaintShopSign(Brush& brush, std::string_view ware) {
              }));
   brush.Fill(Outline(Disc(middle, radius - 3), /*width=*/1), Thin(gold, 0.8f));
   PaintListed(brush, "items", ware, SquareAround(middle, 1.72f * radius));
+}
+
+void PaintShopSign(Brush& brush, std::string_view ware) {
+  PaintSignOfCloth(brush, ware, Rgb(0x35694f));
+}
+
+void PaintBlueShopSign(Brush& brush, std::string_view ware) {
+  PaintSignOfCloth(brush, ware, Rgb(0x2c4f70));
 }
 
 // Paints a thick wooden rod with golden ends, as wide as the picture. It is lit from above.

@@ -16,6 +16,7 @@ void PaintDrawers(Brush& brush);  // four in each row, with brass rings
 void PaintBrocade(Brush& brush, std::string_view dye);
 // Paints the cloth sign of a shop, which hangs from a rod and shows one of its wares.
 void PaintShopSign(Brush& brush, std::string_view ware);
+void PaintBlueShopSign(Brush& brush, std::string_view ware);
 
 // A hanging scroll of dark silk with stars, between two rods. Pages with skills stand on it.
 void PaintStarScroll(Brush& brush);

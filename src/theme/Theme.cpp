@@ -289,6 +289,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"vacant-shelf", PaintVacantShelf},
     {"socket", PaintSocket},
     {"shop-sign", PaintShopSign},
+    {"blue-shop-sign", PaintBlueShopSign},
     {"grey", PaintDisabled},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

@@ -103,7 +103,11 @@ void AuctionPanel::ShowKinds() {
   constexpr size_t buttons = 9;  // for which the panel has room
   std::vector<std::string> kinds = categories[group.Chosen()]->descs;
   kinds.resize(std::min(kinds.size(), buttons));
-  listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
+  bool isBlue = false;  // the signs alternate between two colours
+  listItemType.Fill(kinds, [&isBlue](AuctionTypeItemUI& sign, const std::string& kind) {
+    sign.SetInfo(kind, isBlue);
+    isBlue = !isBlue;
+  });
   rootTypeList.SetActive(true);
   goodsList.SetActive(false);
 }
