@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "features/combat/Adventure.h"
@@ -231,6 +232,14 @@ void WorldMapPanel::Zoom(bool isIn) {
   constexpr float step = 0.1f, least = 0.25f, smallest = 0.252f;
   const float zoom = view->Zoom() + (isIn ? step : -step);
   view->SetZoom(zoom < least ? smallest : zoom);
+}
+
+// Immortals choose another world. The button isn't faint for mortals, since it names their world.
+void WorldMapPanel::OnChangeBtnClick() {
+  if (IsInImmortalWorld())
+    MyLauncher::Show("XianJieWorldMapPanel");
+  else
+    MessageManger::Show("人间只此一方天地");
 }
 
 void WorldMapPanel::OnBackBtnClick() {

@@ -36,11 +36,11 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   void ShowPalace(const struct WorldMapData& world);
   void ShowStart(const struct WorldMapData& world);
   void OnCastleClick(int index);
+  static void OnChangeBtnClick();
   void OnBackBtnClick();
   void Zoom(bool isIn);
 
-  Button changeBtn{this, "head/changeBtn", [] { MyLauncher::Show("XianJieWorldMapPanel"); }, "",
-                   [] { return IsInImmortalWorld() ? "" : "人间只此一方天地"; }};
+  Button changeBtn{this, "head/changeBtn", &WorldMapPanel::OnChangeBtnClick};
   Button smallBtn{this, "head/smallBtn", [this] { Zoom(false); }, "缩小"};
   Button bigBtn{this, "head/bigBtn", [this] { Zoom(true); }, "放大"};
   Button backBtn{this, "head/backBtn", &WorldMapPanel::OnBackBtnClick, "返回"};
