@@ -164,8 +164,8 @@ void PaintMoonInClouds(Brush& brush, const Mood& mood, const Moon& moon) {
   };
   const auto clouds = [=, color = Mix(mood.sky, mood.light, 0.2f)](float x, float y) {
     const float away = std::abs(y - middle.y) / radius;  // above or below the moon's middle
-    const float cover = 0.35f + Noise(x / 120, y / 11, /*seed=*/495) - 0.7f * away;
-    return Thin(color, std::clamp(cover, 0.0f, 0.75f));
+    const float veil = Cloud(x / (2.6f * radius), y / (0.42f * radius), /*seed=*/495);
+    return Thin(color, std::clamp(0.12f + 0.6f * veil - 0.25f * away, 0.0f, 0.32f));
   };
   const Rect band{{0, middle.y - 1.5f * radius}, {brush.Size().x, 3 * radius}};
   brush.FillDisc(middle, radius, Interpolated(face, /*spacing=*/4), /*softness=*/1.5f);
