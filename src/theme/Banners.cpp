@@ -82,7 +82,7 @@ void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, R
 
 // Covers the left side with ink that runs dry to the right. Texts stand on it.
 void PaintInkWash(Brush& brush) {
-  const float width = 0.72f * brush.Size().x;
+  const float width = 0.84f * brush.Size().x;
   const auto wash = [=](float x, float y) {
     const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
     const float dry = std::clamp((x / width - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
