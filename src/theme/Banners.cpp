@@ -98,8 +98,10 @@ void PaintInkWash(Brush& brush) {
 void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
-  const Vec2 drawing = Vec2{1.3f, 1} * (1.12f * size.y);  // a little higher than the picture
-  const Vec2 middle{size.x - 0.48f * drawing.x, 0.48f * size.y};
+  // On a high banner, the drawing leaves room for long texts and for the button below it.
+  const bool isHigh = size.y > 200;
+  const Vec2 drawing = Vec2{1.3f, 1} * ((isHigh ? 0.92f : 1.12f) * size.y);
+  const Vec2 middle{size.x - 0.48f * drawing.x, (isHigh ? 0.40f : 0.48f) * size.y};
   PaintBackground(brush, mood, /*light=*/middle);
   PaintPlaceInLight(brush, place, mood, RectAround(middle, drawing * 0.5f));
   PaintInkWash(brush);
