@@ -53,6 +53,16 @@ class Land {
     return room;
   }
 
+  // Returns whether something at this point would be half hidden by the name of a place, which
+  // stands below the place.
+  bool IsBelowPlace(Vec2 point) const {
+    constexpr float halfWidth = 95, height = 105;
+    return std::ranges::any_of(places, [point](Vec2 place) {
+      const Vec2 away = point - place;
+      return std::abs(away.x) < halfWidth && away.y > 0 && away.y < height;
+    });
+  }
+
   Vec2 size;
   int seed = 5;  // becomes a hash of the name
   std::vector<Vec2> places;
@@ -306,7 +316,7 @@ void PaintRanges(Brush& brush, std::string_view words) {
   for (const Range& range : ChooseRanges(land, roomForTrees))
     if (range.room > roomForMountains)
       AddMountains(mountains, land, range);
-    else
+    else if (!land.IsBelowPlace(range.middle))
       groves.push_back(range.middle);
   const auto footOf = [](const Mountain& mountain) { return mountain.foot.y; };
   std::ranges::sort(mountains, {}, footOf);  // from back to front
