@@ -168,14 +168,16 @@ struct Style {
 // below and on the right of a closed one, where its shape is in the shadow.
 class BrushStroke {
  public:
-  // An even stroke has the same width everywhere but at corners.
+  // Finds out how wide the stroke is at each point: the harder the brush is pressed, the wider. An
+  // even stroke has the same width everywhere but at corners.
   BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
     TakePoints(line.points);
     if (points.size() < 2) return;
     FindSides();
     for (size_t i = 0; i < points.size(); ++i) {
-      const float pressure = isEven ? 1 : isClosed ? InShadow(i) : FromEnds(i);
-      halves.push_back(width / 2 * pressure * AtCorner(i));
+      float pressure = PressureAtCorner(i);
+      if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
+      halves.push_back(width / 2 * pressure);
     }
   }
   // Makes the contour of a shape thinner where it lies on something else, and not on an empty
@@ -184,7 +186,8 @@ class BrushStroke {
     constexpr float thin = 0.66f;
     std::vector<float> parts;  // of the width at each point
     for (size_t i = 0; i < halves.size(); ++i) {
-      const Vec2 beside = points[i] + Outward(i) * (halves[i] + 1.5f);
+      constexpr float gap = 1.5f;  // from the stroke's edge, in pixels
+      const Vec2 beside = points[i] + Outward(i) * (halves[i] + gap);
       parts.push_back(brush.IsPainted(beside) ? thin : 1);
     }
     // The average of some neighbours changes slowly along the line.
@@ -196,9 +199,11 @@ class BrushStroke {
       halves[i] *= sum / (2 * reach + 1);
     }
   }
-  // Adds what the stroke covers to a mask. It consists of a piece between each point and the next.
-  // Neighbours are added as one loop, unless the stroke turns over between them: loops that run in
-  // different directions would cancel each other.
+  // Adds what the stroke covers to a mask. It is a ribbon of four-sided pieces, one between each
+  // point and the next. All neighbours are added as one loop, along the left edge and back along
+  // the right one. In a sharp bend, the ribbon turns over, so that left and right are exchanged.
+  // There a new loop begins, which is reversed: loops in different directions would cancel each
+  // other.
   void AddTo(Mask& mask) const {
     if (points.size() < 2) return;
     std::vector<Vec2> left, right;  // the edges of the pieces that belong together
@@ -236,14 +241,16 @@ class BrushStroke {
         isClosed && points.size() > 2 && Length(points[0] - points.back()) <= leastDistance;
     if (endsAtStart) points.pop_back();
   }
-  // Finds the direction across the line at each point.
+  // Finds the direction across the line at each point, with the length 1. It is at a right angle to
+  // the way from the point before to the next one.
   void FindSides() {
-    const size_t last = points.size() - 1;
-    for (size_t i = 0; i <= last; ++i) {
-      const size_t before = i > 0 ? i - 1 : isClosed ? last : 0;
-      const size_t after = i < last ? i + 1 : isClosed ? 0 : last;
-      const Vec2 way = points[after] - points[before];
-      const float length = std::max(Length(way), 1e-4f);
+    const size_t first = 0, last = points.size() - 1;
+    const size_t beforeFirst = isClosed ? last : first, afterLast = isClosed ? first : last;
+    for (size_t i = first; i <= last; ++i) {
+      const Vec2 before = points[i == first ? beforeFirst : i - 1];
+      const Vec2 after = points[i == last ? afterLast : i + 1];
+      const Vec2 way = after - before;
+      const float length = std::max(Length(way), 1e-4f);  // never 0
       sides.push_back({-way.y / length, way.x / length});
     }
     isReversed = SignedArea(points) > 0;
@@ -251,12 +258,15 @@ class BrushStroke {
   // Returns where the stroke's edge is at a point. The side is 1 or -1.
   Vec2 Edge(size_t i, float side) const { return points[i] + sides[i] * (halves[i] * side); }
   Vec2 Outward(size_t i) const { return isReversed ? sides[i] * -1 : sides[i]; }
-  float InShadow(size_t i) const {
+  // The contour of a shape is thicker below and on the right, where the shape is in the shadow.
+  float PressureOnContour(size_t i) const {
     const Vec2 outward = Outward(i);
-    return 0.95f + 0.4f * (0.5f * outward.x + 0.85f * outward.y);
+    const float inShadow =
+        0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
+    return 0.95f + 0.4f * inShadow;
   }
   // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
-  float AtCorner(size_t i) const {
+  float PressureAtCorner(size_t i) const {
     const size_t count = points.size();
     const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
     if (isEnd) return 1;
@@ -267,9 +277,11 @@ class BrushStroke {
     const float straightness = (before.x * after.x + before.y * after.y) / lengths;
     return std::clamp(0.7f + 0.6f * straightness, 0.25f, 1.0f);
   }
-  float FromEnds(size_t i) const {
+  // An open line is thin at both ends.
+  float PressureBetweenEnds(size_t i) const {
     const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
-    return 0.12f + std::pow(4 * part * (1 - part), 0.4f);
+    const float fromEnds = 4 * part * (1 - part);  // 0 at both ends, and 1 in the middle
+    return 0.12f + std::pow(fromEnds, 0.4f);
   }
 
   std::vector<Vec2> points, sides;
@@ -310,11 +322,11 @@ class Pigment {
   // Finds out how much the colour changes from pixel to pixel of this shape.
   Pigment(Color color, const Mask& shape)
       : grain(Grain::Get()), color(color), left(shape.Left()), top(shape.Top()) {
-    // It gets 12 darker from the left to the right side, and 22 from above to below.
-    across = 12 * 256 / std::max(1, shape.Right() - left);
-    down = 22 * 256 / std::max(1, shape.Bottom() - top);
+    constexpr int darkerAtRight = 12, darkerBelow = 22;  // of 255
+    across = darkerAtRight * 256 / std::max(1, shape.Right() - left);
+    down = darkerBelow * 256 / std::max(1, shape.Bottom() - top);
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
-    constexpr int mostChange = 26;
+    constexpr int mostChange = 26;  // with the grain of the paper
     isMiddle = least >= mostChange && most <= 255 - mostChange;
   }
   // Returns the colour of a pixel: lighter at the upper left of the shape, and a little uneven.
@@ -482,7 +494,9 @@ class Painter {
     brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
   }
 
-  // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light.
+  // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light. Each
+  // edge is what the shape no longer covers after it has moved away from there. The light one is
+  // half as wide.
   void ShadeEdges(const Mask& mask, float width, float opacity) {
     const int right = static_cast<int>(std::lround(0.7f * width));
     const int down = static_cast<int>(std::lround(0.8f * width));

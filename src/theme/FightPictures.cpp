@@ -17,21 +17,25 @@ constexpr float farAway = 30;  // what a shape returns where nothing is painted
 
 struct Streak {
   Vec2 from, to;
-  float half;  // of its greatest width, or a little more
+  float half;  // of its greatest width
 };
 
-// Paints a streak that is thickest near its beginning, and ends in a sharp tip.
+// Paints a streak that is thickest after a third of its length, and ends in a sharp tip.
 void PaintStreak(Brush& brush, const Streak& streak, Color color) {
   const Vec2 way = streak.to - streak.from;
   const float length = std::hypot(way.x, way.y);
   const auto shape = [=](float x, float y) {
     const Vec2 here = Vec2{x, y} - streak.from;
-    const float part = (here.x * way.x + here.y * way.y) / (length * length);  // 1 at the tip
-    if (part < 0 || part > 1) return farAway;
+    // How far along the streak the point is: 0 is its beginning, 1 its tip.
+    const float part = (here.x * way.x + here.y * way.y) / (length * length);
+    const bool isBeyondEnds = part < 0 || part > 1;
+    if (isBeyondEnds) return farAway;
     const float fromMiddle = std::abs(here.x * way.y - here.y * way.x) / length;
-    return fromMiddle - streak.half * (1 - part) * std::sqrt(part);
+    constexpr float highest = 0.385f;  // value of the formula below, so that the result is up to 1
+    const float thickness = (1 - part) * std::sqrt(part) / highest;
+    return fromMiddle - streak.half * thickness;
   };
-  brush.FillWithin(Around({streak.from, streak.to}, /*margin=*/streak.half), shape, color);
+  brush.FillWithin(Around({streak.from, streak.to}, /*margin=*/streak.half + 1), shape, color);
 }
 
 void FillDrop(Brush& brush, Vec2 middle, Vec2 half, Color color) {
@@ -56,8 +60,9 @@ class Arc {
   Field Shape(const auto& function) const {
     return Field({{}, picture}, /*step=*/{0.8f, 0.8f}, [&](float x, float y) {
       const float outside = Outside(x, y);
-      const bool isBesideArc = std::abs(outside) > 0.3f * picture.x + 18;
-      if (isBesideArc) return farAway;
+      const float thickestCut = 0.3f * picture.x, unevenness = 18;
+      const bool isBesideCut = std::abs(outside) > thickestCut + unevenness;
+      if (isBesideCut) return farAway;
       constexpr float endAngle = 1.32f;  // in radians, above and below the middle of the arc
       const float angle = std::atan2((y - center.y) / half.y, (x - center.x) / half.x);
       const float part = (angle + endAngle) / (2 * endAngle);
@@ -75,34 +80,41 @@ class Arc {
 namespace {
 
 // Returns how thick the crescent of a cut is at a place on its arc, from 0 (the upper end) to 1.
-// Most of the ink is in the lower half. The picture is this wide.
+// A sine makes both ends thin. The picture is this wide.
 float ThicknessOfCut(float part, float width) {
   constexpr float halfTurn = 3.1416f;
-  return 0.30f * width * std::pow(std::sin(halfTurn * std::pow(part, 1.25f)), 0.8f);
+  const float mostlyBelow = std::pow(part, 1.25f);  // moves the thickest place downwards
+  return 0.30f * width * std::pow(std::sin(halfTurn * mostlyBelow), 0.8f);
 }
 
-// The crescent of ink. The brush runs dry at its upper end, where the cut began. `outside` is how
-// far a point is outside of the arc, and `part` its place on it, from 0 at the upper end to 1.
+// The crescent of ink. The brush runs dry at its upper end, where the cut began: the crescent gets
+// narrower, and single hairs of the brush reach beyond it. `outside` is how far a point is outside
+// of the arc, and `part` its place on it, from 0 at the upper end to 1.
 Field CrescentAlong(const Arc& arc, float width) {
   return arc.Shape([width](float outside, float part) {
     const float thickness = ThicknessOfCut(part, width);
-    // Most of it is on the inner side of the arc.
-    const float beyondEdge = std::max(outside - 0.16f * thickness, -outside - thickness);
-    const float dryness = std::max(0.0f, 0.62f - part);
+    // Most of it is on the inner side of the arc, where `outside` is negative.
+    const float outerEdge = 0.16f * thickness, innerEdge = -thickness;
+    const float beyondEdge = std::max(outside - outerEdge, innerEdge - outside);
+    constexpr float dryPart = 0.62f;  // of the arc
+    const float dryness = std::max(0.0f, dryPart - part);
+    const float missing = 9 * dryness;
     const float hairs = 26 * dryness * Noise(outside / 1.5f, part * 5, /*seed=*/2);
     const float bumps = 2 * Noise(outside / 4, part * 9, /*seed=*/3);
-    return beyondEdge + 9 * dryness - hairs - bumps;
+    return beyondEdge + missing - hairs - bumps;
   });
 }
 
-// The bright core of a cut, a narrow crescent within the one of ink. `outside` is how far a point
-// is outside of the arc, and `part` its place on it, from 0 at the upper end to 1.
+// The bright core of a cut, a narrow crescent within the one of ink. It lies a little inside of the
+// arc. `outside` is how far a point is outside of the arc, and `part` its place on it, from 0 at
+// the upper end to 1.
 Field CoreAlong(const Arc& arc, float width) {
   return arc.Shape([width](float outside, float part) {
     const float thickness = ThicknessOfCut(part, width);
     const float thinUpperEnd = std::min(1.0f, 2 * part);
-    const float fromMiddle = std::abs(outside + 0.16f * thickness);
-    return fromMiddle - (0.19f * thickness * thinUpperEnd - 0.8f);
+    const float middle = -0.16f * thickness;
+    const float half = 0.19f * thickness * thinUpperEnd - 0.8f;  // below 0 beyond the sharp ends
+    return std::abs(outside - middle) - half;
   });
 }
 
@@ -134,7 +146,8 @@ void PaintTrail(Brush& brush, Color color) {
     // It gets wide slowly at the left, and ends suddenly at the right.
     const float ends = std::min({1.0f, part / 0.5f, (1 - part) / 0.12f});
     const float half = ends * (0.65f + 0.75f * hairs) - 0.35f;
-    return (fromMiddle - half) * size.y * 0.25f;
+    constexpr float softer = 0.5f;  // than with the real distance, since the hairs are so thin
+    return (fromMiddle - half) * (size.y / 2) * softer;
   };
   brush.Fill(trail, Thin(color, 0.75f), /*softness=*/1.5f);
 }
@@ -150,7 +163,7 @@ void PaintBurst(Brush& brush, Color color) {
   for (int i = 0; i < 21; ++i) {
     const float angle = i * goldenAngle + 0.6f * Random(i, /*seed=*/4);
     const float length = 0.66f + 0.42f * Random(i, /*seed=*/15);
-    const float half = (0.20f + 0.12f * Random(i, /*seed=*/7)) * radius;
+    const float half = (0.077f + 0.046f * Random(i, /*seed=*/7)) * radius;
     const Color ink = i % 3 == 0 ? Darker(color, 0.4f) : color;
     PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half}, Thin(ink, 0.94f));
     // A drop has flown further than the ray.
@@ -161,7 +174,7 @@ void PaintBurst(Brush& brush, Color color) {
   constexpr Color light = Rgb(0xfffdf4);
   for (int i = 0; i < 11; ++i) {
     const float length = 0.44f + 0.22f * Random(i, /*seed=*/9);
-    PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.16f * radius}, light);
+    PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.062f * radius}, light);
   }
   brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
 }
@@ -204,13 +217,14 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
 }
 
-// Paints a soft oval, which is darkest in the middle.
+// Paints the soft, oval shadow below a figure. It is darkest in the middle.
 void PaintFootShadow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 on the oval's edge
-    const float darkness = 1.7f * std::pow(std::max(0.0f, 1 - away), 1.5f);
-    return Thin(blackInk, 0.62f * std::min(1.0f, darkness));
+    const float inside = std::max(0.0f, 1 - away);
+    const float darkness = std::min(1.0f, 1.7f * std::pow(inside, 1.5f));  // 1 around the middle
+    return Thin(blackInk, 0.62f * darkness);
   });
 }
 
@@ -234,10 +248,13 @@ void PaintDarkMist(Brush& brush) {
 void PaintBeastEye(Brush& brush, Vec2 middle, float half, float side, Color color) {
   // The eye is where two discs overlap, one above the other.
   const auto eye = [=](float x, float y) {
-    const float across = x - middle.x, down = y - middle.y + 0.45f * side * across;
+    const float across = x - middle.x;
+    const float rise = 0.45f * side * across;  // above 0 on the outer side
+    const float down = y - middle.y + rise;
     const float fromLowerDisc = std::hypot(across, down - 0.8f * half);
     const float fromUpperDisc = std::hypot(across, down + 0.9f * half);
-    return std::max(fromLowerDisc, fromUpperDisc) - 1.25f * half;
+    const float discRadius = 1.25f * half;
+    return std::max(fromLowerDisc, fromUpperDisc) - discRadius;
   };
   const Rect around = SquareAround(middle, 6.4f * half);
   brush.FillWithin(around, eye, Thin(color, 0.5f), /*softness=*/1.9f * half);  // its shine
@@ -279,7 +296,9 @@ static auto SweptBlot(Vec2 middle, float radius) {
     const float part = std::fmod(1.5f + angle / fullTurn + unevenStart, 1.0f);
     const float dryness = std::max(0.0f, part - 0.45f);
     const float bumps = 2.5f * Noise(part * 40, 0, /*seed=*/83);
-    const float beyondRim = away - radius * (1 + 0.17f * dryness) - bumps;
+    const float spread = 1 + 0.17f * dryness;  // hairs of a dry brush stand apart
+    const float beyondRim = away - radius * spread - bumps;
+    // Above 0 between the hairs, where no ink is left. The drier the brush, the wider are the gaps.
     const float hairs = Noise(away / 2.2f, part * 5, /*seed=*/82);
     const float gaps = 30 * dryness * (hairs + 2.2f * dryness - 0.5f) - 3;
     return std::max(beyondRim, gaps);
@@ -316,7 +335,8 @@ static Field FlatBlot(const Brush& brush) {
     const Vec2 direction = way * (1 / away);
     const float largeBumps = 0.30f * Noise(direction.x * 2.6f + 7, direction.y * 2.6f, 31);
     const float smallBumps = 0.10f * Noise(direction.x * 8, direction.y * 8, 32);
-    return (away - 0.62f - largeBumps - smallBumps) * middle.y;
+    const float edge = 0.62f + largeBumps + smallBumps;  // 1 would be the picture's side
+    return (away - edge) * middle.y;
   });
 }
 

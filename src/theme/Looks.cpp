@@ -9,28 +9,29 @@
 
 namespace {
 
+// The lines of the list of people. Each says how one looks: "monk dress=monk face=monk man".
 const NameList& Lines() {
   static const NameList lines = ReadNameList(Assets::Read("drawings/people.txt").value_or(""));
   return lines;
 }
 
-// Adds what the line with this name says, unless it is there already. A word without = is the name
-// of another line, which has the rest.
-void AddLine(std::string_view name, Inks& inks) {
+// Adds the looks that the list of people has under a name, such as "monk dress=monk face=monk man".
+// A word without = is the name of another line, which has the rest. What is already there stays.
+void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
   for (const std::string& word : line->second)
     if (const size_t sign = word.find('='); sign != word.npos)
-      inks.emplace(word.substr(0, sign), word.substr(sign + 1));
+      looks.emplace(word.substr(0, sign), word.substr(sign + 1));
   for (const std::string& word : line->second)
-    if (word.find('=') == word.npos) AddLine(word, inks);
+    if (word.find('=') == word.npos) AddLooks(word, looks);
 }
 
-// Adds one of the lines that are called man1, man2 and so on. The same seed always gives the same.
-void AddAny(std::string_view kind, unsigned seed, Inks& inks) {
+// Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
+void AddAny(std::string_view kind, unsigned seed, Inks& looks) {
   unsigned count = 0;
   while (Lines().contains(fmt::format("{}{}", kind, count + 1))) ++count;
-  if (count > 0) AddLine(fmt::format("{}{}", kind, 1 + seed % count), inks);
+  if (count > 0) AddLooks(fmt::format("{}{}", kind, 1 + seed % count), looks);
 }
 
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
@@ -46,16 +47,18 @@ std::string_view KindOf(std::string_view name) {
   return isWoman ? "woman" : "man";
 }
 
-// Adds the costume whose number is in the name of the player's picture, such as pifuicon1001nv. The
-// line costume1001nv has what is different for women.
-void AddCostume(std::string_view picture, Inks& inks) {
+// Adds the costume whose number is in the name of the player's picture, such as pifuicon1001nv.
+// There, costume1001nv has what is different for women, and costume1001 the rest.
+void AddCostume(std::string_view picture, Inks& looks) {
   constexpr std::string_view digits = "0123456789";
   picture.remove_prefix(std::min(picture.find_first_of(digits), picture.size()));
-  AddLine(fmt::format("costume{}", picture), inks);
-  AddLine(fmt::format("costume{}", picture.substr(0, picture.find_first_not_of(digits))), inks);
+  const std::string_view number = picture.substr(0, picture.find_first_not_of(digits));
+  AddLooks(fmt::format("costume{}", picture), looks);
+  AddLooks(fmt::format("costume{}", number), looks);
 }
 
-// Returns the line of the player, whose pictures have many names. A demon is a woman with fox ears.
+// Returns which looks the player has, whose pictures have many names. A demon is a woman with fox
+// ears.
 std::string_view PlayerIn(std::string_view picture) {
   if (picture == "headIcon5" || picture.ends_with("nv") || picture == "nv_1") return "player-woman";
   if (picture == "combatphoto25" || picture.ends_with("yao") || picture == "dramanv001")
@@ -67,19 +70,22 @@ std::string_view PlayerIn(std::string_view picture) {
 
 // Returns how the person in a picture looks: colours, and the names of parts such as a haircut.
 Inks LooksOf(std::string_view picture) {
-  Inks inks;
-  AddLine(picture, inks);
-  if (!inks.empty()) return inks;
+  Inks looks;
+  AddLooks(picture, looks);
+  const bool isListed = !looks.empty();
+  if (isListed) return looks;
   // Others have Chinese names. The names of the player's pictures are Latin.
-  const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
-  if (isPlayer) {
-    AddCostume(picture, inks);
-    AddLine(PlayerIn(picture), inks);
-    return inks;
+  const bool isLatin = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
+  if (isLatin) {
+    AddCostume(picture, looks);
+    AddLooks(PlayerIn(picture), looks);
+    return looks;
   }
-  unsigned seed = 7;  // a number by which the same name always gets the same looks
+  // A number made of the name, so that the same person always looks the same.
+  unsigned seed = 7;
   for (const char letter : picture) seed = seed * 31 + static_cast<uint8_t>(letter);
-  AddAny(KindOf(picture), /*seed=*/seed / 7, inks);  // other than for the clothes
-  AddAny("clothes", seed, inks);
-  return inks;
+  // Two different seeds, so that people with the same face don't all have the same clothes.
+  AddAny(KindOf(picture), /*seed=*/seed / 7, looks);
+  AddAny("clothes", seed, looks);
+  return looks;
 }

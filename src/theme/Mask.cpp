@@ -23,9 +23,10 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
     AddSide(corners[i], corners[(i + 1) % corners.size()]);
 }
 
-// Adds a side of a shape. Everything to the right of one that runs down gets 1 more, of one that
-// runs up 1 less. So only the pixels on the side are changed, because each has the difference from
-// the one before it.
+// Adds a side of a shape. The idea: every pixel to the right of a side that runs down counts 1
+// more, and to the right of one that runs up 1 less. What isn't 0 in the end is inside the shape.
+// Pixels only store how much more they count than the one on their left. So only those on the side
+// change.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   const Vec2 origin{static_cast<float>(left), static_cast<float>(top)};
   from = from - origin;
@@ -33,7 +34,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   const float direction = from.y < to.y ? 1.0f : -1.0f;
   if (from.y > to.y) std::swap(from, to);
   const float begin = std::max(from.y, 0.0f), end = std::min(to.y, static_cast<float>(height));
-  if (begin >= end) return;  // it is above or below the mask, or horizontal
+  const bool isOutsideOrLevel = begin >= end;
+  if (isOutsideOrLevel) return;
   const float slope = (to.x - from.x) / (to.y - from.y);
   const auto across = [&](float y) {
     return std::clamp(from.x + (y - from.y) * slope, 0.0f, static_cast<float>(width));
@@ -45,8 +47,10 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   }
 }
 
-// Adds the piece of a side that is in one row of pixels, between two columns. `height` is negative
-// if it runs up.
+// Adds the piece of a side that is in one row of pixels, between two places across. Its height is
+// up to 1, and negative if it runs up. Pixels only store how much more they are covered than the
+// one on their left. So what is added to one also counts for all on its right, when a row is summed
+// up.
 void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
@@ -54,7 +58,8 @@ void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
   float* const row = Row(rowNumber);
   if (first == last) {
-    // The pixel is only covered on the right of the piece, the next ones wholly.
+    // This pixel is only covered on the right of the piece. The next one is covered wholly, so it
+    // gets the rest.
     const float uncovered = (from + to) / 2 - static_cast<float>(first);
     row[first] += height * (1 - uncovered);
     row[first + 1] += height * uncovered;
@@ -74,7 +79,9 @@ void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   row[last + 1] += rest;
 }
 
-// Adds up the changes from pixel to pixel. `toCover` says how much of a pixel such a sum covers.
+// Finishes a shape whose lines have been added. Until now, each pixel only stores how much more it
+// counts than the one on its left. Their sum from the left says what a pixel counts itself, and
+// `toCover` how much of it is covered then.
 void Mask::AddUp(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     const auto [begin, end] = spans[row];
@@ -140,7 +147,8 @@ Mask Mask::Uncovered(int right, int down) const {
 
 // Averages the pixels, so that the edge fades over about this radius to both sides.
 void Mask::Blur(float radius) {
-  const int reach = static_cast<int>(std::lround(radius / 1.6f));
+  constexpr float fade = 1.6f;  // how many times further than one average both together reach
+  const int reach = static_cast<int>(std::lround(radius / fade));
   if (reach < 1) return;
   for (int i = 0; i < 2; ++i) {  // after only one, corners would be seen
     BlurRows(reach);
