@@ -19,14 +19,16 @@ struct Top {
   Vec2 middle, half;
   int seed;
 
-  // Returns the distance from the rim, which is negative on the top.
+  // Returns the distance from the rim, which is negative on the top. In a bay, another part of the
+  // rim may be nearer than the one in this direction. So it returns a fifth less, and never more
+  // than the real distance.
   float ToRim(float x, float y) const {
     const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
     const float away = std::max(std::hypot(dx, dy), 0.01f);  // 1 on a regular oval
     const float bays = 0.09f * Noise(2.4f * dx / away + 9, 2.4f * dy / away, seed);
     const float rocks = 0.03f * Noise(x / 15, 4, seed + 1);
     const float perUnit = std::hypot(dx / half.x, dy / half.y) / away;  // how fast `away` grows
-    return (away - 1 - bays - rocks) / std::max(perUnit, 1 / half.x);
+    return 0.8f * (away - 1 - bays - rocks) / std::max(perUnit, 1 / half.x);
   }
   // Returns how far x is from the middle: -1 and 1 are at the ends.
   float Out(float x) const { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); }
@@ -38,11 +40,11 @@ struct Top {
 // 1 where the mist hides everything.
 Color RockColor(const Top& top, float x, float y, float down) {
   const float across = (x - top.middle.x) * (1 + 0.5f * down);  // the strokes meet below
-  const float stroke = 1.7f * Noise(across / 9, y / 75, top.seed + 3) - 0.35f;
-  const float belowRim = std::exp(-14 * down);  // where it is darkest
-  const float dark = 0.55f * std::clamp(stroke, 0.0f, 1.0f) + 0.28f * belowRim;
+  const float ink = 1.7f * Noise(across / 9, y / 75, top.seed + 3) - 0.35f;  // none on most of it
+  const float belowRim = std::exp(-14 * down);  // 1 at the rim, where it is darkest
+  const float dark = 0.55f * std::clamp(ink, 0.0f, 1.0f) + 0.28f * belowRim;
   const Color lit = Mix(jadeStone, slate, 0.3f + 0.35f * top.Out(x));  // from the left
-  const Color body = Mix(lit, mistyStone, 1.15f * down);
+  const Color body = Mix(lit, mistyStone, std::min(1.0f, 1.15f * down));
   return Thin(Mix(body, slate, dark * (1 - down)), std::min(1.0f, 3.2f * (1 - down)));
 }
 
@@ -51,18 +53,19 @@ void PaintHangingRock(Brush& brush, const Top& top, float depth) {
   const auto down = [=](float x, float y) {  // 0 at the rim, 1 at the depth
     return std::clamp((y - top.NearRim(x)) / depth, 0.0f, 1.0f);
   };
-  const auto end = [=](float x) {  // the rock's lower end
-    const float out = top.Out(x), wide = Noise(x / depth * 2.1f, 0, top.seed);
-    const float narrow = Noise(x / depth * 7, 2, top.seed);
-    const float length = std::max(0.08f, 0.66f + 0.30f * wide + 0.12f * narrow);
-    return top.NearRim(x) + depth * length * (1 - out * out);
+  const auto end = [=](float x) {  // the y position of the rock's lower end
+    const float out = top.Out(x), widePoints = Noise(x / depth * 2.1f, 0, top.seed);
+    const float narrowPoints = Noise(x / depth * 7, 2, top.seed);
+    const float length = std::max(0.08f, 0.66f + 0.30f * widePoints + 0.12f * narrowPoints);
+    return top.NearRim(x) + depth * length * (1 - out * out);  // longest in the middle
   };
   const auto rock = [=](float x, float y) {
     const float beside = std::abs(x - top.middle.x) - top.half.x * 0.97f;
-    return std::max({top.middle.y - y, 0.5f * (y - end(x)), beside});
+    const float below = 0.5f * (y - end(x));  // the points are steep, and so nearer sideways
+    return std::max({top.middle.y - y, below, beside});
   };
   const auto wash = [=](float x, float y) { return RockColor(top, x, y, down(x, y)); };
-  const auto line = [=](float x, float y) {
+  const auto line = [=](float x, float y) {  // of ink, which fades before the rock does
     return Thin(slate, 0.8f * std::max(0.0f, 1 - 1.2f * down(x, y)));
   };
   const Rect region{{0, top.middle.y}, {brush.Size().x, top.half.y + depth + 4}};
@@ -74,8 +77,8 @@ void PaintHangingRock(Brush& brush, const Top& top, float depth) {
 // Paints the flat top of an island: thin grass on stone, with a rocky lip at the near rim.
 void PaintTop(Brush& brush, const Top& top) {
   const float lip = 3 + top.half.y * 0.05f;  // how thick it looks from above
-  const auto meadow = TrueDistance([=](float x, float y) { return top.ToRim(x, y) * 0.8f; });
-  const auto stones = TrueDistance([=](float x, float y) { return meadow(x, y - lip); });
+  const auto meadow = TrueDistance([=](float x, float y) { return top.ToRim(x, y); });
+  const auto stones = TrueDistance([=](float x, float y) { return top.ToRim(x, y - lip); });
   const auto grey = [=](float x, float) {
     return Mix(Rgb(0xaab0a2), slate, 0.45f + 0.5f * Noise(x / 7, 0, top.seed + 4));
   };
@@ -104,8 +107,8 @@ void PaintBrook(Brush& brush, const Top& top, Vec2 end, float width) {
 void PaintWaterfall(Brush& brush, Vec2 from, float width, float height) {
   const auto down = [=](float y) { return (y - from.y) / height; };  // 1 in the mist
   const auto water = [=](float x, float y) {
-    const float half = width / 2 * (1 + 0.5f * down(y)),
-                drops = 2 * Noise(x / 3, y / 40, /*seed=*/5);
+    const float half = width / 2 * (1 + 0.5f * down(y));
+    const float drops = 2 * Noise(x / 3, y / 40, /*seed=*/5);  // make its sides uneven
     return std::abs(x - from.x) - half + drops;
   };
   const auto streaks = [=](float x, float y) {
@@ -122,9 +125,10 @@ void PaintPath(Brush& brush, const Top& top) {
   const float rim = top.middle.y + 0.93f * top.half.y, end = top.middle.y - 0.35f * top.half.y;
   const auto path = [=](float x, float y) {
     const float part = (rim - y) / (rim - end);  // 0 at the rim, 1 at the building
-    const float bend = 0.10f * std::sin(5 * part) - 0.14f * (1 - part);
+    // It begins a little to the left of the middle, and bends to both sides on its way.
+    const float aside = (0.10f * std::sin(5 * part) - 0.14f * (1 - part)) * top.half.x;
     const float half = 15 - 9 * part + 1.2f * Noise(x / 9, y / 3, /*seed=*/7);
-    return std::abs(x - top.middle.x - bend * top.half.x) - half;
+    return std::abs(x - top.middle.x - aside) - half;
   };
   const auto sand = [](float x, float y) {
     return Mix(Rgb(0xf1ead7), Rgb(0xc9c2a9), 0.3f + 0.5f * Noise(x / 14, y / 2.5f, /*seed=*/8));
@@ -138,25 +142,24 @@ void PaintRimStone(Brush& brush, Vec2 middle, float half, float roughness, int s
   const auto light = [=](float, float y) {
     return Mix(Rgb(0xbfc2b4), slate, 0.45f + 0.5f * (y - middle.y) / half);
   };
-  const auto stone = TrueDistance(Oval(middle, Vec2{1.4f, 0.7f} * half));
-  brush.FillWithin(RectAround(middle, Vec2{2, 1} * half), Rough(stone, roughness, seed), light,
-                   /*softness=*/1);
+  const auto stone = Rough(Oval(middle, Vec2{1.4f, 0.7f} * half), roughness, seed);
+  brush.FillWithin(RectAround(middle, Vec2{2, 1} * half), stone, light, /*softness=*/1);
 }
 
-// Paints pines along the far rim, and stones along the near one.
+// Paints pines along the far rim, and stones along the near one. Each stone lies opposite a pine,
+// on the other side of the island's middle. Some pines are left out.
 void PaintRimGrowth(Brush& brush, const Top& top) {
   const float unit = std::min(1.0f, top.half.x / 220);  // smaller things on a small island
   constexpr int places = 7;
   for (int i = 0; i < places; ++i) {
     const float chance = Random(i, top.seed), lean = Random(i, top.seed + 1);
     const float out = -0.86f + 1.72f * i / (places - 1) + 0.06f * chance;  // -1 and 1 at the ends
-    const float toRim = top.half.y * std::sqrt(1 - out * out);
-    const Vec2 foot = top.middle + Vec2{out * top.half.x, 5 - 0.92f * toRim};
-    const Vec2 stone = top.middle + Vec2{-0.94f * out * top.half.x, 0.86f * toRim};
-    const bool isGap = i % 3 == 1;
-    if (!isGap)
-      PaintPine(brush, foot, /*height=*/std::min(60 * unit, foot.y - 2), 0.12f * lean,
-                Rgb(0x3b4f49));
+    const Vec2 toRim = Vec2{out, -std::sqrt(1 - out * out)} * top.half;    // to the far one
+    const Vec2 pine = top.middle + toRim * Vec2{1, 0.92f} + Vec2{0, 5};
+    const Vec2 stone = top.middle - toRim * Vec2{0.94f, 0.86f};
+    const float height = std::min(60 * unit, pine.y - 2);  // as much as there is room above it
+    const bool isLeftOut = i % 3 == 1;
+    if (!isLeftOut) PaintPine(brush, pine, height, 0.12f * lean, Rgb(0x3b4f49));
     PaintRimStone(brush, stone, /*half=*/(i % 2 ? 12 : 7) * unit, /*roughness=*/2 * unit, i);
   }
 }

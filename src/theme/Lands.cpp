@@ -22,6 +22,7 @@ class Land {
     std::istringstream text{std::string(words)};
     std::string name;
     text >> name;
+    // A hash of the name, so that each map has other mountains. It stays below 997.
     for (const char letter : name) seed = (seed * 31 + letter) % 997;
     char comma;
     for (Vec2 place; text >> place.x >> comma >> place.y;) places.push_back(place);
@@ -79,9 +80,10 @@ class Mountain {
 
   void Paint(Brush& brush) const {
     const Rect region{{foot.x - half, foot.y - 1.5f * height}, {2 * half, 1.5f * height}};
-    const auto body = [this](float x, float y) {  // a steep crest is nearer sideways than below
+    const auto body = [this](float x, float y) {  // the distance from the crest
       const float above = Crest(x) - y;
-      return std::abs(above) < 3 ? above * 0.5f : above / steepest;
+      const bool isNear = std::abs(above) < 3;       // where half of the height gives a soft edge
+      return isNear ? above / 2 : above / steepest;  // a steep crest is nearer sideways than below
     };
     const auto wash = [this](float x, float y) { return Wash(x, y); };
     brush.FillWithin(region, TrueDistance(body), Interpolated(wash, /*spacing=*/4, /*columns=*/2));
@@ -117,7 +119,7 @@ class Mountain {
     const float down = (y - Crest(x)) / height;
     const float border = summit + 0.07f * half * std::sin(y / 9);  // winds down from the summit
     const float shadow = std::clamp((x - border) / (0.16f * half) + 0.3f, 0.0f, 1.0f);
-    const Color lit = Mix(jadeStone, lightPaper, 0.35f + 1.1f * down);
+    const Color lit = Mix(jadeStone, lightPaper, std::min(1.0f, 0.35f + 1.1f * down));
     const Color body = Mix(lit, stone, 0.34f * shadow * (1 - 0.6f * down));
     const float dark = std::clamp(StrokeAt(x, y) + 0.35f * shadow, 0.0f, 1.0f);
     return Thin(Mix(body, stone, dark * (0.25f + 0.4f * shadow)), 0.96f * Seen(y));
@@ -146,15 +148,17 @@ class Mountain {
     }
   }
 
-  // Returns the distance from the crest's line, which is drawn with an uneven brush.
+  // Returns the distance from the crest's line, which is drawn with an uneven brush. Far from the
+  // crest, it returns less, which takes less time.
   float ToLine(float x, float y) const {
     const float below = std::abs(y - Crest(x));
     const bool isFar = below > 10;
     if (isFar) return below / steepest;
     const float slope = Crest(x + 1) - Crest(x);
     const float fromCrest = below / std::hypot(1.0f, slope);  // a steep line is nearer sideways
-    const bool isInShadow = x > summit;                       // where the line is thicker
-    return fromCrest - 1.5f - 1.3f * Noise(x / 13, 4, seed) - (isInShadow ? 0.6f : 0);
+    const bool isInShadow = x > summit;                       // on the right, since the sun is left
+    const float halfWidth = (isInShadow ? 2.1f : 1.5f) + 1.3f * Noise(x / 13, 4, seed);
+    return fromCrest - halfWidth;
   }
 
   float half, height;  // half of its width
@@ -164,38 +168,43 @@ class Mountain {
 };
 
 // A group of mountains.
-struct Range {
+struct MountainRange {
   Vec2 middle;
   float room;  // to all sides
 };
 
-// Returns points all over the map, with the room around them, which is at most `most`.
-std::vector<Range> PossibleRanges(const Land& land, float most) {
-  constexpr float step = 34;
-  std::vector<Range> points;
+// Returns points all over the map where a range could stand, with the room around them. More room
+// than `mostRoom` doesn't count, so that no range gets too high.
+std::vector<MountainRange> PossibleRanges(const Land& land, float mostRoom) {
+  constexpr float step = 34;  // from one point to the next
+  std::vector<MountainRange> points;
   for (float y = step * 2; y < land.size.y; y += step)
     for (float x = 0; x <= land.size.x; x += step) {
-      const Vec2 point{x + 12 * Noise(x / 9, y / 9, land.seed), y};
-      points.push_back({point, std::min(land.RoomAt(point), most)});
+      const Vec2 point{x + 12 * Noise(x / 9, y / 9, land.seed), y};  // not in straight columns
+      points.push_back({point, std::min(land.RoomAt(point), mostRoom)});
     }
   return points;
 }
 
-// Chooses where ranges stand, beginning with the one that has the most room around it.
-std::vector<Range> ChooseRanges(const Land& land, float leastRoom) {
-  std::vector<Range> points = PossibleRanges(land, /*most=*/110), chosen;
+// Chooses where ranges stand, beginning with the one that has the most room around it. Each takes
+// room from the points near it, until no point has enough.
+std::vector<MountainRange> ChooseRanges(const Land& land, float leastRoom) {
+  std::vector<MountainRange> points = PossibleRanges(land, /*mostRoom=*/110), chosen;
   for (;;) {
-    const Range best = *std::ranges::max_element(points, {}, &Range::room);
+    const MountainRange best = *std::ranges::max_element(points, {}, &MountainRange::room);
     if (best.room < leastRoom) return chosen;
     chosen.push_back(best);
-    constexpr float distance = 2.2f;  // ranges stay further away from each other than from places
-    for (Range& point : points)
-      point.room = std::min(point.room, Length(point.middle - best.middle) / distance);
+    // Both ranges need room, so they stay this many times further away from each other than a range
+    // from a place.
+    constexpr float timesFurther = 2.2f;
+    for (MountainRange& point : points)
+      point.room = std::min(point.room, Length(point.middle - best.middle) / timesFurther);
   }
 }
 
-// Adds the mountains of a range: a main peak between shoulders, which get lower to both sides.
-void AddMountains(std::vector<Mountain>& mountains, const Land& land, const Range& range) {
+// Adds the mountains of a range: a main peak between shoulders, which get lower to both sides and
+// stand a little before it. Shoulders that would cover a place or the river are left out.
+void AddMountains(std::vector<Mountain>& mountains, const Land& land, const MountainRange& range) {
   struct Peak {
     float aside, height;  // as parts of the main peak's height
   };
@@ -207,12 +216,11 @@ void AddMountains(std::vector<Mountain>& mountains, const Land& land, const Rang
   for (const Peak& peak : peaks) {
     const bool isMain = peak.aside == 0;
     const float aside = peak.aside * mainHeight, height = peak.height * mainHeight;
-    const float down =
-        0.35f * mainHeight + slant * aside + (isMain ? 0 : 9);  // before the main peak
-    const Vec2 foot = range.middle + Vec2{aside, down};
-    const float room = land.RoomAt(foot - Vec2{0, 0.4f * height});
-    if (isMain || room >= 45 + 0.25f * height)
-      mountains.push_back({foot, /*half=*/0.72f * height + 12, height, seed});
+    const float before = isMain ? 0 : 9;
+    const Vec2 foot = range.middle + Vec2{aside, 0.35f * mainHeight + slant * aside + before};
+    const Vec2 middle = foot - Vec2{0, 0.4f * height};
+    const bool hasRoom = land.RoomAt(middle) >= 45 + 0.25f * height;
+    if (isMain || hasRoom) mountains.push_back({foot, /*half=*/0.72f * height + 12, height, seed});
     ++seed;
   }
 }
@@ -286,8 +294,9 @@ void PaintRiver(Brush& brush, const Land& land) {
     return std::abs(at(y).ToBank(x)) - (isLeft ? at(y).leftBank : at(y).rightBank);
   };
   const auto ripples = [&](float x, float y) {  // follow the river, and end in two points
-    const float along = 2.6f * (std::fmod(y, rippleDistance) / rippleDistance - 0.5f);
-    const float half = (0.4f + at(y).half / 22) * (1 - along * along);
+    const float part = std::fmod(y, rippleDistance) / rippleDistance;  // from 0 to 1
+    const float along = 2.6f * (part - 0.5f);  // -1 and 1 at the two points; beyond them is a gap
+    const float half = (0.4f + at(y).half / 22) * (1 - along * along);  // thicker in a wide river
     return std::abs(at(y).Across(x) - at(y).ripple) - half;
   };
   brush.Fill(TrueDistance(water), paleInMiddle, /*softness=*/2);
@@ -313,7 +322,7 @@ void PaintRanges(Brush& brush, std::string_view words) {
   constexpr float roomForMountains = 62, roomForTrees = 52;
   std::vector<Mountain> mountains;
   std::vector<Vec2> groves;
-  for (const Range& range : ChooseRanges(land, roomForTrees))
+  for (const MountainRange& range : ChooseRanges(land, roomForTrees))
     if (range.room > roomForMountains)
       AddMountains(mountains, land, range);
     else if (!land.IsBelowPlace(range.middle))
@@ -339,9 +348,10 @@ void PaintRoad(Brush& brush) {
   const float bend = side * std::min(size.y * 0.4f, size.x * 0.16f);
   const auto middle = [=](float x) {
     constexpr float halfTurn = 3.1416f;
-    const float part = x / size.x;  // 0 at the beginning, 1 at the end
-    const float wave = std::sin(halfTurn * part) * (1 - 0.9f * std::sin(halfTurn * 1.5f * part));
-    return size.y / 2 + bend * wave;
+    const float part = x / size.x;                // 0 at the beginning, 1 at the end
+    const float bow = std::sin(halfTurn * part);  // 0 at both ends, which stay where they are
+    const float dent = std::sin(1.5f * halfTurn * part);  // so that the road isn't a regular bow
+    return size.y / 2 + bend * bow * (1 - 0.9f * dent);
   };
   const auto dashes = [=](float x, float y) {
     constexpr float step = 13, half = 4, halfWidth = 1.3f;  // of the dashes

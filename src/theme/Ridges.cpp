@@ -13,9 +13,9 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float peak = (Noise(x / (0.33f * width), 3, ridge.seed) + 1) / 2;  // narrower ones on top
   // Powers make the summits steep, and the valleys flat.
   const float rise = 0.75f * std::pow(mountain, 2.0f) + 0.6f * std::pow(peak, 3.0f);
-  const float side = 2 * x / size.x - 1;  // from -1 (left) to 1 (right)
-  const float lowered = 1 - ridge.gap * (1 - side * side);
-  return (ridge.base - ridge.height * rise * lowered) * size.y;
+  const float side = 2 * x / size.x - 1;                 // from -1 (left) to 1 (right)
+  const float rest = 1 - ridge.gap * (1 - side * side);  // the gap makes it lower in the middle
+  return (ridge.base - ridge.height * rise * rest) * size.y;
 }
 
 namespace {
@@ -42,10 +42,13 @@ class Edge {
 
   float operator()(float x) const { return heights[static_cast<int>(x * perUnit)]; }
 
-  // Cuts off a peak, so that something can stand there. Returns the y position of this terrace.
+  // Cuts off a peak, so that something can stand there, which is 2 * `half` wide. The terrace is as
+  // high as the lower one of its ends. Rocks beside it are cut off, too, over half of its width on
+  // each side, so that none hides what stands there. Returns the terrace's y position.
   float CutTerrace(float middle, float half) {
     const float terrace = std::max((*this)(middle - half), (*this)(middle + half));
-    for (float x = middle - 2 * half; x < middle + 2 * half; x += 1.0f / perUnit) {
+    const float left = middle - 2 * half, right = middle + 2 * half;  // with the rocks beside it
+    for (float x = left; x < right; x += 1.0f / perUnit) {
       float& height = heights[static_cast<int>(x * perUnit)];
       height = std::max(height, terrace);  // y grows downwards
     }
@@ -73,9 +76,9 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
   const Vec2 size = brush.Size();
   std::vector<float> slopes;  // of each column; positive where the ridge falls to the right
   for (float x = 0; x <= size.x + 1; ++x) {
-    const float near = 14 * unit;
-    const float fall = Crest(ridge, size, x + near) - Crest(ridge, size, x - near);
-    slopes.push_back(std::clamp(fall / (2 * near), -1.2f, 1.2f));
+    const float aside = 14 * unit;  // measured between two points, so that small rocks don't count
+    const float fall = Crest(ridge, size, x + aside) - Crest(ridge, size, x - aside);
+    slopes.push_back(std::clamp(fall / (2 * aside), -1.2f, 1.2f));
   }
   const auto rocks = [&](float x, float y) {
     constexpr float reach = 95;  // of the strokes, from the edge downwards
@@ -83,10 +86,11 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
     if (down < 0 || down > reach) return Thin(ridge.color, 0);
     const float slope = slopes[static_cast<int>(x)];
     const float across = x / unit - 0.7f * slope * down;  // stays the same along a stroke
-    const float stroke = 2 * Noise(across / 5, down / 34, ridge.seed + 6) - 0.35f;
-    const float fading = std::pow(1 - down / reach, 2.0f);
-    const float line = std::clamp(1.6f - down / 2.2f, 0.0f, 1.0f);  // 1 along the edge
-    const float dark = std::max(0.8f * line, std::clamp(stroke, 0.0f, 1.0f) * fading);
+    // The strokes are narrow and long. More than half of the slope stays free of them.
+    const float ink = 2 * Noise(across / 5, down / 34, ridge.seed + 6) - 0.35f;
+    const float stroke = std::clamp(ink, 0.0f, 1.0f) * std::pow(1 - down / reach, 2.0f);
+    const float line = std::clamp(1.6f - down / 2.2f, 0.0f, 1.0f);  // 1 along the edge, 0 below
+    const float dark = std::max(0.8f * line, stroke);
     return Thin(Darker(ridge.color, 0.45f), ridge.rocks * dark);
   };
   brush.FillWithin(region, Everywhere(), rocks);
@@ -94,16 +98,21 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
 
 }  // namespace
 
+// Paints a pagoda on a peak, which is made flat for it. `x` is the middle of both.
+static void PaintPagodaOnPeak(Brush& brush, Edge& edge, float x, float unit) {
+  const float terrace = edge.CutTerrace(x, /*half=*/15 * unit);
+  PaintPagoda(brush, {x, terrace - 3}, /*height=*/66 * unit, Rgb(0x6d7a74));
+}
+
 // Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
   Edge edge(ridge, size, unit);
-  if (ridge.pagodaAt > 0) {
-    const float x = ridge.pagodaAt * size.x;
-    const float terrace = edge.CutTerrace(x, /*half=*/15 * unit);
-    PaintPagoda(brush, {x, terrace - 3}, /*height=*/66 * unit, Rgb(0x6d7a74));
-  }
-  const float valleys = ridge.base * size.y, depth = 1.15f * ridge.height * size.y;
+  const bool hasPagoda = ridge.pagodaAt > 0;
+  if (hasPagoda) PaintPagodaOnPeak(brush, edge, ridge.pagodaAt * size.x, unit);
+
+  const float valleys = ridge.base * size.y;          // their y position
+  const float depth = 1.15f * ridge.height * size.y;  // of the mist, until it hides everything
   const auto color = [&](float x, float y) {
     // The mist lies in the valleys, so it is nearly as high below a peak as elsewhere.
     const float mist = valleys + 0.3f * (Crest(ridge, size, x) - valleys);  // its upper end
