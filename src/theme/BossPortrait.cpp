@@ -25,13 +25,15 @@ float BeyondGround(float x, float y) {
 }
 
 // Returns the colour of a head at a place, as if it were lit by what is behind it: dark below and
-// on the left, with a bright rim above and on the right.
+// on the left, with a bright rim above and on the right. `height` is that of the whole picture.
 Color Lit(const Layer& head, Vec2 place, float height) {
   const Color color = head.At(place);
-  const float darkness = 0.9f * (place.y / height - 0.25f - 0.35f * place.x / lairSize.x);
-  const Color shaded = Mix(color, night, std::clamp(darkness, 0.0f, 0.6f));
-  const Color towardsLight = head.At(place + Vec2{2.4f, -2.4f});
-  const float rim = 1 - towardsLight.a / 255.0f;  // 1 if the head ends there
+  const float down = place.y / height, right = place.x / lairSize.x;  // both from 0 to 1
+  constexpr float lightPart = 0.25f;  // the upper quarter has no shadow
+  const float darkness = std::clamp(0.9f * (down - lightPart - 0.35f * right), 0.0f, 0.6f);
+  const Color shaded = Mix(color, night, darkness);
+  constexpr Vec2 towardsLight{2.4f, -2.4f};  // to the upper right, as far as the rim is wide
+  const float rim = 1 - head.At(place + towardsLight).a / 255.0f;  // 1 if the head ends there
   Color lit = Mix(shaded, Rgb(0xffedc4), 0.75f * rim);
   lit.a = color.a;
   return lit;
@@ -48,12 +50,15 @@ void PaintLair(Brush& brush, std::string_view boss, float height) {
   brush.FillWithin(card, BeyondGround, colors, /*softness=*/drySide);
 }
 
-// Paints the head of a boss before his lair. It may be higher than the card.
+// Paints the head of a boss before his lair, as a square with this side. It stands at the lower
+// left and may be higher than the card. On the right, it reaches a little further than the lair.
 void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) {
   Layer head(brush);
   Brush painter = head.Painter();
-  PaintListed(painter, "foes", boss, {{-6, height - side}, {side, side}}, Shown::Face);
-  const auto beyondEdge = [](float x, float y) { return BeyondGround(x, y) - 6; };
+  constexpr float hiddenLeft = 6, furtherRight = 6;
+  const Rect place{{-hiddenLeft, height - side}, {side, side}};
+  PaintListed(painter, "foes", boss, place, Shown::Face);
+  const auto beyondEdge = [](float x, float y) { return BeyondGround(x, y) - furtherRight; };
   const auto colors = [&](float x, float y) { return Lit(head, {x, y}, height); };
   brush.FillWithin({{0, 0}, {lairSize.x, height}}, beyondEdge, colors, /*softness=*/drySide);
 }
@@ -63,14 +68,16 @@ void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) 
 // Paints the head of a boss before his lair, with a dry edge on the right. The words are his size
 // in percent and his name.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
-  const auto [percent, name] = SplitAtSpace(words);  // the percentage is that of his size
-  const float part = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
-  constexpr float largest = 274;
+  const auto [percent, name] = SplitAtSpace(words);
+  const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
+  constexpr float highestLair = 274;
   const float cardHeight = brush.Size().y;
-  const bool isHighCard = cardHeight >= 1.4f * largest;
-  const float height = isHighCard ? largest : cardHeight;  // in a high card, he is at the top
+  // A much higher card has the lair at its top, and room for texts below.
+  const bool isHighCard = cardHeight >= 1.4f * highestLair;
+  const float height = isHighCard ? highestLair : cardHeight;
   PaintLair(brush, name, height);
-  PaintHeadOf(brush, name, height, /*side=*/0.92f * std::min(largest, height) * part);
+  const float largestHead = 0.92f * std::min(highestLair, height);
+  PaintHeadOf(brush, name, height, /*side=*/largestHead * size);
 }
 
 // Paints the head of a boss on a small disc, such as for a row in a list.

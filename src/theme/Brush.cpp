@@ -66,7 +66,8 @@ Paper SpreadInk(const Glyph& glyph, float size) {
 float MissingInk(float x, float y) {
   const float toLowerRight = (x + y) / 400;  // from 0 to 1
   const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * toLowerRight - 0.25f;
-  if (dryness <= 0) return 0;
+  const bool isWet = dryness <= 0;  // as in most places
+  if (isWet) return 0;
   // Long and narrow, since `along` changes slowly and `across` quickly.
   const float along = (x + y * 0.4f) / 60, across = (y - x * 0.25f) / 2.6f;
   const float streaks = std::max(0.0f, Noise(along, across, 12) + 0.1f);
@@ -177,20 +178,24 @@ static int OpennessBeside(const Bitmap& bitmap, int x, int y, int step) {
 }
 
 // Lets the sun shine on what is painted, from above and the left: the edges on that side get a warm
-// light, those on the other side and everything below a little shadow.
+// light, those on the other side and everything below a little shadow. Light and shadow are numbers
+// in 256ths of a pixel's brightness: with a light of 64, it gets a quarter brighter.
 void Brush::LightUp() {
   const int width = bitmap.width, height = bitmap.height;
-  const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));
+  const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));  // in pixels
   const auto times = [](uint8_t part, int factor) {  // `factor` is in 256ths
     return static_cast<uint8_t>(std::min(part * factor / 256, 255));
   };
+  constexpr int edgeLight = 100, edgeShade = 44, shadeBelow = 52;
+  constexpr int brighter = 14;  // everywhere, so that the shadow doesn't make the picture dull
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       Color& pixel = bitmap.At(x, y);
       if (pixel.a == 0) continue;
-      const int low = 52 * (x + 2 * y) / (width + 2 * height);  // 0 at the upper left corner
-      const int light = 100 * OpennessBeside(bitmap, x, y, -step) / 255;
-      const int shade = low - 14 + 44 * OpennessBeside(bitmap, x, y, step) / 255;
+      // 0 at the upper left corner. It grows mostly downwards.
+      const int low = shadeBelow * (x + 2 * y) / (width + 2 * height);
+      const int light = edgeLight * OpennessBeside(bitmap, x, y, -step) / 255;
+      const int shade = low - brighter + edgeShade * OpennessBeside(bitmap, x, y, step) / 255;
       // Light is warm, and shadow is cool.
       pixel.r = times(pixel.r, 256 + light - shade);
       pixel.g = times(pixel.g, 256 + light * 7 / 8 - shade);
@@ -235,7 +240,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   const Paper paper = SpreadInk(font.Get(TakeCharacter(character)), pixels);
   const int left = static_cast<int>(center.x * pixelsPerUnit) - paper.width / 2;
   const int top = static_cast<int>(center.y * pixelsPerUnit) - paper.height / 2;
-  const float unit = 200 / pixels;  // InkAt expects a character that is 200 units wide
+  const float unit = 200 / pixels;  // of a pixel: for InkAt, a character is 200 units wide
   for (int row = 0; row < paper.height; ++row)
     for (int column = 0; column < paper.width; ++column) {
       const int x = left + column, y = top + row;

@@ -37,7 +37,8 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
     const float length = Length(way);
     while (toNext < length) {
       points.push_back(from + way * (toNext / length));
-      toNext += distance * (0.6f + 0.8f * Chance(static_cast<int>(points.size()), 3));
+      const float chance = Chance(static_cast<int>(points.size()), 3);  // from 0 to 1
+      toNext += distance * (0.6f + 0.8f * chance);
     }
     toNext -= length;
   }
@@ -45,16 +46,18 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
   return points;
 }
 
-// Returns the edge of one scale, a crescent that is thickest at the free end. `grows` is the way to
-// that end, with the length 1.
+// Returns the edge of one scale, a crescent that is thickest at the free end. It is what lies
+// between two half ovals, which begin and end at the same places but reach differently far. `grows`
+// is the way to the free end, with the length 1.
 Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
   constexpr int pieces = 6;
   const Vec2 aside{-grows.y, grows.x};
+  const float halfWidth = 0.52f * size;  // a little more than half, so that neighbours touch
   Polyline edge{{}, /*isClosed=*/true};
   // Adds a point of half an oval, which begins at one side of the scale and ends at the other.
   const auto add = [&](int piece, float length) {
     const float angle = std::numbers::pi_v<float> * static_cast<float>(piece) / pieces;
-    edge.points.push_back(middle + aside * (0.52f * size * std::cos(angle)) +
+    edge.points.push_back(middle + aside * (halfWidth * std::cos(angle)) +
                           grows * (length * size * std::sin(angle)));
   };
   for (int i = 0; i <= pieces; ++i) add(i, /*length=*/0.72f);     // along the free end
@@ -62,14 +65,16 @@ Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
   return edge;
 }
 
-// Returns a hair as a narrow closed shape. It grows roughly into the direction `grows`, and
-// `chance` gives different numbers from 0 to 1 for its length, width and bend.
-Polyline Hair(Vec2 root, Vec2 grows, float longest, const auto& chance) {
-  grows = Turned(grows, {}, 34 * (chance(3) - 0.5f));
+// Returns a hair as a narrow closed shape, which runs up on one side to the tip, and down on the
+// other. It grows roughly into the direction `grows` and is about `length` long. `chance` gives a
+// number from 0 to 1 for each use: here for its direction, length, width and bend.
+Polyline Hair(Vec2 root, Vec2 grows, float length, const auto& chance) {
+  constexpr float mostTurn = 17;  // degrees, to both sides
+  grows = Turned(grows, {}, 2 * mostTurn * (chance(3) - 0.5f));
   const Vec2 aside{-grows.y, grows.x};
-  const Vec2 way = grows * (longest * (0.6f + 0.7f * chance(4)));
-  const Vec2 half = aside * (longest * (0.025f + 0.03f * chance(5)));  // of its width
-  const Vec2 bend = aside * (longest * 0.2f * (chance(6) - 0.5f));
+  const Vec2 way = grows * (length * (0.6f + 0.7f * chance(4)));
+  const Vec2 half = aside * (length * (0.025f + 0.03f * chance(5)));  // of its width
+  const Vec2 bend = aside * (length * 0.2f * (chance(6) - 0.5f));     // to one side or the other
   const Vec2 lower = root + way * 0.3f + bend * 0.8f, upper = root + way * 0.65f + bend;
   const Vec2 tip = root + way;
   return {{root, lower + half, upper + half * 0.8f, tip, upper - half * 0.8f, lower - half},
@@ -82,7 +87,9 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
   return Shortened(place - root);
 }
 
-// Returns the shape with tufts at its edge, wherever the hair grows out of it.
+// Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
+// into short ways, and each becomes the foot of a tuft: the new edge leads from there to the tuft's
+// tip and back.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
   const std::vector<Vec2> stops = PointsAlong(shape, 0.8f * length);
@@ -93,7 +100,8 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 along = Shortened(to - from);
     const Vec2 out = isClockwise ? Vec2{along.y, -along.x} : Vec2{-along.y, along.x};
     const Vec2 grows = DirectionAt(from);
-    const float steepness = grows.x * out.x + grows.y * out.y;  // 1 if hair grows straight outwards
+    // 1 if the hair grows straight outwards, 0 if along the edge, and less if into the shape.
+    const float steepness = grows.x * out.x + grows.y * out.y;
     const bool liesOnShape = steepness < 0.12f;
     if (liesOnShape) {
       tufted.points.push_back(to);
@@ -129,10 +137,11 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
 }
 
 // Returns the edges of all scales in a rectangle, as closed shapes. They lie in rings around the
-// root.
+// root, from which they grow away. All rings have the same distance, and ring 5 has a radius of 5
+// scales. To save time, only those parts of the rings are followed that may cross the rectangle.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
-  // The rings around the root only matter where they cross a disc around the region.
+  // The smallest disc around the region.
   const Vec2 toRegion = region.Center() - root;
   const float away = Length(toRegion), discRadius = Length(region.size) / 2;
   const float middleAngle = std::atan2(toRegion.y, toRegion.x);

@@ -31,7 +31,9 @@ std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
   return points;
 }
 
-// Returns how wide the pressed brush is, from 0 to 1. It is widest after a third of its way.
+// Returns how wide the pressed brush is after this part of its way, from 0 to 1. It is widest after
+// a third, and a little is left at the end. This is half a wave, whose highest place is moved
+// towards the beginning.
 float Pressure(float part) {
   const float phase = 0.98f * std::pow(part, 0.62f);
   return std::pow(std::sin(std::numbers::pi_v<float> * phase), 0.85f);
@@ -60,14 +62,15 @@ class HairInk {
       : hair(static_cast<float>(hair)), side(side), dryness(dryness), seed(seed) {}
 
   // Returns how much ink the hair has at a step, which is this part of the whole way. Below 0, it
-  // is dry.
+  // is dry. It loses ink on the way, and more at both sides of the brush than in the middle.
   float At(size_t step, float part) const {
     const float way = static_cast<float>(step);
     // Neighbours dry together, but each also by itself.
     const float streak =
         0.5f * Noise(0.3f * hair, way / 34, seed) + 0.6f * Noise(hair, way / 24, seed + 1);
     const float lost = dryness * (0.4f + part * part + 0.4f * side * side);
-    return 1 - lost + streak * (0.25f + 1.5f * dryness);
+    const float unevenness = 0.25f + 1.5f * dryness;  // a dry brush leaves more streaks
+    return 1 - lost + streak * unevenness;
   }
 
  private:

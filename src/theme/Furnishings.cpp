@@ -41,14 +41,17 @@ namespace {
 constexpr float clothRod =
     9;  // how far the upper edge of a cloth sign is below that of the picture
 
-// A length of cloth whose lower edge has a notch.
+// A length of cloth, which hangs from a rod. Its lower edge has a notch: it is highest in the
+// middle.
 auto NotchedCloth(Vec2 picture) {
   return TrueDistance([=](float x, float y) {
     constexpr float sideMargin = 7, notch = 10;
     const float beyondSide = sideMargin - std::min(x, picture.x - x);
     const float toMiddle = 1 - std::abs(2 * x / picture.x - 1);  // 0 at the sides
-    const float lowerEdge = picture.y - 4 - notch * toMiddle;
-    return std::max({beyondSide, clothRod - y, y - lowerEdge});
+    constexpr float lowerMargin = 4;
+    const float lowerEdge = picture.y - lowerMargin - notch * toMiddle;
+    const float aboveRod = clothRod - y, belowEdge = y - lowerEdge;
+    return std::max({beyondSide, aboveRod, belowEdge});
   });
 }
 
@@ -118,8 +121,9 @@ static void PaintRod(Brush& brush, float middle, float thickness) {
 // lower left.
 static auto SilkWithMilkyWay(Vec2 size) {
   return Interpolated([=](float x, float y) {
-    const float middle = 0.62f * size.x - 0.28f * y + 0.1f * size.y;
-    const float away = std::abs(x - middle) / size.x;
+    const float atTop = 0.62f * size.x + 0.1f * size.y, toLeft = 0.28f * y;
+    const float middleOfMilkyWay = atTop - toLeft;  // on this line
+    const float away = std::abs(x - middleOfMilkyWay) / size.x;
     const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
     const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
     const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
@@ -158,9 +162,11 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);
-  const auto hollow = [=](float x, float y) {  // dark above, light below
-    const float down = (y - middle.y) / radius + 0.2f * Cloud(x / 20, y / 20, /*seed=*/7);
-    return Mix(Rgb(0x0f1322), Rgb(0x38405e), 0.5f + 0.5f * down);
+  const auto hollow = [=](float x, float y) {    // dark above, light below
+    const float down = (y - middle.y) / radius;  // from -1 to 1
+    const float stains = 0.2f * Cloud(x / 20, y / 20, /*seed=*/7);
+    const float light = std::clamp(0.5f + 0.5f * (down + stains), 0.0f, 1.0f);
+    return Mix(Rgb(0x0f1322), Rgb(0x38405e), light);
   };
   brush.Fill(Disc(middle, radius), Interpolated(hollow, /*spacing=*/4));
   constexpr Color brass = Rgb(0xb8924a);
@@ -222,7 +228,8 @@ void PaintCompartment(Brush& brush) {
     const float fromMiddle = std::abs(2 * x / size.x - 1), down = y / size.y;
     const float light = std::clamp(0.95f - 0.8f * fromMiddle - 0.55f * down, 0.0f, 1.0f);
     const float toBoard = std::min({x, size.x - x, y}) - sideBoard;
-    const float shadow = std::clamp(1 - toBoard / 16, 0.0f, 1.0f);
+    constexpr float shadowWidth = 16;  // along the boards at the sides and above
+    const float shadow = std::clamp(1 - toBoard / shadowWidth, 0.0f, 1.0f);
     const Color wood = Mix(Rgb(0x2c1c15), Rgb(0x8a6038), 0.75f * light);
     return Mix(wood, Rgb(0x140c09), 0.6f * shadow);
   };
@@ -292,10 +299,12 @@ void PaintDrawers(Brush& brush) {
 }
 
 // Returns how far a point is from the lines of a pattern: circles that overlap so far that the
-// shapes between them look like coins.
+// shapes between them look like old coins with a square hole. Their middles are the corners of
+// squares, and they cross in the middle of each square. So only the four corners of the square
+// around the point matter.
 static float ToLineOfCoins(float x, float y) {
   constexpr float step = 52, radius = step * 0.7071f;  // half of a square's diagonal
-  // Each corner of a square with the side `step` is the middle of a circle.
+  // The point's place in its square.
   const float across = x - step * std::floor(x / step), down = y - step * std::floor(y / step);
   float toLine = radius;
   for (const Vec2 middle : {Vec2{0, 0}, {step, 0}, {0, step}, {step, step}}) {
@@ -316,11 +325,12 @@ void PaintBrocade(Brush& brush, std::string_view dye) {
   const Vec2 size = brush.Size();
   const auto folded = [=](float x, float y) {  // darker at the sides and below
     const float fromMiddle = std::abs(2 * x / size.x - 1), down = y / size.y;
-    const float dark = 0.12f + 0.45f * fromMiddle * fromMiddle + 0.45f * down * down;
     const float folds = 0.10f * Noise(x / 60, y / 900, /*seed=*/501);
-    return Mix(silk, Darker(silk, 0.6f), dark + folds);
+    const float dark = 0.12f + 0.45f * fromMiddle * fromMiddle + 0.45f * down * down + folds;
+    return Mix(silk, Darker(silk, 0.6f), std::clamp(dark, 0.0f, 1.0f));
   };
   brush.Fill(Everywhere(), Interpolated(folded));
-  const auto lines = [](float x, float y) { return ToLineOfCoins(x, y) - 0.6f; };
+  constexpr float halfThickness = 0.6f;
+  const auto lines = [](float x, float y) { return ToLineOfCoins(x, y) - halfThickness; };
   brush.Fill(lines, Thin(Rgb(0xe0b060), 0.26f));
 }

@@ -20,12 +20,13 @@ void PaintGather(Brush& brush, float part) {
   constexpr int rays = 12;
   constexpr float fullTurn = 6.2832f, betweenRays = fullTurn / rays;
   const Vec2 center = brush.Size() * 0.5f;
-  const float widest = center.x - 4, least = center.x * 0.62f;
-  const float radius = widest + (least - widest) * part;
+  const float widest = center.x - 4, narrowest = center.x * 0.62f;
+  const float radius = widest + (narrowest - widest) * part;
   brush.Fill(Outline(Rough(Disc(center, radius), 0.8f), 1.5f + 3 * part),
              Thin(gold, 0.35f + 0.6f * part));
   for (int i = 0; i < rays; ++i) {
-    const float angle = i * betweenRays + part * 0.8f;
+    constexpr float wholeTurn = 0.8f;  // how far the ring turns until the end, in radians
+    const float angle = i * betweenRays + part * wholeTurn;
     const Vec2 way{std::cos(angle), std::sin(angle)};
     const Vec2 inner = center + way * radius;
     const Vec2 outer = center + way * std::min(widest, radius + 12);
