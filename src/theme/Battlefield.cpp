@@ -138,6 +138,7 @@ void PaintStars(Brush& brush, const FightArea& area) {
   constexpr int stars = 150;
   for (int i = 0; i < stars; ++i) {
     const float across = 0.5f + 0.7f * Random(i, /*seed=*/71);
+    // How far the star is from the top. The band rises to the right.
     const float inBand = 100 - 90 * across + 14 * Random(i, /*seed=*/72);
     const float anywhere = 62 + 90 * Random(i, /*seed=*/73);
     const bool isInBand = i % 3 > 0;
@@ -151,7 +152,7 @@ void PaintStars(Brush& brush, const FightArea& area) {
 void PaintHangingRock(Brush& brush, Vec2 root, float halfWidth, float length, Color color) {
   const auto rock = [=](float x, float y) {
     const float down = std::clamp((y - root.y) / length, 0.0f, 1.0f);  // 1 at the tip
-    const float half = halfWidth * (1 - down) * (1.3f - 0.5f * down);
+    const float half = halfWidth * (1 - down) * (1.3f - 0.5f * down);  // gets thin quickly
     const float bend = 3 * Noise(y / 24, root.x, /*seed=*/77);
     return std::max(std::abs(x - root.x + bend) - half, y - root.y - length);
   };
@@ -181,7 +182,8 @@ void PaintAir(Brush& brush, const FightArea& area, const Terrain& terrain, Vec2 
                  return lightPaper;  // the page below, behind the near ground
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                const float clouds = Cloud(x / 210, y / 20, /*seed=*/3);
-               const Color sky = Mix(Mix(air, mist, 0.85f * down), mist, 0.5f * clouds);
+               const Color clear = Mix(air, mist, std::min(1.0f, 0.85f * down));
+               const Color sky = Mix(clear, mist, 0.5f * std::max(0.0f, clouds));
                const float glow = 1 - std::hypot(x - sun.x, y - sun.y) / (230 * area.scale);
                return Mix(sky, light, 0.30f * std::max(0.0f, glow));
              }));
@@ -237,9 +239,10 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const float near = area.Nearness(y), side = 2 * x / area.width - 1;  // from -1 to 1
     const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
     const float stains = Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
-    const float inkAtEdge = std::exp((y - edge(x)) / 7);
-    const float dark = 0.34f * near * near * near + 0.26f * side * side * near + 0.12f * stains;
-    const Color ground = Mix(terrain.floor, terrain.shadow, dark + 0.35f * inkAtEdge);
+    const float inkAtEdge = std::exp((y - edge(x)) / 7);  // 1 on the edge
+    const float towardsPlayer = 0.34f * std::pow(near, 3.0f), atSides = 0.26f * side * side * near;
+    const float dark = towardsPlayer + atSides + 0.12f * stains + 0.35f * inkAtEdge;
+    const Color ground = Mix(terrain.floor, terrain.shadow, std::clamp(dark, 0.0f, 1.0f));
     const Color inMist = Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near));
     return Thin(inMist, std::clamp(near * 9, 0.0f, 1.0f));  // without an edge at the horizon
   };
@@ -341,6 +344,8 @@ struct SlabPoint {
     across = shifted - column;
     down = onMap.y * perRow - row;
   }
+  // Returns how light the slab is, from -1 (dark) to 1.
+  float Tone() const { return Noise(column * 3.7f, row * 5.3f, /*seed=*/63); }
   // Returns the distance to the nearest side of the slab, but not to the far one.
   float ToJoint() const { return std::min({1.6f * across, 1.6f * (1 - across), down}); }
 
@@ -348,30 +353,45 @@ struct SlabPoint {
   float across, down;  // where on the slab, from 0 to 1
 };
 
+// Returns whether a point is on a crack. Only light slabs are cracked. `line` is how wide a thin
+// line is there.
+bool IsOnCrack(const SlabPoint& slab, Vec2 onMap, float line) {
+  // The slab's numbers shift the noise, so that no crack goes on in the next slab.
+  const Vec2 shifted = onMap * Vec2{2.3f, 3.1f} + Vec2{slab.row, slab.column};
+  const float toCrack = std::abs(Noise(shifted.x, shifted.y, /*seed=*/68));
+  return slab.Tone() > 0.3f && toCrack < 0.6f * line;
+}
+
+// Returns how thick the moss on a slab is, which grows out of the joints. It is negative where
+// there is none.
+float MossOn(const SlabPoint& slab, Vec2 onMap, float x, float y) {
+  const float patches = 0.6f * Noise(onMap.x * 1.7f, onMap.y * 2.9f, /*seed=*/69);
+  const float tufts = 0.3f * Noise(x / 7, y / 3, /*seed=*/70);
+  return patches + tufts - 1.3f * slab.ToJoint();
+}
+
 // Paints the old slabs of a square, each of another brightness. Their joints are deep, with light
 // on the edge that faces the sun. Some slabs are cracked, and moss grows on others.
 void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
-    const Vec2 at = OnMap(area, x, y) * 2.6f;
-    const SlabPoint slab(at);
-    const float line = 0.008f * at.y;  // how wide a thin line is there
-    const float worn = 0.35f * line * Noise(x / 9, y / 5, /*seed=*/64);
-    const float fade = std::min(1.0f, 1.8f * area.Nearness(y));  // into the mist at the horizon
+  const auto color = [=](float x, float y) {
+    constexpr float slabsPerUnit = 2.6f;
+    const Vec2 onMap = OnMap(area, x, y) * slabsPerUnit;
+    const SlabPoint slab(onMap);
+    const float line = 0.008f * onMap.y;  // how wide a thin line is there
+    const float worn = 0.35f * line * Noise(x / 9, y / 5, /*seed=*/64);  // makes edges uneven
     const bool isJoint = slab.ToJoint() + worn < line;
     const bool isLitEdge = 1 - slab.down + worn < 1.2f * line;
-    if (isJoint) return Thin(terrain.shadow, 0.62f * fade);
-    if (isLitEdge) return Thin(lightPaper, 0.45f * fade);
-
-    const float tone = Noise(slab.column * 3.7f, slab.row * 5.3f, /*seed=*/63);  // from -1 to 1
-    const float toCrack =
-        std::abs(Noise(at.x * 2.3f + slab.row, at.y * 3.1f + slab.column, /*seed=*/68));
-    const bool isCrack = tone > 0.3f && toCrack < 0.6f * line;  // only in light slabs
-    if (isCrack) return Thin(terrain.shadow, 0.35f * fade);
-
-    const float moss = 0.6f * Noise(at.x * 1.7f, at.y * 2.9f, /*seed=*/69) +
-                       0.3f * Noise(x / 7, y / 3, /*seed=*/70) - 1.3f * slab.ToJoint();
-    if (moss > 0) return Thin(terrain.patches, fade * std::min(0.7f, 4 * moss));
-    return Thin(tone > 0 ? lightPaper : terrain.shadow, 0.34f * fade * std::abs(tone));
+    if (isJoint) return Thin(terrain.shadow, 0.62f);
+    if (isLitEdge) return Thin(lightPaper, 0.45f);
+    if (IsOnCrack(slab, onMap, line)) return Thin(terrain.shadow, 0.35f);
+    const float moss = MossOn(slab, onMap, x, y);
+    if (moss > 0) return Thin(terrain.patches, std::min(0.7f, 4 * moss));
+    const float tone = slab.Tone();
+    return Thin(tone > 0 ? lightPaper : terrain.shadow, 0.34f * std::abs(tone));
+  };
+  brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
+    const float seen = std::min(1.0f, 1.8f * area.Nearness(y));  // 0 in the mist at the horizon
+    return Faded(color(x, y), seen);
   });
 }
 
@@ -381,8 +401,9 @@ void PaintEmbers(Brush& brush, const FightArea& area, const Terrain& terrain) {
     const Vec2 at = OnMap(area, x, y);
     const float toCrack = std::abs(Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65) +
                                    0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66));
-    const float crack = std::clamp(1 - toCrack * 26 / at.y, 0.0f, 1.0f);  // 1 in its middle
-    const float glow = std::clamp(1 - toCrack * 5, 0.0f, 1.0f);           // on the ground beside it
+    // 1 in a crack's middle. On the map, distant things (with a large y) have wider lines.
+    const float crack = std::clamp(1 - toCrack * 26 / at.y, 0.0f, 1.0f);
+    const float glow = std::clamp(1 - toCrack * 5, 0.0f, 1.0f);  // on the ground beside it
     const float heat = std::clamp(0.55f + Noise(at.x, at.y, /*seed=*/67), 0.0f, 1.0f);
     const float fade = std::min(1.0f, 4 * area.Nearness(y));  // into the mist at the horizon
     return Thin(Mix(terrain.patches, Rgb(0xffd98a), crack),
@@ -426,14 +447,17 @@ void PaintFurrows(Brush& brush, const FightArea& area, Color earth) {
 // a bar. `away` is the distance of the point from the ring's middle.
 float ToTrigram(Vec2 point, float away) {
   constexpr float eighth = 3.1416f / 4, innermost = 0.78f, barDistance = 0.07f;
+  constexpr float halfThickness = 0.017f, halfLength = 0.15f, halfGap = 0.03f;  // of a bar
   const float turn = std::atan2(point.y, point.x) / eighth + 8;  // in eighths, never negative
   const float nearest = std::floor(turn + 0.5f);
   const float fromMiddle = std::abs(turn - nearest) * eighth * away;  // along the bar
   const int bar = std::clamp(static_cast<int>((away - innermost) / barDistance + 0.5f), 0, 2);
-  const bool isBroken = static_cast<int>(nearest) % 8 >> bar & 1;  // the bits of 0 to 7
-  const float fromBar = std::abs(away - innermost - barDistance * bar) - 0.017f;
-  const float fromEnd = fromMiddle - 0.15f, fromGap = isBroken ? 0.03f - fromMiddle : -1;
-  return std::max({fromBar, fromEnd, fromGap});
+  const int trigram = static_cast<int>(nearest) % 8;  // its three bits tell which bars are broken
+  const bool isBroken = (trigram >> bar) & 1;
+  const float beside = std::abs(away - innermost - barDistance * bar) - halfThickness;
+  const float beyondEnd = fromMiddle - halfLength;
+  const float inGap = isBroken ? halfGap - fromMiddle : -1;
+  return std::max({beside, beyondEnd, inGap});
 }
 
 // Returns the distance from the lines of a magic formation, whose radius is 1: two rings, and the
@@ -471,6 +495,7 @@ void PaintSides(Brush& brush, const FightArea& area, Color earth) {
   for (int i = 0; i < places; ++i) {  // from back to front
     const float near = 0.12f + 0.84f * std::pow((i + 0.5f) / places, 1.5f);
     const float chance = Random(i, /*seed=*/31), size = area.SizeAt(near);
+    // From the side. Near things stand further outwards, where they hide nobody.
     const float inwards = 40 * (chance + 0.6f) * (1.5f - near);
     const Vec2 place{i % 2 ? inwards : area.width - inwards, area.GroundAt(near)};
     if (i % 6 == 2) PaintBoulder(brush, place, 30 * size, earth, /*seed=*/i);

@@ -16,7 +16,8 @@ void PaintMoonlitHills(Brush& brush) {
   const Vec2 size = brush.Size(), moon = size * Vec2{0.56f, 0.235f};
   const Rect sky{{0, size.y * 0.1f}, {size.x, size.y * 0.34f}};
   brush.FillWithin(sky, Everywhere(), Interpolated([size](float, float y) {  // paler downwards
-                     return Mix(Rgb(0x3f5a66), Rgb(0xe3dcc0), 5 * (y / size.y - 0.15f));
+                     const float down = std::clamp(5 * (y / size.y - 0.15f), 0.0f, 1.0f);
+                     return Mix(Rgb(0x3f5a66), Rgb(0xe3dcc0), down);
                    }));
   brush.FillDisc(moon, 44, Thin(Rgb(0xf7edcf), 0.28f), /*softness=*/70);  // its light
   brush.FillDisc(moon, 32, Rgb(0xfaf1d6), /*softness=*/2);
@@ -38,6 +39,7 @@ void PaintCaveWall(Brush& brush, Vec2 half, Color color, int seed) {
     const float rocks = 0.055f * Noise(x / 21, y / 17, seed + 4);
     return (std::hypot(dx, dy) - 1 - bays - rocks) * half.y;
   });
+  // A part of the uneven edge may be nearer than the one in this direction, so it returns less.
   const auto mouth = TrueDistance([&](float x, float y) { return 0.6f * toMouth(x, y); });
   const auto stone = [&](float x, float y) {
     const float away = std::clamp(toMouth(x, y) / 70, 0.0f, 1.0f);  // from the moonlight
@@ -63,12 +65,14 @@ void PaintCaveWalls(Brush& brush) {
 void PaintStalactite(Brush& brush, float middle, float halfWidth, float length, int seed) {
   const auto spike = [=](float x, float y) {
     const float up = std::max(0.0f, 1 - y / length);  // 0 at the tip, 1 at the roof
-    const float half = halfWidth * std::pow(up, 1.5f) + 2.5f * up * Noise(x / 30, y / 13, seed);
+    const float bumps = 2.5f * up * Noise(x / 30, y / 13, seed);
+    const float half = halfWidth * std::pow(up, 1.5f) + bumps;  // the power makes the tip slender
     return std::max(std::abs(x - middle) - half, y - length);
   };
   const auto stone = [=](float x, float y) {  // wet streaks, lighter at the lower right
     const float streaks = 0.25f * Noise((x - middle) / 4, y / 60, seed + 1);
-    return Mix(Rgb(0x161b1b), Rgb(0x56645f), 0.8f * y / length + (x - middle) / 60 + streaks);
+    const float light = 0.8f * y / length + (x - middle) / 60 + streaks;
+    return Mix(Rgb(0x161b1b), Rgb(0x56645f), std::clamp(light, 0.0f, 1.0f));
   };
   const Rect region{{middle - 34, 0}, {68, length + 2}};
   brush.FillWithin(region, spike, Interpolated(stone, /*spacing=*/8, /*columns=*/2),
@@ -88,7 +92,9 @@ void PaintStalactites(Brush& brush) {
   }
 }
 
-// Paints a rock at a side of the pool. `near` is 0 at the cave's mouth, and 1 beside the player.
+// Paints a rock at a side of the pool, which is highest at the cave's wall. `near` is 0 at the
+// cave's mouth, and 1 beside the player. Near rocks are larger, lower in the picture and further
+// apart.
 void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
   const Vec2 size = brush.Size();
   const float foot = size.y * (0.445f + 0.60f * near * (0.5f + 0.5f * near));
@@ -104,10 +110,13 @@ void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
   const auto stone = [=](float x, float y) {  // only its upper edge lies in the moonlight
     const float down = (y - crest(x)) / height;
     const float clefts = std::max(0.0f, Noise((x + y / 5) / 6, y / 50, seed + 90));
-    const float light = 0.62f * std::exp(-5 * down) + 0.20f;
+    const float light = 0.20f + 0.62f * std::exp(-5 * down);  // fades quickly below the edge
     return Mix(Rgb(0x161e20), Rgb(0x9db0aa), light * (1 - 0.8f * clefts));
   };
-  const auto rock = [=](float x, float y) { return std::max(0.6f * (crest(x) - y), y - foot); };
+  const auto rock = [=](float x, float y) {
+    const float above = 0.6f * (crest(x) - y);  // less than the height: its edge is uneven
+    return std::max(above, y - foot);
+  };
   brush.FillWithin(region, rock, Interpolated(stone, /*spacing=*/4, /*columns=*/2),
                    /*softness=*/1.2f);
 }

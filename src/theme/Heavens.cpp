@@ -46,7 +46,7 @@ void PaintZigzag(Brush& brush, int seed, float width, Color color, float softnes
     const float down = i / float(pieces);  // 1 at the lower edge
     const Vec2 to = Vec2{0.5f + 0.34f * Random(i, seed), down} * size;
     PaintPiece(brush, from, to, width * (1.25f - 0.8f * down), color, softness);
-    const bool hasBranch = i % 3 == seed % 3 && i < pieces - 1;
+    const bool hasBranch = i % 3 == seed % 3 && i < pieces - 1;  // every third joint
     const float side = Random(i, seed + 50) > 0 ? 1 : -1;
     if (hasBranch) PaintBranch(brush, to, side, width, color, softness);
     from = to;
@@ -103,7 +103,8 @@ static void PaintMeadowGrowth(Brush& brush, auto edge) {
     const float near = static_cast<float>(i) / things, chance = Random(i, /*seed=*/73);
     const float inwards = size.x * (0.13f + 0.12f * chance);
     const float x = i % 2 ? inwards : size.x - inwards;
-    const Vec2 place{x, edge(x) + 6 + 0.32f * size.y * near * (0.4f + 0.6f * near)};
+    const float down = 0.32f * size.y * near * (0.4f + 0.6f * near);  // near ones further apart
+    const Vec2 place{x, edge(x) + 6 + down};
     const float unit = std::min(1.0f, size.y / 900) * (0.6f + 0.9f * near);  // near ones are larger
     if (i % 5 == 2) PaintBoulder(brush, place, 26 * unit, Rgb(0x77806f), /*seed=*/i);
     PaintTuft(brush, place + Vec2{18 * unit, 4}, (24 + 12 * chance) * unit, Rgb(0x3d4a43), i);
@@ -127,18 +128,14 @@ constexpr Ridge hillsInStorm[] = {
     {0.74f, 0.24f, 0.22f, Rgb(0x6f7c7d), 0.8f, 92, 0.3f},
     {0.88f, 0.26f, 0.20f, Rgb(0x46545a), 0.9f, 107, 0.5f, 0, 0.5f}};
 
-// Paints the hills around the player's home in the evening, behind a meadow with two pines.
-void PaintValley(Brush& brush) {
-  PaintMountains(brush);
+// Paints a meadow in the lower part of a picture, which gets darker towards the player.
+static void PaintMeadow(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), Interpolated([size](float, float y) {  // dusk
-               return Thin(Mix(Rgb(0x8f6a5a), Rgb(0x3a4d52), y / size.y * 1.6f), 0.20f);
-             }));
   const auto edge = [size](float x) {       // the meadow's far edge, which is lowest in the middle
     const float side = 2 * x / size.x - 1;  // from -1 to 1
     return size.y * (0.665f - 0.035f * side * side) + 7 * Noise(x / 60, 0, /*seed=*/71);
   };
-  const auto grass = [=](float x, float y) {                      // gets darker downwards
+  const auto grass = [=](float x, float y) {
     const float near = std::max(0.0f, y / size.y - 0.6f) * 2.5f;  // 0 at the far edge, 1 below
     const float stains = Cloud(x / (40 + 180 * near), y / (9 + 36 * near), /*seed=*/72);
     return Mix(Rgb(0xbfc0a4), Rgb(0x44524b), std::clamp(1.05f * near + 0.16f * stains, 0.0f, 1.0f));
@@ -146,6 +143,17 @@ void PaintValley(Brush& brush) {
   const Rect ground{{0, size.y * 0.6f}, {size.x, size.y * 0.4f}};
   brush.FillWithin(ground, Below(edge), Interpolated(grass, /*spacing=*/4), /*softness=*/1.5f);
   PaintMeadowGrowth(brush, edge);
+}
+
+// Paints the hills around the player's home in the evening, behind a meadow with two pines.
+void PaintValley(Brush& brush) {
+  PaintMountains(brush);
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Interpolated([size](float, float y) {  // dusk: red above, blue below
+               const float down = std::min(1.0f, 1.6f * y / size.y);
+               return Thin(Mix(Rgb(0x8f6a5a), Rgb(0x3a4d52), down), 0.20f);
+             }));
+  PaintMeadow(brush);
   PaintCrookedPine(brush, size * Vec2{0.05f, 0.685f}, size.y * 0.19f, /*reachesRight=*/true);
   PaintCrookedPine(brush, size * Vec2{0.96f, 0.675f}, size.y * 0.14f);
 }
@@ -180,7 +188,20 @@ void PaintHeaven(Brush& brush) {
   PaintSeaOfClouds(brush, /*top=*/0.55f * size.y);
 }
 
-// Paints the map of a region in the immortal world, with a large island for each place.
+// Paints the large islands on a map of the immortal world, where the page shows its places. Only
+// those between these y positions are painted.
+static void PaintIslesOfPlaces(Brush& brush, float from, float to, int seed) {
+  // Measured from the middle of the map's upper edge.
+  constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
+                             {-160, 825}, {160, 825},  {0, 925}};
+  for (const Vec2 place : places) {
+    if (place.y < from || place.y >= to) continue;
+    const int ownSeed = seed + static_cast<int>(place.x + place.y);  // so that the islands differ
+    PaintIsle(brush, Vec2{brush.Size().x / 2, 0} + place, /*halfWidth=*/98, ownSeed);
+  }
+}
+
+// Paints the map of a region in the immortal world: isles and clouds, in rows from back to front.
 void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;  // becomes a hash of the name, so that each map looks different
@@ -190,18 +211,11 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                return Mix(air, lightPaper, 0.55f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // Where the page shows the map's places, measured from the middle of the upper edge.
-  constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
-                             {-160, 825}, {160, 825},  {0, 925}};
   constexpr float rowHeight = 150;
   brush.InParallel([&](Brush& part) {
-    for (float y = rowHeight; y < size.y; y += rowHeight) {  // from back to front
+    for (float y = rowHeight; y < size.y; y += rowHeight) {
       PaintSmallIsles(part, y, seed);
-      for (const Vec2 place : places) {
-        const bool isInRow = place.y >= y - rowHeight && place.y < y;
-        const Vec2 isle = Vec2{size.x / 2, 0} + place;
-        if (isInRow) PaintIsle(part, isle, /*halfWidth=*/98, seed + int(place.x + place.y));
-      }
+      PaintIslesOfPlaces(part, y - rowHeight, y, seed);
       PaintRowOfClouds(part, y, seed);
     }
   });
@@ -217,10 +231,11 @@ static void PaintWhirl(Brush& brush) {
     // The nearer a cloud is to the eye, the further it has turned.
     const Vec2 turned = Turned(fromEye, /*around=*/{}, /*degrees=*/150 * std::log(away + 0.12f));
     const float folds = Cloud(2.3f * turned.x + 9, 2.3f * turned.y, /*seed=*/105);
-    const float litEdges = 1 - std::min(1.0f, 3.2f * std::abs(folds));
-    const float glow = 0.9f * std::exp(-8 * away * away);
-    const float light = 0.22f + 0.16f * folds + glow + 0.34f * litEdges * std::exp(-0.9f * away);
-    const float seen = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);
+    const float glow = 0.9f * std::exp(-8 * away * away);  // in the eye
+    // Edges of the clouds, where the folds change their sign, are lit by the eye.
+    const float edges = std::max(0.0f, 1 - 3.2f * std::abs(folds)) * std::exp(-0.9f * away);
+    const float light = 0.22f + 0.16f * folds + 0.34f * edges + glow;
+    const float seen = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);  // 0 far away
     return Thin(Mix(Rgb(0x171e22), Rgb(0xdcdff0), std::clamp(light, 0.0f, 1.0f)), seen);
   };
   brush.FillWithin({{}, {size.x, size.y * 0.6f}}, Everywhere(),
@@ -247,11 +262,15 @@ static void PaintLonelyPeak(Brush& brush, float unit) {
   };
   const auto rock = [&](float x, float y) {
     const float down = below(x, y) / unit, side = 2 * x / size.x - 1;  // from -1 to 1
-    const float along = x / unit - 0.5f * side * down;  // strokes of the brush run down the slopes
-    const float strokes = std::max(0.0f, 1.7f * Noise(along / 8, down / 60, /*seed=*/104));
-    const float light = 0.75f * std::exp(-down / 70) + std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
+    // Stays the same along a stroke of the brush. The strokes run down the slopes, to both sides.
+    const float across = x / unit - 0.5f * side * down;
+    const float strokes = std::max(0.0f, 1.7f * Noise(across / 8, down / 60, /*seed=*/104));
+    const float onLeft = std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
+    const float light = 0.75f * std::exp(-down / 70) + onLeft;
     return Mix(Rgb(0x12181a), Rgb(0x7f8f90), std::clamp(light * (1 - 0.8f * strokes), 0.0f, 1.0f));
   };
+  // Outside is above. A slope is nearer sideways than below, so the distance is less than the
+  // height.
   const auto peak = [&](float x, float y) { return -0.6f * below(x, y); };
   const Rect region{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};
   brush.FillWithin(region, peak, Interpolated(rock, /*spacing=*/4, /*columns=*/2),
@@ -317,6 +336,7 @@ static auto Flame(Vec2 foot, float halfWidth, float height, float phase) {
   return [=](float x, float y) {
     const float up = (foot.y - y) / height;  // 1 at the tip
     if (up < 0 || up > 1) return halfWidth;  // outside
+    // The foot stays where it is. The wind drives the tip a little to the right.
     const float sway = halfWidth * up * (0.9f * std::sin(4.5f * up + phase) + 0.3f);
     const float half =
         1.35f * halfWidth * std::sqrt(up + 0.12f) * (1 - up);  // widest near the foot
@@ -387,7 +407,7 @@ static void PaintDarkSmoke(Brush& brush) {
     const float billows = 0.7f * Cloud(x / size.x * 5.9f, y / size.x * 5, /*seed=*/131);
     const float thickness = 1.1f - dx * dx - dy * dy + billows;  // negative outside
     const float cover = 0.95f * std::clamp(thickness * 1.6f, 0.0f, 1.0f);
-    return Thin(Mix(Rgb(0x5b1f3d), Rgb(0x0f0a12), thickness), cover);
+    return Thin(Mix(Rgb(0x5b1f3d), Rgb(0x0f0a12), std::clamp(thickness, 0.0f, 1.0f)), cover);
   });
 }
 

@@ -21,8 +21,8 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
 static void PaintNeedles(Brush& brush, Vec2 middle, float half, Color color, int seed) {
   const float halfHeight = 0.3f * half;
   const auto needles = [=](float x, float y) {
-    const float below = y > middle.y ? 1.3f : 1;
-    const float away = std::hypot((x - middle.x) / half, below * (y - middle.y) / halfHeight);
+    const float across = (x - middle.x) / half, down = (y - middle.y) / halfHeight;
+    const float away = std::hypot(across, down > 0 ? 1.3f * down : down);  // 1 on the edge
     return (away - 1) * halfHeight + 1.6f * Noise(x / 4, y / 3, seed);
   };
   const Vec2 reach{half * 1.2f, halfHeight * 1.2f + 3};
@@ -51,7 +51,7 @@ void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
   const float height = brush.Size().y;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {  // paler downwards, with clouds
-               const Color air = Mix(Rgb(0xe6d3ae), lightPaper, 1.9f * y / height);
+               const Color air = Mix(Rgb(0xe6d3ae), lightPaper, std::min(1.0f, 1.9f * y / height));
                return Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, /*seed=*/3));
              }));
   const auto red = [=](float, float y) {      // paler downwards, too
@@ -64,7 +64,7 @@ void PaintSky(Brush& brush, Vec2 sun, float radius) {
 
 namespace {
 
-// Paints a distant bird: one bent stroke for each wing.
+// Paints a distant bird: one bent stroke for each wing. Its right wing is higher, as in a turn.
 void PaintBird(Brush& brush, Vec2 body, float wingLength) {
   for (const Vec2 wing : {Vec2{-0.9f, -0.30f}, {0.9f, -0.45f}}) {
     const Vec2 tip = body + wing * wingLength;
@@ -127,13 +127,15 @@ constexpr Ridge shores[] = {
     {0.465f, 0.19f, 0.24f, Rgb(0x8a968e), 0.72f, 34, 0.80f},
     {0.492f, 0.09f, 0.31f, Rgb(0x64736d), 0.80f, 72, 0.60f}};
 
-// Paints a paper lantern that glows in the sky.
+// Paints a paper lantern that glows in the sky. It has a round top, and is narrower below.
 void PaintSkyLantern(Brush& brush, Vec2 middle, float halfWidth) {
   const auto lantern = [=](float x, float y) {
-    const float down = (y - middle.y) / halfWidth;                      // negative above the middle
-    const float dome = std::clamp((-down - 0.35f) / 0.8f, 0.0f, 1.0f);  // 1 at its round top
+    const float down = (y - middle.y) / halfWidth;  // negative above the middle
+    constexpr float top = -1.15f, foot = 1.15f, domeBegins = -0.35f;
+    const float dome = std::clamp((domeBegins - down) / (domeBegins - top), 0.0f, 1.0f);
     const float half = halfWidth * (0.82f - 0.16f * down) * std::sqrt(1 - dome * dome);
-    return std::max(std::abs(x - middle.x) - half, (std::abs(down) - 1.15f) * halfWidth);
+    const float outside = std::max(top - down, down - foot) * halfWidth;  // above or below it
+    return std::max(std::abs(x - middle.x) - half, outside);
   };
   const auto paper = [=](float, float y) {  // lit by the flame at its foot
     return Mix(Rgb(0xd2502c), Rgb(0xffdf8e), 0.5f + 0.45f * (y - middle.y) / halfWidth);
@@ -173,7 +175,7 @@ void PaintFlame(Brush& brush, Vec2 fire, float unit) {
     return std::abs(x - foot.x - sway) - half;
   };
   const auto heat = [=](float, float y) {  // yellow at the foot, red at the tip
-    return Mix(Rgb(0xffd36b), Rgb(0xd23a24), (foot.y - y) / (34 * unit));
+    return Mix(Rgb(0xffd36b), Rgb(0xd23a24), std::min(1.0f, (foot.y - y) / (34 * unit)));
   };
   brush.Fill(Disc(fire, 20 * unit), Thin(Rgb(0xf0803a), 0.55f), /*softness=*/42 * unit);
   brush.FillWithin({foot - Vec2{20, 40} * unit, Vec2{40, 40} * unit}, flame, heat,
@@ -242,8 +244,9 @@ static void PaintEvening(Brush& brush) {
   const Vec2 size = brush.Size(), sun = SunIn(size);
   brush.Fill(Everywhere(), Interpolated([=](float, float y) {  // blue above, red below
                const float down = y / size.y;
-               return Thin(Mix(Rgb(0x3f4768), Rgb(0xd9683c), 3.2f * down),
-                           std::clamp(0.62f - 0.95f * down, 0.0f, 1.0f));
+               const float red = std::min(1.0f, 3.2f * down);  // 1 from a third of the height on
+               return Thin(Mix(Rgb(0x3f4768), Rgb(0xd9683c), red),
+                           std::max(0.0f, 0.62f - 0.95f * down));
              }));
   const float radius = sunRadius * DetailSize(size);
   const auto red = [=](float, float y) {    // only the sun's upper part stands out from the haze
@@ -269,14 +272,11 @@ void PaintFestival(Brush& brush) {
   }
 }
 
-// Paints hills with a long wall on top, and beacon fires on its towers.
-void PaintBeacons(Brush& brush) {
-  PaintHills(brush);
+// Paints a long wall with battlements, which follows the hills. `top` returns the y position of its
+// upper edge.
+static void PaintLongWall(Brush& brush, auto top, float height, float unit) {
   const Vec2 size = brush.Size();
-  const float unit = DetailSize(size), height = 17 * unit;
-  const Ridge& hills = RidgesFor(size)[2];  // in the middle distance
-  const auto top = [=](float x) { return Crest(hills, size, x) - 6 * unit; };
-  const auto wall = [=](float x, float y) {  // follows the hills, with battlements on top
+  const auto wall = [=](float x, float y) {
     const bool isBattlement = std::fmod(x, 12 * unit) < 7 * unit;
     const float edge = top(x) - (isBattlement ? 5 * unit : 0);
     return std::max(edge - y, y - top(x) - height);
@@ -286,6 +286,16 @@ void PaintBeacons(Brush& brush) {
   };
   brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall,
                    Interpolated(stone, /*spacing=*/2));
+}
+
+// Paints hills with a long wall on top, and beacon fires on its towers.
+void PaintBeacons(Brush& brush) {
+  PaintHills(brush);
+  const Vec2 size = brush.Size();
+  const float unit = DetailSize(size), height = 17 * unit;  // of the wall
+  const Ridge& hills = RidgesFor(size)[2];                  // in the middle distance
+  const auto top = [=](float x) { return Crest(hills, size, x) - 6 * unit; };
+  PaintLongWall(brush, top, height, unit);
   for (const float place : {0.14f, 0.47f, 0.83f}) {  // from the left
     const float x = place * size.x;
     const Vec2 fire = PaintWatchtower(brush, {x, top(x) + height}, unit);
@@ -360,25 +370,21 @@ static float DepthOfRocks(float way) {
 // Returns the y position of the rocks' upper edge for every unit of their width. They go down in
 // terraces to the lake, which is on their right if they are on the left.
 static std::vector<float> RockCrests(Vec2 size, bool isLeft, int seed) {
-  constexpr float terraces = 3.75f;
+  constexpr float terraces = 3.75f;  // the picture ends within the last one
   std::vector<float> crests;
   for (float x = 0; x <= size.x + 1; ++x) {
     const float toWater = (isLeft ? x : size.x - x) / size.x;  // 1 at the water
     const float way = terraces * toWater + 0.2f * Noise(x / 20, 1, seed);
     const float bumps = 5 * Noise(x / 22, 2, seed) + 3 * Noise(x / 6, 3, seed);
-    crests.push_back(size.y * (0.30f + 0.21f * DepthOfRocks(std::max(0.0f, way))) + bumps);
+    const float highest = 0.30f * size.y, terraceHeight = 0.21f * size.y;
+    crests.push_back(highest + terraceHeight * DepthOfRocks(std::max(0.0f, way)) + bumps);
   }
   return crests;
 }
 
-// Paints the rocks on one side of the lake, which get lighter downwards and end in mist. Pines
-// stand on them, and a pagoda on the right side.
-void PaintRocks(Brush& brush, bool isLeft) {
-  const Vec2 size = brush.Size();
-  const int seed = isLeft ? 81 : 93;
-  const std::vector<float> crests = RockCrests(size, isLeft, seed);
-  const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
-  const auto standingAt = [&](float x) { return Vec2{x * size.x, crest(x * size.x) + 7}; };
+// Paints the pines on the rocks beside the lake, and the pagoda on the right side. `standingAt`
+// returns a point on the rocks for a part of their width.
+static void PaintThingsOnRocks(Brush& brush, bool isLeft, auto standingAt) {
   constexpr Color shadow = Rgb(0x3b4744);
   if (isLeft) {
     PaintCrookedPine(brush, standingAt(0.26f), /*height=*/118, /*reachesRight=*/true);
@@ -387,12 +393,26 @@ void PaintRocks(Brush& brush, bool isLeft) {
     PaintPagoda(brush, standingAt(0.70f), /*height=*/108, shadow);
     PaintPine(brush, standingAt(0.34f), /*height=*/56, /*lean=*/-0.25f, shadow);
   }
+}
+
+// Paints the rocks on one side of the lake, which get lighter downwards and end in mist, and what
+// stands on them.
+void PaintRocks(Brush& brush, bool isLeft) {
+  const Vec2 size = brush.Size();
+  const int seed = isLeft ? 81 : 93;
+  const std::vector<float> crests = RockCrests(size, isLeft, seed);
+  const auto crest = [&](float x) { return crests[static_cast<int>(x)]; };
+  PaintThingsOnRocks(brush, isLeft, [&](float part) {
+    const float x = part * size.x;
+    return Vec2{x, crest(x) + 7};  // a little below the edge, so that the rocks hide its foot
+  });
   const auto stone = [&](float x, float y) {
     const float down = (y - crest(x)) / (size.y - crest(x) + 1);  // 0 at the edge, 1 at the bottom
     const float clefts = Noise(x / 13, y / 60, seed + 4) + 0.6f * Noise(x / 5, y / 30, seed + 5);
+    const float light = std::clamp(0.1f + 0.55f * down + 0.18f * clefts, 0.0f, 1.0f);
     const float seen = std::clamp(1.25f * (1 - down) - 0.04f, 0.0f, 1.0f);  // 0 in thick mist
-    const Color color = Mix(Rgb(0x2d3735), Rgb(0x84928b), 0.1f + 0.55f * down + 0.18f * clefts);
-    return Thin(color, 0.96f * seen * (2 - seen));
+    const float opacity = 0.96f * seen * (2 - seen);  // hardly changes where the mist begins
+    return Thin(Mix(Rgb(0x2d3735), Rgb(0x84928b), light), opacity);
   };
   brush.Fill(Below(crest), stone);
 }
@@ -400,10 +420,11 @@ void PaintRocks(Brush& brush, bool isLeft) {
 // Paints high grass at both ends of the shore. The outermost tufts are the highest.
 static void PaintShoreGrass(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
-  constexpr int tufts = 18;
-  for (int i = 0; i < tufts; ++i) {
+  constexpr int tuftsPerSide = 9;
+  for (int i = 0; i < 2 * tuftsPerSide; ++i) {  // one on each side in turn
     const bool isLeft = i % 2;
-    const float inwards = 130.0f * (i / 2) / (tufts / 2), chance = Random(i, /*seed=*/41);
+    const int before = i / 2;  // how many stand further outwards
+    const float inwards = 130.0f * before / tuftsPerSide, chance = Random(i, /*seed=*/41);
     const float x = (isLeft ? inwards : size.x - inwards) + 8 * chance;
     const float foot = size.y * (0.30f + 0.0007f * inwards);
     PaintTuft(brush, {x, foot}, /*height=*/62 - 0.26f * inwards + 12 * chance, color, /*seed=*/i);
@@ -421,7 +442,8 @@ void PaintShore(Brush& brush) {
     return size.y * (0.40f - 0.16f * side * side) + bumps;
   };
   const auto earth = [=](float x, float y) {  // gets darker downwards
-    return Mix(Rgb(0x35403e), dark, 1.3f * y / size.y + 0.2f * Noise(x / 40, y / 8, /*seed=*/46));
+    const float stains = 0.2f * Noise(x / 40, y / 8, /*seed=*/46);
+    return Mix(Rgb(0x35403e), dark, std::clamp(1.3f * y / size.y + stains, 0.0f, 1.0f));
   };
   brush.Fill(Below(edge), Interpolated(earth), /*softness=*/5);
 }
