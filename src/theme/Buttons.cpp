@@ -17,7 +17,7 @@ namespace {
 auto Waxen(Color color, float darkness, float stainSize) {
   return Interpolated([=](float x, float y) {
     const float stains = 0.5f * Cloud(x / stainSize, y / stainSize, /*seed=*/7);
-    return Mix(color, Darker(color, 0.35f), darkness + stains);
+    return Mix(color, Darker(color, 0.35f), std::clamp(darkness + stains, 0.0f, 1.0f));
   });
 }
 

@@ -510,7 +510,7 @@ class Painter {
   // Returns a disc that covers the gap between both ends of an open line.
   static std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
     const Vec2 from = line.front(), to = line.back();
-    const float radius = 0.55f * Length(to - from);
+    const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
     std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
     // Loops that run in different directions would cancel each other.
     if (SignedArea(line) * SignedArea(joint) < 0) std::ranges::reverse(joint);
@@ -536,13 +536,15 @@ class Painter {
   }
 
   // Makes a flat shape look round, without clear edges: there is a soft shadow at its lower right,
-  // and light at its upper left.
+  // and light at its upper left. A blurred copy of the shape tells how open the surroundings of a
+  // place are: near the lower right edge, they are more open further to the lower right.
   void ShadeSoftly(const Mask& shape, const std::vector<Polyline>& lines, float scale, Color color,
                    float opacity) {
     const int shorterSide = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
     const float width = std::min(16 * scale, 0.2f * static_cast<float>(shorterSide));
     const int aside = static_cast<int>(std::lround(width / 2));
-    if (aside < 1) return;
+    const bool isTooSmall = aside < 1;
+    if (isTooSmall) return;
     Mask whole = Continued(shape, lines, /*margin=*/aside, /*blur=*/width);
     whole.Blur(width);
     // Returns how much of the surroundings of a pixel is outside the shape, from 0 to 1.

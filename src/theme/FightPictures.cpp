@@ -126,8 +126,9 @@ void PaintSlash(Brush& brush, Color color) {
   const Arc arc(brush.Size());
   const Field crescent = CrescentAlong(arc, width), core = CoreAlong(arc, width);
   const auto streaks = [=](float x, float y) {
-    const float streak = Noise(arc.Outside(x, y) / 3, y / 60, /*seed=*/8);
-    return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.18f), 0.4f + 0.6f * streak);
+    const float streak = Noise(arc.Outside(x, y) / 3, y / 60, /*seed=*/8);  // along the arc
+    const float light = std::clamp(0.4f + 0.6f * streak, 0.0f, 1.0f);
+    return Mix(Darker(color, 0.35f), Mix(color, lightPaper, 0.18f), light);
   };
   brush.Fill(crescent, Thin(color, 0.35f), /*softness=*/0.09f * width);  // its glow
   brush.Fill(crescent, Interpolated(streaks, /*spacing=*/1), /*softness=*/1.4f);
@@ -292,9 +293,11 @@ static auto SweptBlot(Vec2 middle, float radius) {
     constexpr float fullTurn = 6.2832f;
     const float unevenStart = 0.015f * Noise(away / 2.5f, 7, /*seed=*/81);
     const float angle = std::atan2(y - middle.y, x - middle.x);
-    // 0 where the brush began, 1 where it ended.
+    // 0 where the brush began, on the left, and 1 where it ended. The angle there is half a turn
+    // below 0. Another whole turn is added, since the remainder is only right above 0.
     const float part = std::fmod(1.5f + angle / fullTurn + unevenStart, 1.0f);
-    const float dryness = std::max(0.0f, part - 0.45f);
+    constexpr float wetPart = 0.45f;  // of the way
+    const float dryness = std::max(0.0f, part - wetPart);
     const float bumps = 2.5f * Noise(part * 40, 0, /*seed=*/83);
     const float spread = 1 + 0.17f * dryness;  // hairs of a dry brush stand apart
     const float beyondRim = away - radius * spread - bumps;
@@ -315,7 +318,8 @@ void PaintVerdict(Brush& brush, std::string_view character) {
     const float away = std::hypot(x - middle.x, y - middle.y);
     const float streaks = Noise(away / 5, (x + y) / 70, /*seed=*/84);
     const float lightFromAbove = (middle.y - y) / radius;
-    return Mix(Darker(color, 0.35f), color, 0.75f + 0.35f * streaks + 0.25f * lightFromAbove);
+    const float light = 0.75f + 0.35f * streaks + 0.25f * lightFromAbove;
+    return Mix(Darker(color, 0.35f), color, std::clamp(light, 0.0f, 1.0f));
   };
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(blackInk, 0.35f), /*softness=*/12);
   brush.Fill(SweptBlot(middle, radius), Interpolated(streaked, /*spacing=*/2, /*columns=*/2),

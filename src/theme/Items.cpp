@@ -38,16 +38,17 @@ int LevelIn(std::string_view name) {
   return 0;
 }
 
-// Returns the inks that drawings of items can use. Better items have more of them, since a drawing
-// can have parts that are only painted if an ink exists.
+// Returns the inks that drawings of items can use: names, and the colour or text that each stands
+// for. Better items have more of them, since a drawing can have parts that are only painted if an
+// ink exists.
 Inks InksFor(std::string_view name, std::string_view quality) {
-  const char digit = quality.empty() ? '0' : quality[0];
+  const char grade = quality.empty() ? '0' : quality[0];  // a digit
   const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));
   Inks inks{{"grade", std::string(quality.substr(0, 1))}, {"quality", color}};
   if (const std::string emblem = FindEmblem("item", name); !emblem.empty())
     inks.emplace("emblem", emblem);
   // An item of quality 4 has rank2, rank3 and rank4.
-  for (char rank = '2'; rank <= digit; ++rank) inks.emplace(std::string("rank") + rank, color);
+  for (char rank = '2'; rank <= grade; ++rank) inks.emplace(std::string("rank") + rank, color);
   for (int level = LevelIn(name); level > 0; --level)
     inks.emplace("level" + std::to_string(level), "gold");
   const bool isThousandYearsOld = name.starts_with("千年");
@@ -133,7 +134,8 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const auto metal = [=](float x, float y) {  // darker outwards
     const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
     const float stains = 0.25f * Cloud(x / 20, y / 20, /*seed=*/7);
-    return Mix(Mix(color, ink, 0.2f), ink, 0.9f * fromMiddle * fromMiddle + stains);
+    const float dark = std::clamp(0.9f * fromMiddle * fromMiddle + stains, 0.0f, 1.0f);
+    return Mix(Mix(color, ink, 0.2f), ink, dark);
   };
   brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);  // shadow
   brush.Fill(Disc(middle, radius), Rgb(0x241c1a));                                     // dark edge

@@ -110,7 +110,8 @@ void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     const int y = top + row;
     const bool isBeside = y < other.Top() || y >= other.Bottom();
-    const Span others = isBeside ? Span{Right(), Right()} : other.Covered(y);
+    const Span nothing{Right(), Right()};
+    const Span others = isBeside ? nothing : other.Covered(y);
     // The columns that both shapes may cover.
     Span& own = spans[row];
     const int begin = std::clamp(others.begin - left, own.begin, std::max(own.begin, own.end));

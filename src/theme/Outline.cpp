@@ -128,7 +128,8 @@ class PathReader {
     }
     here = to;
   }
-  // Draws one smooth curve through all points that follow.
+  // Draws one smooth curve through all points that follow. It consists of a piece between each
+  // point and the next, which leaves the one in the same direction in which the last piece arrived.
   void FollowPoints() {
     std::vector<Vec2> stops{here};
     while (SkipSpace() && !std::isalpha(static_cast<unsigned char>(rest[0])) && !isDamaged) {
@@ -140,7 +141,8 @@ class PathReader {
     const auto distance = [&](size_t i) {  // to the next stop
       return std::max(Length(stops[i + 1] - stops[i]), 1e-3f);
     };
-    // Where the curve passes a stop, it runs parallel to the line between both neighbours.
+    // Where the curve passes a stop, it runs parallel to the line between both neighbours. The
+    // direction is about 1 long.
     const auto direction = [&](size_t i) {
       return (stops[i + 1] - stops[i - 1]) * (1 / (distance(i - 1) + distance(i)));
     };
@@ -176,7 +178,8 @@ class PathReader {
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, float radius, bool isOnRight) {
     const Vec2 half = (to - from) * 0.5f;
     const Vec2 right{-half.y, half.x};  // as long as `half`; y grows downwards
-    // The middle, one of the points and the place halfway between both are a right triangle.
+    // The middle, one of the points and the place halfway between both are a right triangle. If
+    // `half` is 1 long, its longest side is `ratio`, so that Pythagoras gives the third one.
     const float ratio = radius / Length(half);
     const float aside = std::sqrt(std::max(0.0f, ratio * ratio - 1));
     return from + half + right * (isOnRight ? aside : -aside);
@@ -191,10 +194,12 @@ class PathReader {
     const Vec2 from = toCircle(here), end = toCircle(to);
     // If the ends are too far apart, the circle grows until it reaches both.
     const float circleRadius = std::max(1.0f, Length(end - from) / 2);
-    const Vec2 middle =
-        MiddleOfCircle(from, end, circleRadius, /*isOnRight=*/isLong != isClockwise);
+    // A short arc that runs clockwise has the middle on the right of the straight way to its end. A
+    // long one has it on the other side, and so has one that runs the other way.
+    const bool isOnRight = isLong != isClockwise;
+    const Vec2 middle = MiddleOfCircle(from, end, circleRadius, isOnRight);
     const float start = std::atan2(from.y - middle.y, from.x - middle.x);
-    float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;
+    float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;  // of the whole arc
     constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
     if (isClockwise && angle < 0) angle += wholeTurn;
     if (!isClockwise && angle > 0) angle -= wholeTurn;
@@ -216,7 +221,9 @@ class PathReader {
 
 }  // namespace
 
-// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards.
+// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards. Each
+// side forms a triangle with the point 0, 0. Those of sides that run back are subtracted, which
+// leaves the inside.
 float SignedArea(std::span<const Vec2> loop) {
   float sum = 0;
   for (size_t i = 0; i < loop.size(); ++i) {

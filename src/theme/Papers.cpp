@@ -51,9 +51,11 @@ void PaintRod(Brush& brush, float middle) {
 void PaintPage(Brush& brush) {
   brush.Fill(Everywhere(), Stained(paper, /*darkness=*/0.10f, /*size=*/150));
   PaintFibres(brush);
-  // On a tall screen, a short list leaves room at the bottom. Faint hills fill it.
-  constexpr float menu = 112;
-  if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
+  // On a tall screen, a short list leaves room at the bottom. Faint hills fill it, above the menu.
+  constexpr float menuHeight = 112;
+  const Vec2 size = brush.Size();
+  const bool isTall = size.y > size.x;
+  if (isTall) PaintFarHills(brush, /*foot=*/size.y - menuHeight);
   const auto outer = Box(brush.Whole(14), /*radius=*/2), inner = Box(brush.Whole(20), /*radius=*/2);
   brush.Fill(Outline(Rough(outer, 0.4f), /*width=*/2.2f), Thin(ink, 0.75f));
   brush.Fill(Outline(Rough(inner, 0.3f), /*width=*/0.9f), Thin(ink, 0.5f));
@@ -124,14 +126,16 @@ void PaintWindow(Brush& brush) {
 // blank but for a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
-  const Rect shadow{{14, 28}, {size.x - 26, size.y - 42}};
+  const float upperRod = 20, lowerRod = size.y - 17;  // how far down they are
+  const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
+  const Rect face{silk.min + Vec2{6, 14}, silk.size - Vec2{12, 28}};  // the paper on the silk
+  const Rect shadow{silk.min + Vec2{2, 6}, silk.size - Vec2{2, 2}};
   brush.Fill(Box(shadow, /*radius=*/3), Thin(ink, 0.45f), /*softness=*/9);
   const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord
   for (const float end : {18.0f, size.x - 18})
-    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, 18}, /*width=*/1.6f), sealRed);
+    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, upperRod - 2}, /*width=*/1.6f),
+                     sealRed);
 
-  const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
-  const Rect face{silk.min + Vec2{6, 14}, silk.size - Vec2{12, 28}};  // the paper on the silk
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
   brush.Fill(Box(face), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
   if (word.empty()) {
@@ -141,5 +145,5 @@ void PaintScroll(Brush& brush, std::string_view word) {
     PaintVignette(brush, face, word);
   }
   brush.Fill(Outline(Box(face), /*width=*/1), Thin(wood, 0.6f));
-  for (const float rod : {20.0f, size.y - 17}) PaintRod(brush, rod);
+  for (const float rod : {upperRod, lowerRod}) PaintRod(brush, rod);
 }

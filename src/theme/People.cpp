@@ -44,8 +44,8 @@ void PaintHead(Brush& brush, std::string_view name) {
   const auto background = [=](float x, float y) {  // light behind the head, and clouds
     const float fromLight = std::hypot(x - light.x, y - light.y) / size.y;
     const float clouds = 0.18f * Cloud(x / size.x * 3, y / size.y * 5, /*seed=*/7);
-    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f),
-               0.05f + 0.95f * fromLight + clouds);
+    const float dark = std::clamp(0.05f + 0.95f * fromLight + clouds, 0.0f, 1.0f);
+    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f), dark);
   };
   brush.Fill(Everywhere(), Interpolated(background));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));

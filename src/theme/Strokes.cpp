@@ -10,7 +10,8 @@ using namespace Palette;
 // Returns a colour with streaks, so thin that each line of pixels has others.
 static auto Streaks(Color dark, Color light) {
   return [=](float x, float y) {
-    return Mix(dark, light, 0.25f + 0.35f * Noise(x / 130, y / 5, /*seed=*/8));
+    const float streak = 0.25f + 0.35f * Noise(x / 130, y / 5, /*seed=*/8);
+    return Mix(dark, light, std::max(0.0f, streak));
   };
 }
 
@@ -34,20 +35,22 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
 }
 
 // A short, broad stroke. It is round at the left, where the brush was set down, and ends in single
-// hairs at the right, where it was lifted.
+// hairs at the right, where it was lifted. They reach a little further below than above.
 static auto WordStroke(Vec2 size) {
   return [=](float x, float y) {
     const float fromMiddle = 2 * y / size.y - 1;    // -1 on the upper side, 1 on the lower one
     const float ownBumps = fromMiddle > 0 ? 1 : 0;  // so that both sides differ
-    const float beyondSide =
-        3.5f + 1.6f * Noise(x / 40, ownBumps, /*seed=*/5) - std::min(y, size.y - y);
+    constexpr float sideMargin = 3.5f, startMargin = 3, endMargin = 8;  // to the picture's edge
+    const float bumps = 1.6f * Noise(x / 40, ownBumps, /*seed=*/5);
+    const float beyondSide = sideMargin + bumps - std::min(y, size.y - y);
     const bool isFarFromEnds = x > 15 && x < size.x - 24;
     if (isFarFromEnds) return beyondSide;
-    const float roundness = fromMiddle * fromMiddle;
-    const float start = 3 + 9 * roundness * roundness + Noise(0, y / 6, /*seed=*/2);
+    const float toSide = fromMiddle * fromMiddle;  // 0 in the middle, 1 on both sides
+    const float start = startMargin + 9 * toSide * toSide + Noise(0, y / 6, /*seed=*/2);
     const float hairs = 7 * Noise(x / 50, y / 2.6f, /*seed=*/3);
-    const float end = size.x - 8 - 4 * roundness + 3 * fromMiddle + hairs;
-    return std::max({start - x, x - end, beyondSide});
+    const float end = size.x - endMargin - 4 * toSide + 3 * fromMiddle + hairs;
+    const float beforeStart = start - x, beyondEnd = x - end;
+    return std::max({beforeStart, beyondEnd, beyondSide});
   };
 }
 
@@ -55,7 +58,8 @@ static auto WordStroke(Vec2 size) {
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
   const float width = brush.Size().x;
   const auto ink = [width, streaks = Streaks(dark, light)](float x, float y) {
-    const float dryness = (x / width - 0.72f) * 2.5f;  // above 0 near the right end
+    constexpr float wetPart = 0.72f;  // of the width; further right, the brush runs dry
+    const float dryness = (x / width - wetPart) * 2.5f;
     if (dryness <= 0) return streaks(x, y);
     const float gap = std::clamp(3 * Noise(x / 70, y / 1.7f, /*seed=*/9) - 0.6f, 0.0f, 1.0f);
     return Thin(streaks(x, y), 1 - dryness * gap);

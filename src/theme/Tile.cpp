@@ -50,8 +50,8 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
   brush.Fill(aroundFace(Box(border, /*radius=*/6)), Interpolated([=](float x, float y) {
                const Vec2 fromCorner = Vec2{x, y} - tile.min;
-               return Mix(bright, dim,
-                          0.4f * fromCorner.x / tile.size.x + 0.8f * fromCorner.y / tile.size.y);
+               const float right = fromCorner.x / tile.size.x, down = fromCorner.y / tile.size.y;
+               return Mix(bright, dim, std::clamp(0.4f * right + 0.8f * down, 0.0f, 1.0f));
              }));
 }
 
@@ -65,9 +65,11 @@ void PaintTile(Brush& brush, std::string_view quality) {
     constexpr Color middle = Rgb(0x6a594a), edge = Rgb(0x241c18);
     const Vec2 way = (Vec2{x, y} - face.Center()) * (1 / face.size.x);
     const float stains = 0.2f * Cloud(x / 22, y / 22, /*seed=*/7);
-    const Color stone = Mix(middle, edge, 1.5f * std::hypot(way.x, way.y) + stains);
+    const float dark = std::clamp(1.5f * std::hypot(way.x, way.y) + stains, 0.0f, 1.0f);
+    const Color stone = Mix(middle, edge, dark);
     const float down = (y - face.min.y) / face.size.y;
-    return Mix(stone, color, std::min(1.4f * down - 0.85f, 0.45f));  // the glow
+    const float glow = std::clamp(1.4f * down - 0.85f, 0.0f, 0.45f);  // only in the lower part
+    return Mix(stone, color, glow);
   };
   brush.Fill(Rough(Box(face, /*radius=*/4), 0.4f, /*seed=*/2), Interpolated(ground));
   if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
@@ -132,11 +134,12 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality);
   const Rect wall = brush.Whole(faceMargin);
   PaintBorder(brush, brush.Whole(tileMargin), color);
-  const auto lit = [=](float x, float y) {  // brightest in the middle
+  const auto lit = [=](float x, float y) {  // brightest in the middle, and darkest at the sides
     const Vec2 way = Vec2{x, y} - wall.Center();
-    const float dark = std::hypot(1.7f * way.x / wall.size.x, way.y / wall.size.y);
+    const float away = std::hypot(1.7f * way.x / wall.size.x, way.y / wall.size.y);
     const float clouds = 0.2f * Cloud(4 * x / wall.size.y, 5 * y / wall.size.y, /*seed=*/7);
-    return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b), 0.12f + 0.95f * dark + clouds);
+    const float dark = std::clamp(0.12f + 0.95f * away + clouds, 0.0f, 1.0f);
+    return Mix(Mix(color, lightPaper, 0.3f), Rgb(0x2a201b), dark);
   };
   brush.Fill(Rough(Box(wall, /*radius=*/4), 0.4f, /*seed=*/2), Interpolated(lit));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});

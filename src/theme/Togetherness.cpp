@@ -64,7 +64,8 @@ void PaintStarryNight(Brush& brush) {
 void PaintStar(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y);
-  const auto fourPoints = [=](float x, float y) {  // its sides curve inwards
+  // Its sides curve inwards, because of the roots. Without them, this would be a rhombus.
+  const auto fourPoints = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / radius, dy = std::abs(y - middle.y) / radius;
     return (std::sqrt(dx) + std::sqrt(dy) - 0.95f) * radius * 0.5f;
   };
@@ -98,10 +99,12 @@ void PaintPoem(Brush& brush, std::string_view words) {
              }));
   for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})  // red lines between the columns
     brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));
-  const float height = std::min(0.34f * size.y, (size.y - 24) / characters);
-  float y = (size.y - height * (characters - 1)) / 2;
-  for (size_t at = 0; at + bytes <= name.size(); at += bytes, y += height)
-    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * height, {size.x * 0.5f, y}, ink);
+  const float height = std::min(0.34f * size.y, (size.y - 24) / characters);  // of each character
+  Vec2 middle{size.x * 0.5f, (size.y - height * (characters - 1)) / 2};       // of the first one
+  for (size_t at = 0; at + bytes <= name.size(); at += bytes) {
+    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * height, middle, ink);
+    middle.y += height;
+  }
   const Vec2 seal = Vec2{0.11f, 0.11f} * size.y;
   brush.Fill(Rough(Box({size * Vec2{0.1f, 0.78f}, seal}, /*radius=*/2), 0.6f), sealRed);
   PaintFrame(brush, PigmentOf(words));

@@ -28,8 +28,8 @@ void PaintStone(Brush& brush) {
     return (across + down - 1) * 0.9f * half.x;  // nearly the distance from the edge
   };
   brush.Fill(rhombus, [=](float x, float y) {
-    const float fromLight = (x + y) / (2 * middle.x) - 0.5f;
-    return Mix(Rgb(0x8fd8d2), Rgb(0x2b7f86), fromLight);
+    const float fromLight = (x + y) / (2 * middle.x) - 0.5f;  // below 0 at the upper left corner
+    return Mix(Rgb(0x8fd8d2), Rgb(0x2b7f86), std::clamp(fromLight, 0.0f, 1.0f));
   });
   brush.Fill(Outline(rhombus, /*width=*/1), Rgb(0xd9f2ec));
 }
@@ -55,7 +55,8 @@ void PaintProgress(Brush& brush, Color color) {
   const float radius = std::min(5.0f, height / 2 - 1);
   const auto streaks = [=](float x, float y) {  // like those of a brush
     const Color shaded = Darker(color, 0.1f + 0.2f * y / height);
-    return Mix(shaded, lightPaper, 0.08f * Noise(x / 90, y / 3, /*seed=*/4));
+    const float light = std::max(0.0f, 0.08f * Noise(x / 90, y / 3, /*seed=*/4));
+    return Mix(shaded, lightPaper, light);
   };
   brush.Fill(Box(brush.Whole(2), radius), Interpolated(streaks, /*spacing=*/1));
 }
@@ -71,8 +72,9 @@ void PaintSlimTrack(Brush& brush) {
 void PaintSlimBar(Brush& brush, Color color) {
   const float height = brush.Size().y, edge = 0.11f * height;
   const auto shining = [=](float, float y) {
-    const float down = y / height;
-    if (down < 0.5f) return Mix(color, lightPaper, 0.30f - 0.25f * down);
+    const float down = y / height;  // from 0 to 1
+    const bool isUpperHalf = down < 0.5f;
+    if (isUpperHalf) return Mix(color, lightPaper, 0.30f - 0.25f * down);
     return Mix(Mix(color, lightPaper, 0.04f), Darker(color, 0.4f), down - 0.5f);
   };
   brush.Fill(Box(brush.Whole(edge), std::min(2.0f, height / 2 - edge)), shining);
@@ -185,8 +187,8 @@ void PaintSlot(Brush& brush) {
   const Rect lightEdge{{3, 4.5f}, size - Vec2{6, 6}};  // seen only below the hollow
   brush.Fill(Box(lightEdge, /*radius=*/6), lightPaper);
   const auto ground = [size](float x, float y) {
-    const float toDarkSides = std::min(x, y) / size.x;
-    const float shadow = 0.10f + 0.50f * std::exp(-9 * toDarkSides);
+    const float fromDarkSides = std::min(x, y) / size.x;
+    const float shadow = 0.10f + 0.50f * std::exp(-9 * fromDarkSides);  // fades fast at first
     return Mix(Mix(shade, lightPaper, 0.15f), wood, shadow);
   };
   brush.Fill(hollow, Interpolated(ground, /*spacing=*/2));
