@@ -40,7 +40,8 @@ struct Curve {
   float WidthAt(float part) const { return startWidth + (endWidth - startWidth) * part; }
 };
 
-// A curved stroke with round ends, made of straight pieces.
+// A curved stroke with round ends, made of straight pieces, as a function: how far a point is from
+// its edge, negative inside.
 inline auto Stroke(const Curve& curve) {
   constexpr int count = 10;
   std::array<Piece, count> pieces;

@@ -96,9 +96,10 @@ Transform ReadTransform(std::string_view text) {
 // Returns an oval as a closed line with many short sides.
 std::vector<Polyline> OvalAround(Vec2 middle, Vec2 radius) {
   constexpr int sides = 48;
+  constexpr float fullTurn = 6.2831853f;
   Polyline line{{}, /*isClosed=*/true};
   for (int i = 0; i < sides; ++i) {
-    const float angle = 6.2831853f * i / sides;
+    const float angle = fullTurn * i / sides;
     line.points.push_back(middle + Vec2{radius.x * std::cos(angle), radius.y * std::sin(angle)});
   }
   return {line};
@@ -234,11 +235,12 @@ class BrushStroke {
  private:
   // Leaves out points that are so close to the one before that they have no clear direction.
   void TakePoints(const std::vector<Vec2>& all) {
-    constexpr float leastDistance = 0.3f;
+    constexpr float leastDistance = 0.3f;  // pixels
+    const auto areApart = [](Vec2 a, Vec2 b) { return Length(a - b) > leastDistance; };
     for (const Vec2 point : all)
-      if (points.empty() || Length(point - points.back()) > leastDistance) points.push_back(point);
+      if (points.empty() || areApart(point, points.back())) points.push_back(point);
     const bool endsAtStart =
-        isClosed && points.size() > 2 && Length(points[0] - points.back()) <= leastDistance;
+        isClosed && points.size() > 2 && !areApart(points.front(), points.back());
     if (endsAtStart) points.pop_back();
   }
   // Finds the direction across the line at each point, with the length 1. It is at a right angle to
@@ -500,11 +502,11 @@ class Painter {
   void ShadeEdges(const Mask& mask, float width, float opacity) {
     const int right = static_cast<int>(std::lround(0.7f * width));
     const int down = static_cast<int>(std::lround(0.8f * width));
-    const auto evenly = [](Color color) { return [color](int, int) { return color; }; };
-    brush.FillMask(mask.Uncovered(-right, -down),
-                   evenly(Palette::Thin(shadow, shadeStrength * opacity)));
-    brush.FillMask(mask.Uncovered((right + 1) / 2, (down + 1) / 2),
-                   evenly(Palette::Thin(sunlight, 0.5f * shadeStrength * opacity)));
+    const int halfRight = (right + 1) / 2, halfDown = (down + 1) / 2;  // rounded up
+    const Color dark = Palette::Thin(shadow, shadeStrength * opacity);
+    const Color light = Palette::Thin(sunlight, 0.5f * shadeStrength * opacity);
+    brush.FillMask(mask.Uncovered(-right, -down), [=](int, int) { return dark; });
+    brush.FillMask(mask.Uncovered(halfRight, halfDown), [=](int, int) { return light; });
   }
 
   // Returns a disc that covers the gap between both ends of an open line.
@@ -541,6 +543,7 @@ class Painter {
   void ShadeSoftly(const Mask& shape, const std::vector<Polyline>& lines, float scale, Color color,
                    float opacity) {
     const int shorterSide = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
+    // Small shapes get a narrow shadow, so that some of their own colour is left.
     const float width = std::min(16 * scale, 0.2f * static_cast<float>(shorterSide));
     const int aside = static_cast<int>(std::lround(width / 2));
     const bool isTooSmall = aside < 1;

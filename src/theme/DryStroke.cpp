@@ -18,7 +18,8 @@ struct Step {
 std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
   float length = 0;
   for (size_t i = 1; i < line.size(); ++i) length += Length(line[i] - line[i - 1]);
-  const float step = length / std::max(4.0f, std::round(length / distance));
+  constexpr float fewestSteps = 4;
+  const float step = length / std::max(fewestSteps, std::round(length / distance));
   std::vector<Vec2> points{line.front()};
   float passed = 0;  // the length of all sides before the current one
   for (size_t i = 1; i < line.size(); ++i) {
@@ -85,7 +86,8 @@ void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float sid
   std::vector<Vec2> left, right;  // the edges of the current trace
   const auto endTrace = [&] {
     left.insert(left.end(), right.rbegin(), right.rend());
-    if (left.size() > 4) traces.push_back({left, /*isClosed=*/true});
+    const bool isLongEnough = left.size() > 4;  // has more than two points on each side
+    if (isLongEnough) traces.push_back({left, /*isClosed=*/true});
     left.clear();
     right.clear();
   };
@@ -117,6 +119,7 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   const float thickness = 1 / static_cast<float>(hairs);
   std::vector<Polyline> traces;
   for (int hair = 0; hair < hairs; ++hair) {
+    // Where the middle of the hair is: from -1 on one side of the brush to 1 on the other.
     const float side = (2 * static_cast<float>(hair) + 1) * thickness - 1;
     AddTraces(steps, HairInk(hair, side, dryness, seed), side, thickness, traces);
   }

@@ -24,7 +24,7 @@ struct Streak {
 void PaintStreak(Brush& brush, const Streak& streak, Color color) {
   const Vec2 way = streak.to - streak.from;
   const float length = std::hypot(way.x, way.y);
-  const auto shape = [=](float x, float y) {
+  const auto shape = [=](float x, float y) {  // the distance from the edge, negative inside
     const Vec2 here = Vec2{x, y} - streak.from;
     // How far along the streak the point is: 0 is its beginning, 1 its tip.
     const float part = (here.x * way.x + here.y * way.y) / (length * length);
@@ -55,8 +55,9 @@ class Arc {
     return (std::hypot((x - center.x) / half.x, (y - center.y) / half.y) - 1) * half.x;
   }
 
-  // Makes a shape from a function that gets how far a point is outside of the arc, and its place
-  // on the arc, from 0 at the upper end to 1. This is slow, so it is only done for some points.
+  // Makes a shape along the arc. The function gets how far a point is outside of the arc, and its
+  // place on the arc, from 0 at the upper end to 1. It returns how far the point is from the
+  // shape's edge, negative inside. This is slow, so it is only done for some points.
   Field Shape(const auto& function) const {
     return Field({{}, picture}, /*step=*/{0.8f, 0.8f}, [&](float x, float y) {
       const float outside = Outside(x, y);
@@ -101,7 +102,7 @@ Field CrescentAlong(const Arc& arc, float width) {
     const float missing = 9 * dryness;
     const float hairs = 26 * dryness * Noise(outside / 1.5f, part * 5, /*seed=*/2);
     const float bumps = 2 * Noise(outside / 4, part * 9, /*seed=*/3);
-    return beyondEdge + missing - hairs - bumps;
+    return beyondEdge + missing - hairs - bumps;  // the distance from the edge, negative inside
   });
 }
 
@@ -114,7 +115,7 @@ Field CoreAlong(const Arc& arc, float width) {
     const float thinUpperEnd = std::min(1.0f, 2 * part);
     const float middle = -0.16f * thickness;
     const float half = 0.19f * thickness * thinUpperEnd - 0.8f;  // below 0 beyond the sharp ends
-    return std::abs(outside - middle) - half;
+    return std::abs(outside - middle) - half;  // the distance from the edge, negative inside
   });
 }
 
@@ -161,19 +162,20 @@ void PaintBurst(Brush& brush, Color color) {
     return center + Vec2{std::cos(angle), std::sin(angle)} * (part * radius);
   };
   constexpr float goldenAngle = 2.4f;  // spreads the rays evenly, but not in order
-  for (int i = 0; i < 21; ++i) {
+  constexpr int rays = 21, lightRays = 11;
+  for (int i = 0; i < rays; ++i) {
     const float angle = i * goldenAngle + 0.6f * Random(i, /*seed=*/4);
     const float length = 0.66f + 0.42f * Random(i, /*seed=*/15);
     const float half = (0.077f + 0.046f * Random(i, /*seed=*/7)) * radius;
     const Color ink = i % 3 == 0 ? Darker(color, 0.4f) : color;
     PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half}, Thin(ink, 0.94f));
-    // A drop has flown further than the ray.
-    const float drop = 0.012f + 0.045f * std::abs(Random(i, /*seed=*/8));
+    // A drop has flown further than the ray, but not out of the picture.
+    const float drop = 0.012f + 0.045f * std::abs(Random(i, /*seed=*/8));  // its radius
     const float away = std::min(length + 0.10f, 0.99f - drop);
     FillDrop(brush, towards(angle + 0.06f, away), Vec2{drop, drop} * radius, color);
   }
   constexpr Color light = Rgb(0xfffdf4);
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < lightRays; ++i) {
     const float length = 0.44f + 0.22f * Random(i, /*seed=*/9);
     PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.062f * radius}, light);
   }
@@ -202,7 +204,8 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f, unit = size / 36;
+  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
+  const float unit = size / 36;              // the widths below are for letters that are 36 high
   // Writes the letter many times around its place, which makes it thicker.
   const auto writeThick = [&](float more, Color ink) {
     constexpr int times = 12;
@@ -248,7 +251,7 @@ void PaintDarkMist(Brush& brush) {
 // to the right if it is 1.
 void PaintBeastEye(Brush& brush, Vec2 middle, float half, float side, Color color) {
   // The eye is where two discs overlap, one above the other.
-  const auto eye = [=](float x, float y) {
+  const auto eye = [=](float x, float y) {  // the distance from its edge, negative inside
     const float across = x - middle.x;
     const float rise = 0.45f * side * across;  // above 0 on the outer side
     const float down = y - middle.y + rise;
@@ -329,7 +332,8 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
-// A flat blot as large as the picture, with an uneven edge.
+// A flat blot almost as large as the picture, with an uneven edge. The shape is a function that
+// returns how far a point is from the edge, negative inside.
 static Field FlatBlot(const Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   return Field(brush.Whole(), /*step=*/{2, 2}, [=](float x, float y) {
@@ -354,8 +358,9 @@ void PaintFallen(Brush& brush) {
   });
   brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);
   brush.Fill(blot, wetInk, /*softness=*/1.5f);
+  constexpr float goldenAngle = 2.4f;  // spreads the drops evenly, but not in order
   for (int i = 0; i < 16; ++i) {
-    const float angle = i * 2.4f, away = 0.74f + 0.2f * Random(i, /*seed=*/34);
+    const float angle = i * goldenAngle, away = 0.74f + 0.2f * Random(i, /*seed=*/34);
     const Vec2 drop = middle + middle * Vec2{std::cos(angle), std::sin(angle)} * away;
     const float radius = 0.8f + 1.6f * std::abs(Random(i, /*seed=*/35));
     FillDrop(brush, drop, {1.8f * radius, radius}, Thin(blackInk, 0.7f));

@@ -42,7 +42,7 @@ constexpr float clothRod =
     9;  // how far the upper edge of a cloth sign is below that of the picture
 
 // A length of cloth, which hangs from a rod. Its lower edge has a notch: it is highest in the
-// middle.
+// middle. The shape is a function that returns how far a point is from the edge, negative inside.
 auto NotchedCloth(Vec2 picture) {
   return TrueDistance([=](float x, float y) {
     constexpr float sideMargin = 7, notch = 10;
@@ -64,11 +64,12 @@ void PaintHangingCloth(Brush& brush, Color color) {
   const auto folded = [=](float x, float y) {
     const float folds = 0.30f * Noise(x / 19 + y / 260, 0, /*seed=*/452);
     const float weave = 0.10f * Cloud(x / 50, y / 40, /*seed=*/453);
-    return Mix(Mix(color, lightPaper, 0.16f), Darker(color, 0.42f),
-               0.42f + folds + weave + 0.22f * y / size.y);
+    const float dark = 0.42f + folds + weave + 0.22f * y / size.y;  // more of it below
+    return Mix(Mix(color, lightPaper, 0.16f), Darker(color, 0.42f), std::clamp(dark, 0.0f, 1.0f));
   };
   brush.Fill(cloth, Interpolated(folded, /*spacing=*/4));
-  const auto insideSeam = TrueDistance([=](float x, float y) { return cloth(x, y) + 5.5f; });
+  constexpr float toSeam = 5.5f;  // from the cloth's edge
+  const auto insideSeam = TrueDistance([=](float x, float y) { return cloth(x, y) + toSeam; });
   brush.Fill(Outline(insideSeam, /*width=*/1.4f), Thin(Rgb(0xe3c27a), 0.85f));
   const Rect rod{{3, clothRod - 5}, {size.x - 6, 8}};
   brush.Fill(Box(rod, /*radius=*/3), [=](float, float y) {

@@ -25,7 +25,7 @@ void PaintFibres(Brush& brush) {
   const int fibres = static_cast<int>(size.x * size.y / areaForEach);
   for (int i = 0; i < fibres; ++i) {
     const Vec2 random{Random(i, /*seed=*/5), Random(i, /*seed=*/6)};  // both from -1 to 1
-    const Vec2 from = (random + Vec2{1, 1}) * 0.5f * size;
+    const Vec2 from = (random + Vec2{1, 1}) * 0.5f * size;            // anywhere in the picture
     const Vec2 way{18 * Random(i, /*seed=*/7), 12 * Random(i, /*seed=*/8) + 1};
     const Vec2 to = from + way;
     // The brush checks only the pixels around the fibre, which saves time.
@@ -41,7 +41,8 @@ void PaintRod(Brush& brush, float middle) {
   brush.Fill(Box({{5, top}, {width - 10, thickness}}, /*radius=*/4), [=](float, float y) {
     return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (y - top) / thickness);
   });
-  for (const float end : {6.5f, width - 6.5f})
+  constexpr float endMargin = 6.5f;  // from the picture's side to the middle of a golden end
+  for (const float end : {endMargin, width - endMargin})
     brush.Fill(Box(RectAround({end, middle}, /*half=*/{3.5f, 6}), /*radius=*/2), gold);
 }
 
@@ -63,7 +64,8 @@ void PaintPage(Brush& brush) {
 
 namespace {
 
-// A box without its corners: a square with the side `step` is missing at each.
+// A box without its corners: a square with the side `step` is missing at each. The shape is a
+// function that returns how far a point is from the edge, negative inside.
 auto SteppedBox(Rect box, float step) {
   const Vec2 middle = box.Center(), half = box.size * 0.5f;
   return TrueDistance([=](float x, float y) {

@@ -19,7 +19,7 @@ static auto Streaks(Color dark, Color light) {
 // show.
 void PaintStroke(Brush& brush, Color dark, Color light) {
   const Vec2 size = brush.Size();
-  const auto stroke = [size](float x, float y) {
+  const auto stroke = [size](float x, float y) {     // the distance from its edge, negative inside
     constexpr float endMargin = 22, sideMargin = 3;  // from the picture's edge to the stroke
     const float ownBumps = y > size.y / 2 ? 1 : 0;   // so that both long sides differ
     const float bumps = 2.2f * Noise(x / 40, ownBumps, /*seed=*/5);
@@ -35,7 +35,8 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
 }
 
 // A short, broad stroke. It is round at the left, where the brush was set down, and ends in single
-// hairs at the right, where it was lifted. They reach a little further below than above.
+// hairs at the right, where it was lifted. They reach a little further below than above. The shape
+// is a function that returns how far a point is from the edge, negative inside.
 static auto WordStroke(Vec2 size) {
   return [=](float x, float y) {
     const float fromMiddle = 2 * y / size.y - 1;    // -1 on the upper side, 1 on the lower one
@@ -70,7 +71,7 @@ void PaintWordStroke(Brush& brush, Color dark, Color light) {
 // Paints a thin horizontal line like a brush stroke. Its ends are thin, mostly the right one.
 void PaintRule(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto line = [size](float x, float y) {
+  const auto line = [size](float x, float y) {  // the distance from its edge, negative inside
     constexpr float halfTurn = 3.1416f;
     const float part = x / size.x;  // 0 at the left end, 1 at the right end
     const float thinEnds = std::pow(std::sin(part * halfTurn), 0.4f), thinRight = 1 - 0.45f * part;
@@ -84,9 +85,10 @@ void PaintRule(Brush& brush) {
 // Paints a short stroke, which gets thinner until the brush runs dry at the right end.
 void PaintUnderline(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
-  const auto stroke = [size](float x, float y) {
-    const float part = x / size.x;  // 0 at the left end, 1 at the right end
-    const float roundStart = std::min(1.0f, std::sqrt(x / 6));
+  const auto stroke = [size](float x, float y) {  // the distance from its edge, negative inside
+    const float part = x / size.x;                // 0 at the left end, 1 at the right end
+    constexpr float roundWidth = 6;               // of the left end
+    const float roundStart = std::min(1.0f, std::sqrt(x / roundWidth));
     const float halfThickness = size.y * (0.30f - 0.22f * part) * roundStart;
     const float hairs = 2.5f * part * Noise(x / 22, y / 1.1f, /*seed=*/2);
     const float middle = size.y / 2 + Noise(x / 30, 0, /*seed=*/4);
@@ -98,8 +100,9 @@ void PaintUnderline(Brush& brush, Color color) {
 // Paints a vertical stroke of ink, which is thin at both ends.
 void PaintUpright(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto line = [size](float x, float y) {
-    const float part = y / size.y;  // 0 at the upper end, 1 at the lower end
+  const auto line = [size](float x, float y) {  // the distance from its edge, negative inside
+    const float part = y / size.y;              // 0 at the upper end, 1 at the lower end
+    // The upper end gets thick quickly, and the lower one is longer.
     const float thinEnds = std::min({1.0f, 12 * part, 5 * (1 - part)});
     const float middle = size.x / 2 + 0.5f * Noise(y / 46, 0, /*seed=*/6);
     return std::abs(x - middle) - 0.28f * size.x * thinEnds;

@@ -64,7 +64,8 @@ void PaintStarryNight(Brush& brush) {
 void PaintStar(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y);
-  // Its sides curve inwards, because of the roots. Without them, this would be a rhombus.
+  // Returns about how far a point is from the edge, negative inside. The sides curve inwards
+  // because of the roots. Without them, this would be a rhombus.
   const auto fourPoints = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / radius, dy = std::abs(y - middle.y) / radius;
     return (std::sqrt(dx) + std::sqrt(dy) - 0.95f) * radius * 0.5f;
