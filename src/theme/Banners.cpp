@@ -44,9 +44,11 @@ void PaintBackground(Brush& brush, const Mood& mood, Vec2 light) {
                const float away = std::hypot(0.72f * (x - light.x), y - light.y) / size.y;
                const float glow = std::clamp(1.05f - away, 0.0f, 1.0f);
                const float clouds = 0.16f * Cloud(x / 130, y / 15, /*seed=*/431);
-               const Color air = Mix(night, mood.sky, 0.35f + 0.75f * x / size.x);
-               return Mix(Mix(air, mood.sky, clouds), mood.light,
-                          0.8f * glow * glow + clouds * glow);
+               const float fromLeft = std::min(1.0f, 0.35f + 0.75f * x / size.x);  // darker there
+               const Color air = Mix(night, mood.sky, fromLeft);
+               const Color sky = Mix(air, mood.sky, std::max(0.0f, clouds));
+               const float lit = 0.8f * glow * glow + clouds * glow;  // clouds catch the light
+               return Mix(sky, mood.light, std::clamp(lit, 0.0f, 1.0f));
              }));
   const Ridge ranges[] = {// base, height, width, colour, opacity, seed, gap
                           {0.74f, 0.52f, 0.30f, Mix(mood.sky, mood.light, 0.28f), 0.85f, 27, 0.1f},
@@ -62,7 +64,8 @@ Color InLight(Color color, const Mood& mood, float down) {
   return Faded(Mix(lit, dark, 0.04f + 0.8f * dusk), color.a / 255.0f);
 }
 
-// Paints the drawing of a place in its light. It fades towards its left side and its foot.
+// Paints the drawing of a place in its light. It fades towards its left side and its foot. The
+// drawing is first painted on a picture of its own, whose pixels then get other colours.
 void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, Rect where) {
   const float scale = brush.PixelsPerUnit();
   const auto [width, height] = brush.Pixels();
@@ -83,10 +86,12 @@ void PaintPlaceInLight(Brush& brush, std::string_view place, const Mood& mood, R
 // Covers the left side with ink that runs dry to the right. Texts stand on it.
 void PaintInkWash(Brush& brush) {
   const float width = 0.84f * brush.Size().x;
+  constexpr float wetPart = 0.62f;  // of the width, where the ink covers everything
   const auto wash = [=](float x, float y) {
     const float streaks = 0.07f * Noise(x / 90, y / 2.4f, 6) + 0.10f * Cloud(x / 80, y / 24, 5);
-    const float dry = std::clamp((x / width - 0.62f) / 0.38f + streaks, 0.0f, 1.0f);
-    return Thin(Rgb(0x1d1917), 0.76f * (1 - dry * dry * (3 - 2 * dry)));  // without a hard edge
+    const float dry = std::clamp((x / width - wetPart) / (1 - wetPart) + streaks, 0.0f, 1.0f);
+    const float withoutHardEdge = dry * dry * (3 - 2 * dry);
+    return Thin(Rgb(0x1d1917), 0.76f * (1 - withoutHardEdge));
   };
   brush.FillWithin({{0, 0}, {width, brush.Size().y}}, Everywhere(),
                    Interpolated(wash, /*spacing=*/1));
@@ -116,6 +121,7 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
   Brush painter(picture, brush.PixelsPerUnit());
   PaintBanner(painter, place);
   for (Color& pixel : picture.pixels) {
+    // Green counts twice, because the eye sees it best.
     const auto brightness = static_cast<uint8_t>((pixel.r + 2 * pixel.g + pixel.b) / 4);
     const Color grey{brightness, brightness, brightness, 255};
     pixel = Mix(pixel, Mix(grey, Rgb(0x4a443f), 0.45f), 0.85f);
@@ -153,7 +159,8 @@ void PaintNightSky(Brush& brush, const Mood& mood, const Moon& moon, float top, 
                const float clouds = Cloud(x / 210, y / 34, /*seed=*/491);
                const float away = std::hypot(x - moon.middle.x, y - moon.middle.y) / width;
                const float glow = std::clamp(0.9f - 2.2f * away, 0.0f, 1.0f);
-               const Color air = Mix(darkest, lightest, down * down + 0.22f * clouds);
+               const float paler = std::clamp(down * down + 0.22f * clouds, 0.0f, 1.0f);
+               const Color air = Mix(darkest, lightest, paler);
                return Mix(air, light, 0.45f * glow * glow + 0.06f * std::max(clouds, 0.0f));
              }));
 }

@@ -17,8 +17,8 @@ static void PaintMistBelow(Brush& brush, float top) {
   const float depth = size.y - top;
   const auto mist = [=](float x, float y) {
     const float down = (y - top) / depth, wisps = 0.5f * Noise(x / 190, y / 26, /*seed=*/97);
-    return Thin(Mix(lightPaper, Rgb(0xcdd0c0), 0.35f + wisps),
-                0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
+    const Color color = Mix(lightPaper, Rgb(0xcdd0c0), std::max(0.0f, 0.35f + wisps));
+    return Thin(color, 0.94f * std::clamp(5 * down + wisps, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, top}, {size.x, depth}}, Everywhere(), Interpolated(mist));
 }
@@ -36,9 +36,11 @@ void PaintSeaOfClouds(Brush& brush, float top) {
     const float down = 0.05f + 0.87f * near * (0.55f + 0.45f * near);
     const float halfWidth = 0.17f * size.x + 0.15f * depth * near;
     for (int i = 0; i < cloudsPerRow; ++i) {
-      const float shift =
-          (row % 2 ? 0.24f : 0) + 0.07f * Random(cloudsPerRow * row + i, /*seed=*/95);
-      const Vec2 middle{size.x * (0.46f * i - 0.08f + shift), top + depth * down};
+      // Every second row is shifted by half of the distance, so that its clouds lie in the gaps.
+      const float shift = row % 2 ? 0.24f : 0;
+      const float chance = 0.07f * Random(cloudsPerRow * row + i, /*seed=*/95);
+      const float across = 0.46f * i - 0.08f + shift + chance;  // 0 on the left, 1 on the right
+      const Vec2 middle{size.x * across, top + depth * down};
       PaintPaperCloud(brush, middle, Vec2{1, 0.36f} * halfWidth, /*seed=*/row + i);
     }
   }

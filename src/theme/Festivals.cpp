@@ -30,8 +30,9 @@ constexpr float sandTop = 0.27f;  // where the sand of the race track begins: a 
 void PaintSpectators(Brush& brush, float fence) {
   const float width = brush.Size().x;
   const Vec2 crowd = Vec2{0.5f, 0.132f} * width;  // the size of the drawing, which is there twice
+  const float feet = fence + 18;                  // behind the fence
   for (const float left : {0.0f, crowd.x})
-    PaintDrawing(brush, "places/crowd", {{left, fence + 18 - crowd.y}, crowd});
+    PaintDrawing(brush, "places/crowd", {{left, feet - crowd.y}, crowd});
   const auto pole = [&](Rect place) {
     const Rect lit{place.min, place.size - Vec2{1.5f, 1.5f}};
     brush.FillWithin(place, Box(place, /*radius=*/2), Rgb(0x6d5a30));
@@ -57,7 +58,8 @@ void PaintLanternsOnRiver(Brush& brush, float horizon) {
   const Vec2 size = brush.Size();
   constexpr int lanterns = 15;
   for (int i = 0; i < lanterns; ++i) {  // from back to front
-    const float near = std::pow(static_cast<float>(i) / lanterns, 2.0f);
+    const float part = static_cast<float>(i) / lanterns;
+    const float near = part * part;  // most of them are far away
     const float across = 0.5f + 0.56f * Noise(i, 0, /*seed=*/79);
     const Vec2 lantern{across * size.x, horizon + 7 + 0.30f * size.y * near};
     PaintLotusLantern(brush, lantern, /*width=*/9 + 44 * near);
@@ -171,7 +173,8 @@ static void PaintLimeLine(Brush& brush) {
   const Vec2 size = brush.Size();
   const float middle = size.x / 2, top = size.y * (sandTop + 0.01f);
   const auto line = [=](float x, float y) {
-    const float unevenness = 2.5f * Noise(y / 9, x > middle ? 1 : 0, /*seed=*/18);
+    const float side = x > middle ? 1 : 0;  // its two edges are uneven in different ways
+    const float unevenness = 2.5f * Noise(y / 9, side, /*seed=*/18);
     return std::max(std::abs(x - middle) - 8 + unevenness, top - y);
   };
   const auto lime = [](float x, float y) {
@@ -203,6 +206,16 @@ void PaintSnowman(Brush& brush, std::string_view scarf) {
                {{"face", "snow-smile"}, {"scarf", std::string(scarf)}});
 }
 
+// Paints flakes of snow all over the picture.
+static void PaintFallingSnow(Brush& brush) {
+  constexpr int flakes = 110;
+  for (int i = 0; i < flakes; ++i) {  // some are beside the picture
+    const Vec2 flake{0.5f + 0.72f * Random(i, /*seed=*/24), 0.5f + 0.72f * Random(i, /*seed=*/25)};
+    const float radius = 1.2f + i % 3;
+    brush.FillDisc(flake * brush.Size(), radius, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
+  }
+}
+
 // Paints hills in pale light, with deep snow before them and falling flakes.
 void PaintSnowfield(Brush& brush) {
   PaintHills(brush);
@@ -213,15 +226,10 @@ void PaintSnowfield(Brush& brush) {
   };
   const auto snow = [=](float x, float y) {  // bluer towards the bottom
     const float down = (y - top(x)) / size.y, drifts = 0.12f * Noise(x / 90, y / 20, /*seed=*/23);
-    return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df), 1.8f * down + drifts);
+    return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df), std::clamp(1.8f * down + drifts, 0.0f, 1.0f));
   };
   brush.Fill(Below(top), Interpolated(snow), /*softness=*/4);
-  constexpr int flakes = 110;
-  for (int i = 0; i < flakes; ++i) {
-    const Vec2 flake{0.5f + 0.72f * Random(i, /*seed=*/24), 0.5f + 0.72f * Random(i, /*seed=*/25)};
-    const float radius = 1.2f + i % 3;
-    brush.FillDisc(flake * size, radius, Thin(Rgb(0xffffff), 0.85f), /*softness=*/1.5f);
-  }
+  PaintFallingSnow(brush);
 }
 
 // Paints a red paper envelope, in which people give money at festivals. 福 (good luck) stands on
@@ -246,7 +254,7 @@ void PaintMoonPalace(Brush& brush) {
   const float radius = size.y * 0.43f;
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {  // the sky, lighter downwards
                const float down = y / size.y + 0.15f * Cloud(x / 120, y / 40, /*seed=*/8);
-               return Mix(Rgb(0x1d2b3d), Rgb(0x51627a), down);
+               return Mix(Rgb(0x1d2b3d), Rgb(0x51627a), std::clamp(down, 0.0f, 1.0f));
              }));
   brush.Fill(Disc(moon, radius * 1.1f), Thin(Rgb(0xfff0c2), 0.30f), /*softness=*/radius);
   brush.Fill(Disc(moon, radius), Moonlit(Rgb(0xfff6d8), Rgb(0xe9cf93)), /*softness=*/1.5f);
@@ -289,7 +297,7 @@ void PaintDrum(Brush& brush) {
   brush.Fill(Box(window, /*radius=*/5), [=](float, float y) {  // dark above and below: it is round
     constexpr float brightest = 0.46f;  // above the middle, because light falls from above
     const float away = 2 * std::abs(y / size.y - brightest);
-    return Mix(lightPaper, Rgb(0x8a7458), std::pow(away, 3.0f));
+    return Mix(lightPaper, Rgb(0x8a7458), std::min(1.0f, std::pow(away, 3.0f)));
   });
   for (const float y : {0.2f * size.y, 0.8f * size.y})  // lines above and below the digit
     brush.Fill(Line({8, y}, {size.x - 8, y}, /*width=*/1), Thin(wood, 0.35f));

@@ -20,12 +20,13 @@ static void PaintNeedles(Brush& brush, Vec2 middle, float halfWidth, float treeH
   const Vec2 half = Vec2{1, 0.32f} * halfWidth;
   const auto needles = [=](float x, float y) {
     const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
-    const float away = std::hypot(dx, dy > 0 ? 1.8f * dy : dy);  // 1 on the edge
+    const float away = std::hypot(dx, dy > 0 ? 1.8f * dy : dy);  // 1 on the edge; flatter below
     const float tips = Noise(x / treeHeight * 26, y / treeHeight * 30, /*seed=*/14);
     return (away - 1) * half.y + 0.024f * treeHeight * tips;
   };
-  const auto green = [=](float, float y) {  // darker below
-    return Mix(Rgb(0x6f8a7c), Rgb(0x263632), 0.75f + 0.7f * (y - middle.y) / half.y);
+  const auto green = [=](float, float y) {       // darker below
+    const float down = (y - middle.y) / half.y;  // from -1 to 1
+    return Mix(Rgb(0x6f8a7c), Rgb(0x263632), std::clamp(0.75f + 0.7f * down, 0.0f, 1.0f));
   };
   brush.FillWithin(RectAround(middle, half * 1.2f), needles, green);
 }
@@ -34,6 +35,7 @@ static void PaintNeedles(Brush& brush, Vec2 middle, float halfWidth, float treeH
 // height, negative in x if it reaches to the right.
 static void PaintLimbs(Brush& brush, Vec2 foot, Vec2 unit) {
   const float height = unit.y;
+  // As parts of the height, from the foot: where each begins, bends and ends, and its widths there.
   constexpr Curve limbs[] = {{{0.02f, 0}, {0.14f, -0.26f}, {-0.06f, -0.42f}, 0.085f, 0.060f},
                              {{-0.06f, -0.41f}, {-0.26f, -0.58f}, {-0.16f, -0.80f}, 0.060f, 0.022f},
                              {{-0.10f, -0.46f}, {-0.30f, -0.44f}, {-0.50f, -0.52f}, 0.040f, 0.014f},

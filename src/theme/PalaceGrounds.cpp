@@ -47,10 +47,13 @@ static void PaintMilkyWay(Brush& brush, float unit) {
                const float away = (0.55f * (at.x - 0.5f) + at.y - 0.40f) / 0.17f + bend;
                const float along = at.x - 0.4f * at.y;
                const float folds = Cloud(5 * along + bend, 1.6f * away, /*seed=*/9);
+               // Both are strongest in the middle. The dust covers a much narrower band.
+               const float glow = std::exp(-away * away) * (0.50f + 0.45f * folds);
                const float dust = std::exp(-7 * away * away) * (0.45f + 0.9f * folds);
-               const float light = std::exp(-away * away) * (0.50f + 0.45f * folds) - 0.6f * dust;
-               const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), at.y);
-               const Color stars = Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), 1.4f * light);
+               const float light = glow - 0.6f * dust;
+               const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), at.y);  // paler downwards
+               const Color stars =
+                   Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), std::clamp(1.4f * light, 0.0f, 1.0f));
                return Mix(air, stars, std::clamp(light, 0.0f, 0.7f));
              }));
 }

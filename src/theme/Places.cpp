@@ -39,21 +39,21 @@ float PaintScrolls(Brush& brush, Vec2 foot, int seed) {
       const Vec2 middle = foot + Vec2{radius * (1 + row + 2.0f * i), -radius - rowHeight * row};
       PaintRolledScroll(brush, middle, radius, seed + row * 3 + i);
     }
-  return 6 * radius + 8;
+  return 6 * radius + 8;  // three scrolls side by side, and a gap
 }
 
 // Paints a pile of books from `foot` to the right. Returns its width.
 float PaintLyingBooks(Brush& brush, Vec2 foot, int seed) {
-  constexpr float thickness = 9;
+  constexpr float thickness = 9, width = 46;
   const int books = 3 + seed % 3;
   for (int i = 0; i < books; ++i) {
     const float shift = 3 * Random(seed + i, /*seed=*/302);
-    const Rect book{foot + Vec2{3 + shift, -thickness * (i + 1)}, {46, thickness - 1}};
+    const Rect book{foot + Vec2{3 + shift, -thickness * (i + 1)}, {width, thickness - 1}};
     const Rect label{book.min + Vec2{38, 1.5f}, {7, 5}};
     Block(brush, book, covers[(seed + i) % std::size(covers)]);
     Block(brush, label, Thin(lightPaper, 0.5f), /*radius=*/0);
   }
-  return 56;
+  return width + 10;  // with the shifts and a gap
 }
 
 // Paints a row of books from `foot` to the right, as many as the room allows. Returns its width.
@@ -68,7 +68,7 @@ float PaintStandingBooks(Brush& brush, Vec2 foot, int seed, float room) {
     Block(brush, book, i % 2 ? Darker(cover, 0.12f) : cover);
     Block(brush, label, Thin(Rgb(0xe0d0a8), 0.75f), /*radius=*/0);
   }
-  return thickness * books + 7;
+  return thickness * books + 7;  // with a gap
 }
 
 // Fills a shelf from left to right with scrolls and books, as far as there is room for them. Each
@@ -78,7 +78,7 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   int thing = seed * 13;
   for (float x = left; x < right - leastRoom; ++thing) {
     const float room = right - x;
-    const int chance = static_cast<int>(2.4f + 2.4f * Random(thing, /*seed=*/301));
+    const int chance = static_cast<int>(2.4f + 2.4f * Random(thing, /*seed=*/301));  // 0 to 4
     if (chance >= 3 && room > roomForScrolls)
       x += PaintScrolls(brush, {x, foot}, thing);
     else if (chance == 2 && room > roomForLyingBooks)
@@ -147,6 +147,16 @@ static void PaintLamplight(Brush& brush) {
              }));
 }
 
+// Paints the posts between the bays of a shelf, and at its ends. They are lit from the left.
+static void PaintPosts(Brush& brush, int bays) {
+  const Vec2 size = brush.Size();
+  for (int i = 0; i <= bays; ++i) {
+    const Vec2 corner{size.x / static_cast<float>(bays) * i - 5, 0};
+    Block(brush, {corner, {10, size.y}}, Rgb(0x543a2b));
+    Block(brush, {corner, {2.5f, size.y}}, Rgb(0x7d5a40), /*radius=*/0);
+  }
+}
+
 // Paints shelves with scrolls and books, for pages about books and techniques.
 void PaintLibrary(Brush& brush) {
   const Vec2 size = brush.Size();
@@ -163,11 +173,7 @@ void PaintLibrary(Brush& brush) {
                 /*seed=*/row * 5 + i + 1);
     PaintBoard(brush, top);
   }
-  for (int i = 0; i <= bays; ++i) {  // the posts between the bays, lit from the left
-    const Vec2 corner{bay * i - 5, 0};
-    Block(brush, {corner, {10, size.y}}, Rgb(0x543a2b));
-    Block(brush, {corner, {2.5f, size.y}}, Rgb(0x7d5a40), /*radius=*/0);
-  }
+  PaintPosts(brush, bays);
   PaintLamplight(brush);
 }
 
@@ -182,9 +188,25 @@ void PaintSealedGate(Brush& brush) {
   brush.Write("禁", Face::Heading, 28 * unit, middle + Vec2{0, 18} * unit, sealRed);
 }
 
+// Paints a trigram: three lines, one outside the other. `kinds` has a character for each, from the
+// inside outwards: "=" is a whole line, and "-" one with a gap. `outwards` is its direction.
+static void PaintTrigram(Brush& brush, std::string_view kinds, Vec2 outwards, float radius) {
+  const Vec2 along{-outwards.y, outwards.x};
+  Vec2 middle = brush.Size() * 0.5f + outwards * (0.69f * radius);  // of a line
+  for (const char kind : kinds) {
+    const float halfGap = kind == '-' ? 0.06f * radius : 0, halfLength = 0.155f * radius;
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vec2 from = middle + along * (side * halfGap);
+      const Vec2 to = middle + along * (side * halfLength);
+      brush.Fill(Rough(Line(from, to, radius * 0.042f), 0.4f), Thin(ink, 0.72f));
+    }
+    middle = middle + outwards * (0.095f * radius);
+  }
+}
+
 // Paints the eight trigrams in a ring. The middle stays free for a written character.
 void PaintTrigrams(Brush& brush) {
-  // Clockwise from the top. "=" is a whole line and "-" a broken one, from the inside outwards.
+  // Clockwise from the top.
   constexpr std::string_view trigrams[] = {"===", "-==", "-=-", "--=", "---", "=--", "=-=", "==-"};
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 3;
@@ -193,16 +215,7 @@ void PaintTrigrams(Brush& brush) {
                Thin(ink, 0.45f));
   float angle = 0;
   for (const std::string_view trigram : trigrams) {
-    const Vec2 outwards{std::sin(angle), -std::cos(angle)}, along{-outwards.y, outwards.x};
-    Vec2 line = middle + outwards * (0.69f * radius);  // its middle
-    for (const char kind : trigram) {
-      const float gap = kind == '-' ? 0.06f * radius : 0;
-      for (const float side : {-1.0f, 1.0f}) {
-        const Vec2 from = line + along * (side * gap), to = line + along * (side * 0.155f * radius);
-        brush.Fill(Rough(Line(from, to, radius * 0.042f), 0.4f), Thin(ink, 0.72f));
-      }
-      line = line + outwards * (0.095f * radius);
-    }
+    PaintTrigram(brush, trigram, /*outwards=*/{std::sin(angle), -std::cos(angle)}, radius);
     angle += turn / 8;
   }
 }

@@ -50,8 +50,10 @@ void PaintScars(Brush& brush) {
 void PaintCrack(Brush& brush, int seed) {
   const float side = brush.Size().x;
   const auto crack = [=](float x, float y) {
+    // The crack runs where the noise changes its sign. The noise changes by 1 in about 30 units.
     const float toCrack = 30 * std::abs(Noise(x / 30 + seed, y / 30, seed)) - 0.5f;
-    return std::max(toCrack, 1.3f * side - x - y);
+    const float toLowerRight = 1.3f * side - x - y;  // negative in this half
+    return std::max(toCrack, toLowerRight);
   };
   brush.Fill(crack, Thin(Rgb(0x5d5240), 0.55f));
 }
@@ -82,21 +84,26 @@ void PaintBlock(Brush& brush, Rect block, float light, int seed) {
   brush.Fill(Line(left, right, /*width=*/1.1f), Thin(Rgb(0x93a198), 0.35f));
 }
 
-// Paints a wall that is seen from above: the rough slabs on its top, and its front of two rows of
-// stones below, which is darker at the foot.
-void PaintWall(Brush& brush, std::string_view variant) {
-  const int seed = SeedOf(variant);
+// Paints the front of a wall from y = `top` on: two rows of stones, of which the lower is darker.
+void PaintWallFront(Brush& brush, float top, int seed) {
   const Vec2 size = brush.Size();
-  const float front = size.y * 0.62f, rowHeight = (size.y - front) / 2, width = size.x / 2;
-  brush.Fill(Everywhere(), Rgb(0x1b2120));
+  const float rowHeight = (size.y - top) / 2, width = size.x / 2;  // of a stone
   const auto block = [&](float x, float y, float light, int number) {
     const Rect place{{x + 1, y + 1}, {width - 2, rowHeight - 1.5f}};
     PaintBlock(brush, place, light + 0.12f * Random(number, seed), seed + number);
   };
-  for (int i = 0; i < 2; ++i) block(i * width, front, /*light=*/0.62f, i);
+  for (int i = 0; i < 2; ++i) block(i * width, top, /*light=*/0.62f, i);
   for (int i = 0; i < 3; ++i)  // the lower row is shifted by half a stone
-    block((i - 0.5f) * width, front + rowHeight, /*light=*/0.32f, 2 + i);
+    block((i - 0.5f) * width, top + rowHeight, /*light=*/0.32f, 2 + i);
+}
 
+// Paints a wall that is seen from above: the rough slabs on its top, and its front below.
+void PaintWall(Brush& brush, std::string_view variant) {
+  const int seed = SeedOf(variant);
+  const Vec2 size = brush.Size();
+  const float front = size.y * 0.62f;  // where it begins
+  brush.Fill(Everywhere(), Rgb(0x1b2120));
+  PaintWallFront(brush, front, seed);
   const Rect edge{{0.8f, 0.8f}, {size.x - 1.6f, front - 1}};  // in the light
   const Rect top{edge.min + Vec2{1.6f, 1.8f}, edge.size - Vec2{3.2f, 3.8f}};
   const auto stained = [=](float x, float y) {

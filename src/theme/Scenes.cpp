@@ -74,7 +74,7 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   sheet.Fill(disc(100), Interpolated([=](float x, float y) {  // darker towards the edge
                const float away = std::hypot(x - middle.x, y - middle.y) / (100 * unit);
                const float clouds = 0.35f * Cloud(x / (40 * unit), y / (40 * unit), /*seed=*/351);
-               return Mix(Rgb(0x35476a), Rgb(0x111728), away + clouds);
+               return Mix(Rgb(0x35476a), Rgb(0x111728), std::clamp(away + clouds, 0.0f, 1.0f));
              }));
   sheet.Fill(Outline(disc(99), /*width=*/2.6f * unit), gold);
   for (const float ring : {86.0f, 24.0f}) sheet.Fill(Outline(disc(ring), /*width=*/unit), gold);
@@ -82,6 +82,7 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   constexpr int smallStars = 60;
   for (int i = 0; i < smallStars; ++i) {
     const float angle = fullTurn * Random(i, /*seed=*/352);
+    // Without the root, most stars would be near the middle.
     const float away = 84 * std::sqrt(std::abs(Random(i, /*seed=*/353)));
     const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
     sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
@@ -106,18 +107,17 @@ void PaintStraws(const Standing& sheet) {
 // Paints the constellation of a mythical beast: seven stars around the pole, with lines between
 // them, and the beast's name.
 static void PaintConstellation(const Standing& sheet, Vec2 pole, const Beast& beast) {
-  const Vec2* previous = nullptr;
-  for (const Vec2& star : beast.stars) {
-    if (previous)
-      sheet.Stroke(pole + *previous, pole + star, /*width=*/1.1f, Thin(beast.color, 0.75f));
-    previous = &star;
-  }
+  for (size_t i = 1; i < std::size(beast.stars); ++i)
+    sheet.Stroke(pole + beast.stars[i - 1], pole + beast.stars[i], /*width=*/1.1f,
+                 Thin(beast.color, 0.75f));
   for (const Vec2 star : beast.stars) {
     sheet.Spot(pole + star, /*radius=*/4, Thin(beast.color, 0.5f), /*softness=*/5);
     sheet.Spot(pole + star, /*radius=*/2.3f, Mix(beast.color, white, 0.5f));
   }
+  // The names of all beasts are this far from the pole, each towards the beast's middle star.
+  constexpr float toName = 40;
   const Vec2 middleStar = beast.stars[3];
-  const Vec2 name = pole + middleStar * (40 / std::hypot(middleStar.x, middleStar.y));
+  const Vec2 name = pole + middleStar * (toName / std::hypot(middleStar.x, middleStar.y));
   sheet.brush.Write(beast.name, Face::Heading, 21 * sheet.unit, sheet.At(name.x, name.y),
                     beast.color);
 }
@@ -144,17 +144,25 @@ static void PaintEgg(const Standing& sheet, Vec2 place, Vec2 halfSize, Color she
   const auto speckled = [=](float x, float y) {
     const Vec2 lit = middle - Vec2{9, 13} * unit;
     const float dim = std::hypot(x - lit.x, y - lit.y) / (46 * unit);
-    const Color plain = Mix(Mix(shell, white, 0.62f), Darker(shell, 0.25f), dim);
+    const Color lightest = Mix(shell, white, 0.62f), darkest = Darker(shell, 0.25f);
+    const Color plain = Mix(lightest, darkest, std::min(1.0f, dim));
     const bool isSpeckle = Noise(x / (3.2f * unit), y / (3.2f * unit), /*seed=*/361) > 0.5f;
     return isSpeckle ? Mix(plain, Darker(shell, 0.4f), 0.55f) : plain;
   };
   sheet.Fill(egg, speckled);
 }
 
-// Paints an egg in a nest. `kind` decides its colour: 铁 (iron), 木 (wood), or another.
+// Returns the colour of an egg. `kind` is 铁 (iron), 木 (wood), or another.
+static Color ShellOf(std::string_view kind) {
+  if (kind == "铁") return Rgb(0x6f8ca8);
+  if (kind == "木") return Rgb(0x78a877);
+  return Rgb(0xcf9158);
+}
+
+// Paints an egg in a nest. `kind` decides its colour.
 void PaintNest(Brush& brush, std::string_view kind) {
   const Standing sheet(brush, /*width=*/120, /*height=*/120);
-  const Color shell = kind == "铁" ? Rgb(0x6f8ca8) : kind == "木" ? Rgb(0x78a877) : Rgb(0xcf9158);
+  const Color shell = ShellOf(kind);
   const Color glow = Thin(Mix(shell, Rgb(0xfff2c4), 0.6f), 0.5f);
   sheet.Ellipse({0, 10}, /*half=*/{52, 8}, Thin(ink, 0.35f), /*softness=*/6);  // the shadow
   sheet.Ellipse({0, 28}, /*half=*/{50, 17}, Rgb(0x4a3524));  // the inside of the nest
@@ -202,7 +210,7 @@ void PaintMoonStep(Brush& brush) {
   };
   const auto clouds = [=](float x, float y) {  // long and thin, most of them near the ground
     const float low = std::clamp((y - moon.y) / (foot - moon.y), 0.0f, 1.0f);
-    const float dense = Cloud(x / 70, y / 11, 21) + 1.3f * low - 0.9f;
+    const float dense = Cloud(x / 70, y / 11, 21) + 1.3f * low - 0.9f;  // negative between them
     return Thin(Mix(sky, lightPaper, 0.35f), std::clamp(dense, 0.0f, 0.62f) * fromEdge(x, y));
   };
   brush.Fill(Everywhere(), wash);
