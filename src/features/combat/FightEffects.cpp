@@ -17,7 +17,7 @@ struct Look {
 };
 constexpr Look looks[] = {
     {FlyTextType::Damaged, "red", 38, "-", 4},
-    {FlyTextType::Critcal, "gold", 46, "-", 0, "red-ink"},
+    {FlyTextType::Critcal, "gold", 40, "-", 6, "red-ink"},
     {FlyTextType::Shanbi, "grey", 28, "", 4},
     {FlyTextType::RelifeHp, "green", 32, "+", -26},
     {FlyTextType::RelifeMp, "blue", 27, "+", -56},
@@ -191,7 +191,7 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-constexpr Vec2 sizeOfSpell{1.6f * usualTarget, 1.6f * usualTarget};
+constexpr Vec2 sizeOfSpell{1.35f * usualTarget, 1.35f * usualTarget};
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
 float Passed(float age, float begin, float end) {
@@ -202,7 +202,9 @@ float Passed(float age, float begin, float end) {
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float arrival = 0.14f, start = 0.16f, end = 0.42f, height = 54, shortest = 0.05f;
   const float part = std::max(shortest, Passed(stroke.age, 0, arrival));
-  const Vec2 tip = stroke.from + (stroke.to - stroke.from) * part;
+  const Vec2 way = stroke.to - stroke.from;
+  const float room = 0.9f * stroke.size / std::hypot(way.x, way.y);  // for him, before his target
+  const Vec2 tip = stroke.from + way * (part * std::max(shortest, 1 - room));
   const float opacity = 0.55f * (1 - Passed(stroke.age, start, end));
   if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
     screen.DrawAlong(trail->strips.front(), stroke.from, tip, alpha * opacity);
