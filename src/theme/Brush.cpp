@@ -48,6 +48,7 @@ Paper SpreadInk(const Glyph& glyph, float size) {
       std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / fullCoverage;
   const bool hasManyStrokes = covered > manyStrokes * glyph.width * glyph.height;
   const float leastWetness = hasManyStrokes ? 0.46f : 0.28f;
+  // How far the ink spreads, in pixels.
   const int reach = std::max(1, static_cast<int>(hasManyStrokes ? size / 90 : size / 42));
   const int margin = 2 * reach;  // room for the ink beside the character
   const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
@@ -71,7 +72,9 @@ float MissingInk(float x, float y) {
   // Long and narrow, since `along` changes slowly and `across` quickly.
   const float along = (x + y * 0.4f) / 60, across = (y - x * 0.25f) / 2.6f;
   const float streaks = std::max(0.0f, Noise(along, across, 12) + 0.1f);
-  return std::min(0.9f, 1.5f * streaks * std::min(1.0f, 2.2f * dryness));
+  const float strength = std::min(1.0f, 2.2f * dryness);  // they appear gradually
+  constexpr float mostMissing = 0.9f;                     // a little ink is left everywhere
+  return std::min(mostMissing, 1.5f * streaks * strength);
 }
 
 // Returns how dark the ink is at a point, from 0 (the paper is too dry and stays white) to 1.
@@ -148,6 +151,7 @@ void Brush::FadeEdges(float width) {
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = column / pixelsPerUnit, y = row / pixelsPerUnit;
+      // How far the pixel is within the margin. At 0 it disappears, and from 1 on it is whole.
       const float inside = -beyondEdge(x, y) / width - margin;
       const bool isTooFarInside = inside > 1 + unevenness;
       if (isTooFarInside) continue;

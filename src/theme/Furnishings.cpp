@@ -30,7 +30,8 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   brush.Fill(Box(shadow, radius), Thin(ink, 0.5f), /*softness=*/3);
   const auto wood = [=](float x, float y) {  // darker downwards
     const float grain = 0.16f * Noise(x / 70, y / 3, /*seed=*/441);
-    return Mix(Mix(lacquer, lightPaper, 0.14f), Darker(lacquer, 0.3f), y / size.y + grain);
+    const float dark = std::clamp(y / size.y + grain, 0.0f, 1.0f);
+    return Mix(Mix(lacquer, lightPaper, 0.14f), Darker(lacquer, 0.3f), dark);
   };
   brush.Fill(Box(brush.Whole(2), radius), Interpolated(wood, /*spacing=*/2));
   brush.Fill(Outline(Box(brush.Whole(3), radius), /*width=*/1.3f), Rgb(0xd0aa58));
@@ -86,7 +87,8 @@ static void PaintSignOfCloth(Brush& brush, std::string_view ware, Color cloth) {
   PaintHangingCloth(brush, cloth);
   const Vec2 size = brush.Size();
   const float radius = std::min(size.x, size.y) * 0.31f;
-  const Vec2 middle{size.x / 2, 20 + radius};
+  constexpr float belowRod = 20;
+  const Vec2 middle{size.x / 2, belowRod + radius};
   brush.Fill(Rough(Disc(middle, radius), 0.6f), Interpolated([=](float x, float y) {
                const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
                return Mix(lightPaper, shade, 0.7f * fromMiddle * fromMiddle);
@@ -127,7 +129,8 @@ static auto SilkWithMilkyWay(Vec2 size) {
     const float away = std::abs(x - middleOfMilkyWay) / size.x;
     const float clouds = Cloud(x / 95, y / 120, /*seed=*/461);
     const float glow = std::clamp(0.62f - 2.2f * away + 0.5f * clouds, 0.0f, 1.0f);
-    const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), y / size.y + 0.2f * clouds);
+    const float light = std::clamp(y / size.y + 0.2f * clouds, 0.0f, 1.0f);  // more of it below
+    const Color sky = Mix(Rgb(0x1a2038), Rgb(0x232c4e), light);
     return Mix(sky, Rgb(0x55598c), 0.55f * glow);
   });
 }
@@ -187,7 +190,8 @@ void PaintWallOfBoards(Brush& brush, Rect wall) {
     const int board = static_cast<int>(x / boardWidth);
     const float grain = 0.38f * Noise(x / 5, y / 130, /*seed=*/471 + board);
     const float ownTone = 0.4f * Noise(board * 2.7f, 1, /*seed=*/472);
-    return Mix(Rgb(0x6b4936), Rgb(0x3c271d), 0.5f + grain + ownTone);
+    const float dark = std::clamp(0.5f + grain + ownTone, 0.0f, 1.0f);
+    return Mix(Rgb(0x6b4936), Rgb(0x3c271d), dark);
   };
   // The grain is narrow, so colours are only interpolated between every second column.
   brush.Fill(Box(wall, /*radius=*/4), Interpolated(wood, /*spacing=*/8, /*columns=*/2));
@@ -249,13 +253,14 @@ void PaintVacantShelf(Brush& brush, std::string_view word) {
   constexpr int shown = 4;
   PaintCompartment(brush);
   const Vec2 size = brush.Size();
-  const float room = size.x / shown, side = std::min(0.7f * room, size.y - 26);
+  constexpr float shelf = 12, above = 14;  // what is left free below and above the treasures
+  const float room = size.x / shown, side = std::min(0.7f * room, size.y - shelf - above);
   Layer layer(brush);
   Brush painter = layer.Painter();
   const size_t first = NumberFor(word) * shown;
   for (int i = 0; i < shown; ++i) {
     const std::string_view treasure = treasures[(first + i) % std::size(treasures)];
-    const Vec2 middle{room * (static_cast<float>(i) + 0.5f), size.y - 12 - side / 2};
+    const Vec2 middle{room * (static_cast<float>(i) + 0.5f), size.y - shelf - side / 2};
     PaintDrawing(painter, fmt::format("items/{}", treasure), SquareAround(middle, side));
   }
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -270,7 +275,8 @@ static void PaintDrawer(Brush& brush, Rect room, int seed) {
   const Rect front{room.min + Vec2{4, 4}, room.size - Vec2{8, 8}};
   const auto wood = [=](float x, float y) {
     const float grain = 0.35f * Noise(x / 90, y / 4, seed);
-    return Mix(Rgb(0x8a6044), Rgb(0x573a2a), (y - room.min.y) / room.size.y + grain);
+    const float down = (y - room.min.y) / room.size.y;
+    return Mix(Rgb(0x8a6044), Rgb(0x573a2a), std::clamp(down + grain, 0.0f, 1.0f));
   };
   const Rect shadow{front.min + Vec2{0, 2}, front.size};
   brush.FillWithin(room, Box(shadow, /*radius=*/3), Thin(Rgb(0x140c08), 0.7f), /*softness=*/4);
@@ -287,10 +293,11 @@ static void PaintDrawer(Brush& brush, Rect room, int seed) {
                    Rgb(0xe8c878));
 }
 
-// Paints rows of four drawers.
+// Paints rows of four drawers. There are as many rows as fit.
 void PaintDrawers(Brush& brush) {
   const Vec2 size = brush.Size();
-  const int columns = 4, rows = std::max(1, static_cast<int>(size.y / 72));
+  constexpr float leastHeight = 72;  // of a drawer
+  const int columns = 4, rows = std::max(1, static_cast<int>(size.y / leastHeight));
   const Vec2 room{size.x / columns, size.y / static_cast<float>(rows)};
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {

@@ -174,7 +174,8 @@ void PaintNotice(Brush& brush, std::string_view words) {
   brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.4f), /*softness=*/4);
   const auto cloth = [=](float x, float y) {  // darker downwards
     const float stains = 0.16f * Cloud(x / 30, y / 40, /*seed=*/7);
-    return Mix(Mix(color, lightPaper, 0.22f), Darker(color, 0.5f), y / size.y + stains);
+    const float dark = std::clamp(y / size.y + stains, 0.0f, 1.0f);
+    return Mix(Mix(color, lightPaper, 0.22f), Darker(color, 0.5f), dark);
   };
   brush.Fill(Box(brush.Whole(2), /*radius=*/4), Interpolated(cloth, /*spacing=*/4));
   brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));

@@ -84,7 +84,7 @@ void PaintCardIn(Brush& brush, Color upperLeft, Color lowerRight) {
   brush.Fill(Box(brush.Whole(4), /*radius=*/5), Interpolated([=](float x, float y) {
                const float part = (x / size.x + y / size.y) / 2;  // from corner to corner
                const float stains = 0.12f * Cloud(x / 90, y / 60, /*seed=*/5);
-               return Mix(upperLeft, lowerRight, part + stains);
+               return Mix(upperLeft, lowerRight, std::clamp(part + stains, 0.0f, 1.0f));
              }));
   brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), /*radius=*/5), 0.3f), /*width=*/1.3f),
              Thin(wood, 0.75f));

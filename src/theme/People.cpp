@@ -17,6 +17,8 @@ void PaintFighter(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
+// Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
+// no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
   const Inks looks = LooksOf(name);
   const auto stance = looks.find("stance");

@@ -44,7 +44,8 @@ static auto WordStroke(Vec2 size) {
     constexpr float sideMargin = 3.5f, startMargin = 3, endMargin = 8;  // to the picture's edge
     const float bumps = 1.6f * Noise(x / 40, ownBumps, /*seed=*/5);
     const float beyondSide = sideMargin + bumps - std::min(y, size.y - y);
-    const bool isFarFromEnds = x > 15 && x < size.x - 24;
+    constexpr float roundStart = 15, longestHair = 24;  // how far both ends reach inwards
+    const bool isFarFromEnds = x > roundStart && x < size.x - longestHair;
     if (isFarFromEnds) return beyondSide;
     const float toSide = fromMiddle * fromMiddle;  // 0 in the middle, 1 on both sides
     const float start = startMargin + 9 * toSide * toSide + Noise(0, y / 6, /*seed=*/2);
@@ -60,8 +61,9 @@ void PaintWordStroke(Brush& brush, Color dark, Color light) {
   const float width = brush.Size().x;
   const auto ink = [width, streaks = Streaks(dark, light)](float x, float y) {
     constexpr float wetPart = 0.72f;  // of the width; further right, the brush runs dry
-    const float dryness = (x / width - wetPart) * 2.5f;
+    const float dryness = (x / width - wetPart) * 2.5f;  // up to 0.7 at the right end
     if (dryness <= 0) return streaks(x, y);
+    // 1 between the hairs of the brush, where paper is seen, and 0 below them.
     const float gap = std::clamp(3 * Noise(x / 70, y / 1.7f, /*seed=*/9) - 0.6f, 0.0f, 1.0f);
     return Thin(streaks(x, y), 1 - dryness * gap);
   };

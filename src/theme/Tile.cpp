@@ -124,7 +124,7 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box(board, /*radius=*/2), Interpolated([=](float x, float y) {
                const float down = (y - board.min.y) / board.size.y;
                const float grain = 0.35f * Cloud(x / 60, y / 2.5f, /*seed=*/12);
-               return Mix(Rgb(0x5a4030), Rgb(0x33231b), down + grain);
+               return Mix(Rgb(0x5a4030), Rgb(0x33231b), std::clamp(down + grain, 0.0f, 1.0f));
              }));
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
@@ -156,6 +156,7 @@ void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
     return CoverAround(thing, static_cast<int>(pixel.x), static_cast<int>(pixel.y), reach);
   };
   const auto lightAndShadow = [&](float x, float y) {
+    // A place is in the shadow if the thing is at its upper left.
     const float dark = coverAround(Vec2{x, y} - Vec2{0.6f, 1} * depth, softness);
     const float bright = coverAround({x, y}, 2 * softness);
     return Thin(Mix(light, darkest, dark), std::max(0.8f * dark, 0.7f * bright));
