@@ -229,22 +229,27 @@ Vec2 OnMap(const FightArea& area, float x, float y) {
   return {(2 * x / area.width - 1) * away, away};
 }
 
-// Paints the ground. It is light and misty at the horizon, and darker towards the player and the
-// sides. Where the wash ends, its ink has gathered in an uneven edge.
+// Returns the colour of the bare ground. It is light and misty at the horizon, and darker towards
+// the player and the sides. `near` is 0 at the horizon and 1 at the player; `side` is from -1 to 1.
+Color EarthColor(const Terrain& terrain, float near, float side, float inkAtEdge) {
+  const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
+  const float stains = 0.12f * Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
+  const float towardsPlayer = 0.34f * std::pow(near, 3.0f), atSides = 0.26f * side * side * near;
+  const float dark = towardsPlayer + atSides + stains + 0.35f * inkAtEdge;
+  const Color ground = Mix(terrain.floor, terrain.shadow, std::clamp(dark, 0.0f, 1.0f));
+  const Color inMist = Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near));
+  return Thin(inMist, std::clamp(near * 9, 0.0f, 1.0f));  // without an edge at the horizon
+}
+
+// Paints the bare ground as a wash. Where it ends, its ink has gathered in an uneven edge.
 void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const auto edge = [=](float x) {
     return area.NearEdge() + 5 * Noise(x / 70, 0, /*seed=*/11) + 2 * Noise(x / 13, 1, /*seed=*/11);
   };
   const auto wash = [=](float x, float y) {
     const float near = area.Nearness(y), side = 2 * x / area.width - 1;  // from -1 to 1
-    const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
-    const float stains = Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
-    const float inkAtEdge = std::exp((y - edge(x)) / 7);  // 1 on the edge
-    const float towardsPlayer = 0.34f * std::pow(near, 3.0f), atSides = 0.26f * side * side * near;
-    const float dark = towardsPlayer + atSides + 0.12f * stains + 0.35f * inkAtEdge;
-    const Color ground = Mix(terrain.floor, terrain.shadow, std::clamp(dark, 0.0f, 1.0f));
-    const Color inMist = Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near));
-    return Thin(inMist, std::clamp(near * 9, 0.0f, 1.0f));  // without an edge at the horizon
+    const float inkAtEdge = std::exp((y - edge(x)) / 7);                 // 1 on the edge
+    return EarthColor(terrain, near, side, inkAtEdge);
   };
   const auto ground = [=](float x, float y) { return y - edge(x); };
   const Rect region{{0, area.Horizon()}, {area.width, area.NearEdge() + 8 - area.Horizon()}};

@@ -28,23 +28,31 @@ void PaintMoonlitHills(Brush& brush) {
   for (const Ridge& ridge : hills) PaintRidge(brush, ridge, /*unit=*/0.7f);
 }
 
+// Returns how far points of a wall are from an opening in it, negative inside. The opening is an
+// arch with an uneven edge, which goes on downwards from its `middle`. `half` is half of its size.
+Field DistanceFromArch(Rect wall, Vec2 middle, Vec2 half, int seed) {
+  return Field(wall, /*step=*/{4, 4}, [=](float x, float y) {
+    const float across = (x - middle.x) / half.x;
+    const float up = std::max(0.0f, middle.y - y) / half.y;  // 0 below the middle: upright sides
+    const float bays = 0.14f * Noise(x / 90, y / 80, seed);
+    const float rocks = 0.055f * Noise(x / 21, y / 17, seed + 4);
+    return (std::hypot(across, up) - 1 - bays - rocks) * half.y;
+  });
+}
+
 // Paints a wall of rock with an opening: an arch that stands in the water. `half` is half of the
 // opening's size.
 void PaintCaveWall(Brush& brush, Vec2 half, Color color, int seed) {
-  const Vec2 size = brush.Size(), middle = size * Vec2{0.5f, 0.29f};
+  const Vec2 size = brush.Size();
   const Rect wall{{}, {size.x, size.y * 0.45f}};
-  const Field toMouth(wall, /*step=*/{4, 4}, [=](float x, float y) {  // negative in the opening
-    const float dx = (x - middle.x) / half.x, dy = std::min(0.0f, y - middle.y) / half.y;
-    const float bays = 0.14f * Noise(x / 90, y / 80, seed);
-    const float rocks = 0.055f * Noise(x / 21, y / 17, seed + 4);
-    return (std::hypot(dx, dy) - 1 - bays - rocks) * half.y;
-  });
+  const Field toMouth = DistanceFromArch(wall, /*middle=*/size * Vec2{0.5f, 0.29f}, half, seed);
   // A part of the uneven edge may be nearer than the one in this direction, so it returns less.
   const auto mouth = TrueDistance([&](float x, float y) { return 0.6f * toMouth(x, y); });
   const auto stone = [&](float x, float y) {
     const float away = std::clamp(toMouth(x, y) / 70, 0.0f, 1.0f);  // from the moonlight
-    const float clefts = Noise(x / 9 + Noise(x / 50, y / 40, 85), y / 46, seed + 8);
-    const float dark = 0.7f * away + 0.8f * std::max(0.0f, clefts - 0.1f);
+    const float bend = Noise(x / 50, y / 40, /*seed=*/85);  // so that the clefts aren't straight
+    const float clefts = std::max(0.0f, Noise(x / 9 + bend, y / 46, seed + 8) - 0.1f);
+    const float dark = 0.7f * away + 0.8f * clefts;
     return Mix(color, darkRock, std::min(dark, 1.0f));
   };
   const auto rock = TrueDistance([&](float x, float y) { return -mouth(x, y); });
@@ -92,19 +100,16 @@ void PaintStalactites(Brush& brush) {
   }
 }
 
-// Paints a rock at a side of the pool, which is highest at the cave's wall. `near` is 0 at the
-// cave's mouth, and 1 beside the player. Near rocks are larger, lower in the picture and further
-// apart.
-void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
-  const Vec2 size = brush.Size();
-  const float foot = size.y * (0.445f + 0.60f * near * (0.5f + 0.5f * near));
-  const float width = size.x * (0.13f + 0.07f * near + 0.04f * Random(seed, /*seed=*/89));
-  const float height = 50 + 90 * near, left = isLeft ? 0 : size.x - width;
-  const Rect region{{left, foot - 1.4f * height}, {width, 1.4f * height + 2}};
-  const auto crest = [=](float x) {                           // the y position of its upper edge
-    const float toWater = (isLeft ? x : size.x - x) / width;  // 0 at the wall, 1 in the water
+// Paints a rock that slopes from a wall of the cave down to the water. `place` is where it stands,
+// and `peakWidth` the usual width of its peaks, some of which are higher than the place.
+void PaintSlopingRock(Brush& brush, Rect place, bool isLeft, float peakWidth, int seed) {
+  const auto [width, height] = place.size;
+  const float left = place.min.x, foot = place.Max().y;
+  const auto crest = [=](float x) {  // the y position of its upper edge
+    const float fromLeft = (x - left) / width;
+    const float toWater = isLeft ? fromLeft : 1 - fromLeft;  // 0 at the wall, 1 in the water
     const float slope = std::max(0.0f, 1 - toWater * toWater);
-    const float peaks = 0.35f * Noise((x - left) / (15 + 16 * near), 1, seed);
+    const float peaks = 0.35f * Noise((x - left) / peakWidth, 1, seed);
     return foot - height * slope * (1 + peaks);
   };
   const auto stone = [=](float x, float y) {  // only its upper edge lies in the moonlight
@@ -117,8 +122,20 @@ void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
     const float above = 0.6f * (crest(x) - y);  // less than the height: its edge is uneven
     return std::max(above, y - foot);
   };
+  const Rect region{{left, foot - 1.4f * height}, {width, 1.4f * height + 2}};  // with the peaks
   brush.FillWithin(region, rock, Interpolated(stone, /*spacing=*/4, /*columns=*/2),
                    /*softness=*/1.2f);
+}
+
+// Paints a rock at a side of the pool. `near` is 0 at the cave's mouth, and 1 beside the player.
+// Near rocks are larger, lower in the picture and further apart.
+void PaintPoolRock(Brush& brush, bool isLeft, float near, int seed) {
+  const Vec2 size = brush.Size();
+  const float foot = size.y * (0.445f + 0.60f * near * (0.5f + 0.5f * near));
+  const float width = size.x * (0.13f + 0.07f * near + 0.04f * Random(seed, /*seed=*/89));
+  const float height = 50 + 90 * near, left = isLeft ? 0 : size.x - width;
+  PaintSlopingRock(brush, {{left, foot - height}, {width, height}}, isLeft,
+                   /*peakWidth=*/15 + 16 * near, seed);
 }
 
 }  // namespace

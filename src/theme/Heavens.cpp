@@ -425,9 +425,12 @@ void PaintHeartDemon(Brush& brush) {
     stroke(inner, outer, 6, Rgb(0xffd9a0), /*softness=*/2);
     stroke({26 * side, -40}, {52 * side, -74}, 8, Rgb(0x2b1020), /*softness=*/3);  // a horn
   }
-  for (int tooth = -3; tooth <= 3; ++tooth) {  // strokes that go up and down in turn
-    const float x = 11.0f * tooth, left = tooth % 2 ? 49 : 42, right = tooth % 2 ? 42 : 49;
-    stroke({x - 4, left}, {x + 4, right}, 3.5f, Rgb(0xff6a45), /*softness=*/2);
+  constexpr float top = 42, bottom = 49;       // of the teeth
+  for (int tooth = -3; tooth <= 3; ++tooth) {  // strokes that rise and fall in turn
+    const float x = 11.0f * tooth;
+    const bool isRising = tooth % 2;
+    const Vec2 from{x - 4, isRising ? bottom : top}, to{x + 4, isRising ? top : bottom};
+    stroke(from, to, 3.5f, Rgb(0xff6a45), /*softness=*/2);
   }
 }
 

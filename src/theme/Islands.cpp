@@ -74,6 +74,16 @@ void PaintHangingRock(Brush& brush, const Top& top, float depth) {
   brush.FillWithin(region, Outline(rock, /*width=*/1.6f), Interpolated(line));
 }
 
+// Returns the colour of the thin grass on an island. It is greener towards the near rim, and flat
+// strokes of ink lie on it.
+Color MeadowColor(const Top& top, float x, float y) {
+  const float down =
+      0.5f + 0.5f * (y - top.middle.y) / top.half.y;  // 0 at the far rim, 1 at the near
+  const float green = 0.25f + 0.45f * down + 0.8f * Cloud(x / 110, y / 34, top.seed);
+  const float strokes = std::max(0.0f, Noise(x / 60, y / 4, top.seed + 5) - 0.35f);
+  return Mix(Mix(dryGrass, grass, std::clamp(green, 0.0f, 1.0f)), slate, 0.35f * strokes);
+}
+
 // Paints the flat top of an island: thin grass on stone, with a rocky lip at the near rim.
 void PaintTop(Brush& brush, const Top& top) {
   const float lip = 3 + top.half.y * 0.05f;  // how thick it looks from above
@@ -82,12 +92,7 @@ void PaintTop(Brush& brush, const Top& top) {
   const auto grey = [=](float x, float) {
     return Mix(Rgb(0xaab0a2), slate, 0.45f + 0.5f * Noise(x / 7, 0, top.seed + 4));
   };
-  const auto ground = [=](float x, float y) {  // greener towards the near rim
-    const float down = 0.5f + 0.5f * (y - top.middle.y) / top.half.y;
-    const float green = 0.25f + 0.45f * down + 0.8f * Cloud(x / 110, y / 34, top.seed);
-    const float strokes = std::max(0.0f, Noise(x / 60, y / 4, top.seed + 5) - 0.35f);
-    return Mix(Mix(dryGrass, grass, std::clamp(green, 0.0f, 1.0f)), slate, 0.35f * strokes);
-  };
+  const auto ground = [=](float x, float y) { return MeadowColor(top, x, y); };
   const Rect region{top.middle - top.half * 1.2f, top.half * 2.4f + Vec2{0, lip}};
   brush.FillWithin(region, stones, Interpolated(grey, /*spacing=*/8, /*columns=*/2));
   brush.FillWithin(region, Outline(stones, /*width=*/1.6f), Thin(slate, 0.85f));

@@ -118,7 +118,8 @@ class Mountain {
   Color Wash(float x, float y) const {
     const float down = (y - Crest(x)) / height;
     const float border = summit + 0.07f * half * std::sin(y / 9);  // winds down from the summit
-    const float shadow = std::clamp((x - border) / (0.16f * half) + 0.3f, 0.0f, 1.0f);
+    const float shadow =
+        std::clamp((x - border) / (0.16f * half) + 0.3f, 0.0f, 1.0f);  // 1 right of it
     const Color lit = Mix(jadeStone, lightPaper, std::min(1.0f, 0.35f + 1.1f * down));
     const Color body = Mix(lit, stone, 0.34f * shadow * (1 - 0.6f * down));
     const float dark = std::clamp(StrokeAt(x, y) + 0.35f * shadow, 0.0f, 1.0f);

@@ -191,30 +191,41 @@ static void PaintGround(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Oval(middle, half * Vec2{0.6f, 0.5f}), Thin(Rgb(0x2f3a3c), 0.35f), /*softness=*/9);
 }
 
-// Paints the moon in a dark sky, which fades into the page, and clouds that drift over the ground.
-void PaintMoonStep(Brush& brush) {
-  const Vec2 size = brush.Size(), moon = size * Vec2{0.5f, 0.42f};
-  const float radius = size.x * 0.36f, foot = size.y * 0.84f;
-  constexpr Color sky = Rgb(0x6d8586);
-  const auto fromEdge = [=](float x, float y) {  // 0 at the picture's edge, 1 farther inside
-    return std::clamp(std::min({x, size.x - x, y, size.y - y}) / 36, 0.0f, 1.0f);
-  };
-  const auto wash = [=](float x, float y) {  // paler further away from the moon
+// Returns how much one sees of a point: nothing at the picture's edge, and everything (1) farther
+// inside. So the picture fades into the page.
+static float SeenInside(Vec2 size, float x, float y) {
+  constexpr float fade = 36;  // over this width
+  return std::clamp(std::min({x, size.x - x, y, size.y - y}) / fade, 0.0f, 1.0f);
+}
+
+// Paints the moon with its dark spots, and the sky around it, which is paler further away.
+static void PaintMoonInSky(Brush& brush, Vec2 moon, float radius, Color sky) {
+  const auto wash = [=, size = brush.Size()](float x, float y) {
     const float away = std::hypot(x - moon.x, y - moon.y) / radius;
-    const float dark = std::clamp(1.36f - away + 0.22f * Cloud(x / 45, y / 30, 4), 0.0f, 1.0f);
-    return Thin(sky, std::min(0.55f, 1.5f * dark) * fromEdge(x, y));
+    const float clouds = 0.22f * Cloud(x / 45, y / 30, /*seed=*/4);
+    const float dark = std::max(0.0f, 1.36f - away + clouds);  // 0 where one sees the page
+    return Thin(sky, std::min(0.55f, 1.5f * dark) * SeenInside(size, x, y));
   };
-  const auto face = [](float x, float y) {  // the moon's dark spots
-    const float dark = std::clamp(0.25f + 0.6f * Cloud(x / 40, y / 40, 9), 0.0f, 1.0f);
-    return Mix(Rgb(0xfdf8ea), Rgb(0xe6dfc8), dark);
-  };
-  const auto clouds = [=](float x, float y) {  // long and thin, most of them near the ground
-    const float low = std::clamp((y - moon.y) / (foot - moon.y), 0.0f, 1.0f);
-    const float dense = Cloud(x / 70, y / 11, 21) + 1.3f * low - 0.9f;  // negative between them
-    return Thin(Mix(sky, lightPaper, 0.35f), std::clamp(dense, 0.0f, 0.62f) * fromEdge(x, y));
+  const auto face = [](float x, float y) {
+    const float spots = std::clamp(0.25f + 0.6f * Cloud(x / 40, y / 40, /*seed=*/9), 0.0f, 1.0f);
+    return Mix(Rgb(0xfdf8ea), Rgb(0xe6dfc8), spots);
   };
   brush.Fill(Everywhere(), wash);
   brush.Fill(Disc(moon, radius), face, /*softness=*/2);
+}
+
+// Paints the moon in a dark sky, and long, thin clouds before it, most of them near the ground.
+void PaintMoonStep(Brush& brush) {
+  const Vec2 size = brush.Size(), moon = size * Vec2{0.5f, 0.42f};
+  const float foot = size.y * 0.84f;
+  constexpr Color sky = Rgb(0x6d8586);
+  const auto clouds = [=](float x, float y) {
+    const float low = std::clamp((y - moon.y) / (foot - moon.y), 0.0f, 1.0f);  // 1 on the ground
+    const float dense = Cloud(x / 70, y / 11, /*seed=*/21) + 1.3f * low - 0.9f;
+    const float seen = std::clamp(dense, 0.0f, 0.62f) * SeenInside(size, x, y);
+    return Thin(Mix(sky, lightPaper, 0.35f), seen);
+  };
+  PaintMoonInSky(brush, moon, /*radius=*/size.x * 0.36f, sky);
   brush.Fill(Everywhere(), clouds);
   PaintGround(brush, {size.x / 2, foot}, /*half=*/size * Vec2{0.27f, 0.02f});
 }
