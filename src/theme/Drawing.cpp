@@ -75,7 +75,7 @@ Transform StepNamed(std::string_view name, std::vector<float> numbers) {
   if (name == "matrix")
     return {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
   if (name != "rotate") return {};
-  const Vec2 center{numbers[1], numbers[2]};
+  const Vec2 center{numbers[1], numbers[2]};  // is moved to 0, 0 before the turn, and back after it
   return MovedBy(center).After(TurnedBy(numbers[0])).After(MovedBy(center * -1));
 }
 
@@ -419,6 +419,8 @@ class Painter {
       PaintLines(element, transform, style, lines, within);
   }
 
+  // Paints what is inside a shape: its colour, the elements within it, and then shadow, fur or
+  // scales.
   void PaintInside(const pugi::xml_node& element, const Transform& transform, const Style& style,
                    const std::vector<Polyline>& lines, const std::optional<Fur>& fur,
                    const Mask* within) {
@@ -440,6 +442,7 @@ class Painter {
     PaintScales(element, transform, mask, style.opacity);
   }
 
+  // Paints the lines of a shape as strokes of a brush.
   void PaintLines(const pugi::xml_node& element, const Transform& transform, const Style& style,
                   const std::vector<Polyline>& lines, const Mask* within) {
     const float scale = transform.Scale(), width = style.strokeWidth * scale;
@@ -578,7 +581,7 @@ class Painter {
   }
 
   // Returns an empty mask that is large enough for these lines with a margin around them, but not
-  // larger than what they are painted on.
+  // larger than what they are painted on: another shape, or else the whole picture.
   Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
     Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
     for (const Polyline& line : lines)
@@ -594,15 +597,20 @@ class Painter {
             std::min(right, static_cast<int>(std::ceil(most.x + margin)) + 1),
             std::min(bottom, static_cast<int>(std::ceil(most.y + margin)) + 1)};
   }
+  // Returns what is inside these lines.
   Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,
               const Mask* within) const {
     Mask mask = EmptyMaskFor(lines, 2 * blur, within);
     for (const Polyline& line : lines) mask.AddLoop(line.points);
-    isEvenOdd ? mask.FillEvenOdd() : mask.FillInside();
+    if (isEvenOdd)
+      mask.FillEvenOdd();
+    else
+      mask.FillInside();
     mask.Blur(blur);
     if (within) mask.KeepInside(*within);
     return mask;
   }
+  // Returns what a brush covers that is moved along these lines.
   Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
              const Mask* within, bool isContour) const {
     Mask mask = EmptyMaskFor(lines, width + 2 * blur, within);
@@ -617,6 +625,7 @@ class Painter {
     return mask;
   }
 
+  // Returns what a wide brush covers that runs dry on its way along these lines.
   Mask Dry(const std::vector<Polyline>& lines, float width, float scale, float dryness,
            const Mask* within) const {
     constexpr float gapOfHairs = 1.7f;
@@ -684,7 +693,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
   const Rect part = PartOf(drawing, shown);
-  if (part.size.x <= 0 || part.size.y <= 0) return false;
+  const bool isMissing = part.size.x <= 0 || part.size.y <= 0;
+  if (isMissing) return false;
   const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);
   const Vec2 start = place.Center() - part.Center() * scale;
   const float pixels = brush.PixelsPerUnit();
@@ -692,6 +702,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
   const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
+  // Only there, the edge of the whole figure is known, which gets a stronger line.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   Painter(brush, all, lineWidth, isOnEmptyGround)
       .PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);

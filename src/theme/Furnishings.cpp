@@ -60,7 +60,9 @@ auto NotchedCloth(Vec2 picture) {
 void PaintHangingCloth(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
   const auto cloth = NotchedCloth(size);
-  const auto shadow = TrueDistance([=](float x, float y) { return cloth(x - 1, y - 4); });
+  constexpr Vec2 depth{1, 4};  // how far the shadow is moved to the right and down
+  const auto shadow =
+      TrueDistance([=](float x, float y) { return cloth(x - depth.x, y - depth.y); });
   brush.Fill(shadow, Thin(ink, 0.4f), /*softness=*/5);
   const auto folded = [=](float x, float y) {
     const float folds = 0.30f * Noise(x / 19 + y / 260, 0, /*seed=*/452);

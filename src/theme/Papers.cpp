@@ -134,7 +134,8 @@ void PaintScroll(Brush& brush, std::string_view word) {
   const Rect shadow{silk.min + Vec2{2, 6}, silk.size - Vec2{2, 2}};
   brush.Fill(Box(shadow, /*radius=*/3), Thin(ink, 0.45f), /*softness=*/9);
   const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord
-  for (const float end : {18.0f, size.x - 18})
+  constexpr float toCord = 18;     // from the picture's sides to the cord's ends
+  for (const float end : {toCord, size.x - toCord})
     brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, upperRod - 2}, /*width=*/1.6f),
                      sealRed);
 

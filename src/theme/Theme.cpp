@@ -314,7 +314,8 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
   return TextStyleOf("body");
 }
 
-// Paints a picture by its name. What has no picture of its own gets an item's icon.
+// Paints a picture by its name, such as "page" or "scroll 炼器". All other names are those of
+// items.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);

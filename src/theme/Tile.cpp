@@ -38,17 +38,20 @@ void PaintGoldCorners(Brush& brush, Rect tile) {
 
 // Paints the border of a tile and its shadow. The border is brighter above, where the light is.
 void PaintBorder(Brush& brush, Rect tile, Color color) {
-  // The face will be painted on the middle. Leaving that out saves time.
-  const auto face = Box({tile.min + Vec2{9, 9}, tile.size - Vec2{18, 18}});
+  // The face will be painted on the middle. Leaving that out saves time. A shape returns how far a
+  // point is from its edge, negative inside. So `-face` is everything but the face.
+  constexpr float painted = 9;  // from the tile's edge: more than the border is wide
+  const auto face =
+      Box({tile.min + Vec2{painted, painted}, tile.size - Vec2{painted, painted} * 2});
   const auto aroundFace = [&](auto shape) {
     return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
   };
   const Rect shadow{tile.min + Vec2{1, 3}, tile.size};
   brush.Fill(aroundFace(Box(shadow, /*radius=*/7)), Thin(ink, 0.45f), /*softness=*/5);
   brush.Fill(aroundFace(Box(tile, /*radius=*/7)), Darker(color, 0.6f));  // the contour
-  const Rect border{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
+  const Rect withinContour{tile.min + Vec2{0.8f, 0.8f}, tile.size - Vec2{1.6f, 1.6f}};
   const Color bright = Mix(color, lightPaper, 0.5f), dim = Mix(color, lightPaper, 0.1f);
-  brush.Fill(aroundFace(Box(border, /*radius=*/6)), Interpolated([=](float x, float y) {
+  brush.Fill(aroundFace(Box(withinContour, /*radius=*/6)), Interpolated([=](float x, float y) {
                const Vec2 fromCorner = Vec2{x, y} - tile.min;
                const float right = fromCorner.x / tile.size.x, down = fromCorner.y / tile.size.y;
                return Mix(bright, dim, std::clamp(0.4f * right + 0.8f * down, 0.0f, 1.0f));
@@ -72,7 +75,8 @@ void PaintTile(Brush& brush, std::string_view quality) {
     return Mix(stone, color, glow);
   };
   brush.Fill(Rough(Box(face, /*radius=*/4), 0.4f, /*seed=*/2), Interpolated(ground));
-  if (quality.starts_with('7') || quality.starts_with('8')) PaintGoldCorners(brush, tile);
+  const bool isHighest = quality.starts_with('7') || quality.starts_with('8');
+  if (isHighest) PaintGoldCorners(brush, tile);
 }
 
 // Paints an empty tile. A bag shows sixty at once, so each kind is kept after its first time.

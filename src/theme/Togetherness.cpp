@@ -29,11 +29,14 @@ static void PaintNightMeadow(Brush& brush, float depth) {
   const Vec2 size = brush.Size();
   const auto edge = [=](float x) {          // its far edge, which is highest in the middle
     const float side = 2 * x / size.x - 1;  // from -1 to 1
-    return size.y - depth + 5 * Noise(x / 50, 0, /*seed=*/215) - 12 * side * side;
+    const float bumps = 5 * Noise(x / 50, 0, /*seed=*/215);
+    return size.y - depth + bumps - 12 * side * side;
   };
   const auto grass = [=](float x, float y) {  // darker downwards
     const float down = (y - edge(x)) / depth;
-    return Mix(Rgb(0x4b6270), Rgb(0x0f1722), 1.4f * down + 0.2f * Cloud(x / 90, y / 20, 216));
+    const float patches = 0.2f * Cloud(x / 90, y / 20, /*seed=*/216);
+    const float dark = std::clamp(1.4f * down + patches, 0.0f, 1.0f);
+    return Mix(Rgb(0x4b6270), Rgb(0x0f1722), dark);
   };
   brush.Fill(Below(edge), Interpolated(grass), /*softness=*/1.5f);
   constexpr int tufts = 18;
@@ -49,7 +52,8 @@ static void PaintNightMeadow(Brush& brush, float depth) {
 void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
   PaintStars(brush);
-  brush.Fill(Everywhere(), Interpolated([size](float, float y) {  // haze, which hides low stars
+  // Haze, which hides low stars. It begins at 64 % of the height, and gets thick quickly.
+  brush.Fill(Everywhere(), Interpolated([size](float, float y) {
                return Thin(Rgb(0x2c4158), std::clamp(12 * y / size.y - 7.7f, 0.0f, 1.0f));
              }));
   for (const Ridge& mountains : darkMountains) PaintRidge(brush, mountains, /*unit=*/1);
@@ -96,7 +100,9 @@ void PaintPoem(Brush& brush, std::string_view words) {
   const float characters = std::max(1.0f, static_cast<float>(name.size() / bytes));
   const Vec2 size = brush.Size();
   brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5), Interpolated([size](float x, float y) {
-               return Mix(lightPaper, shade, 0.3f * Cloud(x / 40, y / 40, 31) + 0.25f * y / size.y);
+               const float stains = 0.3f * Cloud(x / 40, y / 40, /*seed=*/31);
+               const float dark = std::max(0.0f, stains + 0.25f * y / size.y);  // mostly below
+               return Mix(lightPaper, shade, dark);
              }));
   for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})  // red lines between the columns
     brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));

@@ -163,10 +163,11 @@ void PaintHintFrame(Brush& brush) {
 void PaintRibbon(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto ribbon = [size](float x, float y) {  // the distance from its edge, negative inside
-    const float beyondSide = 1.5f - std::min(x, size.x - x);
+    constexpr float sideMargin = 1.5f, lowerMargin = 2;  // from the picture's edge
+    const float beyondSide = sideMargin - std::min(x, size.x - x);
     const float toMiddle = 1 - std::abs(2 * x / size.x - 1);  // 0 at the sides
     const float notch = 0.3f * size.x * toMiddle;
-    const float lowerEnd = size.y - 2 - notch;
+    const float lowerEnd = size.y - lowerMargin - notch;
     return std::max(beyondSide, y - lowerEnd);
   };
   brush.Fill(ribbon, Thin(ink, 0.35f), /*softness=*/4);  // the shadow
@@ -188,7 +189,8 @@ void PaintSlot(Brush& brush) {
   brush.Fill(Box(lightEdge, /*radius=*/6), lightPaper);
   const auto ground = [size](float x, float y) {
     const float fromDarkSides = std::min(x, y) / size.x;
-    const float shadow = 0.10f + 0.50f * std::exp(-9 * fromDarkSides);  // fades fast at first
+    // Strong beside the dark sides. It fades fast at first, and then slowly.
+    const float shadow = 0.10f + 0.50f * std::exp(-9 * fromDarkSides);
     return Mix(Mix(shade, lightPaper, 0.15f), wood, shadow);
   };
   brush.Fill(hollow, Interpolated(ground, /*spacing=*/2));
