@@ -404,15 +404,17 @@ void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
 void PaintEmbers(Brush& brush, const FightArea& area, const Terrain& terrain) {
   brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const Vec2 at = OnMap(area, x, y);
-    const float toCrack = std::abs(Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65) +
-                                   0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66));
+    // The cracks run where the noise changes its sign. Finer noise makes them ragged.
+    const float wide = Noise(at.x * 1.6f, at.y * 2.6f, /*seed=*/65);
+    const float fine = 0.25f * Noise(at.x * 6, at.y * 9, /*seed=*/66);
+    const float toCrack = std::abs(wide + fine);
     // 1 in a crack's middle. On the map, distant things (with a large y) have wider lines.
     const float crack = std::clamp(1 - toCrack * 26 / at.y, 0.0f, 1.0f);
     const float glow = std::clamp(1 - toCrack * 5, 0.0f, 1.0f);  // on the ground beside it
     const float heat = std::clamp(0.55f + Noise(at.x, at.y, /*seed=*/67), 0.0f, 1.0f);
     const float fade = std::min(1.0f, 4 * area.Nearness(y));  // into the mist at the horizon
-    return Thin(Mix(terrain.patches, Rgb(0xffd98a), crack),
-                fade * heat * std::max(0.9f * crack, 0.35f * glow * glow));
+    const float light = heat * std::max(0.9f * crack, 0.35f * glow * glow);
+    return Thin(Mix(terrain.patches, Rgb(0xffd98a), crack), fade * light);
   });
 }
 

@@ -251,8 +251,18 @@ static float LonelyPeak(Vec2 size, float unit, float x) {
   return size.y * (0.555f + 0.60f * std::pow(slope, 0.75f)) + unit * rocks * rough;
 }
 
-// Paints the steep peak on which somebody waits for the lightning, which shines on its edge and its
-// left side.
+// Returns the colour of the rock of that peak. The lightning shines on its edge and its left side.
+// `side` is from -1 (left) to 1 (right), and `down` the way from the edge down to this point.
+static Color PeakColor(float x, float side, float down) {
+  const float across = x - 0.5f * side * down;  // the strokes run down to both sides
+  const float strokes = std::max(0.0f, 1.7f * Noise(across / 8, down / 60, /*seed=*/104));
+  const float atEdge = 0.75f * std::exp(-down / 70);
+  const float onLeft = std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
+  const float light = (atEdge + onLeft) * (1 - 0.8f * strokes);
+  return Mix(Rgb(0x12181a), Rgb(0x7f8f90), std::clamp(light, 0.0f, 1.0f));
+}
+
+// Paints the steep peak on which somebody waits for the lightning.
 static void PaintLonelyPeak(Brush& brush, float unit) {
   const Vec2 size = brush.Size();
   std::vector<float> edge;  // its y position for each unit of the width
@@ -261,13 +271,7 @@ static void PaintLonelyPeak(Brush& brush, float unit) {
     return y - edge[static_cast<int>(std::clamp(x, 0.0f, size.x))];
   };
   const auto rock = [&](float x, float y) {
-    const float down = below(x, y) / unit, side = 2 * x / size.x - 1;  // from -1 to 1
-    // Stays the same along a stroke of the brush. The strokes run down the slopes, to both sides.
-    const float across = x / unit - 0.5f * side * down;
-    const float strokes = std::max(0.0f, 1.7f * Noise(across / 8, down / 60, /*seed=*/104));
-    const float onLeft = std::clamp(0.1f - 0.9f * side, 0.0f, 0.2f);
-    const float light = 0.75f * std::exp(-down / 70) + onLeft;
-    return Mix(Rgb(0x12181a), Rgb(0x7f8f90), std::clamp(light * (1 - 0.8f * strokes), 0.0f, 1.0f));
+    return PeakColor(x / unit, /*side=*/2 * x / size.x - 1, /*down=*/below(x, y) / unit);
   };
   // Outside is above. A slope is nearer sideways than below, so the distance is less than the
   // height.

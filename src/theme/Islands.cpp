@@ -158,8 +158,9 @@ void PaintRimGrowth(Brush& brush, const Top& top) {
   constexpr int places = 7;
   for (int i = 0; i < places; ++i) {
     const float chance = Random(i, top.seed), lean = Random(i, top.seed + 1);
-    const float out = -0.86f + 1.72f * i / (places - 1) + 0.06f * chance;  // -1 and 1 at the ends
-    const Vec2 toRim = Vec2{out, -std::sqrt(1 - out * out)} * top.half;    // to the far one
+    const float side = 2.0f * i / (places - 1) - 1;   // from -1 (left) to 1 (right)
+    const float out = 0.86f * side + 0.06f * chance;  // none quite at the island's ends
+    const Vec2 toRim = Vec2{out, -std::sqrt(1 - out * out)} * top.half;  // to the far one
     const Vec2 pine = top.middle + toRim * Vec2{1, 0.92f} + Vec2{0, 5};
     const Vec2 stone = top.middle - toRim * Vec2{0.94f, 0.86f};
     const float height = std::min(60 * unit, pine.y - 2);  // as much as there is room above it

@@ -37,20 +37,25 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   return true;
 }
 
-// Paints the dark sky, and the Milky Way, which crosses it diagonally with dark dust in its middle.
+// Returns how bright the Milky Way is at a point of the sky, whose corners are 0,0 and 1,1. It
+// crosses the sky diagonally, as a band of light with dark dust in its middle. `bend` moves it.
+static float MilkyWayAt(Vec2 point, float bend) {
+  constexpr float halfWidth = 0.17f;
+  const float below = point.y - 0.40f + 0.55f * (point.x - 0.5f);  // its middle rises to the right
+  const float away = below / halfWidth + bend, along = point.x - 0.4f * point.y;
+  const float folds = Cloud(5 * along + bend, 1.6f * away, /*seed=*/9);
+  const float glow = std::exp(-away * away) * (0.50f + 0.45f * folds);
+  const float dust = std::exp(-7 * away * away) * (0.45f + 0.9f * folds);  // in a narrower band
+  return glow - 0.6f * dust;
+}
+
+// Paints the dark sky, and the Milky Way in it.
 static void PaintMilkyWay(Brush& brush, float unit) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
                const Vec2 at{x / size.x, y / size.y};
                const float bend = 0.3f * Noise(x / unit / 230, y / unit / 230, /*seed=*/3);
-               // How far the point is from the middle of the Milky Way, and where along it.
-               const float away = (0.55f * (at.x - 0.5f) + at.y - 0.40f) / 0.17f + bend;
-               const float along = at.x - 0.4f * at.y;
-               const float folds = Cloud(5 * along + bend, 1.6f * away, /*seed=*/9);
-               // Both are strongest in the middle. The dust covers a much narrower band.
-               const float glow = std::exp(-away * away) * (0.50f + 0.45f * folds);
-               const float dust = std::exp(-7 * away * away) * (0.45f + 0.9f * folds);
-               const float light = glow - 0.6f * dust;
+               const float light = MilkyWayAt(at, bend);
                const Color air = Mix(Rgb(0x0d1524), Rgb(0x30465c), at.y);  // paler downwards
                const Color stars =
                    Mix(Rgb(0x7d98b4), Rgb(0xe9dcc4), std::clamp(1.4f * light, 0.0f, 1.0f));

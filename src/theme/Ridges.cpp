@@ -71,15 +71,22 @@ class Edge {
   std::vector<float> heights;
 };
 
+// Returns how steep a ridge is at each unit of the width, positive where it falls to the right. The
+// slope is measured from one side of the point to the other, so that small rocks don't count.
+std::vector<float> SlopesOf(const Ridge& ridge, Vec2 size, float unit) {
+  constexpr float steepest = 1.2f;  // steeper slopes would make the strokes on them too flat
+  const float aside = 14 * unit;
+  std::vector<float> slopes;
+  for (float x = 0; x <= size.x + 1; ++x) {
+    const float fall = Crest(ridge, size, x + aside) - Crest(ridge, size, x - aside);
+    slopes.push_back(std::clamp(fall / (2 * aside), -steepest, steepest));
+  }
+  return slopes;
+}
+
 // Draws the rocks of a ridge: an ink line along its edge, and strokes that run down its slopes.
 void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, Rect region) {
-  const Vec2 size = brush.Size();
-  std::vector<float> slopes;  // of each column; positive where the ridge falls to the right
-  for (float x = 0; x <= size.x + 1; ++x) {
-    const float aside = 14 * unit;  // measured between two points, so that small rocks don't count
-    const float fall = Crest(ridge, size, x + aside) - Crest(ridge, size, x - aside);
-    slopes.push_back(std::clamp(fall / (2 * aside), -1.2f, 1.2f));
-  }
+  const std::vector<float> slopes = SlopesOf(ridge, brush.Size(), unit);
   const auto rocks = [&](float x, float y) {
     constexpr float reach = 95;  // of the strokes, from the edge downwards
     const float down = (y - edge(x)) / unit;

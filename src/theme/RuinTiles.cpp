@@ -58,23 +58,25 @@ void PaintCrack(Brush& brush, int seed) {
   brush.Fill(crack, Thin(Rgb(0x5d5240), 0.55f));
 }
 
-// Paints the floor of a cell: a worn slab with light on its upper edges. Some are cracked, some
-// have scars of swords, and grass grows from the joints of others.
+// Paints the floor of a cell: a worn slab with light on its upper edges. Its variant decides
+// whether it is cracked, has scars of swords, or has grass in its joints.
 void PaintGround(Brush& brush, std::string_view variant) {
   const int seed = SeedOf(variant);
   const Vec2 size = brush.Size();
   const Rect top{{3.4f, 3.6f}, size - Vec2{5.4f, 5.8f}};
   const auto worn = [=](float x, float y) {  // darker at the lower right
     const float stains = 0.35f + 0.55f * Cloud(x / 24, y / 24, seed);
-    return Mix(stone, Rgb(0x9d8f74), stains + 0.14f * (x + y) / size.x);
+    const float dark = stains + 0.14f * (x + y) / size.x;
+    return Mix(stone, Rgb(0x9d8f74), std::clamp(dark, 0.0f, 1.0f));
   };
   brush.Fill(Everywhere(), Darker(joint, 0.45f));
   brush.Fill(Rough(Box(brush.Whole(1.8f), 5), 0.9f, seed), Mix(stone, lightPaper, 0.55f));
   brush.Fill(Rough(Box(top, 5), 0.8f, seed), Interpolated(worn, /*spacing=*/4));
-  if (seed % 4 == 1) PaintCrack(brush, seed);
-  if (seed % 4 == 2)
-    PaintTuft(brush, size * Vec2{0.84f, 0.93f}, size.y * 0.17f, Rgb(0x6f7d4d), seed);
-  if (seed % 3 == 0) PaintScars(brush);
+  const bool isCracked = seed % 4 == 1, hasGrass = seed % 4 == 2, hasScars = seed % 3 == 0;
+  const Vec2 grass = size * Vec2{0.84f, 0.93f};
+  if (isCracked) PaintCrack(brush, seed);
+  if (hasGrass) PaintTuft(brush, grass, /*height=*/size.y * 0.17f, Rgb(0x6f7d4d), seed);
+  if (hasScars) PaintScars(brush);
 }
 
 // Paints a stone in the front of a wall, with light along its upper edge. `light` is from 0 to 1.
@@ -111,8 +113,9 @@ void PaintWall(Brush& brush, std::string_view variant) {
   };
   brush.Fill(Rough(Box(edge, 3), 1.2f, seed), Rgb(0x9fab9f));
   brush.Fill(Rough(Box(top, 3), 1.2f, seed), Interpolated(stained, /*spacing=*/4));
-  if (seed % 3 == 1)
-    PaintTuft(brush, {size.x * 0.3f, front + 1}, size.y * 0.2f, Rgb(0x5c7350), seed);
+  const bool hasGrass = seed % 3 == 1;
+  const Vec2 grass{size.x * 0.3f, front + 1};
+  if (hasGrass) PaintTuft(brush, grass, /*height=*/size.y * 0.2f, Rgb(0x5c7350), seed);
 }
 
 // Paints an old sword that sticks in the ground. Its variants lean to different sides.
@@ -221,9 +224,10 @@ void PaintPortal(Brush& brush, std::string_view) {
     return Thin(Mix(lightning, white, 0.4f), std::clamp(light, 0.0f, 0.8f));
   };
   brush.FillWithin({{foot.x - half.x, 0}, {2 * half.x, foot.y}}, Everywhere(), pillar);
-  for (int i = 1; i < 10; ++i) {
-    const Vec2 rise{0.9f * half.x * Random(i, /*seed=*/1), -0.09f * foot.y * i};
-    brush.FillDisc(foot + rise, /*radius=*/1.3f, white, /*softness=*/1);
+  constexpr int sparks = 9;
+  for (int i = 1; i <= sparks; ++i) {  // each higher than the last
+    const float aside = 0.9f * half.x * Random(i, /*seed=*/1), up = 0.09f * foot.y * i;
+    brush.FillDisc(foot + Vec2{aside, -up}, /*radius=*/1.3f, white, /*softness=*/1);
   }
 }
 
