@@ -72,7 +72,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
   constexpr float highestLair = 274;
   const float cardHeight = brush.Size().y;
-  // A much higher card has the lair at its top, and room for texts below.
+  // In a much higher card, the lair is at the top, since neither it nor the head gets larger.
   const bool isHighCard = cardHeight >= 1.4f * highestLair;
   const float height = isHighCard ? highestLair : cardHeight;
   PaintLair(brush, name, height);

@@ -191,7 +191,7 @@ void Brush::LightUp() {
     return static_cast<uint8_t>(std::min(part * factor / 256, 255));
   };
   constexpr int edgeLight = 100, edgeShade = 44, shadeBelow = 52;
-  constexpr int brighter = 14;  // everywhere, so that the shadow doesn't make the picture dull
+  constexpr int brighter = 14;  // everywhere, which makes up for a part of the shadow
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       Color& pixel = bitmap.At(x, y);
