@@ -158,7 +158,8 @@ void PaintTrail(Brush& brush, Color color) {
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = center.x;
-  const auto towards = [=](float angle, float part) {  // 0 is the center, 1 the picture's edge
+  // Lengths and distances are parts of the radius: 0 is the center, 1 the picture's edge.
+  const auto towards = [=](float angle, float part) {
     return center + Vec2{std::cos(angle), std::sin(angle)} * (part * radius);
   };
   constexpr float goldenAngle = 2.4f;  // spreads the rays evenly, but not in order
