@@ -261,9 +261,9 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
 float DepthInPatch(const FightArea& area, float x, float y) {
   const Vec2 at = OnMap(area, x, y);
   const float side = 2 * x / area.width - 1;  // from -1 to 1
-  const float hairs =
-      Noise(x / 30, y / 3, /*seed=*/62);  // of the brush, which make the edge uneven
-  return Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) + 0.10f * hairs + 0.8f * side * side - 0.22f;
+  const float patches = Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) - 0.22f;
+  const float hairs = 0.10f * Noise(x / 30, y / 3, /*seed=*/62);  // of the brush, on the edge
+  return patches + hairs + 0.8f * side * side;
 }
 
 // Paints patches on the ground with an edge of ink, which is broken where the brush was dry.
@@ -271,10 +271,11 @@ float DepthInPatch(const FightArea& area, float x, float y) {
 void PaintPatches(Brush& brush, const FightArea& area, Color ink, auto inside) {
   brush.FillWithin(area.Ground(), Everywhere(), [=](float x, float y) {
     const float near = area.Nearness(y), depth = DepthInPatch(area, x, y);
-    const float line = area.LineOnMap(y);
-    if (depth < -line) return Thin(ink, 0);
+    const float line = area.LineOnMap(y);  // half of the edge's width
+    const bool isOutside = depth < -line, isOnEdge = depth < line;
+    if (isOutside) return Thin(ink, 0);
     const float wet = std::clamp(0.42f + Noise(x / 40, y / 9, /*seed=*/63), 0.0f, 0.6f);
-    const Color color = depth < line ? Thin(ink, wet) : inside(x, y, depth);
+    const Color color = isOnEdge ? Thin(ink, wet) : inside(x, y, depth);
     return Faded(color, std::min(1.0f, 4 * near));  // pale at the horizon
   });
 }
@@ -290,10 +291,11 @@ void PaintGrass(Brush& brush, const FightArea& area, const Terrain& terrain) {
                [=](float x, float y, float) { return PatchColor(area, terrain, x, y); });
 }
 
-// Paints water in hollows. Light ripples run along its shore, one every 0.3 of its depth.
+// Paints water in hollows. Light ripples run along its shore, one inside the other.
 void PaintPools(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintPatches(brush, area, terrain.shadow, [=](float x, float y, float depth) {
-    const float toRipple = std::abs(std::fmod(depth, 0.3f) - 0.12f);
+    constexpr float distance = 0.3f, first = 0.12f;  // between ripples, and from the shore
+    const float toRipple = std::abs(std::fmod(depth, distance) - first);
     const bool isBroken = Noise(x / 40, y / 9, /*seed=*/63) < 0.1f;
     const bool isRipple = toRipple < 0.6f * area.LineOnMap(y) && !isBroken;
     const bool isFar = area.Nearness(y) < 0.2f;  // where one sees no ripples
@@ -342,12 +344,13 @@ void PaintMeadow(Brush& brush, const FightArea& area, const Terrain& terrain) {
 // A point on one of the slabs that cover a square. Every second row is shifted by half a slab.
 struct SlabPoint {
   explicit SlabPoint(Vec2 onMap) {
-    constexpr float perRow = 1.4f;
-    row = std::floor(onMap.y * perRow);
-    const float shifted = onMap.x + (static_cast<int>(row) % 2 ? 0.5f : 0);
+    constexpr float rowsPerUnit = 1.4f;  // so a slab is wider than it is deep
+    row = std::floor(onMap.y * rowsPerUnit);
+    const bool isShifted = static_cast<int>(row) % 2;
+    const float shifted = onMap.x + (isShifted ? 0.5f : 0);
     column = std::floor(shifted);
     across = shifted - column;
-    down = onMap.y * perRow - row;
+    down = onMap.y * rowsPerUnit - row;
   }
   // Returns how light the slab is, from -1 (dark) to 1.
   float Tone() const { return Noise(column * 3.7f, row * 5.3f, /*seed=*/63); }
@@ -443,8 +446,7 @@ void PaintFurrows(Brush& brush, const FightArea& area, Color earth) {
     const float side = Random(i, /*seed=*/21);  // from -1 (left) to 1 (right)
     const Vec2 middle{area.width * (0.5f + 0.62f * side), area.GroundAt(near)};
     const Vec2 half{60 + 170 * near, (2 + 11 * near) * area.scale};
-    const float strength =
-        0.22f + 0.3f * std::abs(side);  // faint in the middle, where people fight
+    const float strength = 0.22f + 0.3f * std::abs(side);  // faint in the middle, where one fights
     PaintDryStroke(brush, middle, half, Thin(earth, strength), /*seed=*/i);
   }
 }

@@ -124,7 +124,9 @@ static float LoopedNoise(float x, float y, float pictureWidth, float waveLength,
 // Paints grass from y = `top` to y = `bottom`. Its upper edge is uneven.
 static void PaintTrackGrass(Brush& brush, float top, float bottom) {
   const float width = brush.Size().x;
-  const auto edge = [=](float x) { return top + 4 * LoopedNoise(x, 2, width, 26, /*seed=*/15); };
+  const auto edge = [=](float x) {
+    return top + 4 * LoopedNoise(x, 2, width, /*waveLength=*/26, /*seed=*/15);
+  };
   const auto grass = [=](float x, float y) {
     const float blades = LoopedNoise(x, y / 6, width, /*waveLength=*/26, /*seed=*/3);
     return Mix(Rgb(0x9fae84), Rgb(0x5f7550), 0.4f + 0.5f * blades);

@@ -351,7 +351,7 @@ static auto Flame(Vec2 foot, float halfWidth, float height, float phase) {
 // Paints a row of flames, the highest in the middle. `scale` makes them smaller than the picture.
 static void PaintRowOfFlames(Brush& brush, Color color, float halfWidth, float scale) {
   const Vec2 size = brush.Size();
-  const int flames = std::max(5, static_cast<int>(8.5f * size.x / size.y));
+  const int flames = std::max(5, static_cast<int>(8.5f * size.x / size.y));  // more in a wide row
   const auto fading = [=](float, float y) {  // at the foot, where there is no ground
     return Thin(color, 0.92f * std::clamp((size.y - y) / (0.16f * size.y), 0.0f, 1.0f));
   };
@@ -399,7 +399,8 @@ void PaintWilds(Brush& brush) {
     const float lean = Random(i, /*seed=*/145);  // from -1 (left) to 1 (right)
     const Vec2 root = size * Vec2{0.12f + 0.76f * along, 0.6f + 0.1f * row};
     const Vec2 tip = root + size * Vec2{0.08f * lean, -0.26f - 0.1f * std::abs(lean)};
-    brush.Fill(Line(root, tip, size.x * 0.028f), i % 2 ? Rgb(0x4c6044) : Rgb(0x6d7f52), 1);
+    const Color green = i % 2 ? Rgb(0x4c6044) : Rgb(0x6d7f52);
+    brush.Fill(Line(root, tip, /*width=*/size.x * 0.028f), green, /*softness=*/1);
   }
 }
 

@@ -113,10 +113,11 @@ void PaintLight(Brush& brush, Vec2 lamp, float radius, float strength) {
 // Paints a chain that hangs a little in the middle. One sees every second link from its edge.
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
   const Vec2 way = to - from, reach = Vec2{1.5f, 1.5f} * width;
-  const int links = std::max(1, static_cast<int>(std::hypot(way.x, way.y) / (1.5f * width)));
+  const float distance = 1.5f * width;  // from one link to the next
+  const int links = std::max(1, static_cast<int>(std::hypot(way.x, way.y) / distance));
   for (int i = 0; i <= links; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(links);
-    const Vec2 hanging{0, 4 * width * part * (1 - part)};
+    const Vec2 hanging{0, 4 * width * part * (1 - part)};  // nothing at both ends
     const Vec2 link = from + way * part + hanging;
     const Rect region = RectAround(link, reach);
     const bool isSeenFromEdge = i % 2;
@@ -234,6 +235,7 @@ static void PaintJars(Brush& brush, float board) {
 // Paints the wall of drawers in a shop for herbs, with a row of jars on top.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
+  // There are so many rows of drawers that the jars above them have at most this much room.
   constexpr float mostRoomForJars = 74, leastDrawerWidth = 62;
   const int columns = std::max(3, static_cast<int>(size.x / leastDrawerWidth));
   const Vec2 drawer{size.x / static_cast<float>(columns), 46};

@@ -28,7 +28,7 @@ void PaintInkRing(Brush& brush, Vec2 middle, float radius) {
     const float part = turn - std::floor(turn);  // 0 where the stroke begins, 1 where it ends
     // Dry hairs of the brush leave thin, long gaps. These get wider as the ink runs out.
     const float dryHairs = std::max(0.0f, Noise(away / 1.1f, part * 9, /*seed=*/5) + 0.25f);
-    const float gaps = part * part * 6 * dryHairs;
+    const float gaps = 6 * part * part * dryHairs;
     const float drift = 2.5f * part;  // the stroke ends a little outside its beginning
     return std::abs(away - radius - drift) - HalfWidthOfStroke(part) + gaps;
   };
@@ -53,7 +53,7 @@ void PaintStillness(Brush& brush) {
   const float radius = std::min(size.x, size.y) * 0.42f;
   PaintInkRing(brush, middle, radius);
   const auto at = [=](float x, float y) { return middle + Vec2{x, y} * radius; };  // 1 is the ring
-  PaintPine(brush, at(-0.23f, 0.7f), /*height=*/1.17f * radius, 0.28f, Thin(dark, 0.85f));
+  PaintPine(brush, at(-0.23f, 0.7f), /*height=*/1.17f * radius, /*lean=*/0.28f, Thin(dark, 0.85f));
   const auto ground = [&](Vec2 from, Vec2 to) {
     brush.Fill(Rough(Line(from, to, 0.043f * radius), 0.7f), Thin(dark, 0.7f));
   };
@@ -68,8 +68,8 @@ void PaintThreadBound(Brush& brush) {
   brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.45f), /*softness=*/6);
   brush.Fill(Box(pages, /*radius=*/3), Mix(lightPaper, shade, 0.5f));
   brush.Fill(Rough(Box(cover, /*radius=*/3), 0.4f), Interpolated([](float x, float y) {
-               const float stains = 0.5f * Cloud(x / 50, y / 50, /*seed=*/12);
-               return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + stains);
+               const float worn = 0.5f + 0.5f * Cloud(x / 50, y / 50, /*seed=*/12);
+               return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), std::clamp(worn, 0.0f, 1.0f));
              }));
   const auto sew = [&](Vec2 from, Vec2 to) {
     brush.Fill(Line(from, to, /*width=*/1.2f), Thin(lightPaper, 0.8f));
