@@ -177,9 +177,9 @@ void PaintHangingRocks(Brush& brush, const FightArea& area, Color color) {
 // Paints the sky with thin clouds, which is brightest around the sun.
 void PaintAir(Brush& brush, const FightArea& area, const Terrain& terrain, Vec2 sun) {
   const Color air = terrain.air, mist = terrain.mist, light = terrain.light;
+  const float page = area.FromTop(400);  // where the page begins, behind the near ground
   brush.Fill(Everywhere(), Interpolated([=](float x, float y) {
-               if (y > area.FromTop(400))
-                 return lightPaper;  // the page below, behind the near ground
+               if (y > page) return lightPaper;
                const float down = (y - area.top) / (area.Horizon() - area.top);  // 1 at the horizon
                const float clouds = Cloud(x / 210, y / 20, /*seed=*/3);
                const Color clear = Mix(air, mist, std::min(1.0f, 0.85f * down));

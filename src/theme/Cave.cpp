@@ -31,6 +31,7 @@ void PaintMoonlitHills(Brush& brush) {
 // Returns how far points of a wall are from an opening in it, negative inside. The opening is an
 // arch with an uneven edge, which goes on downwards from its `middle`. `half` is half of its size.
 Field DistanceFromArch(Rect wall, Vec2 middle, Vec2 half, int seed) {
+  // The noise takes time, so it is only computed for points that are 4 units apart.
   return Field(wall, /*step=*/{4, 4}, [=](float x, float y) {
     const float across = (x - middle.x) / half.x;
     const float up = std::max(0.0f, middle.y - y) / half.y;  // 0 below the middle: upright sides

@@ -70,7 +70,7 @@ void PaintBird(Brush& brush, Vec2 body, float wingLength) {
     const Vec2 tip = body + wing * wingLength;
     const Vec2 bend = body + Vec2{0.45f * wing.x, -0.62f} * wingLength;
     const Curve stroke{body, bend, tip, /*startWidth=*/2.0f, /*endWidth=*/0.5f};
-    brush.FillWithin(Around({body, bend, tip}, 3), Stroke(stroke), Thin(ink, 0.75f));
+    brush.FillWithin(Around({body, bend, tip}, /*margin=*/3), Stroke(stroke), Thin(ink, 0.75f));
   }
 }
 

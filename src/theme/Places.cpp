@@ -184,7 +184,8 @@ void PaintSealedGate(Brush& brush) {
   constexpr Vec2 drawing{360, 290}, charm{180, 162};  // its size, and the charm's place on it
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / drawing.x, size.y / drawing.y);
-  const Vec2 middle = size * 0.5f + (charm - drawing * 0.5f) * unit;
+  // The drawing keeps its shape, and stands in the middle of the picture.
+  const Vec2 middle = size * 0.5f + (charm - drawing * 0.5f) * unit;  // of the charm
   brush.Write("封", Face::Heading, 28 * unit, middle - Vec2{0, 18} * unit, sealRed);
   brush.Write("禁", Face::Heading, 28 * unit, middle + Vec2{0, 18} * unit, sealRed);
 }

@@ -177,6 +177,7 @@ void PaintStage(Brush& brush) {
   PaintDrawing(brush, "places/stage", brush.Whole());
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / width, size.y / height);
+  // The drawing keeps its shape, and stands in the middle of the picture.
   const Vec2 corner = (size - Vec2{width, height} * unit) * 0.5f;
   constexpr std::pair<const char*, Vec2> words[] = {
       {"仙", {56, 76}}, {"道", {142, 58}}, {"争", {398, 58}}, {"锋", {484, 76}}};
