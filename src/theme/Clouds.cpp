@@ -33,7 +33,7 @@ void PaintSeaOfClouds(Brush& brush, float top) {
   const int rows = std::clamp(static_cast<int>(depth / (0.12f * size.x)), 2, 5);
   for (int row = 0; row < rows; ++row) {
     const float near = static_cast<float>(row) / (rows - 1);           // from 0 to 1
-    const float down = 0.05f + 0.87f * near * (0.55f + 0.45f * near);  // faster and faster
+    const float down = 0.05f + 0.87f * near * (0.55f + 0.45f * near);  // rows get further apart
     const float halfWidth = 0.17f * size.x + 0.15f * depth * near;
     for (int i = 0; i < cloudsPerRow; ++i) {
       // Every second row is shifted by half of the distance, so that its clouds lie in the gaps.

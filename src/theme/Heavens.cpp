@@ -273,7 +273,7 @@ static void PaintLonelyPeak(Brush& brush, float unit) {
   const auto rock = [&](float x, float y) {
     return PeakColor(x / unit, /*side=*/2 * x / size.x - 1, /*down=*/below(x, y) / unit);
   };
-  // Outside is above. A slope is nearer sideways than below, so the distance is less than the
+  // Negative inside the peak. A slope is nearer sideways than below, so this is less than the
   // height.
   const auto peak = [&](float x, float y) { return -0.6f * below(x, y); };
   const Rect region{{0, size.y * 0.5f}, {size.x, size.y * 0.5f}};

@@ -22,7 +22,7 @@ class Land {
     std::istringstream text{std::string(words)};
     std::string name;
     text >> name;
-    // A hash of the name, so that each map has other mountains. It stays below 997.
+    // A hash of the name, so that each map has other mountains. The remainder keeps it small.
     for (const char letter : name) seed = (seed * 31 + letter) % 997;
     char comma;
     for (Vec2 place; text >> place.x >> comma >> place.y;) places.push_back(place);
@@ -272,6 +272,18 @@ struct Reach {
   float Across(float x) const { return (x - middle) * perUnit; }
   // Returns how far x is from the nearest bank. It is negative in the water.
   float ToBank(float x) const { return std::abs(Across(x)) - half; }
+  // Returns how far x is from the ink line of the nearest bank. It is negative on the line.
+  float ToInk(float x) const {
+    const bool isLeft = x < middle;
+    return std::abs(ToBank(x)) - (isLeft ? leftBank : rightBank);
+  }
+  // Returns how far x is from a ripple, which ends in two points. It is negative on the ripple.
+  // `part` is the way from the ripple's upper end to here, from 0 to 1.
+  float ToRipple(float x, float part) const {
+    const float along = 2.6f * (part - 0.5f);  // -1 and 1 at the points; beyond them is a gap
+    const float thickness = 0.4f + half / 22;  // thicker in a wide river
+    return std::abs(Across(x) - ripple) - thickness * (1 - along * along);
+  }
 
   float middle, half;  // the x position, and half of the width
   float perUnit;       // how much nearer a slanting bank is than it seems at this height
@@ -290,15 +302,9 @@ void PaintRiver(Brush& brush, const Land& land) {
     const float depth = std::clamp(-at(y).ToBank(x) / (0.7f * at(y).half), 0.0f, 1.0f);
     return Thin(Mix(riverWater, lightPaper, 0.12f + 0.55f * depth), 0.85f);
   };
-  const auto banks = [&](float x, float y) {
-    const bool isLeft = x < at(y).middle;
-    return std::abs(at(y).ToBank(x)) - (isLeft ? at(y).leftBank : at(y).rightBank);
-  };
-  const auto ripples = [&](float x, float y) {  // follow the river, and end in two points
-    const float part = std::fmod(y, rippleDistance) / rippleDistance;  // from 0 to 1
-    const float along = 2.6f * (part - 0.5f);  // -1 and 1 at the two points; beyond them is a gap
-    const float half = (0.4f + at(y).half / 22) * (1 - along * along);  // thicker in a wide river
-    return std::abs(at(y).Across(x) - at(y).ripple) - half;
+  const auto banks = [&](float x, float y) { return at(y).ToInk(x); };
+  const auto ripples = [&](float x, float y) {  // one after the other, down the river
+    return at(y).ToRipple(x, /*part=*/std::fmod(y, rippleDistance) / rippleDistance);
   };
   brush.Fill(TrueDistance(water), paleInMiddle, /*softness=*/2);
   brush.Fill(TrueDistance(banks), Thin(stone, 0.8f), /*softness=*/1.5f);

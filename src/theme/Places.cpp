@@ -164,7 +164,8 @@ void PaintLibrary(Brush& brush) {
   brush.Fill(Everywhere(), Interpolated([](float x, float y) {
                return Mix(Rgb(0x2b201b), Rgb(0x1a1412), 0.5f + 0.6f * Cloud(x / 90, y / 40, 304));
              }));
-  const int bays = std::max(1, static_cast<int>(size.x / 200 + 0.5f));  // side by side
+  constexpr float usualWidth = 200;                                            // of a bay
+  const int bays = std::max(1, static_cast<int>(size.x / usualWidth + 0.5f));  // side by side
   const float bay = size.x / static_cast<float>(bays);
   constexpr float distance = 88;  // from one shelf to the next
   int row = 0;
