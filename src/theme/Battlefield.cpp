@@ -537,8 +537,9 @@ void PaintMistBefore(Brush& brush, Vec2 foot, float height, const Terrain& terra
   const auto mist = [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
     const float down = std::clamp(1 + (y - foot.y) / height, 0.0f, 1.0f);  // 1 at the foot
-    return Thin(Mix(terrain.air, terrain.mist, down),
-                std::clamp(2 - 2 * away, 0.0f, 1.0f) * (0.25f + 0.3f * down * down));
+    const float thickness = 0.25f + 0.3f * down * down;
+    const float inside = std::clamp(2 - 2 * away, 0.0f, 1.0f);  // 0 at the edges
+    return Thin(Mix(terrain.air, terrain.mist, down), inside * thickness);
   };
   brush.FillWithin(RectAround(middle, half), Everywhere(), Interpolated(mist));
 }

@@ -282,7 +282,7 @@ static void PaintLongWall(Brush& brush, auto top, float height, float unit) {
     return std::max(edge - y, y - top(x) - height);
   };
   const auto stone = [=](float x, float y) {  // darker downwards
-    return Mix(lightStone, slate, (y - top(x)) / height);
+    return Mix(lightStone, slate, std::clamp((y - top(x)) / height, 0.0f, 1.0f));
   };
   brush.FillWithin({{0, size.y * 0.45f}, {size.x, size.y * 0.35f}}, wall,
                    Interpolated(stone, /*spacing=*/2));
@@ -342,8 +342,10 @@ void PaintLake(Brush& brush) {
     const Color color = Mix(Rgb(0xeadfc4), Rgb(0x8fa39b), 0.95f * std::sqrt(near));
     return Mix(color, lightPaper, 0.25f + 0.3f * Noise(x / 190, y / 12, /*seed=*/5));
   };
-  brush.FillWithin({{0, horizon - 14}, size}, Box({{-50, horizon}, {size.x + 100, size.y}}),
-                   Interpolated(water, /*spacing=*/2), /*softness=*/16);
+  // The lake is wider than the picture, so that only its far shore is soft.
+  const auto lake = Box({{-50, horizon}, {size.x + 100, size.y}});
+  brush.FillWithin({{0, horizon - 14}, size}, lake, Interpolated(water, /*spacing=*/2),
+                   /*softness=*/16);
   PaintRipples(brush, horizon);
 }
 

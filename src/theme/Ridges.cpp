@@ -129,7 +129,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   // height above it. Near the edge, the height is better, because it keeps the edge sharp.
   const auto mountain = [&, steepest = edge.Steepest()](float x, float y) {
     const float above = edge(x) - y;
-    return std::abs(above) < 2.5f ? above : above / steepest;
+    const bool isNearEdge = std::abs(above) < 2.5f;
+    return isNearEdge ? above : above / steepest;
   };
   // The mist is uneven. In some places, it shows the mountain far below its foot.
   const float top = edge.Highest() - 2, foot = edge.Lowest() + 1.8f * depth;

@@ -65,6 +65,19 @@ void PaintMarks(const Standing& sheet, Vec2 middle) {
   }
 }
 
+// Paints small stars all over the round sky.
+void ScatterSmallStars(const Standing& sheet, Vec2 center) {
+  constexpr int stars = 60;
+  constexpr float farthest = 84;  // just inside the frame
+  for (int i = 0; i < stars; ++i) {
+    const float angle = fullTurn * Random(i, /*seed=*/352);
+    // Without the root, most stars would be near the middle.
+    const float away = farthest * std::sqrt(std::abs(Random(i, /*seed=*/353)));
+    const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
+    sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
+  }
+}
+
 // Paints a round piece of the night sky in a golden frame. Its radius is 100 units of the sheet.
 void PaintRoundSky(const Standing& sheet, Vec2 center) {
   const float unit = sheet.unit;
@@ -79,14 +92,7 @@ void PaintRoundSky(const Standing& sheet, Vec2 center) {
   sheet.Fill(Outline(disc(99), /*width=*/2.6f * unit), gold);
   for (const float ring : {86.0f, 24.0f}) sheet.Fill(Outline(disc(ring), /*width=*/unit), gold);
   PaintMarks(sheet, middle);
-  constexpr int smallStars = 60;
-  for (int i = 0; i < smallStars; ++i) {
-    const float angle = fullTurn * Random(i, /*seed=*/352);
-    // Without the root, most stars would be near the middle.
-    const float away = 84 * std::sqrt(std::abs(Random(i, /*seed=*/353)));
-    const Vec2 star = center + Vec2{std::cos(angle), std::sin(angle)} * away;
-    sheet.Spot(star, /*radius=*/0.6f, Thin(lightPaper, 0.6f));
-  }
+  ScatterSmallStars(sheet, center);
 }
 
 // Paints the straws on the near side of a nest. They lie in an arc, which is lowest in the middle.
