@@ -46,6 +46,7 @@ void PaintBackground(Brush& brush, const Mood& mood, Vec2 light) {
                const float clouds = 0.16f * Cloud(x / 130, y / 15, /*seed=*/431);
                const float fromLeft = std::min(1.0f, 0.35f + 0.75f * x / size.x);  // darker there
                const Color air = Mix(night, mood.sky, fromLeft);
+               // On the dark left side, clouds are seen because they are lighter.
                const Color sky = Mix(air, mood.sky, std::max(0.0f, clouds));
                const float lit = 0.8f * glow * glow + clouds * glow;  // clouds catch the light
                return Mix(sky, mood.light, std::clamp(lit, 0.0f, 1.0f));

@@ -385,7 +385,9 @@ void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
     constexpr float slabsPerUnit = 2.6f;
     const Vec2 onMap = OnMap(area, x, y) * slabsPerUnit;
     const SlabPoint slab(onMap);
-    const float line = 0.008f * onMap.y;  // how wide a thin line is there
+    // The map's y is the distance from the player. There, a line that is to look equally thin
+    // everywhere must get wider with the distance.
+    const float line = 0.008f * onMap.y;
     const float worn = 0.35f * line * Noise(x / 9, y / 5, /*seed=*/64);  // makes edges uneven
     const bool isJoint = slab.ToJoint() + worn < line;
     const bool isLitEdge = 1 - slab.down + worn < 1.2f * line;

@@ -299,6 +299,7 @@ static void PaintRowOfCurios(Brush& brush, int row, float top, float height, siz
 // Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush) {
   constexpr float leastHeight = 104;  // of a row
+  constexpr int shift = 5;            // so that each row begins with another curio
   const Vec2 size = brush.Size();
   const int rows = std::max(1, static_cast<int>(size.y / leastHeight));
   const float height = (size.y - 12) / static_cast<float>(rows);
@@ -306,7 +307,7 @@ void PaintCurios(Brush& brush) {
                return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
              }));
   for (int row = 0; row < rows; ++row)
-    PaintRowOfCurios(brush, row, /*top=*/6 + height * row, height, /*first=*/5 * row);
+    PaintRowOfCurios(brush, row, /*top=*/6 + height * row, height, /*firstCurio=*/shift * row);
   Block(brush, {{0, 0}, {size.x, 9}}, shelfWood);  // the upper and the left board
   Block(brush, {{0, 0}, {7, size.y}}, shelfWood);
 }

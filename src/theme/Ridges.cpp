@@ -125,8 +125,9 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     const float mist = valleys + 0.3f * (Crest(ridge, size, x) - valleys);  // its upper end
     return MountainColor(ridge, x, y, /*down=*/std::max(0.0f, (y - mist) / depth));
   };
-  // A steep slope is much nearer sideways than below, so the distance to the edge is less than the
-  // height above it. Near the edge, the height is better, because it keeps the edge sharp.
+  // The brush skips as many pixels as a shape says that its edge is away, so the mountain must
+  // never say too much: a steep slope is much nearer sideways than the height above a point tells.
+  // Right at the edge nothing is skipped, and there the height keeps the edge sharp.
   const auto mountain = [&, steepest = edge.Steepest()](float x, float y) {
     const float above = edge(x) - y;
     const bool isNearEdge = std::abs(above) < 2.5f;
