@@ -528,7 +528,8 @@ class Painter {
   static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin,
                         float blur) {
     if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape.WithMargin(margin);
-    // Joints reach beyond the margin, and the blur brings them back into it.
+    // The round joint at an open end may reach beyond the margin. The blur also looks at pixels
+    // there, so the mask has room for them, too.
     const int room = margin + static_cast<int>(std::lround(blur));
     Mask whole(shape.Left() - room, shape.Top() - room, shape.Right() + room,
                shape.Bottom() + room);

@@ -28,7 +28,9 @@ struct Top {
     const float bays = 0.09f * Noise(2.4f * dx / away + 9, 2.4f * dy / away, seed);
     const float rocks = 0.03f * Noise(x / 15, 4, seed + 1);
     const float perUnit = std::hypot(dx / half.x, dy / half.y) / away;  // how fast `away` grows
-    return 0.8f * (away - 1 - bays - rocks) / std::max(perUnit, 1 / half.x);
+    // In the middle, it is 0. An island is wider than high, so elsewhere it is at least 1 / half.x.
+    const float leastPerUnit = 1 / half.x;
+    return 0.8f * (away - 1 - bays - rocks) / std::max(perUnit, leastPerUnit);
   }
   // Returns how far x is from the middle: -1 and 1 are at the ends.
   float Out(float x) const { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); }

@@ -152,12 +152,12 @@ class Mountain {
   // Returns the distance from the crest's line, which is drawn with an uneven brush. Far from the
   // crest, it returns less, which takes less time.
   float ToLine(float x, float y) const {
-    const float below = std::abs(y - Crest(x));
-    const bool isFar = below > 10;
-    if (isFar) return below / steepest;
+    const float upright = std::abs(y - Crest(x));  // the distance along a vertical line
+    constexpr float far = 10;                      // much more than the line's width
+    if (upright > far) return upright / steepest;  // no crest is so steep that it is nearer
     const float slope = Crest(x + 1) - Crest(x);
-    const float fromCrest = below / std::hypot(1.0f, slope);  // a steep line is nearer sideways
-    const bool isInShadow = x > summit;                       // on the right, since the sun is left
+    const float fromCrest = upright / std::hypot(1.0f, slope);  // a steep line is nearer sideways
+    const bool isInShadow = x > summit;  // on the right, since the sun is left
     const float halfWidth = (isInShadow ? 2.1f : 1.5f) + 1.3f * Noise(x / 13, 4, seed);
     return fromCrest - halfWidth;
   }

@@ -54,6 +54,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
 void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
+  // What the last pixel passes on to the next one is outside the span: there, the sides of a closed
+  // loop cancel each other. A row has room for it, even beyond its last pixel.
   Span& span = spans[rowNumber];
   span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
   float* const row = Row(rowNumber);

@@ -149,8 +149,9 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
-// Puts a picture of a thing onto a tile. A faint light surrounds the thing, so that its dark
-// contour is seen, and it casts a soft shadow to the lower right.
+// Puts a picture of a thing onto a tile. Places are counted from the picture's corner. A faint
+// light surrounds the thing, so that its dark contour is seen, and it casts a soft shadow to the
+// lower right.
 void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
   const float pixelsPerUnit = brush.PixelsPerUnit();
   const float depth = face.size.y * 0.05f;  // how far the shadow is from the thing
