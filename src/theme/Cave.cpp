@@ -48,7 +48,7 @@ void PaintCaveWall(Brush& brush, Vec2 half, Color color, int seed) {
   const Rect wall{{}, {size.x, size.y * 0.45f}};
   const Field toMouth = DistanceFromArch(wall, /*middle=*/size * Vec2{0.5f, 0.29f}, half, seed);
   // A part of the uneven edge may be nearer than the one in this direction, so it returns less.
-  const auto mouth = TrueDistance([&](float x, float y) { return 0.6f * toMouth(x, y); });
+  const auto mouth = SafeDistance([&](float x, float y) { return 0.6f * toMouth(x, y); });
   const auto stone = [&](float x, float y) {
     const float away = std::clamp(toMouth(x, y) / 70, 0.0f, 1.0f);  // from the moonlight
     const float bend = Noise(x / 50, y / 40, /*seed=*/85);  // so that the clefts aren't straight
@@ -56,7 +56,7 @@ void PaintCaveWall(Brush& brush, Vec2 half, Color color, int seed) {
     const float dark = 0.7f * away + 0.8f * clefts;
     return Mix(color, darkRock, std::min(dark, 1.0f));
   };
-  const auto rock = TrueDistance([&](float x, float y) { return -mouth(x, y); });
+  const auto rock = SafeDistance([&](float x, float y) { return -mouth(x, y); });
   brush.FillWithin(wall, rock, Interpolated(stone, /*spacing=*/8, /*columns=*/2));
   brush.FillWithin(wall, Outline(mouth, /*width=*/1.6f), Thin(darkRock, 0.8f));
 }

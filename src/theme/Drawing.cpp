@@ -329,7 +329,7 @@ class Pigment {
     down = darkerBelow * 256 / std::max(1, shape.Bottom() - top);
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
     constexpr int mostChange = 26;  // with the grain of the paper
-    isMiddle = least >= mostChange && most <= 255 - mostChange;
+    fitsInBytes = least >= mostChange && most <= 255 - mostChange;
   }
   // Returns the colour of a pixel: lighter at the upper left of the shape, and a little uneven.
   Color operator()(int x, int y) const {
@@ -338,7 +338,8 @@ class Pigment {
     const int change = grain.At(x, y) + atUpperLeft - shade;
     // To save time, one addition changes red, green and blue at once, unless one of them is so dark
     // or bright that it would leave its byte.
-    if (isMiddle) return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
+    if (fitsInBytes)
+      return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
     const auto changed = [change](uint8_t part) {
       return static_cast<uint8_t>(std::clamp(part + change, 0, 255));
     };
@@ -350,7 +351,7 @@ class Pigment {
   Color color;
   int left, top;
   int across, down;  // how much darker it gets with each pixel, in 256ths
-  bool isMiddle;     // neither red, green nor blue can leave its byte
+  bool fitsInBytes;  // neither red, green nor blue can leave its byte
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
@@ -689,7 +690,8 @@ std::string InkOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
-// Paints a drawing as large as fits into the middle of `place`. Returns false if there is none.
+// Paints a drawing as large as fits into the middle of `place`. Returns false if there is none. The
+// name can leave a part to the inks, such as people/hair/{cut}.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
@@ -703,14 +705,17 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   Inks all = inks;
   AddInks(drawing.attribute("inks").value(), {}, all);
   const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
-  // Only there, the edge of the whole figure is known, which gets a stronger line.
+  // On empty ground, the outline of the whole figure is known, and gets a stronger line than the
+  // rest.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   Painter(brush, all, lineWidth, isOnEmptyGround)
       .PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
   return true;
 }
 
-// Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing.
+// Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing. A
+// line like `雪狼 wolf fur=bone` has the end of a name, the drawing and its inks, which can use the
+// colours `known`. Returns false if there is no line for the name.
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                  Shown shown, const Inks& known) {
   static const auto read = [](const char* name) {

@@ -376,7 +376,7 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 void PaintFoe(Brush& brush, std::string_view name) {
   const bool isKnown = PaintListed(brush, "foes", name, brush.Whole());
   if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole());
-  brush.LightUp();
+  brush.LightUp();  // by the sun, like the people whom he fights
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

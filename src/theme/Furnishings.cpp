@@ -45,7 +45,7 @@ constexpr float clothRod =
 // A length of cloth, which hangs from a rod. Its lower edge has a notch: it is highest in the
 // middle. The shape is a function that returns how far a point is from the edge, negative inside.
 auto NotchedCloth(Vec2 picture) {
-  return TrueDistance([=](float x, float y) {
+  return SafeDistance([=](float x, float y) {
     constexpr float sideMargin = 7, notch = 10;
     const float beyondSide = sideMargin - std::min(x, picture.x - x);
     const float toMiddle = 1 - std::abs(2 * x / picture.x - 1);  // 0 at the sides
@@ -62,7 +62,7 @@ void PaintHangingCloth(Brush& brush, Color color) {
   const auto cloth = NotchedCloth(size);
   constexpr Vec2 depth{1, 4};  // how far the shadow is moved to the right and down
   const auto shadow =
-      TrueDistance([=](float x, float y) { return cloth(x - depth.x, y - depth.y); });
+      SafeDistance([=](float x, float y) { return cloth(x - depth.x, y - depth.y); });
   brush.Fill(shadow, Thin(ink, 0.4f), /*softness=*/5);
   const auto folded = [=](float x, float y) {
     const float folds = 0.30f * Noise(x / 19 + y / 260, 0, /*seed=*/452);
@@ -72,7 +72,7 @@ void PaintHangingCloth(Brush& brush, Color color) {
   };
   brush.Fill(cloth, Interpolated(folded, /*spacing=*/4));
   constexpr float toSeam = 5.5f;  // from the cloth's edge
-  const auto insideSeam = TrueDistance([=](float x, float y) { return cloth(x, y) + toSeam; });
+  const auto insideSeam = SafeDistance([=](float x, float y) { return cloth(x, y) + toSeam; });
   brush.Fill(Outline(insideSeam, /*width=*/1.4f), Thin(Rgb(0xe3c27a), 0.85f));
   const Rect rod{{3, clothRod - 5}, {size.x - 6, 8}};
   brush.Fill(Box(rod, /*radius=*/3), [=](float, float y) {

@@ -89,8 +89,8 @@ Color MeadowColor(const Top& top, float x, float y) {
 // Paints the flat top of an island: thin grass on stone, with a rocky lip at the near rim.
 void PaintTop(Brush& brush, const Top& top) {
   const float lip = 3 + top.half.y * 0.05f;  // how thick it looks from above
-  const auto meadow = TrueDistance([=](float x, float y) { return top.ToRim(x, y); });
-  const auto stones = TrueDistance([=](float x, float y) { return top.ToRim(x, y - lip); });
+  const auto meadow = SafeDistance([=](float x, float y) { return top.ToRim(x, y); });
+  const auto stones = SafeDistance([=](float x, float y) { return top.ToRim(x, y - lip); });
   const auto grey = [=](float x, float) {
     return Mix(Rgb(0xaab0a2), slate, 0.45f + 0.5f * Noise(x / 7, 0, top.seed + 4));
   };

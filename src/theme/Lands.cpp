@@ -86,7 +86,7 @@ class Mountain {
       return isNear ? above / 2 : above / steepest;  // a steep crest is nearer sideways than below
     };
     const auto wash = [this](float x, float y) { return Wash(x, y); };
-    brush.FillWithin(region, TrueDistance(body), Interpolated(wash, /*spacing=*/4, /*columns=*/2));
+    brush.FillWithin(region, SafeDistance(body), Interpolated(wash, /*spacing=*/4, /*columns=*/2));
     DrawCrest(brush);
   }
 
@@ -306,9 +306,9 @@ void PaintRiver(Brush& brush, const Land& land) {
   const auto ripples = [&](float x, float y) {  // one after the other, down the river
     return at(y).ToRipple(x, /*part=*/std::fmod(y, rippleDistance) / rippleDistance);
   };
-  brush.Fill(TrueDistance(water), paleInMiddle, /*softness=*/2);
-  brush.Fill(TrueDistance(banks), Thin(stone, 0.8f), /*softness=*/1.5f);
-  brush.Fill(TrueDistance(ripples), Thin(stone, 0.42f), /*softness=*/1.5f);
+  brush.Fill(SafeDistance(water), paleInMiddle, /*softness=*/2);
+  brush.Fill(SafeDistance(banks), Thin(stone, 0.8f), /*softness=*/1.5f);
+  brush.Fill(SafeDistance(ripples), Thin(stone, 0.42f), /*softness=*/1.5f);
 }
 
 // Paints green stains on the land.

@@ -68,7 +68,7 @@ namespace {
 // function that returns how far a point is from the edge, negative inside.
 auto SteppedBox(Rect box, float step) {
   const Vec2 middle = box.Center(), half = box.size * 0.5f;
-  return TrueDistance([=](float x, float y) {
+  return SafeDistance([=](float x, float y) {
     const float toSide = half.x - std::abs(x - middle.x), toEnd = half.y - std::abs(y - middle.y);
     const float toMissingSquare = std::max(toSide, toEnd) - step;
     return -std::min({toSide, toEnd, toMissingSquare});

@@ -136,7 +136,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   // The mist is uneven. In some places, it shows the mountain far below its foot.
   const float top = edge.Highest() - 2, foot = edge.Lowest() + 1.8f * depth;
   const Rect region{{0, top}, {size.x, foot - top}};
-  brush.FillWithin(region, TrueDistance(mountain), Interpolated(color));
+  brush.FillWithin(region, SafeDistance(mountain), Interpolated(color));
   if (ridge.rocks > 0) DrawRocks(brush, ridge, edge, unit, region);
 }
 

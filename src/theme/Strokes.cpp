@@ -132,7 +132,7 @@ void PaintBar(Brush& brush, bool isTop) {
   const auto stained = [](float x, float y) {  // with long, light stains
     return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, /*seed=*/6));
   };
-  brush.Fill(TrueDistance(bar), Interpolated(stained, /*spacing=*/2));
+  brush.Fill(SafeDistance(bar), Interpolated(stained, /*spacing=*/2));
 
   constexpr float lineMargin = 17, halfThickness = 0.6f;
   const auto goldenLine = [=](float x, float y) {

@@ -44,7 +44,7 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   const auto face =
       Box({tile.min + Vec2{painted, painted}, tile.size - Vec2{painted, painted} * 2});
   const auto aroundFace = [&](auto shape) {
-    return TrueDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
+    return SafeDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
   };
   const Rect shadow{tile.min + Vec2{1, 3}, tile.size};
   brush.Fill(aroundFace(Box(shadow, /*radius=*/7)), Thin(ink, 0.45f), /*softness=*/5);
@@ -149,7 +149,7 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
-// Puts a picture of a thing onto a tile. Places are counted from the picture's corner. A faint
+// Puts a picture of a thing onto a tile. Its picture is as large as the whole tile. A faint
 // light surrounds the thing, so that its dark contour is seen, and it casts a soft shadow to the
 // lower right.
 void LayOnTile(Brush& brush, Rect face, Bitmap thing, Color light) {
