@@ -120,7 +120,8 @@ void PaintSlopingRock(Brush& brush, Rect place, bool isLeft, float peakWidth, in
     return Mix(Rgb(0x161e20), Rgb(0x9db0aa), light * (1 - 0.8f * clefts));
   };
   const auto rock = [=](float x, float y) {
-    const float above = 0.6f * (crest(x) - y);  // less than the height: its edge is uneven
+    // The slanted edge is nearer than the point of it that is straight above or below.
+    const float above = 0.6f * (crest(x) - y);
     return std::max(above, y - foot);
   };
   const Rect region{{left, foot - 1.4f * height}, {width, 1.4f * height + 2}};  // with the peaks

@@ -255,7 +255,7 @@ class BrushStroke {
       const float length = std::max(Length(way), 1e-4f);  // never 0
       sides.push_back({-way.y / length, way.x / length});
     }
-    isReversed = SignedArea(points) > 0;
+    isReversed = SignedArea(points) > 0;  // then the sides point into the shape
   }
   // Returns where the stroke's edge is at a point. The side is 1 or -1.
   Vec2 Edge(size_t i, float side) const { return points[i] + sides[i] * (halves[i] * side); }

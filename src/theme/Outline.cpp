@@ -104,7 +104,9 @@ class PathReader {
     lastHandle = handle;
     return !isDamaged;
   }
-  // Returns the mirrored handle of the previous curve, if that was of one of these kinds.
+  // Curves like S go on smoothly, since their first handle is the last one of the curve before,
+  // mirrored at the point between them. This returns it if the previous command of the path is one
+  // of these kinds.
   Vec2 Mirrored(std::string_view kinds) const {
     return kinds.find(lastKind) != kinds.npos ? here * 2 - lastHandle : here;
   }
