@@ -1,4 +1,3 @@
-#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -9,6 +8,7 @@
 #include "app/features.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
+#include "engine/Memory.h"
 #include "entered.h"
 #include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
@@ -39,11 +39,7 @@ double Memory() {
 // frame took that the player waits for. Then it says how much memory the client and the server
 // have.
 int main(int count, char** arguments) {
-  // Keeps freed memory, as the game does (src/app/main.cpp). Otherwise frames would take up to
-  // three times as long.
-  mallopt(M_MMAP_THRESHOLD, 16 << 20);
-  mallopt(M_TRIM_THRESHOLD, 40 << 20);
-  mallopt(M_ARENA_MAX, 1);
+  KeepFreedMemory();  // as the game does; otherwise frames would take up to three times as long
 
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "openings";
   std::filesystem::remove_all(folder);

@@ -1,10 +1,9 @@
-#include <malloc.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <exception>
 
+#include "engine/Memory.h"
 #include "engine/Stage.h"
 #include "theme/Theme.h"
 
@@ -30,9 +29,7 @@ void Lay(const Bitmap& picture, Bitmap& sheet, int left, int top) {
 
 // For developers: some of the theme's pictures side by side.
 int main(int count, char** arguments) try {
-  // Keeps freed memory, as the game does. Otherwise the pictures would take longer than there.
-  mallopt(M_MMAP_THRESHOLD, 16 << 20);
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  KeepFreedMemory();  // as the game does; otherwise the pictures would take longer than there
   int width = 0, height = 0;
   float scale = 1;
   if (count < 4 || std::sscanf(arguments[2], "%dx%d*%f", &width, &height, &scale) < 2)

@@ -1,5 +1,4 @@
 #include <fmt/core.h>
-#include <malloc.h>
 
 #include <csignal>
 #include <cstdlib>
@@ -13,6 +12,7 @@
 #include "app/start.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Memory.h"
 #include "engine/Stage.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/Walk.h"
@@ -57,14 +57,6 @@ void SetUpSignals() {
     std::signal(SIGHUP, SIG_IGN);
 }
 
-// Lets the program keep freed memory for the next pictures. Getting it anew is so slow that panels
-// would stutter. This must run before other threads begin.
-void SetUpMemory() {
-  mallopt(M_MMAP_THRESHOLD, 16 << 20);
-  mallopt(M_TRIM_THRESHOLD, 40 << 20);
-  mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
-}
-
 // Paints the icon of the program's window: a red seal with the first character of the game's name.
 Bitmap PaintIcon() {
   return Theme::Paint("item6 澜", /*width=*/128, /*height=*/128, /*pixelsPerUnit=*/2);
@@ -75,7 +67,7 @@ Bitmap PaintIcon() {
 // "lanxiji --headless" plays without a window until the first fight ends, with pictures in out/.
 int main(int count, char** arguments) try {
   SetUpSignals();
-  SetUpMemory();
+  KeepFreedMemory();
   EnterOwnFolder();
   const Options options = ReadOptions(count, arguments);
   // A game without a window saves in a temporary folder, to leave the player's own files alone.
