@@ -8,7 +8,7 @@
 using namespace Palette;
 
 void PaintFigure(Brush& brush, std::string_view name) {
-  PaintDrawing(brush, "people/figure", brush.Whole(), LooksOf(name));
+  PaintDrawing(brush, "people/dress/{dress}", brush.Whole(), LooksOf(name));
   brush.LightUp();
 }
 
