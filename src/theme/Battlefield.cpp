@@ -1,9 +1,11 @@
 #include "theme/Battlefield.h"
 
+#include <fmt/format.h>
+
 #include "theme/Brush.h"
 #include "theme/Clouds.h"
+#include "theme/Drawing.h"
 #include "theme/Grounds.h"
-#include "theme/Landmarks.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
 
@@ -22,37 +24,39 @@ struct Terrain {
   Color floor, patches, shadow;   // the ground in the light, what is on it, and the nearest ground
   Ground ground;
   Sky sky;
-  std::string_view landmark;  // its drawing, or "pine"
+  std::string_view backdrop;          // the drawing of what stands at the far edge of the ground
+  std::string_view corners = "near";  // that of what grows in the lower corners
   Color runes = ink;  // those of the magic formation on the ground, which shine unless they are ink
 };
 constexpr Color warmAir = Rgb(0xe9cf9f), coldAir = Rgb(0xc3d3d2), goldSun = Rgb(0xe57f35),
                 paleSun = Rgb(0xe0a184);
 // clang-format off
 constexpr Terrain
-    woods{warmAir, lightPaper, goldSun, Rgb(0x56735f), Rgb(0xe3d3a8), Rgb(0x8fa377), Rgb(0x4f6350),
-          Ground::Meadow, Sky::Sun, "pine"},
-    wastes{warmAir, lightPaper, goldSun, Rgb(0x6b7068), Rgb(0xe3d0a6), Rgb(0xb39b6d), Rgb(0x665a42),
-           Ground::Meadow, Sky::Sun, "dead-pine"},
-    swords{warmAir, lightPaper, goldSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x5f5140),
-           Ground::Meadow, Sky::Sun, "giant-sword"},
-    shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe2d8b8), Rgb(0x86b1b3), Rgb(0x3f6a70),
-          Ground::Water, Sky::Sun, "tortoise-stele"},
-    ruins{warmAir, lightPaper, goldSun, Rgb(0x74796d), Rgb(0xe6d8b8), Rgb(0x97a484), Rgb(0x6e6759),
-          Ground::Slabs, Sky::Sun, "old-gate"},
-    towers{coldAir, lightPaper, goldSun, Rgb(0x647b7c), Rgb(0xdfd8c0), Rgb(0x8fa59a), Rgb(0x57686a),
-           Ground::Slabs, Sky::Sun, "tower"},
-    scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), Rgb(0xe0632e), Rgb(0x7d5145), Rgb(0xc99c78), Rgb(0xe0662c),
-             Rgb(0x4e2c25), Ground::Embers, Sky::Sun, "dead-pine"},
-    snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x6f93a8),
-         Ground::Snow, Sky::Sun, "pine"},
+    woods{warmAir, lightPaper, goldSun, Rgb(0x56735f), Rgb(0xe6d6a6), Rgb(0x8fae6e), Rgb(0x3f5f4a),
+          Ground::Meadow, Sky::Sun, "woods", "near-flowers"},
+    wastes{warmAir, lightPaper, goldSun, Rgb(0x6b7068), Rgb(0xe6d0a0), Rgb(0xb99a63), Rgb(0x5f4f38),
+           Ground::Meadow, Sky::Sun, "wastes"},
+    swords{warmAir, lightPaper, goldSun, Rgb(0x66706b), Rgb(0xdcc6a0), Rgb(0xa9805c), Rgb(0x55463a),
+           Ground::Meadow, Sky::Sun, "swords"},
+    shore{coldAir, lightPaper, paleSun, Rgb(0x5f7f84), Rgb(0xe8dab0), Rgb(0x7db4ba), Rgb(0x34626c),
+          Ground::Water, Sky::Sun, "shore", "near-flowers"},
+    ruins{warmAir, lightPaper, goldSun, Rgb(0x74796d), Rgb(0xe9d8b2), Rgb(0x8fa377), Rgb(0x5f5646),
+          Ground::Slabs, Sky::Sun, "town"},
+    towers{coldAir, lightPaper, goldSun, Rgb(0x647b7c), Rgb(0xe2dac0), Rgb(0x8aa58f), Rgb(0x4b5f60),
+           Ground::Slabs, Sky::Sun, "temple"},
+    scorched{Rgb(0xe7a876), Rgb(0xf6dfc2), Rgb(0xe0632e), Rgb(0x7d5145), Rgb(0xc9966e), Rgb(0xe0662c),
+             Rgb(0x46261f), Ground::Embers, Sky::Sun, "scorched", "near-bare"},
+    snow{coldAir, lightPaper, paleSun, Rgb(0x73909d), Rgb(0xf4f5ee), Rgb(0xb3cbd8), Rgb(0x55809a),
+         Ground::Snow, Sky::Sun, "snow", "near-bare"},
     underworld{Rgb(0x8f7d97), Rgb(0xd9cdd6), Rgb(0xe9efe0), Rgb(0x5d5370), Rgb(0xb9a8b4),
-               Rgb(0x6f9184), Rgb(0x40344f), Ground::Slabs, Sky::Sun, "old-gate", Rgb(0x9ff0cf)},
+               Rgb(0x6f9184), Rgb(0x372c46), Ground::Slabs, Sky::Sun, "underworld", "near-bare",
+               Rgb(0x9ff0cf)},
     night{Rgb(0x34466b), Rgb(0xb5c3d3), Rgb(0xf2f0dc), Rgb(0x3f5272), Rgb(0xa5b2c4), Rgb(0x7690b0),
-          Rgb(0x2f3f5e), Ground::Slabs, Sky::Stars, "tower", Rgb(0xa9dcff)},
+          Rgb(0x283755), Ground::Slabs, Sky::Stars, "stars", "near", Rgb(0xa9dcff)},
     cave{Rgb(0x4c423d), Rgb(0xcdbb9c), Rgb(0xf3dca6), Rgb(0x5a4d45), Rgb(0xb7a68b), Rgb(0x7d8a76),
-         Rgb(0x40362f), Ground::Meadow, Sky::Rock, "tortoise-stele"},
-    immortalWorld{Rgb(0xf0cfae), lightPaper, goldSun, Rgb(0x7293a0), Rgb(0xf0e4cc), Rgb(0x9dc0b2),
-                  Rgb(0x7fa0a0), Ground::Slabs, Sky::Sun, "old-gate", Rgb(0xffb13a)};
+         Rgb(0x372e28), Ground::Meadow, Sky::Rock, "cave", "near-bare"},
+    immortalWorld{Rgb(0xf0cfae), lightPaper, goldSun, Rgb(0x7293a0), Rgb(0xf3e6c8), Rgb(0x9dc0b2),
+                  Rgb(0x6a9496), Ground::Slabs, Sky::Sun, "heaven", "near-flowers", Rgb(0xffb13a)};
 // clang-format on
 
 // The first of these words that is in a place's name tells what kind of place it is.
@@ -120,16 +124,21 @@ struct FightArea {
   float width, top, scale;
 
   float FromTop(float distance) const { return top + distance * scale; }
-  float Horizon() const { return FromTop(134); }
-  float NearEdge() const { return FromTop(500); }
+  float Horizon() const { return FromTop(182); }
+  float NearEdge() const { return FromTop(530); }
   // Returns 0 at the horizon, 1 at the near edge of the ground.
   float Nearness(float y) const { return (y - Horizon()) / (NearEdge() - Horizon()); }
   // Returns the y position that has this nearness.
   float GroundAt(float near) const { return Horizon() + near * (NearEdge() - Horizon()); }
   // Returns the size of things on the ground. They are smaller in the distance.
-  float SizeAt(float near) const { return (0.2f + 0.8f * near) * scale; }
+  float SizeAt(float near) const { return (0.4f + 0.6f * near) * scale; }
+  // Returns how many times further away a point of the ground is than its near edge.
+  float DistanceAt(float y) const {
+    constexpr float farEdge = 0.5f;  // the smaller, the further away it is
+    return (1 + farEdge) / (Nearness(y) + farEdge);
+  }
   // Returns how wide a thin line is in the measures of OnMap, where distant things are large.
-  float LineOnMap(float y) const { return 0.02f / (Nearness(y) + 0.14f); }
+  float LineOnMap(float y) const { return 0.014f * DistanceAt(y); }
   Rect Ground() const { return {{0, Horizon()}, {width, NearEdge() - 6 - Horizon()}}; }
 };
 
@@ -205,40 +214,39 @@ void PaintRanges(Brush& brush, const FightArea& area, Color hills, Color mist) {
   const Color far = Mix(hills, mist, 0.45f), middle = Mix(hills, mist, 0.2f);
   const Ridge ranges[] = {
       // base, height, width, colour, opacity, seed, gap, pagoda, rocks
-      {area.FromTop(122), 190 * scale, 0.28f, far, 0.60f, 27, 0.1f},
-      {area.FromTop(142), 190 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
-      {area.FromTop(152), 130 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
+      {area.FromTop(160), 230 * scale, 0.28f, far, 0.60f, 27, 0.1f},
+      {area.FromTop(180), 220 * scale, 0.25f, middle, 0.75f, 34, 0.6f, 0, 0.3f},
+      {area.FromTop(194), 150 * scale, 0.31f, hills, 0.85f, 41, 0.85f, 0, 0.5f}};
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, /*unit=*/0.6f * scale);
 }
 
 // Paints what is beyond the ground: the sky and hills, or the dark walls of a cave.
 void PaintDistance(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Vec2 sun{area.width * 0.62f, area.FromTop(72)};
+  const Vec2 sun{area.width * 0.66f, area.FromTop(78)};
   PaintAir(brush, area, terrain, sun);
   if (terrain.sky == Sky::Stars) PaintStars(brush, area);
-  if (terrain.sky != Sky::Rock) PaintSun(brush, sun, 36 * area.scale, terrain.light);
+  if (terrain.sky != Sky::Rock) PaintSun(brush, sun, 40 * area.scale, terrain.light);
   PaintRanges(brush, area, terrain.hills, terrain.mist);
   if (terrain.sky == Sky::Rock) PaintHangingRocks(brush, area, terrain.hills);
 }
 
-// Returns where a point of the ground would be on a map. The near edge is 1 away from the player,
-// and the horizon 8 times as far.
+// Returns where a point of the ground would be on a map. The near edge is 1 away from the player.
 Vec2 OnMap(const FightArea& area, float x, float y) {
-  constexpr float horizon = 0.14f;  // how near it is
-  const float away = (1 + horizon) / (area.Nearness(y) + horizon);
+  const float away = area.DistanceAt(y);
   return {(2 * x / area.width - 1) * away, away};
 }
 
-// Returns the colour of the bare ground. It is light and misty at the horizon, and darker towards
-// the player and the sides. `near` is 0 at the horizon and 1 at the player; `side` is from -1 to 1.
+// Returns the colour of the bare ground. The sun lights its middle, and it gets darker towards the
+// player and the sides. `near` is 0 at its far edge and 1 at the player; `side` is from -1 to 1.
 Color EarthColor(const Terrain& terrain, float near, float side, float inkAtEdge) {
-  const float size = 0.2f + 0.8f * near;  // of the stains, which are small in the distance
+  const float size = 0.4f + 0.6f * near;  // of the stains, which are small in the distance
   const float stains = 0.12f * Cloud(side / size * 1.6f, 5 / size, /*seed=*/12);
-  const float towardsPlayer = 0.34f * std::pow(near, 3.0f), atSides = 0.26f * side * side * near;
-  const float dark = towardsPlayer + atSides + stains + 0.35f * inkAtEdge;
-  const Color ground = Mix(terrain.floor, terrain.shadow, std::clamp(dark, 0.0f, 1.0f));
-  const Color inMist = Mix(terrain.mist, ground, 0.35f + 0.65f * std::min(1.0f, 3 * near));
-  return Thin(inMist, std::clamp(near * 9, 0.0f, 1.0f));  // without an edge at the horizon
+  const float towardsPlayer = 0.42f * std::pow(near, 4.0f), atSides = 0.5f * std::pow(side, 4.0f);
+  const float dark = towardsPlayer + atSides * (0.5f + near) + stains + 0.35f * inkAtEdge;
+  const Color ground = Mix(terrain.floor, terrain.shadow, std::clamp(dark, 0.0f, 0.9f));
+  const float away = std::hypot(0.8f * side, 1.6f * (near - 0.55f));  // from the light's middle
+  const Color lit = Mix(ground, lightPaper, 0.5f * std::max(0.0f, 1 - 1.5f * away));
+  return Thin(lit, std::clamp(near * 16, 0.0f, 1.0f));  // without a hard edge behind
 }
 
 // Paints the bare ground as a wash. Where it ends, its ink has gathered in an uneven edge.
@@ -256,14 +264,15 @@ void PaintEarth(Brush& brush, const FightArea& area, const Terrain& terrain) {
   brush.FillWithin(region, ground, Interpolated(wash, /*spacing=*/2), /*softness=*/1.5f);
 }
 
-// Returns how deep a point is within a patch on the ground. It is negative outside. The patches are
-// larger towards the player and the sides.
+// Returns how deep a point is within a patch on the ground. It is negative outside. The patches lie
+// on both sides of a path, which leads from the player into the distance.
 float DepthInPatch(const FightArea& area, float x, float y) {
   const Vec2 at = OnMap(area, x, y);
-  const float side = 2 * x / area.width - 1;  // from -1 to 1
-  const float patches = Noise(at.x * 2.6f, at.y * 4.1f, /*seed=*/61) - 0.22f;
+  const float bend = 0.16f * Noise(at.y * 2.2f, 3, /*seed=*/60);  // of the path
+  const float fromPath = std::abs(at.x + bend) - 0.62f;           // half of its width
+  const float islands = 0.45f * Noise(at.x * 3.4f, at.y * 5.2f, /*seed=*/61);
   const float hairs = 0.10f * Noise(x / 30, y / 3, /*seed=*/62);  // of the brush, on the edge
-  return patches + hairs + 0.8f * side * side;
+  return 0.9f * fromPath + islands + hairs;
 }
 
 // Paints patches on the ground with an edge of ink, which is broken where the brush was dry.
@@ -283,7 +292,8 @@ void PaintPatches(Brush& brush, const FightArea& area, Color ink, auto inside) {
 // Returns the colour of grass or water, which is darker towards the player.
 Color PatchColor(const FightArea& area, const Terrain& terrain, float x, float y) {
   const float near = area.Nearness(y), stains = Noise(x / 40, y / 9, /*seed=*/63);
-  return Thin(Mix(terrain.patches, terrain.shadow, 0.3f * near * near + 0.2f * stains), 0.66f);
+  const float dark = 0.1f + 0.5f * near * near + 0.2f * stains;
+  return Thin(Mix(terrain.patches, terrain.shadow, std::clamp(dark, 0.0f, 1.0f)), 0.8f);
 }
 
 void PaintGrass(Brush& brush, const FightArea& area, const Terrain& terrain) {
@@ -382,7 +392,7 @@ float MossOn(const SlabPoint& slab, Vec2 onMap, float x, float y) {
 // on the edge that faces the sun. Some slabs are cracked, and moss grows on others.
 void PaintSlabs(Brush& brush, const FightArea& area, const Terrain& terrain) {
   const auto color = [=](float x, float y) {
-    constexpr float slabsPerUnit = 2.6f;
+    constexpr float slabsPerUnit = 3.4f;
     const Vec2 onMap = OnMap(area, x, y) * slabsPerUnit;
     const SlabPoint slab(onMap);
     // The map's y is the distance from the player. There, a line that is to look equally thin
@@ -482,7 +492,7 @@ float ToFormation(Vec2 point) {
 
 // Paints a magic formation that lies on the ground. Its runes are worn ink, or shine.
 void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
-  const Vec2 middle{area.width / 2, area.FromTop(322)}, half{Vec2{214, 76} * area.scale};
+  const Vec2 middle{area.width / 2, area.FromTop(408)}, half{Vec2{230, 92} * area.scale};
   const auto lines = [=](float x, float y) {
     const Vec2 point{(x - middle.x) / half.x, (y - middle.y) / half.y};
     return ToFormation(point) * half.y + 0.5f * Noise(x / 9, y / 5, /*seed=*/15);
@@ -500,62 +510,60 @@ void PaintFormation(Brush& brush, const FightArea& area, Color runes) {
   }
 }
 
-// Paints stones and grass at both sides of the ground, where nobody stands.
-void PaintSides(Brush& brush, const FightArea& area, Color earth) {
-  constexpr int places = 34;
-  for (int i = 0; i < places; ++i) {  // from back to front
-    const float near = 0.12f + 0.84f * std::pow((i + 0.5f) / places, 1.5f);
-    const float chance = Random(i, /*seed=*/31), size = area.SizeAt(near);
-    // From the side. Near things stand further outwards, where they hide nobody.
-    const float inwards = 40 * (chance + 0.6f) * (1.5f - near);
-    const Vec2 place{i % 2 ? inwards : area.width - inwards, area.GroundAt(near)};
-    if (i % 6 == 2) PaintBoulder(brush, place, 30 * size, earth, /*seed=*/i);
-    const Color grass = Mix(earth, Darker(earth, 0.55f), 0.3f + 0.7f * near);
-    const float height = 30 + 22 * Random(i, /*seed=*/32);
-    PaintTuft(brush, place + Vec2{14 * chance, 4} * size, height * size, grass, /*seed=*/i);
-  }
-}
-
 // Paints clouds between the ground and the hills, as if the ground were a high terrace.
 void PaintCloudsBeyond(Brush& brush, const FightArea& area) {
   constexpr int clouds = 9;
   for (int i = 0; i < clouds; ++i) {  // near ones are lower and larger
     const float x = area.width * (0.5f + 0.62f * Random(i, /*seed=*/51));
     const Vec2 half{100.0f + 6 * i, 17.0f + 1.5f * i};
-    PaintPaperCloud(brush, {x, area.FromTop(92 + 5.0f * i)}, half * area.scale, /*seed=*/i);
+    PaintPaperCloud(brush, {x, area.FromTop(140 + 5.0f * i)}, half * area.scale, /*seed=*/i);
   }
 }
 
-// Paints the shadow of something that stands at this point.
-void PaintGroundShadow(Brush& brush, Vec2 foot, float halfWidth) {
-  const Vec2 half{halfWidth, halfWidth * 0.16f};
-  brush.FillWithin(RectAround(foot, half * 2.5f), Oval(foot, half), Thin(ink, 0.34f),
-                   /*softness=*/half.y * 1.6f);
+// Paints what stands at the far edge of the ground, and the air before it.
+void PaintBackdrop(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  constexpr float foot = 206;  // the y position in the drawing where things stand
+  const Vec2 size = Vec2{640, 240} * area.scale;
+  const float top = area.Horizon() + (12 - foot) * area.scale;
+  PaintDrawing(brush, fmt::format("battlefields/{}", terrain.backdrop),
+               {{(area.width - size.x) / 2, top}, size});
+  const Rect region{{0, top}, {area.width, size.y}};
+  brush.FillWithin(region, Everywhere(), Interpolated([=](float x, float y) {
+                     const float down = (y - top) / size.y;  // from 0 to 1
+                     const float wisps = 0.25f * Cloud(x / 130, y / 17, /*seed=*/91);
+                     const float atFoot = std::max(0.0f, 1 - std::abs(down - 0.84f) / 0.22f);
+                     const float upwards = std::clamp(8 * down, 0.0f, 1.0f);
+                     const float below = std::clamp(8 * (1 - down), 0.0f, 1.0f);
+                     const float thickness = 0.24f + (0.36f + wisps) * atFoot;
+                     return Thin(Mix(terrain.air, terrain.mist, down),
+                                 std::clamp(thickness * upwards * below, 0.0f, 1.0f));
+                   }));
 }
 
-// Paints mist before a distant thing. It is thickest at the thing's foot, and has no edges.
-void PaintMistBefore(Brush& brush, Vec2 foot, float height, const Terrain& terrain) {
-  const Vec2 half = Vec2{1, 0.75f} * height, middle = foot - Vec2{0, 0.4f * height};
-  const auto mist = [=](float x, float y) {
-    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
-    const float down = std::clamp(1 + (y - foot.y) / height, 0.0f, 1.0f);  // 1 at the foot
-    const float thickness = 0.25f + 0.3f * down * down;
-    const float inside = std::clamp(2 - 2 * away, 0.0f, 1.0f);  // 0 at the edges
-    return Thin(Mix(terrain.air, terrain.mist, down), inside * thickness);
-  };
-  brush.FillWithin(RectAround(middle, half), Everywhere(), Interpolated(mist));
+// Paints the shadows of leaves that hang over the ground, beyond the picture's sides.
+void PaintLeafShadows(Brush& brush, const FightArea& area, Color shadow) {
+  brush.FillWithin(area.Ground(), Everywhere(),
+                   Interpolated(
+                       [=](float x, float y) {
+                         const Vec2 at = OnMap(area, x, y);
+                         const float side = std::abs(2 * x / area.width - 1);
+                         const float leaves = Noise(at.x * 5 + at.y * 2, at.y * 11, /*seed=*/92) +
+                                              0.7f * Noise(at.x * 13 + at.y * 5, at.y * 27, 93);
+                         const float dark =
+                             std::clamp(3 * (leaves + 1.5f * side - 1.1f), 0.0f, 1.0f);
+                         const float near = std::min(1.0f, 5 * area.Nearness(y));
+                         return Thin(shadow, 0.30f * dark * near);
+                       },
+                       /*spacing=*/2, /*columns=*/2));
 }
 
-// Paints the place's landmark in the distance, at the side where nobody stands before it.
-void PaintLandmarkInMist(Brush& brush, const FightArea& area, const Terrain& terrain) {
-  const Vec2 foot{88, area.Horizon() + 14 * area.scale};
-  const float height = 98 * area.scale;
-  PaintGroundShadow(brush, foot, /*halfWidth=*/0.45f * height);
-  if (terrain.landmark == "pine")
-    PaintCrookedPine(brush, foot, height, /*reachesRight=*/true);
-  else
-    PaintLandmark(brush, terrain.landmark, foot, height);
-  PaintMistBefore(brush, foot, height, terrain);
+// Paints rocks and leaves in the lower corners, nearer to the player than all fighters.
+void PaintCorners(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  const Inks inks{{"rock", InkOf(Mix(terrain.shadow, Rgb(0x8d8f86), 0.55f))},
+                  {"leaf", InkOf(Mix(terrain.shadow, Rgb(0x4f8a5a), 0.5f))}};
+  const Vec2 size = Vec2{640, 530} * area.scale;
+  PaintDrawing(brush, fmt::format("battlefields/{}", terrain.corners),
+               {{(area.width - size.x) / 2, area.NearEdge() - size.y}, size}, inks);
 }
 
 // Reads the words that PaintBattlefield describes.
@@ -573,9 +581,10 @@ void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
   PaintEarth(brush, area, terrain);
   PaintGroundCover(brush, area, terrain);
   PaintFurrows(brush, area, terrain.shadow);
-  PaintLandmarkInMist(brush, area, terrain);
-  PaintFormation(brush, area, terrain.runes);
-  PaintSides(brush, area, terrain.shadow);
+  PaintBackdrop(brush, area, terrain);
+  if (terrain.runes != ink) PaintFormation(brush, area, terrain.runes);
+  PaintLeafShadows(brush, area, terrain.shadow);
+  PaintCorners(brush, area, terrain);
 }
 
 }  // namespace

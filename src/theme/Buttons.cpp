@@ -105,15 +105,18 @@ void PaintSlip(Brush& brush) {
   brush.Fill(Outline(slip, /*width=*/1), Thin(ink, 0.45f));
 }
 
-// Paints a paper tag that hangs on a vertical line of ink at its right end.
-void PaintTag(Brush& brush) {
+// Paints the thin paper on which the log of a fight is written, between two lines of ink.
+void PaintLogPaper(Brush& brush) {
   const Vec2 size = brush.Size();
-  const Vec2 knot{size.x - 5, size.y / 2};  // on the line of ink, which is another picture
-  const auto tag = Rough(Box({{2, 3}, {knot.x - 5, size.y - 6}}, /*radius=*/2), 0.6f);
-  brush.Fill(tag, Thin(lightPaper, 0.9f));
-  brush.Fill(Outline(tag, /*width=*/1), Thin(ink, 0.4f));
-  brush.Fill(Line(knot - Vec2{8, 0}, knot, /*width=*/1.4f), Thin(sealRed, 0.9f));
-  brush.Fill(Disc(knot, 2.6f), sealRed);
+  brush.Fill(Box(brush.Whole(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
+  for (const float y : {3.0f, size.y - 3}) {
+    const auto line = [=](float x, float at) {
+      const float toMiddle = 1 - std::abs(2 * x / size.x - 1);  // 0 at both ends
+      const float half = 0.9f * std::min(1.0f, 5 * toMiddle) + 0.35f * Noise(x / 23, y, 17);
+      return std::abs(at - y) - half;
+    };
+    brush.FillWithin({{0, y - 3}, {size.x, 6}}, line, Thin(ink, 0.5f));
+  }
 }
 
 void PaintBlackMedallion(Brush& brush) {

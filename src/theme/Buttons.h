@@ -19,8 +19,8 @@ void PaintDisabled(Brush& brush, std::string_view name);
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
 void PaintPurse(Brush& brush);   // the dark field behind an amount of money
 void PaintStrip(Brush& brush);   // a pale strip of paper below a few words. It isn't a button
-void PaintSlip(Brush& brush);    // thin paper, through which the background can be seen
-void PaintTag(Brush& brush);     // a button beside a fight. Tags hang on a line of ink
+void PaintSlip(Brush& brush);
+void PaintLogPaper(Brush& brush);  // thin paper, through which the background can be seen
 
 // Round buttons.
 void PaintBlackMedallion(Brush& brush);

@@ -99,19 +99,6 @@ void PaintUnderline(Brush& brush, Color color) {
   brush.Fill(stroke, color);
 }
 
-// Paints a vertical stroke of ink, which is thin at both ends.
-void PaintUpright(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const auto line = [size](float x, float y) {  // the distance from its edge, negative inside
-    const float part = y / size.y;              // 0 at the upper end, 1 at the lower end
-    // The upper end gets thick quickly, and the lower one is longer.
-    const float thinEnds = std::min({1.0f, 12 * part, 5 * (1 - part)});
-    const float middle = size.x / 2 + 0.5f * Noise(y / 46, 0, /*seed=*/6);
-    return std::abs(x - middle) - 0.28f * size.x * thinEnds;
-  };
-  brush.Fill(line, Thin(ink, 0.8f));
-}
-
 // Returns how far a point is beyond the torn edge of a bar, if it is this far from the picture's
 // side.
 static float BeyondTornEdge(float x, float fromSide) {

@@ -125,25 +125,26 @@ struct Spot {
 };
 constexpr float rowScale[] = {0.84f, 0.92f, 1};
 
-// How one side's fighters stand: so far apart that nobody covers another one or his name. The first
-// of them stands in front, near his opponents.
+// How one side's fighters stand: the first in front, near his opponents, and each next one further
+// out and further back. So nobody covers another one or his name, and the middle stays open.
 struct Formation {
-  float heightOfPeople, heightOfMonsters, heightOfBosses;
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{270, 272, 304, {{152, -172, 2}}},
-                                    {202, 196, 208, {{98, -195, 2}, {228, 20, 0}}},
-                                    {178, 174, 184, {{86, -195, 2}, {98, 36, 0}, {238, -78, 1}}}};
+constexpr Formation formations[] = {{{{112, -190, 2}}},
+                                    {{{92, -200, 2}, {212, -56, 1}}},
+                                    {{{84, -200, 2}, {180, -76, 1}, {248, 34, 0}}}};
 
-float HeightOf(const CharData& fighter, const Formation& formation) {
-  if (!fighter.IsMonster()) return formation.heightOfPeople;
+// Everybody is equally large in all fights, so that one knows him again.
+float HeightOf(const CharData& fighter) {
+  constexpr float people = 232, monsters = 228, bosses = 276;
+  if (!fighter.IsMonster()) return people;
   const bool isBoss = fighter.monsterType > 0;
-  return isBoss ? formation.heightOfBosses : formation.heightOfMonsters;
+  return isBoss ? bosses : monsters;
 }
 
 }  // namespace
 
-// Places one side's fighters on the ground. The fewer they are, the larger is each.
+// Places one side's fighters on the ground.
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   const Formation& formation = formations[fighters - 1];
@@ -152,14 +153,14 @@ void CombatUI::Place(int first, int count) {
     PlayerCharacterUI& unit = *units[first + i];
     if (!unit.Fighter()) continue;
     const auto& [toSide, up, row] = formation.spots[i];
-    const float height = HeightOf(*unit.Fighter(), formation) * rowScale[row];
+    const float height = HeightOf(*unit.Fighter()) * rowScale[row];
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
-    const float farthest = screenEdge - air - 0.48f * height * scale;
+    const float farthest = screenEdge - air - 0.36f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
-    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth, /*isAlone=*/fighters == 1);
+    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
   }
 }

@@ -14,8 +14,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (SceneObject* part :
-       {&figure.Object(), &radiance.Object(), &shadow.Object(), &blot.Object(), &marks.Object()})
+  for (SceneObject* part : {&figure.Object(), &radiance.Object(), &shadow.Object(), &blot.Object()})
     StopTweens(*part);
   hasFallen = false;
   figure.Object().SetAlpha(1);
@@ -24,7 +23,6 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
   blot.Object().SetAlpha(0);
-  marks.Object().SetAlpha(1);
   Object().SetActive(true);
   if (!comesNow) return;
   Object().SetAlpha(0);
@@ -48,8 +46,6 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   // It is only scaled, so that one painted picture serves for fighters of all sizes.
   blot.Object().SetScale(0.9f * height / blot.Object().Size().x);
   blot.Object().SetPosition({0, 0.06f * height});
-  constexpr float aboveHead = 4;
-  marks.Object().SetPosition({0, crown * height + aboveHead});
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -104,7 +100,7 @@ void FighterBody::SetFallen(bool isFallen) {
   const float untilHeLies = isFallen ? 0.25f : 0;  // in seconds
   TurnTo(figure, isFallen ? facing * lying : 0, 0.4f)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
-  for (SceneObject* part : {&radiance.Object(), &shadow.Object(), &marks.Object()})
+  for (SceneObject* part : {&radiance.Object(), &shadow.Object()})
     FadeTo(*part, isFallen ? 0 : 1, 0.3f);
   FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(untilHeLies);
   FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(untilHeLies);

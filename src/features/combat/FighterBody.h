@@ -23,13 +23,13 @@ class FighterBody final : public Component {
   void Blush(Color color);
   void SetFallen(bool isFallen);  // falls and leaves a blot of ink, or stands up again
 
-  const Group& Marks() const { return marks; }  // of the effects on him, above his head
-
   Vec2 Feet() const { return home; }
   float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
   bool HasFallen() const { return hasFallen; }
   float Height() const { return height; }
-  Vec2 Heart() const { return AtHeight(0.5f); }
+  Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
+  Vec2 Heart() const { return AtHeight(0.42f); }
+  Vec2 Crown() const { return AtHeight(crown); }
   Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:
@@ -58,7 +58,6 @@ class FighterBody final : public Component {
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
-  Group marks{this, "marks"};
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;

@@ -20,7 +20,7 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
-constexpr float markSize = 25;  // of the icon for an effect on a fighter
+constexpr float markSize = 20;  // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
@@ -45,9 +45,7 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
-void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth, bool isAlone) {
-  constexpr float crown = 0.86f, knee = 0.12f;
-  heightOfNumbers = isAlone ? crown : knee;
+void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
   Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height
@@ -156,7 +154,7 @@ void PlayerCharacterUI::SetHp(float newHp) {
 }
 
 // A fallen fighter loses his bars, and his name is struck out. He may be revived later. While he
-// attacks, nothing stays behind but the name of his skill.
+// attacks, nothing stays behind, and the name of his skill goes with him.
 void PlayerCharacterUI::FadeParts(float seconds) {
   constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
   const float change = seconds / timeToFall;
@@ -164,12 +162,14 @@ void PlayerCharacterUI::FadeParts(float seconds) {
   skillLeft = std::max(0.0f, skillLeft - seconds);
   const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
               here = body->Object().Alpha() * (1 - body->Away());
-  for (SceneObject* bar :
-       {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
+  for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
+                           &xianyuanSlider.Object(), &marks.Object()})
     bar->SetAlpha(here * (1 - fallen));
   for (SceneObject* part : {&nameStroke.Object(), &nameText.Object(), &bossTips.Object()})
     part->SetAlpha(here * (1 - skillPart));
   struck.Object().SetAlpha(here * (1 - skillPart) * fallen);
+  skill.Object().SetPosition(body->FromHome() +
+                             Vec2{0, nameText.Object().GetPlacement().position.y});
   skill.Object().SetAlpha(skillPart);
   skill.SetActive(skillPart > 0);
 }
@@ -181,7 +181,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
     const auto shown = buffs.find(change.index);
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {
-      buffs[change.index] = {buff, &AddIcon(body->Marks(), *buff), buff->times};
+      buffs[change.index] = {buff, &AddIcon(marks, *buff), buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
       buffs.erase(shown);
@@ -190,20 +190,20 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Shows the latest effects above his head. If there are more, the last icon is a +.
+// Shows the latest effects below his bars. If there are more, the last icon is a +.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr int most = 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
   int older = 0;
   for (const auto& [index, buff] : buffs) buff.icon->SetActive(older++ >= hidden);
-  SceneObject& rest = body->Marks().Object().At("rest");
+  SceneObject& rest = marks.Object().At("rest");
   rest.SetActive(hidden > 0);
   rest.SetIndex(count);
-  auto& layout = *body->Marks().Object().Get<Layout>();
+  auto& layout = *marks.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
   grid.columns = std::clamp(count, 1, most);
   layout.Set(grid);
-  body->Marks().SetSize({markSize * static_cast<float>(grid.columns), markSize});
+  marks.SetSize({markSize * static_cast<float>(grid.columns), markSize});
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
@@ -230,7 +230,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, body->AtHeight(heightOfNumbers));
+    effects->FlyText(type, text, body->Crown());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -268,5 +268,5 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, body->AtHeight(heightOfNumbers));
+  effects->FlyText(type, text, body->Crown());
 }

@@ -20,9 +20,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
 
-  // The same as for FighterBody. Numbers fly up above the head of somebody who stands alone. For
-  // all others they begin at the knees, or they would cover the names of those behind.
-  void StandAt(Vec2 feet, float height, int depth, bool isAlone);
+  void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
@@ -37,7 +35,7 @@ class PlayerCharacterUI final : public Component {
 
   void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
-  void ShowSkill(const std::string& name);  // Replaces his name for a moment.
+  void ShowSkill(const std::string& name);  // Writes it at his feet for a moment.
 
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
@@ -68,6 +66,7 @@ class PlayerCharacterUI final : public Component {
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
+  Group marks{this, "marks"};    // of the effects on him, below his bars
   Image struck{this, "struck"};  // a stroke through the name of a fallen fighter
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
@@ -80,7 +79,6 @@ class PlayerCharacterUI final : public Component {
   float fallWait = 0;      // seconds until he falls or rises, as the stroke reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   float fallen = 0;        // 1 when he lies on the ground
-  float heightOfNumbers = 1;
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };
