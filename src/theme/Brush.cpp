@@ -168,43 +168,23 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
-// Returns how transparent a picture is beside a pixel, from 0 to 255. This is the average of four
-// points on a diagonal line, at the lower right, or at the upper left if `step` is negative.
-static int OpennessBeside(const Bitmap& bitmap, int x, int y, int step) {
-  constexpr int points = 4;
-  const int endX = x + points * step, endY = y + points * step;
-  const bool isInside = endX >= 0 && endY >= 0 && endX < bitmap.width && endY < bitmap.height;
-  if (!isInside) return 0;
-  const Color* pixel = &bitmap.pixels[y * bitmap.width + x];
-  int sum = 0;
-  for (int i = 1; i <= points; ++i) sum += 255 - pixel[i * step * (bitmap.width + 1)].a;
-  return sum / points;
-}
-
-// Lets the sun shine on what is painted, from above and the left: the edges on that side get a warm
-// light, those on the other side and everything below a little shadow. Light and shadow are numbers
-// in 256ths of a pixel's brightness: with a light of 64, it gets a quarter brighter.
+// Lights a whole figure, so that one looks at the head first: it gets a little brighter, and what
+// is below darker and cooler.
 void Brush::LightUp() {
-  const int width = bitmap.width, height = bitmap.height;
-  const int step = std::max(1, static_cast<int>(std::lround(0.005f * height)));  // in pixels
   const auto times = [](uint8_t part, int factor) {  // `factor` is in 256ths
     return static_cast<uint8_t>(std::min(part * factor / 256, 255));
   };
-  constexpr int edgeLight = 100, edgeShade = 44, shadeBelow = 52;
-  constexpr int brighter = 14;  // everywhere, which makes up for a part of the shadow
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) {
+  for (int y = 0; y < bitmap.height; ++y) {
+    const float low = static_cast<float>(y) / static_cast<float>(bitmap.height);
+    const int shade = static_cast<int>(-18 + 84 * std::max(0.0f, low - 0.3f));
+    for (int x = 0; x < bitmap.width; ++x) {
       Color& pixel = bitmap.At(x, y);
       if (pixel.a == 0) continue;
-      // 0 at the upper left corner. It grows mostly downwards.
-      const int low = shadeBelow * (x + 2 * y) / (width + 2 * height);
-      const int light = edgeLight * OpennessBeside(bitmap, x, y, -step) / 255;
-      const int shade = low - brighter + edgeShade * OpennessBeside(bitmap, x, y, step) / 255;
-      // Light is warm, and shadow is cool.
-      pixel.r = times(pixel.r, 256 + light - shade);
-      pixel.g = times(pixel.g, 256 + light * 7 / 8 - shade);
-      pixel.b = times(pixel.b, 256 + light / 2 - shade * 5 / 8);
+      pixel.r = times(pixel.r, 256 - shade);
+      pixel.g = times(pixel.g, 256 - shade);
+      pixel.b = times(pixel.b, 256 - shade / 2);
     }
+  }
 }
 
 // Fades the upper part of the picture, so that it blends into what is above.

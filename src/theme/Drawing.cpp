@@ -9,12 +9,15 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
+#include "theme/BrushStroke.h"
 #include "theme/Coats.h"
 #include "theme/DryStroke.h"
+#include "theme/Grain.h"
 #include "theme/Mask.h"
 #include "theme/NameList.h"
 #include "theme/Outline.h"
 #include "theme/Palette.h"
+#include "theme/Shading.h"
 
 namespace {
 
@@ -93,26 +96,15 @@ Transform ReadTransform(std::string_view text) {
   return whole;
 }
 
-// Returns an oval as a closed line with many short sides.
-std::vector<Polyline> OvalAround(Vec2 middle, Vec2 radius) {
-  constexpr int sides = 48;
-  constexpr float fullTurn = 6.2831853f;
-  Polyline line{{}, /*isClosed=*/true};
-  for (int i = 0; i < sides; ++i) {
-    const float angle = fullTurn * i / sides;
-    line.points.push_back(middle + Vec2{radius.x * std::cos(angle), radius.y * std::sin(angle)});
-  }
-  return {line};
-}
-
 // Returns the lines of a shape, or nothing if the element isn't a shape.
 std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   const std::string_view kind = element.name();
   const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
   if (kind == "path") return ReadPath(element.attribute("d").value());
-  if (kind == "circle") return OvalAround({number("cx"), number("cy")}, {number("r"), number("r")});
+  if (kind == "circle")
+    return {OvalAround({number("cx"), number("cy")}, {number("r"), number("r")})};
   if (kind == "ellipse")
-    return OvalAround({number("cx"), number("cy")}, {number("rx"), number("ry")});
+    return {OvalAround({number("cx"), number("cy")}, {number("rx"), number("ry")})};
   if (kind == "rect") {
     const Vec2 corner{number("x"), number("y")}, size{number("width"), number("height")};
     return {{{corner, corner + Vec2{size.x, 0}, corner + size, corner + Vec2{0, size.y}}, true}};
@@ -120,9 +112,11 @@ std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   return {};
 }
 
+constexpr Color inkColor = Rgb(0x241c1a);
+
 // The colours that all drawings can name. Each also exists with -dark and -light at its end.
 constexpr std::pair<std::string_view, Color> pigments[] = {
-    {"ink", Rgb(0x241c1a)},    {"night", Rgb(0x3a322e)},   {"paper", Rgb(0xf3e8d0)},
+    {"ink", inkColor},         {"night", Rgb(0x3a322e)},   {"paper", Rgb(0xf3e8d0)},
     {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},     {"wine", Rgb(0x74211f)},
     {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)},  {"ochre", Rgb(0xb5833a)},
     {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},    {"jade", Rgb(0x4a8a6b)},
@@ -149,6 +143,15 @@ Color ColorNamed(std::string_view name, const Inks& inks) {
   return Palette::ink;
 }
 
+// Returns the colour of a contour around this one: much darker, and more colourful than ink.
+Color ContourAround(Color color) {
+  const float strongest = std::max({color.r, color.g, color.b, uint8_t{1}});
+  const auto part = [=](uint8_t value) {  // the weaker it is, the more of it gets lost
+    return static_cast<uint8_t>(0.42f * value * (value / strongest));
+  };
+  return Mix({part(color.r), part(color.g), part(color.b)}, shadow, 0.25f);
+}
+
 // What the elements within a group take over from it.
 struct Style {
   std::string_view fill = "ink", stroke = "none";
@@ -165,166 +168,14 @@ struct Style {
   }
 };
 
-// The stroke of a brush along a line. It is thinner towards the ends of an open line, and thicker
-// below and on the right of a closed one, where its shape is in the shadow.
-class BrushStroke {
- public:
-  // Finds out how wide the stroke is at each point: the harder the brush is pressed, the wider. An
-  // even stroke has the same width everywhere but at corners.
-  BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
-    TakePoints(line.points);
-    if (points.size() < 2) return;
-    FindSides();
-    for (size_t i = 0; i < points.size(); ++i) {
-      float pressure = PressureAtCorner(i);
-      if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
-      halves.push_back(width / 2 * pressure);
-    }
-  }
-  // Makes the contour of a shape thinner where it lies on something else, and not on an empty
-  // ground. So the outline of a whole figure is stronger than the lines within it.
-  void ThinInside(const Brush& brush) {
-    constexpr float thin = 0.66f;
-    std::vector<float> parts;  // of the width at each point
-    for (size_t i = 0; i < halves.size(); ++i) {
-      constexpr float gap = 1.5f;  // from the stroke's edge, in pixels
-      const Vec2 beside = points[i] + Outward(i) * (halves[i] + gap);
-      parts.push_back(brush.IsPainted(beside) ? thin : 1);
-    }
-    // The average of some neighbours changes slowly along the line.
-    constexpr int reach = 2;
-    const int last = static_cast<int>(parts.size()) - 1;
-    for (int i = 0; i <= last; ++i) {
-      float sum = 0;
-      for (int near = i - reach; near <= i + reach; ++near) sum += parts[std::clamp(near, 0, last)];
-      halves[i] *= sum / (2 * reach + 1);
-    }
-  }
-  // Adds what the stroke covers to a mask. It is a ribbon of four-sided pieces, one between each
-  // point and the next. All neighbours are added as one loop, along the left edge and back along
-  // the right one. In a sharp bend, the ribbon turns over, so that left and right are exchanged.
-  // There a new loop begins, which is reversed: loops in different directions would cancel each
-  // other.
-  void AddTo(Mask& mask) const {
-    if (points.size() < 2) return;
-    std::vector<Vec2> left, right;  // the edges of the pieces that belong together
-    bool isTurned = false;
-    const auto addLoop = [&] {
-      left.insert(left.end(), right.rbegin(), right.rend());
-      if (isTurned) std::ranges::reverse(left);
-      mask.AddLoop(left);
-    };
-    const size_t pieces = isClosed ? points.size() : points.size() - 1;
-    for (size_t i = 0; i < pieces; ++i) {
-      const size_t next = (i + 1) % points.size();
-      const std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
-      const bool isPieceTurned = SignedArea(corners) < 0;
-      const bool isFirst = i == 0;
-      if (isFirst || isPieceTurned != isTurned) {
-        if (!isFirst) addLoop();
-        left = {Edge(i, 1)};
-        right = {Edge(i, -1)};
-        isTurned = isPieceTurned;
-      }
-      left.push_back(Edge(next, 1));
-      right.push_back(Edge(next, -1));
-    }
-    addLoop();
-  }
-
- private:
-  // Leaves out points that are so close to the one before that they have no clear direction.
-  void TakePoints(const std::vector<Vec2>& all) {
-    constexpr float leastDistance = 0.3f;  // pixels
-    const auto areApart = [](Vec2 a, Vec2 b) { return Length(a - b) > leastDistance; };
-    for (const Vec2 point : all)
-      if (points.empty() || areApart(point, points.back())) points.push_back(point);
-    const bool endsAtStart =
-        isClosed && points.size() > 2 && !areApart(points.front(), points.back());
-    if (endsAtStart) points.pop_back();
-  }
-  // Finds the direction across the line at each point, with the length 1. It is at a right angle to
-  // the way from the point before to the next one.
-  void FindSides() {
-    const size_t first = 0, last = points.size() - 1;
-    const size_t beforeFirst = isClosed ? last : first, afterLast = isClosed ? first : last;
-    for (size_t i = first; i <= last; ++i) {
-      const Vec2 before = points[i == first ? beforeFirst : i - 1];
-      const Vec2 after = points[i == last ? afterLast : i + 1];
-      const Vec2 way = after - before;
-      const float length = std::max(Length(way), 1e-4f);  // never 0
-      sides.push_back({-way.y / length, way.x / length});
-    }
-    isReversed = SignedArea(points) > 0;  // then the sides point into the shape
-  }
-  // Returns where the stroke's edge is at a point. The side is 1 or -1.
-  Vec2 Edge(size_t i, float side) const { return points[i] + sides[i] * (halves[i] * side); }
-  Vec2 Outward(size_t i) const { return isReversed ? sides[i] * -1 : sides[i]; }
-  // The contour of a shape is thicker below and on the right, where the shape is in the shadow.
-  float PressureOnContour(size_t i) const {
-    const Vec2 outward = Outward(i);
-    const float inShadow =
-        0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
-    return 0.95f + 0.4f * inShadow;
-  }
-  // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
-  float PressureAtCorner(size_t i) const {
-    const size_t count = points.size();
-    const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
-    if (isEnd) return 1;
-    const Vec2 before = points[i] - points[(i + count - 1) % count];
-    const Vec2 after = points[(i + 1) % count] - points[i];
-    const float lengths = std::max(Length(before) * Length(after), 1e-4f);
-    // 1 if the line goes straight on, and -1 if it turns back.
-    const float straightness = (before.x * after.x + before.y * after.y) / lengths;
-    return std::clamp(0.7f + 0.6f * straightness, 0.25f, 1.0f);
-  }
-  // An open line is thin at both ends.
-  float PressureBetweenEnds(size_t i) const {
-    const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
-    const float fromEnds = 4 * part * (1 - part);  // 0 at both ends, and 1 in the middle
-    return 0.12f + std::pow(fromEnds, 0.4f);
-  }
-
-  std::vector<Vec2> points, sides;
-  std::vector<float> halves;  // half of the width at each point
-  bool isClosed, isReversed = false;
-};
-
-// How unevenly pigments lie on paper: parts of the colour's strength for a square of pixels.
-class Grain {
- public:
-  static const Grain& Get() {
-    static const Grain grain;
-    return grain;
-  }
-  int At(int x, int y) const { return values[Mirrored(y) * side + Mirrored(x)]; }
-
- private:
-  Grain() {
-    for (int y = 0; y < side; ++y)
-      for (int x = 0; x < side; ++x)
-        values[y * side + x] = static_cast<int8_t>(7 * Cloud(x / 17.0f, y / 17.0f, 3) +
-                                                   3 * Noise(x / 2.3f, y / 2.3f, 4));
-  }
-
-  static constexpr int side = 128;
-  // Every second repetition is mirrored, so that no edge is seen between them.
-  static int Mirrored(int place) {
-    const int within = place & (2 * side - 1);  // the remainder, since the side is a power of 2
-    return within < side ? within : 2 * side - 1 - within;
-  }
-  std::array<int8_t, side * side> values;
-};
-
 // A colour as it lies on a shape: uneven, and a little lighter above and on the left, where the
 // light comes from.
 class Pigment {
  public:
   // Finds out how much the colour changes from pixel to pixel of this shape.
   Pigment(Color color, const Mask& shape)
-      : grain(Grain::Get()), color(color), left(shape.Left()), top(shape.Top()) {
-    constexpr int darkerAtRight = 12, darkerBelow = 22;  // of 255
+      : grain(Grain::OfPigment()), color(color), left(shape.Left()), top(shape.Top()) {
+    constexpr int darkerAtRight = 6, darkerBelow = 12;  // of 255
     across = darkerAtRight * 256 / std::max(1, shape.Right() - left);
     down = darkerBelow * 256 / std::max(1, shape.Bottom() - top);
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
@@ -333,7 +184,7 @@ class Pigment {
   }
   // Returns the colour of a pixel: lighter at the upper left of the shape, and a little uneven.
   Color operator()(int x, int y) const {
-    constexpr int atUpperLeft = 17;  // how much lighter it is there
+    constexpr int atUpperLeft = 9;  // how much lighter it is there
     const int shade = ((x - left) * across + (y - top) * down) / 256;
     const int change = grain.At(x, y) + atUpperLeft - shade;
     // To save time, one addition changes red, green and blue at once, unless one of them is so dark
@@ -420,6 +271,9 @@ class Painter {
       PaintLines(element, transform, style, lines, within);
   }
 
+  // How wide the shadow on a shape is if it doesn't have the attribute `shade`.
+  static constexpr float usualShade = 30;
+
   // Paints what is inside a shape: its colour, the elements within it, and then shadow, fur or
   // scales.
   void PaintInside(const pugi::xml_node& element, const Transform& transform, const Style& style,
@@ -430,15 +284,15 @@ class Painter {
     const bool isEvenOdd = std::string_view(element.attribute("fill-rule").value()) == "evenodd";
     const Mask mask = Inside(lines, blur, isEvenOdd, within);
     const bool isFilled = style.fill != "none";
-    if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
-    PaintAll(element, transform, {.stroke = "none"}, &mask);
-
     const auto shade = element.attribute("shade");
     const bool hasContour = style.stroke != "none" && !within;
-    if (shade.as_float() > 0)
-      ShadeEdges(mask, shade.as_float() * scale, style.opacity);
-    else if (!shade && isFilled && hasContour)
-      ShadeSoftly(mask, lines, scale, ColorNamed(style.fill, inks), style.opacity);
+    const bool isRound = shade ? shade.as_float() > 0 : isFilled && hasContour;
+    std::optional<Shading> shading;
+    if (isRound) shading.emplace(mask, lines, shade.as_float(usualShade) * scale);
+    if (shading && hasContour) shading->CastShadow(brush, style.opacity);
+    if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
+    PaintAll(element, transform, {.stroke = "none"}, &mask);
+    if (shading) shading->PaintOn(brush, mask, style.opacity);
     if (fur) PaintHairs(*fur, mask, style.opacity);
     PaintScales(element, transform, mask, style.opacity);
   }
@@ -454,8 +308,7 @@ class Painter {
     const Mask mask = dryness ? Dry(lines, width, scale, dryness.as_float(), within)
                               : Along(lines, width * lineWidth, isEven, blur, within, isContour);
     Color color = ColorNamed(style.stroke, inks);
-    // A contour takes on some of the colour that it encloses, as ink does on wet paint.
-    if (isContour) color = Mix(color, Mix(ColorNamed(style.fill, inks), shadow, 0.5f), 0.5f);
+    if (isContour && color == inkColor) color = ContourAround(ColorNamed(style.fill, inks));
     brush.FillMask(mask, Pigment(Faded(color, style.opacity), mask));
   }
 
@@ -498,72 +351,6 @@ class Painter {
                    float opacity) {
     const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
     brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
-  }
-
-  // Makes a flat shape look round: its lower right edge gets dark, its upper left edge light. Each
-  // edge is what the shape no longer covers after it has moved away from there. The light one is
-  // half as wide.
-  void ShadeEdges(const Mask& mask, float width, float opacity) {
-    const int right = static_cast<int>(std::lround(0.7f * width));
-    const int down = static_cast<int>(std::lround(0.8f * width));
-    const int halfRight = (right + 1) / 2, halfDown = (down + 1) / 2;  // rounded up
-    const Color dark = Palette::Thin(shadow, shadeStrength * opacity);
-    const Color light = Palette::Thin(sunlight, 0.5f * shadeStrength * opacity);
-    brush.FillMask(mask.Uncovered(-right, -down), [=](int, int) { return dark; });
-    brush.FillMask(mask.Uncovered(halfRight, halfDown), [=](int, int) { return light; });
-  }
-
-  // Returns a disc that covers the gap between both ends of an open line.
-  static std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
-    const Vec2 from = line.front(), to = line.back();
-    const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
-    std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius})[0].points;
-    // Loops that run in different directions would cancel each other.
-    if (SignedArea(line) * SignedArea(joint) < 0) std::ranges::reverse(joint);
-    return joint;
-  }
-
-  // Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
-  // open at the shoulder, where it must not get a shaded edge. The mask has a margin around it, and
-  // will be blurred.
-  static Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin,
-                        float blur) {
-    if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape.WithMargin(margin);
-    // The round joint at an open end may reach beyond the margin. The blur also looks at pixels
-    // there, so the mask has room for them, too.
-    const int room = margin + static_cast<int>(std::lround(blur));
-    Mask whole(shape.Left() - room, shape.Top() - room, shape.Right() + room,
-               shape.Bottom() + room);
-    for (const Polyline& line : lines) {
-      whole.AddLoop(line.points);
-      if (!line.isClosed && !line.points.empty()) whole.AddLoop(JointOf(line.points));
-    }
-    whole.FillInside();
-    return whole;
-  }
-
-  // Makes a flat shape look round, without clear edges: there is a soft shadow at its lower right,
-  // and light at its upper left. A blurred copy of the shape tells how open the surroundings of a
-  // place are: near the lower right edge, they are more open further to the lower right.
-  void ShadeSoftly(const Mask& shape, const std::vector<Polyline>& lines, float scale, Color color,
-                   float opacity) {
-    const int shorterSide = std::min(shape.Right() - shape.Left(), shape.Bottom() - shape.Top());
-    // Small shapes get a narrow shadow, so that some of their own colour is left.
-    const float width = std::min(16 * scale, 0.2f * static_cast<float>(shorterSide));
-    const int aside = static_cast<int>(std::lround(width / 2));
-    const bool isTooSmall = aside < 1;
-    if (isTooSmall) return;
-    Mask whole = Continued(shape, lines, /*margin=*/aside, /*blur=*/width);
-    whole.Blur(width);
-    // Returns how much of the surroundings of a pixel is outside the shape, from 0 to 1.
-    const auto openness = [&](int x, int y) { return 1 - whole.At(x, y); };
-    const Color dark = Mix(color, shadow, 0.72f);
-    brush.FillMask(shape, [&](int x, int y) {
-      const float shade = 0.72f * openness(x + aside, y + aside);
-      const float light = 0.36f * openness(x - aside, y - aside);
-      const float strength = std::min(std::abs(shade - light), 1.0f);
-      return Palette::Thin(shade > light ? dark : sunlight, strength * opacity);
-    });
   }
 
   // Paints another drawing within this one. It can get other colours.

@@ -141,15 +141,6 @@ Mask Mask::WithMargin(int margin) const {
   return larger;
 }
 
-// Returns the part of the shape that it no longer covers after it has moved by so many pixels.
-Mask Mask::Uncovered(int right, int down) const {
-  Mask rest = *this;
-  for (int row = std::max(0, down); row < std::min(height, height + down); ++row)
-    for (int column = std::max(0, right); column < std::min(width, width + right); ++column)
-      rest.Row(row)[column] *= 1 - Row(row - down)[column - right];
-  return rest;
-}
-
 // Averages the pixels, so that the edge fades over about this radius to both sides.
 void Mask::Blur(float radius) {
   constexpr float fade = 1.6f;  // how many times further than one average both together reach

@@ -19,8 +19,10 @@ class Mask {
   void Blur(float radius);
   void KeepInside(const Mask& other);  // cuts off what the other shape doesn't cover
   Mask WithMargin(int margin) const;   // the same shape, with more pixels around it
-  // Returns the part of the shape that it no longer covers after it has moved by so many pixels.
-  Mask Uncovered(int right, int down) const;
+  void MoveBy(int right, int down) {
+    left += right;
+    top += down;
+  }
 
   int Left() const { return left; }
   int Top() const { return top; }

@@ -235,6 +235,17 @@ float SignedArea(std::span<const Vec2> loop) {
   return sum / 2;
 }
 
+Polyline OvalAround(Vec2 middle, Vec2 radius) {
+  constexpr int sides = 48;
+  constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
+  Polyline line{{}, /*isClosed=*/true};
+  for (int i = 0; i < sides; ++i) {
+    const float angle = fullTurn * i / sides;
+    line.points.push_back(middle + Vec2{radius.x * std::cos(angle), radius.y * std::sin(angle)});
+  }
+  return line;
+}
+
 std::vector<Polyline> ReadPath(std::string_view data) {
   return PathReader(data).Read();
 }

@@ -21,5 +21,8 @@ struct Polyline {
 // below 0 if it runs the other way.
 float SignedArea(std::span<const Vec2> loop);
 
+// Returns an oval as a closed line with many short sides.
+Polyline OvalAround(Vec2 middle, Vec2 radius);
+
 // Reads the attribute `d` of an SVG path. Its curves become lines with many short sides.
 std::vector<Polyline> ReadPath(std::string_view data);

@@ -1,0 +1,124 @@
+#include "theme/BrushStroke.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+// Finds out how wide the stroke is at each point: the harder the brush is pressed, the wider. An
+// even stroke has the same width everywhere but at corners.
+BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
+  TakePoints(line.points);
+  if (points.size() < 2) return;
+  FindSides();
+  for (size_t i = 0; i < points.size(); ++i) {
+    float pressure = PressureAtCorner(i);
+    if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
+    halves.push_back(width / 2 * pressure);
+  }
+}
+
+// Makes the contour of a shape thinner where it lies on something else, and not on an empty
+// ground. So the outline of a whole figure is stronger than the lines within it.
+void BrushStroke::ThinInside(const Brush& brush) {
+  constexpr float thin = 0.66f;
+  std::vector<float> parts;  // of the width at each point
+  for (size_t i = 0; i < halves.size(); ++i) {
+    constexpr float gap = 1.5f;  // from the stroke's edge, in pixels
+    const Vec2 beside = points[i] + Outward(i) * (halves[i] + gap);
+    parts.push_back(brush.IsPainted(beside) ? thin : 1);
+  }
+  // The average of some neighbours changes slowly along the line.
+  constexpr int reach = 2;
+  const int last = static_cast<int>(parts.size()) - 1;
+  for (int i = 0; i <= last; ++i) {
+    float sum = 0;
+    for (int near = i - reach; near <= i + reach; ++near) sum += parts[std::clamp(near, 0, last)];
+    halves[i] *= sum / (2 * reach + 1);
+  }
+}
+
+// Adds what the stroke covers to a mask. It is a ribbon of four-sided pieces, one between each
+// point and the next. All neighbours are added as one loop, along the left edge and back along
+// the right one. In a sharp bend, the ribbon turns over, so that left and right are exchanged.
+// There a new loop begins, which is reversed: loops in different directions would cancel each
+// other.
+void BrushStroke::AddTo(Mask& mask) const {
+  if (points.size() < 2) return;
+  std::vector<Vec2> left, right;  // the edges of the pieces that belong together
+  bool isTurned = false;
+  const auto addLoop = [&] {
+    left.insert(left.end(), right.rbegin(), right.rend());
+    if (isTurned) std::ranges::reverse(left);
+    mask.AddLoop(left);
+  };
+  const size_t pieces = isClosed ? points.size() : points.size() - 1;
+  for (size_t i = 0; i < pieces; ++i) {
+    const size_t next = (i + 1) % points.size();
+    const std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
+    const bool isPieceTurned = SignedArea(corners) < 0;
+    const bool isFirst = i == 0;
+    if (isFirst || isPieceTurned != isTurned) {
+      if (!isFirst) addLoop();
+      left = {Edge(i, 1)};
+      right = {Edge(i, -1)};
+      isTurned = isPieceTurned;
+    }
+    left.push_back(Edge(next, 1));
+    right.push_back(Edge(next, -1));
+  }
+  addLoop();
+}
+
+// Leaves out points that are so close to the one before that they have no clear direction.
+void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
+  constexpr float leastDistance = 0.3f;  // pixels
+  const auto areApart = [](Vec2 a, Vec2 b) { return Length(a - b) > leastDistance; };
+  for (const Vec2 point : all)
+    if (points.empty() || areApart(point, points.back())) points.push_back(point);
+  const bool endsAtStart =
+      isClosed && points.size() > 2 && !areApart(points.front(), points.back());
+  if (endsAtStart) points.pop_back();
+}
+
+// Finds the direction across the line at each point, with the length 1. It is at a right angle to
+// the way from the point before to the next one.
+void BrushStroke::FindSides() {
+  const size_t first = 0, last = points.size() - 1;
+  const size_t beforeFirst = isClosed ? last : first, afterLast = isClosed ? first : last;
+  for (size_t i = first; i <= last; ++i) {
+    const Vec2 before = points[i == first ? beforeFirst : i - 1];
+    const Vec2 after = points[i == last ? afterLast : i + 1];
+    const Vec2 way = after - before;
+    const float length = std::max(Length(way), 1e-4f);  // never 0
+    sides.push_back({-way.y / length, way.x / length});
+  }
+  isReversed = SignedArea(points) > 0;  // then the sides point into the shape
+}
+
+// The contour of a shape is thicker below and on the right, where the shape is in the shadow.
+float BrushStroke::PressureOnContour(size_t i) const {
+  const Vec2 outward = Outward(i);
+  const float inShadow =
+      0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
+  return 0.95f + 0.5f * inShadow;
+}
+
+// The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
+float BrushStroke::PressureAtCorner(size_t i) const {
+  const size_t count = points.size();
+  const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
+  if (isEnd) return 1;
+  const Vec2 before = points[i] - points[(i + count - 1) % count];
+  const Vec2 after = points[(i + 1) % count] - points[i];
+  const float lengths = std::max(Length(before) * Length(after), 1e-4f);
+  // 1 if the line goes straight on, and -1 if it turns back.
+  const float straightness = (before.x * after.x + before.y * after.y) / lengths;
+  return std::clamp(0.7f + 0.6f * straightness, 0.25f, 1.0f);
+}
+
+// An open line is thin at both ends.
+float BrushStroke::PressureBetweenEnds(size_t i) const {
+  const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
+  const float fromEnds = 4 * part * (1 - part);  // 0 at both ends, and 1 in the middle
+  return 0.12f + std::pow(fromEnds, 0.4f);
+}

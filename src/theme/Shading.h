@@ -1,0 +1,22 @@
+#pragma once
+
+#include "theme/Brush.h"
+#include "theme/Mask.h"
+#include "theme/Outline.h"
+
+// Shadow and light with clear edges, as a painter puts them on a flat colour, so that a shape looks
+// round. The light comes from the upper left.
+class Shading {
+ public:
+  // `lines` enclose the shape. The shadow is `widest` pixels wide, or less in a narrow shape.
+  Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest);
+
+  // Darkens what is painted already and lies below the shape, at its lower right.
+  void CastShadow(Brush& brush, float opacity);
+  // Paints on the shape, which has its colours already.
+  void PaintOn(Brush& brush, const Mask& shape, float opacity) const;
+
+ private:
+  float width;     // of the shadow, in pixels
+  Mask softShape;  // blurred; a pixel with a low value has much open space around it
+};
