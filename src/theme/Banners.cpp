@@ -2,6 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
 
@@ -112,7 +113,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintPlaceInLight(brush, place, mood, RectAround(middle, drawing * 0.5f));
   PaintInkWash(brush);
   brush.Fill(Outline(Box(brush.Whole(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
-  brush.Fill(Outline(Box(brush.Whole(3.4f)), /*width=*/1), Thin(Rgb(0xd8b468), 0.75f));
+  PaintGoldenLine(brush, /*inset=*/5);
 }
 
 // Paints the same picture nearly without colours, for a place that is closed.

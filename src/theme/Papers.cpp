@@ -62,48 +62,6 @@ void PaintPage(Brush& brush) {
   brush.Fill(Outline(Rough(inner, 0.3f), /*width=*/0.9f), Thin(ink, 0.5f));
 }
 
-namespace {
-
-// A box without its corners: a square with the side `step` is missing at each. The shape is a
-// function that returns how far a point is from the edge, negative inside.
-auto SteppedBox(Rect box, float step) {
-  const Vec2 middle = box.Center(), half = box.size * 0.5f;
-  return SafeDistance([=](float x, float y) {
-    const float toSide = half.x - std::abs(x - middle.x), toEnd = half.y - std::abs(y - middle.y);
-    const float toMissingSquare = std::max(toSide, toEnd) - step;
-    return -std::min({toSide, toEnd, toMissingSquare});
-  });
-}
-
-// Paints a card whose colour changes from its upper left to its lower right corner. On a large one,
-// a thin golden line runs around it, which steps inwards at the corners.
-void PaintCardIn(Brush& brush, Color upperLeft, Color lowerRight) {
-  const Vec2 size = brush.Size();
-  const Rect shadow{{5, 7}, size - Vec2{10, 11}};
-  brush.Fill(Box(shadow, /*radius=*/6), Thin(wood, 0.38f), /*softness=*/7);
-  brush.Fill(Box(brush.Whole(4), /*radius=*/5), Interpolated([=](float x, float y) {
-               const float part = (x / size.x + y / size.y) / 2;  // from corner to corner
-               const float stains = 0.12f * Cloud(x / 90, y / 60, /*seed=*/5);
-               return Mix(upperLeft, lowerRight, std::clamp(part + stains, 0.0f, 1.0f));
-             }));
-  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), /*radius=*/5), 0.3f), /*width=*/1.3f),
-             Thin(wood, 0.75f));
-  constexpr float leastHeight = 64;  // for the golden line
-  if (size.y < leastHeight) return;
-  brush.Fill(Outline(SteppedBox(brush.Whole(9.5f), /*step=*/6), /*width=*/1), Thin(gold, 0.7f));
-}
-
-}  // namespace
-
-void PaintCard(Brush& brush) {
-  PaintCardIn(brush, Rgb(0xfefaf0), Rgb(0xf4e6c6));
-}
-
-void PaintGoldenCard(Brush& brush) {
-  PaintCardIn(brush, Rgb(0xfff8dc), Rgb(0xf5cf7a));
-  brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/4), /*width=*/3), Rgb(0xcf9a32));
-}
-
 // Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
 // prints.
 void PaintWindow(Brush& brush) {

@@ -4,10 +4,8 @@
 
 class Brush;
 
-// The paper of pages, windows and cards.
+// The paper of pages and windows.
 void PaintPage(Brush& brush);
-void PaintCard(Brush& brush);
-void PaintGoldenCard(Brush& brush);  // for what waits to be taken
 void PaintWindow(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);

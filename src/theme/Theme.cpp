@@ -130,16 +130,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"close", PaintClose},
     {"plus", PaintPlus},
     {"tablet", PaintTablet},
-    {"boards", PaintBoards},
-    {"board-wall",  // opaque, so that nothing behind a page has to be drawn
-     [](Brush& brush) {
-       brush.Fill(Everywhere(), Rgb(0x1c110c));
-       PaintBoards(brush);
-     }},
-    {"compartment", PaintCompartment},
-    {"drawers", PaintDrawers},
-    {"star-scroll", PaintStarScroll},
-    {"gold-thread", PaintGoldThread},
     {"slip", PaintSlip},
     {"log-paper", PaintLogPaper},
     {"red-tag",
@@ -255,7 +245,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"foe", PaintFoe},
     {"boss-portrait", PaintBossPortrait},
     {"boss", PaintBossMark},
-    {"brocade", PaintBrocade},
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"rank", PaintRank},
@@ -287,8 +276,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"plaque", PaintPlaque},
     {"vacant-shelf", PaintVacantShelf},
     {"socket", PaintSocket},
-    {"shop-sign", PaintShopSign},
-    {"blue-shop-sign", PaintBlueShopSign},
+    {"ware", PaintWare},
     {"grey", PaintDisabled},
     {"tile", PaintTile},
     {"lantern", PaintLantern},

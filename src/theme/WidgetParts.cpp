@@ -181,35 +181,36 @@ void PaintCount(Brush& brush) {
   brush.Fill(Box({{0, 0}, size + beyond}, /*radius=*/7), Thin(Rgb(0x120d0b), 0.85f));
 }
 
-// Paints an empty place for an item. It is sunken: dark above and on the left, light below.
+// Paints an empty place for an item: a sunken tile of the same dark stone as below the items. It is
+// darkest above and on the left, and its lower edge catches the light.
 void PaintSlot(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto hollow = Box(brush.Whole(3), /*radius=*/6);
-  const Rect lightEdge{{3, 4.5f}, size - Vec2{6, 6}};  // seen only below the hollow
-  brush.Fill(Box(lightEdge, /*radius=*/6), lightPaper);
+  const auto hollow = Box(brush.Whole(4), /*radius=*/5);
+  brush.Fill(Box(brush.Whole(2.5f), /*radius=*/6), Rgb(0x8a7350));
   const auto ground = [size](float x, float y) {
     const float fromDarkSides = std::min(x, y) / size.x;
-    // Strong beside the dark sides. It fades fast at first, and then slowly.
-    const float shadow = 0.10f + 0.50f * std::exp(-9 * fromDarkSides);
-    return Mix(Mix(shade, lightPaper, 0.15f), wood, shadow);
+    const float shadow = 0.15f + 0.85f * std::exp(-7 * fromDarkSides);
+    return Mix(Rgb(0x54473b), Rgb(0x1d1613), shadow);
   };
   brush.Fill(hollow, Interpolated(ground, /*spacing=*/2));
-  brush.Fill(Outline(Rough(hollow, 0.3f), /*width=*/1.1f), Thin(wood, 0.55f));
+  brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
+
+constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 
 // Paints a plus with two strokes of a brush, which aren't quite straight.
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float reach = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
   for (const Vec2 arm : {Vec2{reach, -0.08f * reach}, Vec2{0.05f * reach, reach}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, width), 1.3f), Thin(ink, 0.55f));
+    brush.Fill(Rough(Line(middle - arm, middle + arm, width), 1.3f), Thin(paleGold, 0.6f));
 }
 
 // Paints an empty place with the faint outline of what belongs there, or a plus for a skill.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
-  PaintEmblem(brush, "task", thing, brush.Whole(brush.Size().x * 0.14f), Thin(wood, 0.28f));
+  PaintEmblem(brush, "task", thing, brush.Whole(brush.Size().x * 0.16f), Thin(paleGold, 0.34f));
 }
 
 // Paints the frame of a portrait. Players in a high realm get ornaments at its corners.

@@ -114,7 +114,6 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    posBtnPlate.SetPicture(entry ? "plaque" : "");  // beside an empty slot, only the faint caption
     if (!entry) {
       skillImage.SetPicture("socket +");
       skillName.SetText("点击左侧图标添加技能");
@@ -138,7 +137,6 @@ class SkillShowPanel final : public Component {
     cost.SetText("");
     desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
     posBtn.SetText("未解锁");
-    posBtnPlate.SetPicture("");
   }
 
   void OnSkillBtnClick() {
@@ -159,7 +157,6 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
-  Image posBtnPlate{this, "posBtn"};
   Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNoMove};
 
   int pos = 0;

@@ -103,11 +103,7 @@ void AuctionPanel::ShowKinds() {
   constexpr size_t buttons = 9;  // for which the panel has room
   std::vector<std::string> kinds = categories[group.Chosen()]->descs;
   kinds.resize(std::min(kinds.size(), buttons));
-  bool isBlue = false;  // the signs alternate between two colours
-  listItemType.Fill(kinds, [&isBlue](AuctionTypeItemUI& sign, const std::string& kind) {
-    sign.SetInfo(kind, isBlue);
-    isBlue = !isBlue;
-  });
+  listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
   rootTypeList.SetActive(true);
   goodsList.SetActive(false);
 }

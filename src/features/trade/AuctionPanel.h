@@ -12,9 +12,9 @@
 // The button that shows all goods of one type.
 class AuctionTypeItemUI final : public Component {
  public:
-  void SetInfo(const std::string& desc, bool isBlue) {
+  void SetInfo(const std::string& desc) {
     text.SetText(desc);
-    icon.SetPicture((isBlue ? "blue-shop-sign " : "shop-sign ") + desc);
+    icon.SetPicture("ware " + desc);
   }
 
  private:
