@@ -98,8 +98,7 @@ void BrushStroke::FindSides() {
 // The contour of a shape is thicker below and on the right, where the shape is in the shadow.
 float BrushStroke::PressureOnContour(size_t i) const {
   const Vec2 outward = Outward(i);
-  const float inShadow =
-      0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
+  const float inShadow = 0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
   return 0.95f + 0.5f * inShadow;
 }
 

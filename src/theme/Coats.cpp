@@ -73,8 +73,8 @@ Polyline Hair(Vec2 root, Vec2 grows, float length, const auto& chance) {
   grows = Turned(grows, {}, 2 * mostTurn * (chance(3) - 0.5f));
   const Vec2 aside{-grows.y, grows.x};
   const Vec2 way = grows * (length * (0.6f + 0.7f * chance(4)));
-  const Vec2 half = aside * (length * (0.025f + 0.03f * chance(5)));  // of its width
-  const Vec2 bend = aside * (length * 0.2f * (chance(6) - 0.5f));     // to one side or the other
+  const Vec2 half = aside * (length * (0.05f + 0.05f * chance(5)));  // of its width
+  const Vec2 bend = aside * (length * 0.2f * (chance(6) - 0.5f));    // to one side or the other
   const Vec2 lower = root + way * 0.3f + bend * 0.8f, upper = root + way * 0.65f + bend;
   const Vec2 tip = root + way;
   return {{root, lower + half, upper + half * 0.8f, tip, upper - half * 0.8f, lower - half},
@@ -121,14 +121,14 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
 // exactly.
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
-  const Vec2 room = Vec2{0.62f, 0.5f} * length;  // for each hair
+  const Vec2 room = Vec2{1.25f, 1.1f} * length;  // for each hair
   const int columns = static_cast<int>(region.size.x / room.x) + 1;
   const int rows = static_cast<int>(region.size.y / room.y) + 1;
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
       const int place = 131 * row + column;
       const auto chance = [&](int use) { return Chance(place, 10 * seed + use); };
-      if (chance(0) < 0.3f) continue;  // gaps look more natural
+      if (chance(0) < 0.4f) continue;  // gaps look more natural
       const Vec2 root = region.min + room * Vec2{static_cast<float>(column) + chance(1),
                                                  static_cast<float>(row) + chance(2)};
       hairs.push_back(Hair(root, DirectionAt(root), length, chance));
