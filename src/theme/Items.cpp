@@ -104,6 +104,12 @@ void PaintGift(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), inks);
 }
 
+// Paints an egg in a nest. `kind` is 铁 (iron), 木 (wood) or another, and decides its colour.
+void PaintNest(Brush& brush, std::string_view kind) {
+  const char* shell = kind == "铁" ? "#6f8ca8" : kind == "木" ? "#78a877" : "#cf9158";
+  PaintDrawing(brush, "places/nest", brush.Whole(), {{"shell", shell}});
+}
+
 void PaintStones(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), InksFor("", quality));
 }

@@ -12,6 +12,7 @@ void PaintGoods(Brush& brush, std::string_view words);
 // Paint a chest with a gift and a heap of spirit stones (a currency), without a tile. Their quality
 // is a digit.
 void PaintGift(Brush& brush, std::string_view quality);
+void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for example of 铁 (iron)
 void PaintStones(Brush& brush, std::string_view quality);
 // Paints a medal for the place 1, 2 or 3 of a ranking.
 void PaintRank(Brush& brush, std::string_view place);

@@ -4,6 +4,5 @@
 
 class Brush;
 
-void PaintStars(Brush& brush);
 bool PaintPalaceBuilding(Brush& brush, std::string_view name);  // false if none has this name
 void PaintSpring(Brush& brush, std::string_view level);  // of spiritual energy, from "1" to "4"

@@ -1,7 +1,6 @@
 #include "theme/Ridges.h"
 
 #include "theme/Brush.h"
-#include "theme/Landscape.h"
 #include "theme/Palette.h"
 
 using namespace Palette;
@@ -41,19 +40,6 @@ class Edge {
   }
 
   float operator()(float x) const { return heights[static_cast<int>(x * perUnit)]; }
-
-  // Cuts off a peak, so that something can stand there, which is 2 * `half` wide. The terrace is as
-  // high as the lower one of its ends. Rocks beside it are cut off, too, over half of its width on
-  // each side, so that none hides what stands there. Returns the terrace's y position.
-  float CutTerrace(float middle, float half) {
-    const float terrace = std::max((*this)(middle - half), (*this)(middle + half));
-    const float left = middle - 2 * half, right = middle + 2 * half;  // with the rocks beside it
-    for (float x = left; x < right; x += 1.0f / perUnit) {
-      float& height = heights[static_cast<int>(x * perUnit)];
-      height = std::max(height, terrace);  // y grows downwards
-    }
-    return terrace;
-  }
 
   float Highest() const { return *std::ranges::min_element(heights); }
   float Lowest() const { return *std::ranges::max_element(heights); }
@@ -105,19 +91,10 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
 
 }  // namespace
 
-// Paints a pagoda on a peak, which is made flat for it. `x` is the middle of both.
-static void PaintPagodaOnPeak(Brush& brush, Edge& edge, float x, float unit) {
-  const float terrace = edge.CutTerrace(x, /*half=*/15 * unit);
-  PaintPagoda(brush, {x, terrace - 3}, /*height=*/66 * unit, Rgb(0x6d7a74));
-}
-
 // Paints a chain of mountains, which fades downwards into mist. `unit` is the size of its details.
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
-  Edge edge(ridge, size, unit);
-  const bool hasPagoda = ridge.pagodaAt > 0;
-  if (hasPagoda) PaintPagodaOnPeak(brush, edge, ridge.pagodaAt * size.x, unit);
-
+  const Edge edge(ridge, size, unit);
   const float valleys = ridge.base * size.y;          // their y position
   const float depth = 1.15f * ridge.height * size.y;  // of the mist, until it hides everything
   const auto color = [&](float x, float y) {

@@ -1,18 +1,19 @@
 #include "theme/Theme.h"
 
+#include <fmt/format.h>
+
+#include "theme/Backdrop.h"
 #include "theme/Banners.h"
 #include "theme/Battlefield.h"
 #include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Buttons.h"
-#include "theme/Cave.h"
 #include "theme/Drawing.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
 #include "theme/Furnishings.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
-#include "theme/Islands.h"
 #include "theme/Items.h"
 #include "theme/Lands.h"
 #include "theme/Landscape.h"
@@ -20,9 +21,7 @@
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/People.h"
-#include "theme/Places.h"
 #include "theme/RuinTiles.h"
-#include "theme/Scenes.h"
 #include "theme/Strokes.h"
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
@@ -52,57 +51,50 @@ float Number(std::string_view word) {
   return static_cast<float>(std::atoi(std::string(word).c_str()));
 }
 
+// Backgrounds in assets/backdrops.
+constexpr std::string_view backdrops[] = {
+    "hills",       "festival", "view",    "valley",   "cavern",      "heaven",
+    "storm",       "starry",   "stars",   "lake",     "night-river", "snowfield",
+    "moon-palace", "library",  "beacons", "pharmacy", "mine"};
+
+// Drawings in assets/drawings that pages call by shorter names.
+constexpr std::pair<std::string_view, std::string_view> drawings[] = {
+    {"moon-step", "places/moon-step"},
+    {"radiant-step", "places/radiant-step"},
+    {"ledge", "places/ledge"},
+    {"crag", "places/crag"},
+    {"shield", "spells/dome"},
+    {"heart-demon", "places/heart-demon"},
+    {"wheel", "places/element-wheel"},
+    {"soil", "places/soil"},
+    {"wilds", "places/wilds"},
+    {"folding-screen", "places/folding-screen"},
+    {"star", "places/four-pointed-star"},
+    {"baby", "people/baby"},
+    {"lake glitter", "places/sun-glitter"},
+    {"lake rocks left", "places/lake-rocks-left"},
+    {"lake rocks right", "places/lake-rocks-right"},
+    {"lake mist", "places/mist-bank"},
+    {"lake ripple", "places/ripple"},
+    {"race-track", "places/race-track"},
+    {"red-envelope", "places/red-envelope"},
+    {"copy-square", "places/copy-square"},
+    {"sealed-gate", "places/sealed-door"},
+    {"trigrams", "places/trigrams"},
+    {"four-beasts", "places/four-beasts"},
+    {"stage", "places/stage"},
+    {"shade", "places/shade"},
+    {"curios", "places/curio-shelf"},
+    {"drum", "places/lottery-drum"},
+};
+
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
-    {"hills", PaintHills},
-    {"moon-step", PaintMoonStep},
-    {"radiant-step", PaintRadiantStep},
-    {"festival", PaintFestival},
-    {"view", PaintView},
-    {"valley", PaintValley},
-    {"cavern", PaintCavern},
-    {"ledge", PaintLedge},
     {"sect-mountain", PaintSectMountain},
-    {"heaven", PaintHeaven},
-    {"crag", PaintCrag},
-    {"storm", PaintStorm},
-    {"stars", PaintStars},
+    {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
     {"glow", PaintGlow},
     {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
-    {"shield", PaintShield},
     {"flames", PaintFlames},
-    {"heart-demon", PaintHeartDemon},
-    {"wheel", PaintWheel},
-    {"soil", PaintSoil},
-    {"wilds", PaintWilds},
-    {"folding-screen",
-     [](Brush& brush) { PaintDrawing(brush, "places/folding-screen", brush.Whole()); }},
-    {"starry", PaintStarryNight},
-    {"star", PaintStar},
-    {"baby", [](Brush& brush) { PaintDrawing(brush, "people/baby", brush.Whole()); }},
-    {"lake", PaintLake},
-    {"lake glitter", PaintSunGlitter},
-    {"lake rocks left", [](Brush& brush) { PaintRocks(brush, true); }},
-    {"lake rocks right", [](Brush& brush) { PaintRocks(brush, false); }},
-    {"lake shore", PaintShore},
-    {"lake mist", PaintMist},
-    {"lake ripple", PaintRipple},
-    {"night-river", PaintNightRiver},
-    {"race-track", PaintRaceTrack},
-    {"shade", PaintShade},
-    {"snowfield", PaintSnowfield},
-    {"red-envelope", PaintRedEnvelope},
-    {"moon-palace", PaintMoonPalace},
-    {"copy-square", PaintCopySquare},
-    {"library", PaintLibrary},
-    {"sealed-gate", PaintSealedGate},
-    {"beacons", PaintBeacons},
-    {"trigrams", PaintTrigrams},
     {"meditation", PaintHermit},
-    {"four-beasts", PaintFourBeasts},
-    {"stage", PaintStage},
-    {"pharmacy", PaintPharmacy},
-    {"curios", PaintCurios},
-    {"mine", PaintMine},
     {"book", PaintThreadBound},
     {"stillness", PaintStillness},
     {"page", PaintPage},
@@ -191,7 +183,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
     {"slot", PaintSlot},
     {"corner-seal", PaintCornerSeal},
-    {"drum", PaintDrum},
     {"count", PaintCount},
     {"ribbon", PaintRibbon},
     {"dot", PaintDot},
@@ -199,10 +190,15 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
 
 // Paints one of the pictures above. Returns false if none has this name.
 bool PaintNamed(Brush& brush, std::string_view name) {
-  const auto found = std::ranges::find(pictures, name, [](auto& each) { return each.first; });
-  if (found == std::end(pictures)) return false;
-  found->second(brush);
-  return true;
+  if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
+  for (const auto& [known, drawing] : drawings)
+    if (known == name) return PaintDrawing(brush, drawing, brush.Whole());
+  for (const auto& [known, paint] : pictures) {
+    if (known != name) continue;
+    paint(brush);
+    return true;
+  }
+  return false;
 }
 
 // Paints the landscape with this name, such as "lake" or "dusk 幽谷". Its upper part fades into the
@@ -230,7 +226,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},
     {"poem", PaintPoem},
-    {"island", PaintIsland},
+    {"island",
+     [](Brush& brush, auto number) {
+       PaintDrawing(brush, fmt::format("places/island{}", number), brush.Whole());
+     }},
     {"spring", PaintSpring},
     {"nest", PaintNest},
     {"misty", PaintMisty},
@@ -238,7 +237,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"verdict", PaintVerdict},
     {"land", PaintLand},
     {"ranges", PaintRanges},
-    {"cloud-land", PaintCloudLand},
+    {"cloud-land",
+     [](Brush& brush, auto land) { PaintBackdrop(brush, fmt::format("cloud-lands/{}", land)); }},
     {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
@@ -260,7 +260,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"rest", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x5b4f46)); }},
-    {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
+    {"bird",
+     [](Brush& brush, auto number) {
+       PaintDrawing(brush, "places/flying-bird", brush.Whole(),
+                    {{fmt::format("wings{}", number), "ink"}});
+     }},
     {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
     {"task", PaintTask},
     {"notice", PaintNotice},
@@ -283,7 +287,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"bull", PaintBull},
     {"race-gate", PaintRaceGate},
     {"snowman", PaintSnowman},
-    {"leaf", [](Brush& brush, auto word) { PaintLeaf(brush, Number(word) / 8); }},
+    {"leaf",
+     [](Brush& brush, auto number) {
+       PaintDrawing(brush, "places/leaf", brush.Whole(), {{fmt::format("view{}", number), "red"}});
+     }},
 };
 
 }  // namespace

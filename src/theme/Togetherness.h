@@ -5,8 +5,6 @@
 class Brush;
 
 // Pictures for couples.
-void PaintStarryNight(Brush& brush);  // the night sky above hills
-void PaintStar(Brush& brush);
 // A padlock in the shape of a heart. If `state` is "broken", it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state);
 // What a couple can do together. The words are its quality and its name, as in "2 镜湖".
