@@ -150,6 +150,18 @@ void PaintBand(const Element& element) {
   element.brush.Fill(Everywhere(), Interpolated(colors));
 }
 
+// Paints a drawing that disappears in mist towards the picture's lower edge.
+void PaintThingInMist(const Element& element) {
+  Layer layer(element.brush);
+  Brush painter = layer.Painter();
+  PaintThing({element.node, painter});
+  element.brush.Fill(Everywhere(), [&, height = element.brush.Size().y](float x, float y) {
+    constexpr float highestMist = 0.45f;  // a part of the height
+    const float fromEdge = (height - y) / height;
+    return Palette::Faded(layer.At({x, y}), std::min(1.0f, fromEdge / highestMist));
+  });
+}
+
 // Paints a chain of mountains, and first the drawings that stand on its edge, so that the mountains
 // hide their feet. theme/Ridges.h explains the numbers of a ridge.
 void PaintRidge(const Element& element) {
@@ -212,6 +224,7 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
      }},
     {"fade", [](const Element& element) { element.brush.FadeEdges(element.Number("width")); }},
     {"drawing", PaintThing},
+    {"misty-drawing", PaintThingInMist},
     {"backdrop", PaintOther}};
 
 }  // namespace

@@ -72,8 +72,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"star", "places/four-pointed-star"},
     {"baby", "people/baby"},
     {"lake glitter", "places/sun-glitter"},
-    {"lake rocks left", "places/lake-rocks-left"},
-    {"lake rocks right", "places/lake-rocks-right"},
     {"lake mist", "places/mist-bank"},
     {"lake ripple", "places/ripple"},
     {"race-track", "places/race-track"},
@@ -91,6 +89,8 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"sect-mountain", PaintSectMountain},
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
+    {"lake rocks left", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-left"); }},
+    {"lake rocks right", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-right"); }},
     {"glow", PaintGlow},
     {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
     {"flames", PaintFlames},
