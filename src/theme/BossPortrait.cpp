@@ -50,6 +50,29 @@ void PaintLair(Brush& brush, std::string_view boss, float height) {
   brush.FillWithin(card, BeyondGround, colors, /*softness=*/drySide);
 }
 
+// Paints the same land once more behind the texts on the right: larger, and so dark that one can
+// read them. Of its lower part, one sees more than of its sky.
+void PaintLandBehindTexts(Brush& brush, std::string_view boss, float height) {
+  constexpr float left = 150;  // where the lair still hides it
+  const float width = brush.Size().x - left;
+  if (width < lairSize.x) return;
+  Layer land(brush);
+  Brush painter = land.Painter();
+  const Vec2 size = lairSize * (width / lairSize.x);
+  const float hidden = 0.14f * size.y;  // of its ground, below the card
+  const Rect place{{left, height + hidden - size.y}, size};
+  if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
+  const auto colors = [&](float x, float y) {
+    constexpr float darkness = 0.45f, strongest = 0.75f;
+    const float down = (y - aboveCard) / (height - aboveCard);  // from 0 to 1
+    const Color color = land.At({x, y});
+    return Thin(Mix(color, night, darkness), strongest * down * color.a / 255.0f);
+  };
+  const Rect card{{left, aboveCard}, {width, height - aboveCard}};
+  brush.FillWithin(
+      card, [](float, float) { return -1.0f; }, colors);
+}
+
 // Paints the head of a boss before his lair, as a square with this side. It stands at the lower
 // left and may be higher than the card. On the right, it reaches a little further than the lair.
 void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) {
@@ -75,6 +98,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   // In a much higher card, the lair is at the top, since neither it nor the head gets larger.
   const bool isHighCard = cardHeight >= 1.4f * highestLair;
   const float height = isHighCard ? highestLair : cardHeight;
+  PaintLandBehindTexts(brush, name, height);
   PaintLair(brush, name, height);
   const float largestHead = 0.92f * std::min(highestLair, height);
   PaintHeadOf(brush, name, height, /*side=*/largestHead * size);
