@@ -112,8 +112,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintBackground(brush, mood, /*light=*/middle);
   PaintPlaceInLight(brush, place, mood, RectAround(middle, drawing * 0.5f));
   PaintInkWash(brush);
-  brush.Fill(Outline(Box(brush.Whole(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
-  PaintGoldenLine(brush, /*inset=*/5);
+  PaintFrame(brush);
 }
 
 // Paints the same picture nearly without colours, for a place that is closed.
@@ -197,18 +196,17 @@ static void PaintHillsAtDusk(Brush& brush, const Mood& mood, float horizon, floa
   for (const Ridge& range : ranges) PaintRidgeInUnits(brush, range, unit);
 }
 
-// Paints the background of a page about a place: its sky in the evening, with the moon, and hills.
+// Paints the background of a scene: the sky over a place in the evening, with the moon, and hills.
 // A huge moon rises behind the mansions of immortals (仙府).
 void PaintDusk(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
-  constexpr float topBar = 150, bottomBar = 96;  // they lie on the picture
-  const float foot = size.y - bottomBar, horizon = foot - size.x * 0.42f;
-  const Moon small{{size.x * 0.74f, topBar + size.x * 0.30f}, size.x * 0.105f};
+  const float foot = size.y, horizon = foot - size.x * 0.42f;
+  const Moon small{{size.x * 0.74f, size.x * 0.27f}, size.x * 0.105f};
   const Moon huge{{size.x * 0.56f, foot - size.x * 0.90f}, size.x * 0.27f};
   const Moon& moon = place.ends_with("仙府") ? huge : small;
-  PaintNightSky(brush, mood, moon, topBar, horizon);
-  ScatterStars(brush, {{0, topBar}, {size.x, horizon - topBar}}, /*count=*/70);
+  PaintNightSky(brush, mood, moon, /*top=*/0, horizon);
+  ScatterStars(brush, {{0, 0}, {size.x, horizon}}, /*count=*/70);
   PaintMoonInClouds(brush, mood, moon);
   PaintHillsAtDusk(brush, mood, horizon, foot);
 }

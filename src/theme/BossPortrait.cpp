@@ -13,41 +13,49 @@ using namespace Palette;
 
 namespace {
 
-constexpr float aboveCard = 24;  // how far a head can reach beyond the upper edge of the card
-constexpr Vec2 lairSize{230, 280};
-constexpr float drySide = 26;  // how wide the edge is where the brush runs dry
+constexpr float aboveCard = 24;   // how far a head can reach beyond the upper edge of the card
+constexpr float headWidth = 252;  // what is beyond that fades, because texts stand there
 
-// Returns how far a place is beyond the painted ground, which ends on the right where the brush has
-// run dry: in streaks of different lengths.
-float BeyondGround(float x, float y) {
-  const float streaks = 11 * Noise(x / 70, y / 2.4f, /*seed=*/6) + 9 * Cloud(0, y / 26, /*seed=*/5);
-  return x - (200 - streaks);
+// Returns how much of a picture is seen at `x`, from 0 to 1: all of it up to `begin`, and nothing
+// from `end` on.
+float SeenAt(float x, float begin, float end) {
+  const float dark = std::clamp((x - begin) / (end - begin), 0.0f, 1.0f);
+  return 1 - dark * dark * (3 - 2 * dark);  // without a hard edge at both ends
 }
 
 // Returns the colour of a head at a place, as if it were lit by what is behind it: dark below and
 // on the left, with a bright rim above and on the right. `height` is that of the whole picture.
 Color Lit(const Layer& head, Vec2 place, float height) {
   const Color color = head.At(place);
-  const float down = place.y / height, right = place.x / lairSize.x;  // both from 0 to 1
+  const float down = place.y / height, right = place.x / headWidth;  // both from 0 to 1
   constexpr float lightPart = 0.25f;  // the upper quarter has no shadow
   const float darkness = std::clamp(0.9f * (down - lightPart - 0.35f * right), 0.0f, 0.6f);
   const Color shaded = Mix(color, night, darkness);
   constexpr Vec2 towardsLight{2.4f, -2.4f};  // to the upper right, as far as the rim is wide
   const float rim = 1 - head.At(place + towardsLight).a / 255.0f;  // 1 if the head ends there
-  Color lit = Mix(shaded, Rgb(0xffedc4), 0.75f * rim);
-  lit.a = color.a;
-  return lit;
+  const Color lit = Mix(shaded, Rgb(0xffedc4), 0.75f * rim);
+  return Faded(lit, color.a / 255.0f * SeenAt(place.x, headWidth - 36, headWidth));
 }
 
-// Paints the lair of a boss onto the card. Its lower edge is at `height`.
+// Paints the lair of a boss across the card, whose lower edge is at `height`. On the right, behind
+// the texts, only its hills are seen in the dark.
 void PaintLair(Brush& brush, std::string_view boss, float height) {
   Layer lair(brush);
   Brush painter = lair.Painter();
-  const Rect place{{0, height - lairSize.y}, lairSize};
+  const float width = brush.Size().x;
+  // The drawing is higher than the card, which shows its upper part, with the sky.
+  const Vec2 drawing = Vec2{1, 1.2f} * (0.62f * width);
+  const Rect place{{0, aboveCard - 0.2f * drawing.y}, drawing};
   if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
-  const Rect card{{0, aboveCard}, {lairSize.x, height - aboveCard}};
-  const auto colors = [&](float x, float y) { return lair.At({x, y}); };
-  brush.FillWithin(card, BeyondGround, colors, /*softness=*/drySide);
+  const Rect card{{0, aboveCard}, {width, height - aboveCard}};
+  const bool isWholeCard = height >= brush.Size().y;
+  brush.FillWithin(card, Everywhere(), [&](float x, float y) {
+    const Color color = lair.At({x < drawing.x ? x : 2 * drawing.x - x, y});  // mirrored
+    const float hills = 0.25f * (1 - SeenAt(y, 0.4f * height, 0.75f * height));
+    const float seen = std::max(hills, SeenAt(x, 0.34f * width, 0.56f * width));
+    const float atFoot = isWholeCard ? 1 : SeenAt(y, height - 90, height);
+    return Faded(color, seen * atFoot);
+  });
 }
 
 // Paints the same land once more behind the texts on the right: larger, and so dark that one can
@@ -74,33 +82,33 @@ void PaintLandBehindTexts(Brush& brush, std::string_view boss, float height) {
 }
 
 // Paints the head of a boss before his lair, as a square with this side. It stands at the lower
-// left and may be higher than the card. On the right, it reaches a little further than the lair.
+// left and may be higher than the card.
 void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) {
   Layer head(brush);
   Brush painter = head.Painter();
-  constexpr float hiddenLeft = 6, furtherRight = 6;
+  constexpr float hiddenLeft = 18;
   const Rect place{{-hiddenLeft, height - side}, {side, side}};
   PaintListed(painter, "foes", boss, place, Shown::Face);
-  const auto beyondEdge = [](float x, float y) { return BeyondGround(x, y) - furtherRight; };
-  const auto colors = [&](float x, float y) { return Lit(head, {x, y}, height); };
-  brush.FillWithin({{0, 0}, {lairSize.x, height}}, beyondEdge, colors, /*softness=*/drySide);
+  brush.FillWithin({{0, 0}, {headWidth, height}}, Everywhere(), [&](float x, float y) {
+    return Lit(head, {x, y}, height);
+  });
 }
 
 }  // namespace
 
-// Paints the head of a boss before his lair, with a dry edge on the right. The words are his size
+// Paints the head of a boss before his lair, which gets dark on the right. The words are his size
 // in percent and his name.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
   const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
-  constexpr float highestLair = 274;
+  constexpr float highestLair = 300;
   const float cardHeight = brush.Size().y;
   // In a much higher card, the lair is at the top, since neither it nor the head gets larger.
   const bool isHighCard = cardHeight >= 1.4f * highestLair;
   const float height = isHighCard ? highestLair : cardHeight;
   PaintLandBehindTexts(brush, name, height);
   PaintLair(brush, name, height);
-  const float largestHead = 0.92f * std::min(highestLair, height);
+  const float largestHead = std::min(headWidth + 10, height);
   PaintHeadOf(brush, name, height, /*side=*/largestHead * size);
 }
 

@@ -76,14 +76,14 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
 }
 
 // Paints what can't be tapped now, by its usual name: a scroll, a banner, or else a button, which
-// is of dull paper and without a shadow.
+// is of thin, dull paper and without a shadow.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
-  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Mix(paper, shade, 0.25f));
+  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Mix(paper, shade, 0.35f), 0.5f));
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
-             Thin(ink, 0.4f));
+             Thin(Rgb(0x8d7d66), 0.75f));
 }
 
 void PaintTablet(Brush& brush) {

@@ -29,7 +29,7 @@ static auto SteppedBox(Rect box, float step) {
 }
 
 // Paints a thin golden line, which steps inwards at the corners. On low cards it is a plain box.
-void PaintGoldenLine(Brush& brush, float inset) {
+static void PaintGoldenLine(Brush& brush, float inset) {
   constexpr Color brightGold = Rgb(0xd8b468);
   constexpr float leastHeight = 56;  // for the steps
   if (brush.Size().y < leastHeight) {
@@ -38,6 +38,11 @@ void PaintGoldenLine(Brush& brush, float inset) {
   }
   brush.Fill(Outline(SteppedBox(brush.Whole(inset), /*step=*/6), /*width=*/1.1f),
              Thin(brightGold, 0.8f));
+}
+
+void PaintFrame(Brush& brush) {
+  brush.Fill(Outline(Box(brush.Whole(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
+  PaintGoldenLine(brush, /*inset=*/5);
 }
 
 // Paints a lacquered card with a shadow. The light falls on its upper left corner.

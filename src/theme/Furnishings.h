@@ -11,8 +11,7 @@ void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);  // for what waits to be taken
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
-// Paints the golden line of cards, this far from the picture's edge.
-void PaintGoldenLine(Brush& brush, float inset);
+void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, around a picture
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);

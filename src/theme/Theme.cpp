@@ -100,6 +100,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"page", PaintPage},
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
+    {"frame", PaintFrame},
     {"window", PaintWindow},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},

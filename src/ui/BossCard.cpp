@@ -26,11 +26,18 @@ void SetHeight(SceneObject& object, float height) {
   object.SetPlacement(place);
 }
 
-// Makes an object as high as its card, except for what is above it and a small margin below.
-void FillBelow(SceneObject& object, float above) {
+// Moves an object up or down within its card, so that its upper edge is this far below the card's.
+void SetTop(SceneObject& object, float top) {
   Placement place = object.GetPlacement();
-  place.size.y = -above - lowerMargin;
-  place.position.y = (lowerMargin - above) / 2;
+  place.position.y = -top;
+  object.SetPlacement(place);
+}
+
+// Makes an object as high as its card, except for what is above and below it.
+void FillBetween(SceneObject& object, float above, float below = lowerMargin) {
+  Placement place = object.GetPlacement();
+  place.size.y = -above - below;
+  place.position.y = (below - above) / 2;
   object.SetPlacement(place);
 }
 
@@ -68,25 +75,33 @@ void BossCard::SetNote(std::string text) {
   Arrange();
 }
 
-// Shows the monster's face beside the texts. If a high card has enough room below them, his whole
-// body stands there instead.
+// Shows the monster's face on the left. Beside it are his name, his description and, at the foot of
+// the card, his hit points. If a high card has enough room below the texts, his whole body stands
+// there instead.
 void BossCard::Arrange() {
-  constexpr float besideFace = 244, besideBody = 28, belowHp = 108, gap = 8, leastBody = 190;
+  constexpr float besideFace = 262, besideBody = 28, belowName = 56, gap = 8, leastBody = 190;
+  constexpr float hpHeight = 50;  // of the bar and the number below it
   const Vec2 card = Object().ScreenRect().size;
   const auto textsEnd = [&](const Label& text, float top, float left) {
     const float height = text.PreferredHeight(card.x - left - rightMargin);
     return top + (text.GetText().empty() ? 0 : height + gap);
   };
+  const float belowHp = belowName + hpHeight;
   const float bodyTop = textsEnd(proText, textsEnd(note, belowHp, besideBody), besideBody);
   const bool showsBody = card.y - bodyTop >= leastBody;
   const float left = showsBody ? besideBody : besideFace;
   const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
   for (const Widget* text : texts) FillWidth(text->Object(), left);
-  const float noteEnd = textsEnd(note, belowHp, left);
-  SetHeight(note.Object(), noteEnd - belowHp);
-  FillBelow(words.Object(), noteEnd);
-  FillBelow(body.Object(), bodyTop);
-  FillBelow(lair.Object(), bodyTop);
+
+  const float hpTop = showsBody ? belowName : card.y - hpHeight - lowerMargin;
+  SetTop(hpSlider.Object(), hpTop);
+  SetTop(hpText.Object(), hpTop + 22);
+  const float noteTop = showsBody ? belowHp : belowName, noteEnd = textsEnd(note, noteTop, left);
+  SetTop(note.Object(), noteTop);
+  SetHeight(note.Object(), noteEnd - noteTop);
+  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpHeight + lowerMargin);
+  FillBetween(body.Object(), bodyTop);
+  FillBetween(lair.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
 }

@@ -102,7 +102,6 @@ std::string WorldBossPanel::WhyNoFight() const {
 }
 
 void WorldBossPanel::OnShenMiBtnClick() {
-  Model().CTosGetShenMiShopData();
   MyLauncher::BaseCreatorShow("ShenMiShopPanel", Time);
 }
 

@@ -11,6 +11,7 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/mainscreen.h"
 #include "player/LocalCacheData.h"
+#include "ui/PagesAbove.h"
 #include "ui/RedDotRegister.h"
 #include "ui/SinglePanel.h"
 
@@ -50,12 +51,14 @@ void ShowPage(Tab tab) {
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(/*force=*/false); }});
 }
 
-// Returns the tab whose page is open. If none is, the player sees the adventure below them.
-Tab OpenTab() {
+// Returns the tab whose page is open. If no page is open at all, the player sees the adventure.
+// Some pages can also be opened from the adventure, and belong to no tab.
+std::optional<Tab> OpenTab() {
   for (const Tab tab : {Huoban, Package, Character, Home}) {
     const Panel* page = MyUiManger::GetUI(pages[tab].panel);
     if (page && page->IsShown()) return tab;
   }
+  if (PagesAbove::Top()) return {};
   return Combat;
 }
 
@@ -121,7 +124,7 @@ void BottomMenu::Choose(Tab tab) {
 
 // Marks the tab of the page that is open now. Other pages and fights can open and close it, too.
 void BottomMenu::MarkOpenTab() {
-  const Tab open = OpenTab();
+  const std::optional<Tab> open = OpenTab();
   if (marked == open) return;
   marked = open;
   for (const Tab tab : {Home, Character, Combat, Package, Huoban}) looks[tab]->Show(tab == open);

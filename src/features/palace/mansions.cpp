@@ -146,15 +146,19 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Offers the mansions that the player has found, and those of stories whose task he has finished.
-void XianFuYiZhiPanel::OnXiangBtnClick() {
+// Returns the mansions that the player has found, and those of stories whose task he has finished.
+std::vector<int> FoundMansions() {
   std::vector<int> ids = Ruins().activeIDs;
   for (const auto [id, row] : Tables().XianFuDatas) {
     const auto task = Find(Player().taskItemDic, row->param1);
     const bool isFinished = task && task->step == GameServerMessage::VQTASKSTATUS_REWARD;
     if (IsFoundByStory(*row) && isFinished) ids.push_back(id);
   }
-  MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
+  return ids;
+}
+
+void XianFuYiZhiPanel::OnXiangBtnClick() {
+  MyLauncher::BaseCreatorShow("XianFuTuJianPanel", FoundMansions());
 }
 
 // The page where the player can buy one of the ruined mansions that he has found.
@@ -162,18 +166,20 @@ class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {
     _list = Param<std::vector<int>>(ids);
+    if (_list.empty()) _list = FoundMansions();
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
     std::vector<int> offered = _list;
     std::erase_if(offered, [](int id) { return std::ranges::count(Ruins().infos, id) > 0; });
     items.Fill(offered, &XianFuYiZhiItem::SetOffered);
-    noneText.SetActive(offered.empty());
+    scene.SetActive(offered.empty());
   }
 
   Label tileName{this, "#tileName"};
   Rows<XianFuYiZhiItem> items{this, "list"};
-  Label noneText{this, "noneText"};
+  Group scene{this, "scene"};
+  Label noneText{this, "scene/noneText"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   std::vector<int> _list;

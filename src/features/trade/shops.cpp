@@ -178,7 +178,6 @@ void ShopItemUIThree::OnBtnClick() {
 // The parameter is the time when he came:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", reply.shopRefreshTime);
-//   Model().CTosGetShenMiShopData();
 class ShenMiShopPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenMiShopPanel> _instance;
@@ -195,6 +194,8 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
   Label tailText{this, "tailText"};
   Countdown TimeText{this, "TimeText"};
   Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "?"};
+  Image merchant{this, "scene/merchant"};
+  Image stall{this, "scene/stall"};
   Rows<ShopItemUIThree> goods{this, "list", 3};
 
   std::vector<ShenMiShopItemInfo> known;
@@ -210,6 +211,9 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   if (!isSame) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);
+  // The merchant looks over his goods. Without any, the player sees his whole stall.
+  merchant.SetActive(!listings.empty());
+  stall.SetActive(listings.empty());
 }
 
 // `refreshTime` is when the merchant came, or 0 if that isn't known.
@@ -225,6 +229,7 @@ void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   tailText.SetText("小本生意，真假难辨。");
   TimeText.SetActive(isTimeKnown);
   if (isTimeKnown) TimeText.Start(leaves, "剩余时间：{}");
+  Model().CTosGetShenMiShopData();
 }
 
 // Explains the shop of the travelling merchant, and tells a story about him.
