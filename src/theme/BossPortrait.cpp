@@ -23,6 +23,12 @@ float SeenAt(float x, float begin, float end) {
   return 1 - dark * dark * (3 - 2 * dark);  // without a hard edge at both ends
 }
 
+// Returns the same for `y` in a picture whose lower edge is at `height`. If the card is higher, the
+// picture gets lost in the dark below, too.
+float SeenAtFoot(const Brush& brush, float y, float height) {
+  return height < brush.Size().y ? SeenAt(y, height - 70, height) : 1;
+}
+
 // Returns the colour of a head at a place, as if it were lit by what is behind it: dark below and
 // on the left, with a bright rim above and on the right. `height` is that of the whole picture.
 Color Lit(const Layer& head, Vec2 place, float height) {
@@ -48,13 +54,11 @@ void PaintLair(Brush& brush, std::string_view boss, float height) {
   const Rect place{{0, aboveCard - 0.2f * drawing.y}, drawing};
   if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
   const Rect card{{0, aboveCard}, {width, height - aboveCard}};
-  const bool isWholeCard = height >= brush.Size().y;
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
     const Color color = lair.At({x < drawing.x ? x : 2 * drawing.x - x, y});  // mirrored
     const float hills = 0.25f * (1 - SeenAt(y, 0.4f * height, 0.75f * height));
     const float seen = std::max(hills, SeenAt(x, 0.34f * width, 0.56f * width));
-    const float atFoot = isWholeCard ? 1 : SeenAt(y, height - 90, height);
-    return Faded(color, seen * atFoot);
+    return Faded(color, seen * SeenAtFoot(brush, y, height));
   });
 }
 
