@@ -15,6 +15,7 @@ namespace {
 
 constexpr float aboveCard = 24;   // how far a head can reach beyond the upper edge of the card
 constexpr float headWidth = 252;  // what is beyond that fades, because texts stand there
+constexpr Vec2 lairSize{230, 280};
 
 // Returns how much of a picture is seen at `x`, from 0 to 1: all of it up to `begin`, and nothing
 // from `end` on.
@@ -43,22 +44,19 @@ Color Lit(const Layer& head, Vec2 place, float height) {
   return Faded(lit, color.a / 255.0f * SeenAt(place.x, headWidth - 36, headWidth));
 }
 
-// Paints the lair of a boss across the card, whose lower edge is at `height`. On the right, behind
-// the texts, only its hills are seen in the dark.
+// Paints the lair of a boss onto the card, whose lower edge is at `height`. It gets lost in the
+// dark behind the texts on the right.
 void PaintLair(Brush& brush, std::string_view boss, float height) {
   Layer lair(brush);
   Brush painter = lair.Painter();
   const float width = brush.Size().x;
-  // The drawing is higher than the card, which shows its upper part, with the sky.
-  const Vec2 drawing = Vec2{1, 1.2f} * (0.62f * width);
+  const Vec2 drawing = lairSize * (0.62f * width / lairSize.x);  // higher than the card
   const Rect place{{0, aboveCard - 0.2f * drawing.y}, drawing};
   if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
   const Rect card{{0, aboveCard}, {width, height - aboveCard}};
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    const Color color = lair.At({x < drawing.x ? x : 2 * drawing.x - x, y});  // mirrored
-    const float hills = 0.25f * (1 - SeenAt(y, 0.4f * height, 0.75f * height));
-    const float seen = std::max(hills, SeenAt(x, 0.34f * width, 0.56f * width));
-    return Faded(color, seen * SeenAtFoot(brush, y, height));
+    const float seen = SeenAt(x, 0.34f * width, 0.56f * width) * SeenAtFoot(brush, y, height);
+    return Faded(lair.At({x, y}), seen);
   });
 }
 
@@ -78,11 +76,11 @@ void PaintLandBehindTexts(Brush& brush, std::string_view boss, float height) {
     constexpr float darkness = 0.45f, strongest = 0.75f;
     const float down = (y - aboveCard) / (height - aboveCard);  // from 0 to 1
     const Color color = land.At({x, y});
-    return Thin(Mix(color, night, darkness), strongest * down * color.a / 255.0f);
+    const float seen = strongest * down * SeenAtFoot(brush, y, height);
+    return Thin(Mix(color, night, darkness), seen * color.a / 255.0f);
   };
   const Rect card{{left, aboveCard}, {width, height - aboveCard}};
-  brush.FillWithin(
-      card, [](float, float) { return -1.0f; }, colors);
+  brush.FillWithin(card, Everywhere(), colors);
 }
 
 // Paints the head of a boss before his lair, as a square with this side. It stands at the lower
@@ -94,7 +92,7 @@ void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) 
   const Rect place{{-hiddenLeft, height - side}, {side, side}};
   PaintListed(painter, "foes", boss, place, Shown::Face);
   brush.FillWithin({{0, 0}, {headWidth, height}}, Everywhere(), [&](float x, float y) {
-    return Lit(head, {x, y}, height);
+    return Faded(Lit(head, {x, y}, height), SeenAtFoot(brush, y, height));
   });
 }
 
