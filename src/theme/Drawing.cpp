@@ -168,41 +168,22 @@ struct Style {
   }
 };
 
-// A colour as it lies on a shape: uneven, and a little lighter above and on the left, where the
-// light comes from.
+// A mineral colour on paper: a little lighter or darker from pixel to pixel.
 class Pigment {
  public:
-  // Finds out how much the colour changes from pixel to pixel of this shape.
-  Pigment(Color color, const Mask& shape)
-      : grain(Grain::OfPigment()), color(color), left(shape.Left()), top(shape.Top()) {
-    constexpr int darkerAtRight = 6, darkerBelow = 12;  // of 255
-    across = darkerAtRight * 256 / std::max(1, shape.Right() - left);
-    down = darkerBelow * 256 / std::max(1, shape.Bottom() - top);
-    const auto [least, most] = std::minmax({color.r, color.g, color.b});
-    constexpr int mostChange = 26;  // with the grain of the paper
-    fitsInBytes = least >= mostChange && most <= 255 - mostChange;
+  explicit Pigment(Color color) {
+    for (int i = 0; i < static_cast<int>(shades.size()); ++i) {
+      const auto changed = [change = i - Grain::most](uint8_t part) {
+        return static_cast<uint8_t>(std::clamp(part + change, 0, 255));
+      };
+      shades[i] = {changed(color.r), changed(color.g), changed(color.b), color.a};
+    }
   }
-  // Returns the colour of a pixel: lighter at the upper left of the shape, and a little uneven.
-  Color operator()(int x, int y) const {
-    constexpr int atUpperLeft = 9;  // how much lighter it is there
-    const int shade = ((x - left) * across + (y - top) * down) / 256;
-    const int change = grain.At(x, y) + atUpperLeft - shade;
-    // To save time, one addition changes red, green and blue at once, unless one of them is so dark
-    // or bright that it would leave its byte.
-    if (fitsInBytes)
-      return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
-    const auto changed = [change](uint8_t part) {
-      return static_cast<uint8_t>(std::clamp(part + change, 0, 255));
-    };
-    return {changed(color.r), changed(color.g), changed(color.b), color.a};
-  }
+  Color operator()(int x, int y) const { return shades[grain.At(x, y) + Grain::most]; }
 
  private:
-  const Grain& grain;
-  Color color;
-  int left, top;
-  int across, down;  // how much darker it gets with each pixel, in 256ths
-  bool fitsInBytes;  // neither red, green nor blue can leave its byte
+  const Grain& grain = Grain::OfPigment();
+  std::array<Color, 2 * Grain::most + 1> shades;  // from the darkest to the lightest
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
@@ -237,9 +218,6 @@ class Painter {
     color.a = static_cast<uint8_t>(color.a * std::clamp(opacity, 0.0f, 1.0f));
     return color;
   }
-  Pigment PigmentFor(std::string_view name, float opacity, const Mask& shape) const {
-    return {Faded(ColorNamed(name, inks), opacity), shape};
-  }
 
   // Paints an element and all that is within it.
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
@@ -272,7 +250,7 @@ class Painter {
   }
 
   // How wide the shadow on a shape is if it doesn't have the attribute `shade`.
-  static constexpr float usualShade = 30;
+  static constexpr float usualShade = 45;
 
   // Paints what is inside a shape: its colour, the elements within it, and then shadow, fur or
   // scales.
@@ -290,7 +268,7 @@ class Painter {
     std::optional<Shading> shading;
     if (isRound) shading.emplace(mask, lines, shade.as_float(usualShade) * scale);
     if (shading && hasContour) shading->CastShadow(brush, style.opacity);
-    if (isFilled) brush.FillMask(mask, PigmentFor(style.fill, style.opacity, mask));
+    if (isFilled) brush.FillMask(mask, Pigment(Faded(ColorNamed(style.fill, inks), style.opacity)));
     PaintAll(element, transform, {.stroke = "none"}, &mask);
     if (shading) shading->PaintOn(brush, mask, style.opacity);
     if (fur) PaintHairs(*fur, mask, style.opacity);
@@ -309,7 +287,7 @@ class Painter {
                               : Along(lines, width * lineWidth, isEven, blur, within, isContour);
     Color color = ColorNamed(style.stroke, inks);
     if (isContour && color == inkColor) color = ContourAround(ColorNamed(style.fill, inks));
-    brush.FillMask(mask, Pigment(Faded(color, style.opacity), mask));
+    brush.FillMask(mask, Pigment(Faded(color, style.opacity)));
   }
 
   static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen

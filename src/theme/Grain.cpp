@@ -1,19 +1,26 @@
 #include "theme/Grain.h"
 
+#include <algorithm>
+
 #include "theme/Brush.h"
 
+// Computes the numbers of a square. Its halves mirror each other, so that no edge is seen where the
+// next square begins.
 Grain::Grain(float (*valueAt)(float x, float y)) {
-  for (int y = 0; y < side; ++y)
-    for (int x = 0; x < side; ++x)
-      values[y * side + x] =
-          static_cast<int8_t>(valueAt(static_cast<float>(x), static_cast<float>(y)));
+  const auto mirrored = [](int place) {
+    return static_cast<float>(std::min(place, side - 1 - place));
+  };
+  for (int row = 0; row < side; ++row)
+    for (int column = 0; column < side; ++column)
+      values[row * side + column] =
+          static_cast<int8_t>(most * valueAt(mirrored(column), mirrored(row)));
 }
 
 const Grain& Grain::OfPigment() {
   static const Grain pigment([](float x, float y) {
     const float stains = Cloud(x / 17, y / 17, /*seed=*/3);
     const float grains = Noise(x / 1.6f, y / 1.6f, /*seed=*/4);
-    return 4 * stains + 5 * grains;
+    return 0.36f * stains + 0.3f * grains;
   });
   return pigment;
 }
@@ -22,7 +29,7 @@ const Grain& Grain::OfEdges() {
   static const Grain edges([](float x, float y) {
     const float bends = Noise(x / 20, y / 20, /*seed=*/3);
     const float dents = Noise(x / 7.3f, y / 7.3f, /*seed=*/4);
-    return 12 * bends + 4 * dents;
+    return 0.75f * bends + 0.25f * dents;
   });
   return edges;
 }

@@ -9,16 +9,16 @@ class Grain {
   static const Grain& OfPigment();  // fine, like the grains of a mineral colour on paper
   static const Grain& OfEdges();    // smooth, like the edge of a stroke by hand
 
-  int At(int x, int y) const { return values[Mirrored(y) * side + Mirrored(x)]; }
+  static constexpr int most = 16;
+  int At(int x, int y) const {  // from -most to most
+    // The remainder of a division by the side, which is a power of 2.
+    const int column = x & (side - 1), row = y & (side - 1);
+    return values[row * side + column];
+  }
 
  private:
   explicit Grain(float (*valueAt)(float x, float y));
 
-  static constexpr int side = 128;  // pixels
-  // Every second repetition is mirrored, so that no edge is seen between them.
-  static int Mirrored(int place) {
-    const int within = place & (2 * side - 1);  // the remainder, since the side is a power of 2
-    return within < side ? within : 2 * side - 1 - within;
-  }
+  static constexpr int side = 256;  // pixels
   std::array<int8_t, side * side> values;
 };

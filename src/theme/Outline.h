@@ -8,7 +8,7 @@
 #include "engine/Geometry.h"
 
 inline float Length(Vec2 way) {
-  return std::hypot(way.x, way.y);
+  return std::sqrt(way.x * way.x + way.y * way.y);
 }
 
 // A line of points, and whether it ends where it began.

@@ -45,56 +45,98 @@ Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin
 }
 
 // Returns a colour as it looks in the shadow, which is cool: it takes away less of the blue.
-Color InShadow(Color color, float strength) {
-  const auto part = [=](uint8_t value, float missing) {
-    return static_cast<uint8_t>(value * (1 - missing * strength));
+// `missing` is how much light is missing, in 256ths.
+inline Color InShadow(Color color, int missing) {
+  const auto part = [](int value, int lost) {
+    return static_cast<uint8_t>(value - (value * lost >> 8));
   };
-  return {part(color.r, 0.38f), part(color.g, 0.4f), part(color.b, 0.26f), color.a};
+  return {part(color.r, missing), part(color.g, missing), part(color.b, missing * 5 / 8), color.a};
 }
 
-// Returns a colour as it looks in the light of the sun, which is warm: it adds less blue.
-Color InLight(Color color, float strength) {
-  const auto part = [=](uint8_t value, float stronger, float added) {
-    return static_cast<uint8_t>(
-        std::min(255.0f, value * (1 + stronger * strength) + added * strength));
+// Returns a colour with some light on it. Bright colours reflect more of it than dark ones. The
+// strength is in 256ths.
+inline Color Lit(Color color, Color light, int strength) {
+  const auto part = [=](int value, int added) {
+    const int reflected = 100 + value * 5 / 8;  // in 256ths
+    return static_cast<uint8_t>(std::min(255, value + (added * reflected * strength >> 16)));
   };
-  return {part(color.r, 0.2f, 34), part(color.g, 0.2f, 26), part(color.b, 0.12f, 14), color.a};
+  return {part(color.r, light.r), part(color.g, light.g), part(color.b, light.b), color.a};
+}
+
+constexpr Color sunlight = Rgb(0x554d2d), reflection = Rgb(0x212f48);
+
+// What a place on a shape gets, in 256ths. It depends on how open the surroundings are.
+struct Light {
+  int missing;     // if they are open at the lower right
+  int reflected;   // by the ground there
+  int fromTheSun;  // if they are open at the upper left
+};
+
+constexpr int mostOpen = 64;
+using LightByOpenness = std::array<Light, mostOpen + 1>;
+
+// Computes the light for each openness, which saves time. It changes slowly from the middle of a
+// shape to its edge, but has clear borders, too, like the strokes of a brush.
+LightByOpenness ComputeLight(float widthOfShadow, float opacity) {
+  LightByOpenness lights;
+  for (int i = 0; i <= mostOpen; ++i) {
+    const float openness = static_cast<float>(i) / mostOpen;
+    // The part that changes slowly. The middle of a shape stays flat.
+    const float soft = std::max(0.0f, 1.3f * openness - 0.3f);
+    // Returns 0 on one side of a border and 1 on the other. It is two pixels wide.
+    const auto isBeyond = [=](float border) {
+      const float pixels = (openness - border) * widthOfShadow;
+      return std::clamp(pixels / 2 + 0.5f, 0.0f, 1.0f);
+    };
+    const auto strength = [=](float most, float part) {
+      return static_cast<int>(256 * most * part * opacity);
+    };
+    lights[i] = {.missing = strength(0.4f, 0.25f * soft + 0.75f * isBeyond(0.54f)),
+                 .reflected = strength(1, isBeyond(0.85f)),
+                 .fromTheSun = strength(1.3f, 0.45f * soft + 0.55f * isBeyond(0.84f))};
+  }
+  return lights;
 }
 
 }  // namespace
 
 Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest)
-    : width(std::min(widest, 0.9f * HalfWidthOf(lines))),
+    : width(std::min(widest, 1.3f * HalfWidthOf(lines))),
       softShape(Continued(shape, lines, /*margin=*/static_cast<int>(std::ceil(width)))) {
   softShape.Blur(width);
 }
 
 void Shading::CastShadow(Brush& brush, float opacity) {
   const int right = static_cast<int>(width / 6), down = static_cast<int>(width / 3);
+  constexpr int missing = 75;  // of the light, in 256ths
   softShape.MoveBy(right, down);
-  brush.Tint(softShape, [=](Color below, int, int) { return InShadow(below, 0.75f * opacity); });
+  brush.Tint(softShape, [=](Color below, float cover, int, int) {
+    return InShadow(below, static_cast<int>(missing * opacity * cover));
+  });
   softShape.MoveBy(-right, -down);
 }
 
-// A place is in the shadow if there is much open space further to the lower right, and in the light
-// if there is much of it at the upper left. Space is open where the blurred shape has low values.
+// Paints the light of each pixel, which depends on how open the surroundings are: where the blurred
+// shape has low values, the edge is near.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int toShadow = static_cast<int>(std::lround(width / 2));
-  const int toLight = std::max(1, toShadow / 4);
-  if (toShadow < 1) return;
-  const float sharpness = std::max(1.0f, 0.6f * width);  // so that edges fade over about 2 pixels
-  const auto beyond = [=](float openness, float least) {
-    return std::clamp((openness - least) * sharpness, 0.0f, 1.0f);
-  };
-  const Grain& unevenness = Grain::OfEdges();
-  brush.Tint(shape, [&](Color color, int x, int y) {
-    const float uneven = 0.011f * unevenness.At(x, y);
-    const float openBelow = 1 - softShape.At(x + toShadow, y + toShadow) + uneven;
-    const float openAbove = 1 - softShape.At(x - toLight, y - toLight) + uneven;
-    // The ground throws some light back at the outermost edge of the shadow.
-    const float thrownBack = std::clamp((openBelow - 0.8f) * 6, 0.0f, 0.35f);
-    const float shadow = beyond(openBelow, 0.54f) * (1 - thrownBack);
-    const float light = beyond(openAbove, 0.5f);
-    return InLight(InShadow(color, shadow * opacity), light * opacity);
+  const int aside = static_cast<int>(std::lround(width / 2));
+  const bool isTooSmall = aside < 1;
+  if (isTooSmall) return;
+  const LightByOpenness lights = ComputeLight(width, opacity);
+  // Borders aren't drawn with a ruler: they are bent by up to three pixels.
+  const Grain& bends = Grain::OfEdges();
+  const float bend = 3 * mostOpen / (width * Grain::most);
+  brush.Tint(shape, [&](Color color, float cover, int x, int y) {
+    const float uneven = bend * static_cast<float>(bends.At(x, y));
+    const auto lightAt = [&](int column, int row) -> const Light& {
+      const float openness = mostOpen * (1 - softShape.At(column, row)) + uneven;
+      return lights[std::clamp(static_cast<int>(openness), 0, mostOpen)];
+    };
+    const Light &below = lightAt(x + aside, y + aside), &above = lightAt(x - aside, y - aside);
+    const auto covered = [=](int strength) { return static_cast<int>(cover * strength); };
+    if (below.missing > 0) color = InShadow(color, covered(below.missing));
+    if (below.reflected > 0) color = Lit(color, reflection, covered(below.reflected));
+    if (above.fromTheSun > 0) color = Lit(color, sunlight, covered(above.fromTheSun));
+    return color;
   });
 }
