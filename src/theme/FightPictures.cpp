@@ -183,6 +183,52 @@ void PaintBurst(Brush& brush, Color color) {
   brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
 }
 
+// Paints light that is strongest in the middle. It brightens what is below it.
+void PaintHitLight(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float inside = std::max(0.0f, 1 - std::hypot(x / middle.x - 1, y / middle.y - 1));
+    return Thin(Rgb(0xffffff), inside * inside * (3 - 2 * inside));
+  });
+}
+
+// Paints the flash of a hit: long and short rays of light from one point.
+void PaintHitFlash(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  constexpr Color light = Rgb(0xffffff);
+  constexpr int rays = 14;
+  for (int i = 0; i < rays; ++i) {
+    const float angle = 6.2832f * i / rays + 0.12f * Random(i, /*seed=*/41);
+    const float length = (i % 2 ? 0.5f : 0.8f) + 0.18f * Random(i, /*seed=*/42);
+    const Vec2 tip = middle + Vec2{std::cos(angle), std::sin(angle)} * (length * middle.x);
+    PaintStreak(brush, {middle, tip, (i % 2 ? 0.030f : 0.045f) * middle.x}, Thin(light, 0.9f));
+  }
+  brush.Fill(Disc(middle, 0.22f * middle.x), Thin(light, 0.95f), /*softness=*/0.3f * middle.x);
+}
+
+// Paints a spark that flies to the right.
+void PaintSpark(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float half = size.y / 2;
+  PaintStreak(brush, {{size.x - 1, half}, {0, half}, half - 0.5f}, Rgb(0xffd27a));
+  PaintStreak(brush, {{size.x - 2, half}, {0.3f * size.x, half}, 0.5f * half}, Rgb(0xfffdf0));
+}
+
+// Paints a ring of dust on the ground, which a blow has driven outwards.
+void PaintDustRing(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const auto dust = [=](float x, float y) {
+    const Vec2 way{x / middle.x - 1, y / middle.y - 1};
+    const float away = std::hypot(way.x, way.y) + 0.01f;
+    const Vec2 direction = way * (1 / away);
+    const float bumps = 0.10f * Noise(direction.x * 5, direction.y * 5, /*seed=*/43);
+    const float hairs = 0.5f + 0.6f * Noise(away * 22, direction.x * 3 + direction.y * 5, 44);
+    const float fromRing = std::abs(away + bumps - 0.78f) / 0.17f;  // 1 where the dust ends
+    return Thin(Rgb(0xfff3d8), 0.8f * std::clamp((1 - fromRing) * (0.6f + hairs), 0.0f, 1.0f));
+  };
+  brush.Fill(Everywhere(), dust);
+}
+
 namespace {
 
 // How a number that flies up is written.
@@ -287,49 +333,13 @@ void PaintLurking(Brush& brush) {
     }
 }
 
-// A round blot, which a brush has swept in one turn. At the end of its way, the brush was dry, so
-// that single hairs show at the rim.
-static auto SweptBlot(Vec2 middle, float radius) {
-  return [=](float x, float y) {  // the distance from the edge, negative inside
-    const float away = std::hypot(x - middle.x, y - middle.y);
-    if (away < 0.8f * radius) return -farAway;  // the whole rim is further out
-    if (away > 1.2f * radius) return farAway;
-    constexpr float fullTurn = 6.2832f;
-    const float unevenStart = 0.015f * Noise(away / 2.5f, 7, /*seed=*/81);
-    const float angle = std::atan2(y - middle.y, x - middle.x);
-    // 0 where the brush began, on the left, and 1 where it ended. The angle there is half a turn
-    // below 0. Another whole turn is added, since the remainder is only right above 0.
-    const float part = std::fmod(1.5f + angle / fullTurn + unevenStart, 1.0f);
-    constexpr float wetPart = 0.45f;  // of the way
-    const float dryness = std::max(0.0f, part - wetPart);
-    const float bumps = 2.5f * Noise(part * 40, 0, /*seed=*/83);
-    const float spread = 1 + 0.17f * dryness;  // hairs of a dry brush stand apart
-    const float beyondRim = away - radius * spread - bumps;
-    // Above 0 between the hairs, where no ink is left. The drier the brush, the wider are the gaps.
-    const float hairs = Noise(away / 2.2f, part * 5, /*seed=*/82);
-    const float gaps = 30 * dryness * (hairs + 2.2f * dryness - 0.5f) - 3;
-    return std::max(beyondRim, gaps);
-  };
-}
-
-// Paints how a fight has ended: a character in a round blot of ink.
+// Paints how a fight has ended: a character in a seal, red after a victory.
 void PaintVerdict(Brush& brush, std::string_view character) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = middle.x * 0.75f;
-  const bool isVictory = character == "胜";
-  const Color color = isVictory ? sealRed : Rgb(0x3b3532);
-  const auto streaked = [=](float x, float y) {
-    const float away = std::hypot(x - middle.x, y - middle.y);
-    const float streaks = Noise(away / 5, (x + y) / 70, /*seed=*/84);
-    const float lightFromAbove = (middle.y - y) / radius;
-    const float light = 0.75f + 0.35f * streaks + 0.25f * lightFromAbove;
-    return Mix(Darker(color, 0.35f), color, std::clamp(light, 0.0f, 1.0f));
-  };
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(blackInk, 0.35f), /*softness=*/12);
-  brush.Fill(SweptBlot(middle, radius), Interpolated(streaked, /*spacing=*/2, /*columns=*/2),
-             /*softness=*/1.2f);
-  const float size = radius * 1.42f;
-  brush.WriteLarge(character, size, middle + Vec2{2.5f, 3}, Darker(color, 0.6f));  // the shadow
+  const Color seal = character == "胜" ? sealRed : Rgb(0x4b4440);
+  PaintDrawing(brush, "widgets/verdict", brush.Whole(), {{"seal", InkOf(seal)}});
+  const Vec2 middle = brush.Size() * Vec2{0.508f, 0.482f};
+  const float size = 0.56f * brush.Size().y;
+  brush.WriteLarge(character, size, middle + Vec2{2, 2.5f}, Darker(seal, 0.6f));  // the shadow
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 

@@ -17,6 +17,7 @@
 #include "theme/Items.h"
 #include "theme/Lands.h"
 #include "theme/Landscape.h"
+#include "theme/Layer.h"
 #include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
@@ -143,6 +144,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"foot-shadow", PaintFootShadow},
+    {"hit-flash", PaintHitFlash},
+    {"hit-light", PaintHitLight},
+    {"spark", PaintSpark},
+    {"dust-ring", PaintDustRing},
     {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
     {"fallen", PaintFallen},
     {"lurking", PaintLurking},
@@ -218,6 +223,18 @@ void PaintScene(Brush& brush, std::string_view place) {
   if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.07f);
 }
 
+// Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
+void PaintFlashing(Brush& brush, std::string_view fighter) {
+  Layer usual(brush);
+  Brush painter = usual.Painter();
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintFoe(painter, name) : PaintFighter(painter, name);
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color color = usual.At({x, y});
+    return Thin(Mix(color, Rgb(0xfffdf2), 0.8f), static_cast<float>(color.a) / 255);
+  });
+}
+
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
     {"scroll", PaintScroll},
@@ -257,6 +274,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"fighter", PaintFighter},
     {"strike", PaintStriker},
     {"spell", PaintSpell},
+    {"flashing", PaintFlashing},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},

@@ -51,6 +51,7 @@ bool IsQuickWanted(int privilege) {
 }  // namespace
 
 void CombatUI::OnCreate() {
+  behind->isBehind = true;
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
@@ -81,6 +82,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   isAttackStarted = true;
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
+  behind->Clear();
   strokes->Clear();
   effects->Clear();
   InitCombatCharacterShow();
@@ -130,9 +132,9 @@ constexpr float rowScale[] = {0.84f, 0.92f, 1};
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{112, -190, 2}}},
-                                    {{{92, -200, 2}, {212, -56, 1}}},
-                                    {{{84, -200, 2}, {180, -76, 1}, {248, 34, 0}}}};
+constexpr Formation formations[] = {{{{112, -214, 2}}},
+                                    {{{92, -228, 2}, {212, -104, 1}}},
+                                    {{{84, -230, 2}, {178, -124, 1}, {252, -18, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
@@ -262,8 +264,8 @@ void CombatUI::SetShowData() {
 void CombatUI::ShowSkill(const RoundInfo& step) {
   units.at(step.sPos)->ShowSkill(skillCurrent->name);
   if (CoversSide())
-    strokes->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
-                       skillCurrent->name);
+    behind->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
+                      skillCurrent->name);
 }
 
 // Returns whether the current skill has one large picture for all targets. The player can switch
@@ -343,13 +345,15 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
     if (!isHelp) from.body->Dash(PlaceToStrike(*from.body, *to.body));
     const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
-    strokes->Strike({.from = from.body->Heart(),
-                     .to = to.body->Heart(),
-                     .color = isHelp ? greenInk : InkOf(step.sPos),
-                     .force = ForceOf(step, hasEffect),
-                     .size = to.body->Height() * Object().Scale(),
-                     .isCut = !isHelp && !isSpell,
-                     .skill = isSpell && !CoversSide() ? skillCurrent->name : ""});
+    const FightEffects::Stroke stroke{.from = from.body->Heart(),
+                                      .to = to.body->Heart(),
+                                      .color = isHelp ? greenInk : InkOf(step.sPos),
+                                      .force = ForceOf(step, hasEffect),
+                                      .size = to.body->Height() * Object().Scale(),
+                                      .isCut = !isHelp && !isSpell,
+                                      .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
+    behind->Strike(stroke);
+    strokes->Strike(stroke);
   }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   // The stroke needs this time to reach the target.
@@ -429,15 +433,13 @@ void CombatUI::ShowVerdict() const {
   using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
   if (!combatinfo->isOwn)
-    return effects->ShowVerdict("胜", isWon ? left : right, /*isSideEmpty=*/false);
+    return effects->ShowVerdict("胜", isWon ? left : right, /*isAmongFighters=*/true);
   if (isWon) {
     constexpr float secondsOfVerdict = 2.8f;
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return effects->ShowVerdict("胜", right, /*isSideEmpty=*/true);
+    return effects->ShowVerdict("胜", middle, /*isAmongFighters=*/false);
   }
-  // After too many rounds, both sides are still there.
-  const bool isOutOfRounds = HasSurvivor();
-  effects->ShowVerdict("败", isOutOfRounds ? middle : left, /*isSideEmpty=*/!isOutOfRounds);
+  effects->ShowVerdict("败", middle, /*isAmongFighters=*/false);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

@@ -53,8 +53,9 @@ class CombatUI final : public Component {
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
-  Image lurking{this, "lurking"};  // eyes in the mist, until the next enemies appear
-  Nested<FightEffects> strokes{this, "strokes"};
+  Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
+  Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
+  Nested<FightEffects> strokes{this, "strokes"};  // those before them
   Nested<FightEffects> effects{this, "effects"};  // numbers, which nothing covers
   std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
 

@@ -16,7 +16,7 @@ struct Look {
   const char* ground = "";  // the picture behind it
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 38, "-", 4},
+    {FlyTextType::Damaged, "red", 38, "-", 2},
     {FlyTextType::Critcal, "gold", 40, "-", 6, "red-ink"},
     {FlyTextType::Shanbi, "grey", 28, "", 4},
     {FlyTextType::RelifeHp, "green", 32, "+", -26},
@@ -149,20 +149,24 @@ void FightEffects::CoverSide(Side side, const std::string& skill) {
   Vanish(spell, /*wait=*/0.6f, /*fade=*/0.3f);
 }
 
-// Shows 胜 (won) or 败 (lost) like the print of a seal, after the last blow.
-void FightEffects::ShowVerdict(const std::string& character, Side side, bool isSideEmpty) {
-  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {214, 214});
-  constexpr float aboveFighters = 132;
-  if (!isSideEmpty) sign.SetPosition(sign.GetPlacement().position + Vec2{0, aboveFighters});
+// Stamps a seal with 胜 (won) or 败 (lost), after the last blow.
+void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
+  constexpr float lastBlow = 0.85f;  // seconds until its effects are gone
+  constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = 62, aboveFighters = 150;
+  const float toEnemies = isAmongFighters ? 0 : 56;  // whose side is empty after a victory
+  const float scale = isAmongFighters ? 0.6f : 1;
+  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {396, 242});
+  const float up = isAmongFighters ? aboveFighters : aboveMiddle;
+  sign.SetPosition(sign.GetPlacement().position + Vec2{toEnemies, up});
   sign.Add<Picture>().SetName("verdict " + character);
-  const float scale = isSideEmpty ? 1 : 0.55f;
-  sign.SetScale(1.8f * scale);
+  sign.SetScale(2.2f * scale);
+  sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  constexpr float lastBlow = 0.85f;  // seconds until its effects are gone
-  FadeTo(sign, 1, 0.15f).SetDelay(lastBlow);
-  ScaleTo(sign, scale, 0.22f).SetDelay(lastBlow);
-  Vanish(sign, /*wait=*/lastBlow + 1.55f, /*fade=*/0.4f);
+  FadeTo(sign, 1, fall / 2).SetDelay(lastBlow);
+  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
+  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
+  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
 }
 
 void FightEffects::Clear() {
@@ -187,15 +191,21 @@ constexpr float usualTarget = 200;
 void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
                    const Screen::Look& look) {
   const Vec2 drawn = size * scale;
+  if (look.alpha <= 0) return;
   if (const auto picture = PictureOf(name, size, screen))
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-constexpr Vec2 sizeOfSpell{1.35f * usualTarget, 1.35f * usualTarget};
+constexpr Vec2 sizeOfSpell{1.45f * usualTarget, 1.45f * usualTarget};
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
 float Passed(float age, float begin, float end) {
   return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
+}
+
+// Returns 1 if the attack goes to the right, and -1 if to the left.
+float DirectionOf(const FightEffects::Stroke& stroke) {
+  return stroke.from.x < stroke.to.x ? 1.0f : -1.0f;
 }
 
 // Draws the dry ink that the attacker leaves behind while he runs to his target.
@@ -212,42 +222,90 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws the cut of his blade, which turns and grows while it passes through the target.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.11f, hit = FightEffects::flight, fade = 0.26f, end = 0.46f;
-  if (stroke.age < begin) return;
-  const bool isToRight = stroke.from.x < stroke.to.x;
-  const float side = isToRight ? 1 : -1, swing = Passed(stroke.age, begin, hit);
+  constexpr float begin = 0.11f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;
+  if (stroke.age < begin || stroke.age > end) return;
+  const float side = DirectionOf(stroke), swing = Passed(stroke.age, begin, hit);
   const float later = Passed(stroke.age, hit, end);
   constexpr Vec2 size{0.62f * usualTarget, usualTarget};
   const Vec2 center =
-      stroke.to + Vec2{side * stroke.size * (0.26f * swing + 0.06f * later - 0.22f), 0};
-  const float strength = (0.8f + 0.3f * stroke.force) * stroke.size / usualTarget;
-  screen.PushTurn(center, side * (34 - 52 * swing - 8 * later));
+      stroke.to + Vec2{side * stroke.size * (0.26f * swing + 0.10f * later - 0.16f), 0};
+  const float strength = (0.85f + 0.3f * stroke.force) * stroke.size / usualTarget;
+  screen.PushTurn(center, side * (34 - 62 * swing - 10 * later));
   DrawStretched(screen, stroke.color + "slash", center, size,
                 strength * (0.7f + 0.3f * swing + 0.08f * later),
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = !isToRight});
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
   screen.PopTurn();
 }
 
-// Draws ink that bursts where the attack has hit. Its size depends on the force.
+// Draws ink that bursts apart behind the target. Its size depends on the force.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.30f, end = 0.52f;
-  if (stroke.age < begin) return;
+  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.30f, fade = 0.42f, end = 0.66f;
+  if (stroke.age < begin || stroke.age > end) return;
   const float growth = std::sqrt(Passed(stroke.age, begin, grown));
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1, 1} * usualTarget,
-                stroke.force * (0.43f + 0.62f * growth) * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, grown, end))});
+                stroke.force * (0.6f + 1.15f * growth) * stroke.size / usualTarget,
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws the picture of a skill over the target. It grows fast at first, and then slowly.
+// Draws the picture of a skill around the target. It grows fast at first, and then slowly.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
+  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.55f, end = 0.75f;
   if (stroke.age < begin) return;
   const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
   const float strength = stroke.force > 0 ? 1 : 0.35f;  // only a shadow passes him if it misses
   DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
-                (0.55f + 0.4f * growth + 0.1f * later) * stroke.size / usualTarget,
+                (0.55f + 0.5f * growth + 0.12f * later) * stroke.size / usualTarget,
                 {.alpha = alpha * strength * (1 - Passed(stroke.age, fade, end)),
-                 .isMirrored = stroke.from.x > stroke.to.x});
+                 .isMirrored = DirectionOf(stroke) < 0});
+}
+
+// Draws the light of the hit on the ground, and the dust that it drives away from the target.
+void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = FightEffects::flight - 0.04f, end = 0.7f;
+  if (stroke.age < begin) return;
+  const float scale = stroke.size / usualTarget, growth = std::sqrt(Passed(stroke.age, begin, end));
+  const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
+  const float rest = 1 - Passed(stroke.age, 0.3f, end);
+  DrawStretched(screen, "hit-light", feet, {1.9f * usualTarget, 0.62f * usualTarget}, scale,
+                {.alpha = alpha * rest * (0.4f + 0.5f * stroke.force), .tint = Rgb(0xffe2a8)});
+  DrawStretched(screen, "dust-ring", feet, {1.5f * usualTarget, 0.42f * usualTarget},
+                scale * (0.35f + 0.8f * growth), {.alpha = alpha * rest * 0.9f});
+}
+
+// Draws a flash at the side from which the blow has come.
+void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.24f, end = 0.42f;
+  if (stroke.age < begin || stroke.age > end) return;
+  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * 0.16f * stroke.size, 0};
+  const float growth = Passed(stroke.age, begin, brightest),
+              rest = 1 - Passed(stroke.age, 0.28f, end);
+  DrawStretched(screen, "hit-flash", place, Vec2{0.9f, 0.9f} * usualTarget,
+                (0.5f + 0.5f * growth) * (0.55f + 0.6f * stroke.force) * stroke.size / usualTarget,
+                {.alpha = alpha * rest});
+}
+
+// Draws sparks that fly away from the hit, most of them in the direction of the blow, and fall.
+void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float end = 0.5f;  // in seconds after the hit
+  const float age = stroke.age - FightEffects::flight;
+  if (age < 0 || age > end) return;
+  constexpr int sparks = 12;
+  constexpr float goldenRatio = 0.618f;  // spreads them
+  const float side = DirectionOf(stroke), size = stroke.size;
+  for (int i = 0; i < sparks; ++i) {
+    const float spread = std::fmod(i * goldenRatio, 1.0f), chance = std::fmod(i * 0.37f, 1.0f);
+    const float angle = -0.5f + 2.9f * spread;  // in radians; 0 is the direction of the blow
+    const float speed = (1.3f + 1.5f * chance) * size;
+    constexpr float weight = 2.6f;  // how fast they fall
+    const Vec2 start{side * std::cos(angle) * speed, std::sin(angle) * speed};
+    const Vec2 now = start - Vec2{0, 2 * weight * size * age};
+    const Vec2 place = stroke.to + start * age - Vec2{0, weight * size * age * age};
+    const float degrees = std::atan2(now.y, now.x) * 57.3f;
+    screen.PushTurn(place, degrees);
+    DrawStretched(screen, "spark", place, {34, 7}, (0.7f + 0.6f * chance) * size / usualTarget,
+                  {.alpha = alpha * (1 - Passed(age, 0.25f, end))});
+    screen.PopTurn();
+  }
 }
 
 }  // namespace
@@ -257,11 +315,29 @@ void FightEffects::PrepareSpell(const std::string& skill) {
   PictureOf("spell " + skill, sizeOfSpell, Stage::Get().screen);
 }
 
+// Most of an attack is drawn behind the fighters, so that both stay visible.
+void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
+  const bool hasHit = stroke.force > 0;
+  if (hasHit) DrawOnGround(screen, stroke, alpha);
+  if (!stroke.skill.empty())
+    DrawSpell(screen, stroke, alpha);
+  else if (hasHit)
+    DrawBurst(screen, stroke, alpha);
+}
+
+void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
+  DrawTrail(screen, stroke, alpha);
+  if (stroke.isCut) DrawCut(screen, stroke, alpha);
+  // The picture of a skill also passes before the target, but only for a moment.
+  constexpr float begin = 0.18f, end = 0.3f;
+  if (!stroke.skill.empty() && stroke.age < end)
+    DrawSpell(screen, stroke, alpha * 0.5f * (1 - Passed(stroke.age, begin, end)));
+  if (stroke.force <= 0) return;
+  DrawFlash(screen, stroke, alpha);
+  DrawSparks(screen, stroke, alpha);
+}
+
 void FightEffects::OnDraw(Screen& screen, float alpha) {
-  for (const Stroke& stroke : strokes) {
-    DrawTrail(screen, stroke, alpha);
-    if (stroke.force > 0) DrawBurst(screen, stroke, alpha);  // 0 is a miss
-    if (stroke.isCut) DrawCut(screen, stroke, alpha);
-    if (!stroke.skill.empty()) DrawSpell(screen, stroke, alpha);
-  }
+  for (const Stroke& stroke : strokes)
+    isBehind ? DrawBehind(stroke, screen, alpha) : DrawBefore(stroke, screen, alpha);
 }

@@ -14,9 +14,15 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (SceneObject* part : {&figure.Object(), &radiance.Object(), &shadow.Object(), &blot.Object()})
+  flash.SetPicture("flashing " + picture);
+  flash.Object().Get<Picture>()->SetMirrored(isMirrored);
+  for (SceneObject* part :
+       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object(), &blot.Object()})
     StopTweens(*part);
   hasFallen = false;
+  flash.Object().SetAlpha(0);
+  figure.SetColor(Rgb(0xffffff));
+  figure.Object().SetPosition({});
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
   radiance.SetActive(isRadiant);
@@ -42,6 +48,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   strikePicture.reset();  // It may have another size now.
+  flashPicture.reset();
   shadow.SetSize({0.62f * height, 0.13f * height});
   // It is only scaled, so that one painted picture serves for fighters of all sizes.
   blot.Object().SetScale(0.9f * height / blot.Object().Size().x);
@@ -68,8 +75,8 @@ void FighterBody::Dash(Vec2 point) {
 }
 
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{0.06f, 1, -11}, {0.12f, 0.8f, -8}, {0.34f, 0, 0}};
-  Begin(reel, {-facing * 0.17f * height, 0});
+  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
+  Begin(reel, {-facing * 0.15f * height, 0});
 }
 
 // Lets him come from his side of the screen when a fight begins.
@@ -88,40 +95,53 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   figure.SetPicture(pictureName);  // He may have been about to strike.
 }
 
-// Colours him for a moment.
 void FighterBody::Blush(Color color) {
   blush = color;
   blushLeft = 1;
+  flash.Object().SetAlpha(0.9f);
+  FadeTo(flash, 0, 0.2f);
 }
 
+// Lets him fall on his back, or rise again. After a while, only a blot of ink is left of him.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
-  constexpr float lying = 82;                      // in degrees
-  const float untilHeLies = isFallen ? 0.25f : 0;  // in seconds
-  TurnTo(figure, isFallen ? facing * lying : 0, 0.4f)
+  constexpr float lying = 84;  // in degrees
+  constexpr float secondsToFall = 0.32f, secondsOnGround = 1;
+  // He falls around his feet, so they slide forwards until his body lies where he stood.
+  const Vec2 slide{facing * 0.36f * height, 0};
+  TurnTo(figure, isFallen ? facing * lying : 0, secondsToFall)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
+  MoveTo(figure, isFallen ? slide : Vec2{}, secondsToFall).SetEase(Ease::InQuad);
+  FadeTo(figure, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
   for (SceneObject* part : {&radiance.Object(), &shadow.Object()})
     FadeTo(*part, isFallen ? 0 : 1, 0.3f);
-  FadeTo(figure, isFallen ? 0 : 1, 0.3f).SetDelay(untilHeLies);
-  FadeTo(blot, isFallen ? 1 : 0, 0.35f).SetDelay(untilHeLies);
+  FadeTo(blot, isFallen ? 1 : 0, 0.2f).SetDelay(isFallen ? secondsToFall : 0);
+  if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour in which he lies there
 }
 
 void FighterBody::OnFrame(float seconds) {
   if (!movement.empty())
     Move(seconds);
-  else if (!strikeName.empty() && !strikePicture)
-    PrepareStrike();
+  else
+    PrepareNext();
   if (blushLeft <= 0) return;
-  constexpr float duration = 0.35f;
+  constexpr float duration = 0.45f;
+  constexpr Color usual = Rgb(0xffffff), beaten = Rgb(0xb3a59b);  // by which his own are multiplied
   blushLeft = std::max(0.0f, blushLeft - seconds / duration);
-  figure.SetColor(Mix(Rgb(0xffffff), blush, blushLeft));
+  figure.SetColor(Mix(hasFallen ? beaten : usual, blush, blushLeft));
 }
 
-// Paints how he strikes before he does, as soon as a frame has time for it.
-void FighterBody::PrepareStrike() {
+// Paints how he looks when he strikes and when he is struck, as soon as a frame has time for it.
+void FighterBody::PrepareNext() {
   Stage& stage = Stage::Get();
   const Vec2 pixels = figure.Object().Size() * stage.screen.PixelsPerUnit();
-  strikePicture = stage.pictures.Get(strikeName, pixels, stage.screen, /*mayWait=*/true);
+  const auto prepare = [&](const std::string& name) {
+    return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
+  };
+  if (!strikePicture && !strikeName.empty())
+    strikePicture = prepare(strikeName);
+  else if (!flashPicture)
+    flashPicture = prepare("flashing " + pictureName);
 }
 
 // Moves the fighter on between two stops of his movement, fast at first and then slower.

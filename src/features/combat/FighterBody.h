@@ -4,11 +4,13 @@
 #include <span>
 
 #include "engine/Pictures.h"
+#include "features/combat/FightEffects.h"
 #include "ui/Widgets.h"
 
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
+  static constexpr float crown = 0.87f;  // how much of his picture's height he fills
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes in front of all names
 
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
@@ -18,9 +20,9 @@ class FighterBody final : public Component {
   // 0, stand in front of the others.
   void StandAt(Vec2 feet, float height, float facing, int depth);
 
-  void Dash(Vec2 point);  // runs to a point beside his feet and back
-  void Reel();            // is thrown back by a blow
-  void Blush(Color color);
+  void Dash(Vec2 point);          // runs to a point beside his feet and back
+  void Reel();                    // is thrown back by a blow
+  void Blush(Color color);        // shines, and then has this colour for a moment
   void SetFallen(bool isFallen);  // falls and leaves a blot of ink, or stands up again
 
   Vec2 Feet() const { return home; }
@@ -28,8 +30,7 @@ class FighterBody final : public Component {
   bool HasFallen() const { return hasFallen; }
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
-  Vec2 Heart() const { return AtHeight(0.42f); }
-  Vec2 Crown() const { return AtHeight(crown); }
+  Vec2 Heart() const { return AtHeight(FightEffects::heart); }
   Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:
@@ -43,26 +44,28 @@ class FighterBody final : public Component {
   };
 
   void OnCreate() override { ground = Object().Parent(); }
-  void OnDisable() override { strikePicture.reset(); }  // Hidden pages free their pictures.
+  void OnDisable() override {  // Hidden pages free their pictures.
+    strikePicture.reset();
+    flashPicture.reset();
+  }
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
   void StandStill();
   void Take(const Pose& newPose);
-  void PrepareStrike();
-
-  static constexpr float crown = 0.86f;  // how much of his picture's height he fills
+  void PrepareNext();
 
   Image blot{this, "blot"};
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
+  Image flash{this, "figure/flash"};  // makes him bright for a moment
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
   std::string strikeName;  // of the picture while he attacks; empty for monsters, who have only one
-  std::shared_ptr<const PaintedPicture> strikePicture;  // keeps it painted
+  std::shared_ptr<const PaintedPicture> strikePicture, flashPicture;  // keep them painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;

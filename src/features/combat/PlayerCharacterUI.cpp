@@ -20,6 +20,8 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
+constexpr float heightOfBars = 47;  // and of the name
+
 constexpr float markSize = 20;  // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
@@ -45,11 +47,14 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
-void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
+void PlayerCharacterUI::StandAt(Vec2 newFeet, float height, int depth) {
+  feet = newFeet;
   body->StandAt(feet, height, Forward(), depth);
-  Object().SetPosition(feet);
+  // His name and his bars are above his head, where they hide nobody's face.
+  heightOfName = FighterBody::crown * height + heightOfBars;
+  Object().SetPosition(feet + Vec2{0, heightOfName});
   constexpr float widthOfBody = 0.6f;  // as a part of his height
-  headBtn.Object().SetPosition({0, height / 2});
+  headBtn.Object().SetPosition({0, height / 2 - heightOfName});
   headBtn.SetSize({widthOfBody * height, height});
 }
 
@@ -153,12 +158,14 @@ void PlayerCharacterUI::SetHp(float newHp) {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// A fallen fighter loses his bars, and his name is struck out. He may be revived later. While he
-// attacks, nothing stays behind, and the name of his skill goes with him.
+// A fallen fighter loses his bars, and his name sinks to the ground and is struck out. He may be
+// revived later. While he attacks, nothing stays behind, and the name of his skill goes with him.
 void PlayerCharacterUI::FadeParts(float seconds) {
   constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
   const float change = seconds / timeToFall;
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
+  constexpr float nameOnGround = 20;
+  Object().SetPosition(feet + Vec2{0, std::lerp(heightOfName, nameOnGround, fallen)});
   skillLeft = std::max(0.0f, skillLeft - seconds);
   const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
               here = body->Object().Alpha() * (1 - body->Away());
@@ -190,7 +197,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Shows the latest effects below his bars. If there are more, the last icon is a +.
+// Shows the latest effects above his name. If there are more, the last icon is a +.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr int most = 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
@@ -230,7 +237,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, body->Crown());
+    effects->FlyText(type, text, Object().ScreenRect().Center());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -268,5 +275,5 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, body->Crown());
+  effects->FlyText(type, text, Object().ScreenRect().Center());
 }

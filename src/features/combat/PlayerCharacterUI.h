@@ -13,7 +13,8 @@ struct Buff;
 
 std::string PictureOf(const CharData& fighter);  // how he stands in a fight
 
-// Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his body.
+// Shows a fighter's name, his hit points and the effects (buffs) on him, above the head of his
+// body.
 class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
@@ -35,7 +36,7 @@ class PlayerCharacterUI final : public Component {
 
   void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
-  void ShowSkill(const std::string& name);  // Writes it at his feet for a moment.
+  void ShowSkill(const std::string& name);  // Writes it above him for a moment.
 
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
@@ -66,7 +67,7 @@ class PlayerCharacterUI final : public Component {
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
-  Group marks{this, "marks"};    // of the effects on him, below his bars
+  Group marks{this, "marks"};    // of the effects on him, above his name
   Image struck{this, "struck"};  // a stroke through the name of a fallen fighter
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
@@ -79,6 +80,8 @@ class PlayerCharacterUI final : public Component {
   float fallWait = 0;      // seconds until he falls or rises, as the stroke reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   float fallen = 0;        // 1 when he lies on the ground
+  Vec2 feet;               // where he stands
+  float heightOfName = 0;  // above his feet, as long as he stands
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };
