@@ -22,12 +22,18 @@ namespace {
 struct Element {
   const pugi::xml_node& node;
   Brush& brush;
+  const Inks& inks;  // colours that the file leaves open
 
   float Number(const char* name, float otherwise = 0) const {
     return node.attribute(name).as_float(otherwise);
   }
   std::string Text(const char* name) const { return node.attribute(name).value(); }
   std::istringstream Words(const char* name) const { return std::istringstream(Text(name)); }
+  // Returns a colour such as "#e6d3ae", or one that an ink stands for.
+  Color ColorNamed(const std::string& name) const {
+    const auto ink = inks.find(name);
+    return ParseColor(ink == inks.end() ? name : ink->second).value_or(Color{});
+  }
   // Returns a place in the picture. Files have it in parts of the picture, such as "0.5 0.3".
   Vec2 Place(const char* name) const {
     Vec2 parts;
@@ -51,7 +57,7 @@ class Wash {
   // them, such as "0.1 260 130".
   explicit Wash(const Element& element) {
     std::istringstream words = element.Words("colors");
-    for (std::string word; words >> word;) colors.push_back(ParseColor(word).value_or(Color{}));
+    for (std::string word; words >> word;) colors.push_back(element.ColorNamed(word));
     if (colors.empty()) colors.push_back({});
     element.Words("clouds") >> shift >> cloud.x >> cloud.y;
   }
@@ -154,7 +160,7 @@ void PaintBand(const Element& element) {
 void PaintThingInMist(const Element& element) {
   Layer layer(element.brush);
   Brush painter = layer.Painter();
-  PaintThing({element.node, painter});
+  PaintThing({element.node, painter, element.inks});
   element.brush.Fill(Everywhere(), [&, height = element.brush.Size().y](float x, float y) {
     constexpr float highestMist = 0.45f;  // a part of the height
     const float fromEdge = (height - y) / height;
@@ -168,14 +174,14 @@ void PaintRidge(const Element& element) {
   const Ridge ridge{.base = element.Number("base"),
                     .height = element.Number("height"),
                     .width = element.Number("width"),
-                    .color = ParseColor(element.Text("color")).value_or(Color{}),
+                    .color = element.ColorNamed(element.Text("color")),
                     .opacity = element.Number("opacity", 1),
                     .seed = static_cast<int>(element.Number("seed")),
                     .gap = element.Number("gap"),
                     .rocks = element.Number("rocks")};
   const Vec2 size = element.brush.Size();
   for (const pugi::xml_node& child : element.node) {
-    const Element drawing{child, element.brush};
+    const Element drawing{child, element.brush, element.inks};
     const float x = size.x * drawing.Number("at"), hidden = element.Scaled(8);
     PaintThing(drawing, {x, Crest(ridge, size, x) + hidden});
   }
@@ -203,7 +209,7 @@ void PaintWhirl(const Element& element) {
 
 // Paints all layers of another backdrop.
 void PaintOther(const Element& element) {
-  PaintBackdrop(element.brush, element.Text("name"));
+  PaintBackdrop(element.brush, element.Text("name"), element.inks);
 }
 
 constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
@@ -229,7 +235,7 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
 
 }  // namespace
 
-bool PaintBackdrop(Brush& brush, std::string_view name) {
+bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));
   if (!text) return false;
   pugi::xml_document document;
@@ -240,7 +246,7 @@ bool PaintBackdrop(Brush& brush, std::string_view name) {
     const std::string_view wanted = element.attribute("in").as_string(shape.data());
     const auto kind =
         std::ranges::find(kinds, element.name(), [](auto& each) { return each.first; });
-    if (wanted == shape && kind != std::end(kinds)) kind->second({element, brush});
+    if (wanted == shape && kind != std::end(kinds)) kind->second({element, brush, inks});
   }
   return true;
 }
