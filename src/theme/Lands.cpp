@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <optional>
 #include <sstream>
 
 #include "theme/Brush.h"
@@ -14,7 +15,11 @@ using namespace Palette;
 
 namespace {
 
-// What a map shows: a river, and places that need room.
+struct Road {
+  Vec2 from, to;
+};
+
+// What a map shows: a river, places that need room, and the roads between them.
 class Land {
  public:
   // `words` are the map's name and the places on it, for example "青州 300,400 500,700".
@@ -26,6 +31,10 @@ class Land {
     for (const char letter : name) seed = (seed * 31 + letter) % 997;
     char comma;
     for (Vec2 place; text >> place.x >> comma >> place.y;) places.push_back(place);
+    text.clear();  // the line between places and roads has ended the loop
+    text >> comma;
+    for (Road road; text >> road.from.x >> comma >> road.from.y >> road.to.x >> comma >> road.to.y;)
+      roads.push_back(road);
     FindRiver();
   }
 
@@ -46,6 +55,7 @@ class Land {
   Vec2 size;
   int seed = 5;
   std::vector<Vec2> places;
+  std::vector<Road> roads;
   std::vector<PartOfRiver> river;  // from the upper to the lower edge
 
  private:
@@ -112,6 +122,76 @@ void PaintRiver(Brush& brush, const Land& land) {
   }
 }
 
+// Returns the way of a road in its picture, from the left to the right. It bends up or down.
+Curve RoadIn(Vec2 picture) {
+  const Vec2 from{0, picture.y / 2}, to{picture.x, picture.y / 2};
+  const float side = std::clamp(3 * std::sin(picture.x / 6), -1.0f, 1.0f);  // not all to one side
+  const Vec2 over{picture.x / 2,
+                  picture.y / 2 + side * std::min(picture.y * 0.4f, picture.x * 0.3f)};
+  return {from, over, to, /*startWidth=*/2.6f, /*endWidth=*/2.6f};
+}
+
+// Paints a wooden bridge with planks and two rails.
+void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
+  const Vec2 way = to - from;
+  const float length = Length(way);
+  const Vec2 along = way * (1 / length), across{-along.y, along.x};
+  constexpr float halfWidth = 8, plank = 5.5f;
+  const Rect around = Around({from, to}, /*margin=*/halfWidth + 9);
+  const auto paintPlanks = [&](float half, float thickness, Color color) {
+    for (float place = 0; place <= length; place += plank) {
+      const Vec2 middle = from + along * place, end = across * half;
+      brush.FillWithin(around, Line(middle - end, middle + end, thickness), color);
+    }
+  };
+  const Vec2 below{2, 5};
+  brush.FillWithin(around, Line(from + below, to + below, 2 * halfWidth), Thin(ink, 0.3f),
+                   /*softness=*/3);  // the shadow
+  paintPlanks(halfWidth, plank + 2, ink);
+  paintPlanks(halfWidth - 1, plank - 1.4f, Rgb(0xb98f60));
+  for (const float side : {-halfWidth, halfWidth}) {
+    const Vec2 begin = from + across * side, end = to + across * side;
+    brush.FillWithin(around, Line(begin, end, /*width=*/2.6f), Rgb(0x7c2f26));
+    for (const Vec2 post : {begin, end}) brush.FillWithin(around, Disc(post, 2.6f), ink);
+  }
+}
+
+// Paints a bridge where a road leads across the river. `points` are on the road, close together.
+void PaintBridgeOn(Brush& brush, const Land& land, const std::vector<Vec2>& points) {
+  constexpr float bank = 8;  // how far a bridge reaches onto the land
+  const auto riverNear = [&](Vec2 point) {
+    return std::ranges::min(land.river, {}, [point](const Land::PartOfRiver& part) {
+      return Length(point - part.middle) - part.width / 2;
+    });
+  };
+  std::optional<Vec2> begin;
+  for (const Vec2 point : points) {
+    const auto [middle, width] = riverNear(point);
+    const bool isOnWater = Length(point - middle) < width / 2 + bank;
+    if (isOnWater && !begin) begin = point;
+    if (isOnWater || !begin) continue;
+    const bool wasLeft = begin->x < riverNear(*begin).middle.x, isLeft = point.x < middle.x;
+    if (wasLeft != isLeft) PaintBridge(brush, *begin, point);
+    begin.reset();
+  }
+}
+
+void PaintBridges(Brush& brush, const Land& land) {
+  constexpr float pictureHeight = 64;  // of a road
+  for (const auto& [from, to] : land.roads) {
+    const Vec2 way = to - from;
+    const float length = Length(way);
+    const Vec2 along = way * (1 / length), down{-along.y, along.x};
+    const Curve road = RoadIn({length, pictureHeight});
+    std::vector<Vec2> points;  // of the road on the map
+    for (float part = 0; part < 1; part += 2 / length) {
+      const Vec2 point = road.At(part);
+      points.push_back(from + along * point.x + down * (point.y - pictureHeight / 2));
+    }
+    PaintBridgeOn(brush, land, points);
+  }
+}
+
 // Paints green stains on the land.
 void PaintWetLand(Brush& brush, int seed) {
   brush.Fill(Everywhere(), Interpolated([seed](float x, float y) {
@@ -127,6 +207,7 @@ void PaintRanges(Brush& brush, std::string_view words) {
   const Land land(brush.Size(), words);
   PaintWetLand(brush, land.seed);
   PaintRiver(brush, land);
+  PaintBridges(brush, land);
   std::vector<Spot> spots = ChooseSpots(land, /*leastRoom=*/55);
   std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.middle.y; });  // far ones first
   int number = land.seed;
@@ -150,10 +231,8 @@ void PaintLand(Brush& brush, std::string_view words) {
 
 // Paints a dashed line from the left to the right, which bends like a path on a map.
 void PaintRoad(Brush& brush) {
-  const Vec2 size = brush.Size(), from{0, size.y / 2}, to{size.x, size.y / 2};
-  const float side = static_cast<int>(size.x) % 2 ? 1 : -1;  // so that not all bend to one side
-  const Vec2 over{size.x / 2, size.y / 2 + side * std::min(size.y * 0.4f, size.x * 0.3f)};
-  const Curve road{from, over, to, /*startWidth=*/2.6f, /*endWidth=*/2.6f};
+  const Vec2 size = brush.Size();
+  const Curve road = RoadIn(size);
   const int dashes = std::max(1, static_cast<int>(size.x / 13));
   for (int i = 0; i < dashes; ++i) {
     const Vec2 start = road.At((i + 0.2f) / dashes), end = road.At((i + 0.8f) / dashes);

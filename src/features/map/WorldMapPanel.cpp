@@ -87,17 +87,27 @@ const CastleData* RowOnMap(int world, int place) {
   return isOnMap ? row : nullptr;
 }
 
-// Tells the painter of a world's map where places need room, as in " 720,1010 600,930". They are
-// measured from the picture's upper left corner.
+// Tells the painter of a world's map where places need room, and from where to where roads lead,
+// which need bridges: " 720,1010 600,930 | 720,1010 600,930". The points are measured from the
+// picture's upper left corner.
 std::string PlacesOnPicture(int world, Vec2 size) {
-  constexpr float origin = -330;  // of all places, from the middle of the map
-  std::string places;
-  for (const auto [id, row] : Tables().castleData) {
+  const auto pointOf = [size](const CastleData& row) {
+    constexpr float origin = -330;  // of all places, from the middle of the map
+    const Vec2 place = PositionOf(row);
+    return fmt::format(" {:.0f},{:.0f}", size.x / 2 + place.x, size.y / 2 - origin - place.y);
+  };
+  std::string places, roads;
+  std::set<int> reached;  // only one road leads to each place
+  for (const auto [id, start] : Tables().castleData) {
     if (!RowOnMap(world, id)) continue;
-    const Vec2 place = PositionOf(*row);
-    places += fmt::format(" {:.0f},{:.0f}", size.x / 2 + place.x, size.y / 2 - origin - place.y);
+    places += pointOf(*start);
+    for (const int next : start->activeIDs) {
+      const CastleData* end = next > 0 ? RowOnMap(world, next) : nullptr;
+      if (end && end->bSetLine == 1 && reached.insert(next).second)
+        roads += pointOf(*start) + pointOf(*end);
+    }
   }
-  return places;
+  return places + " |" + roads;
 }
 
 // Returns whether the player has already found the place.
