@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <optional>
 #include <sstream>
 
 #include "theme/Brush.h"
@@ -102,23 +101,33 @@ std::vector<Spot> ChooseSpots(const Land& land, float leastRoom) {
   }
 }
 
-// Paints a river with an ink line along both banks, and ripples in its middle.
+// Paints a river with an ink line along both banks. It is paler in the middle, where long ripples
+// follow its bends.
 void PaintRiver(Brush& brush, const Land& land) {
   constexpr Color water = Rgb(0xbfd0c8), bank = Rgb(0x4d5f5b);
-  const auto paint = [&](float wider, Color color) {
+  const auto paint = [&](float part, float wider, Color color) {  // `part` of the river's width
     for (size_t i = 1; i < land.river.size(); ++i) {
       const auto& [to, width] = land.river[i];
       const Vec2 from = land.river[i - 1].middle;
-      brush.FillWithin(Around({from, to}, /*margin=*/width), Line(from, to, width + wider), color);
+      brush.FillWithin(Around({from, to}, /*margin=*/width), Line(from, to, part * width + wider),
+                       color);
     }
   };
-  paint(/*wider=*/4, bank);
-  paint(/*wider=*/0, water);
-  constexpr size_t betweenRipples = 7;
-  for (size_t i = 3; i < land.river.size(); i += betweenRipples) {
-    const Vec2 from = land.river[i - 3].middle, to = land.river[i].middle;
-    brush.FillWithin(Around({from, to}, /*margin=*/3), Line(from, to, /*width=*/1.6f),
-                     Thin(bank, 0.5f));
+  paint(/*part=*/1, /*wider=*/4, bank);
+  paint(/*part=*/1, /*wider=*/0, Mix(water, bank, 0.16f));
+  paint(/*part=*/0.78f, /*wider=*/0, water);
+  paint(/*part=*/0.4f, /*wider=*/0, Mix(water, lightPaper, 0.3f));
+  constexpr size_t betweenRipples = 9, partsOfRipple = 5;
+  for (size_t i = 1; i < land.river.size(); ++i) {
+    const size_t ripple = i / betweenRipples;
+    if (i % betweenRipples >= partsOfRipple) continue;
+    const float aside = 0.26f * Noise(static_cast<float>(ripple) * 3.7f, 0, land.seed);
+    const auto at = [&](const Land::PartOfRiver& part) {
+      return part.middle + Vec2{2 * aside * part.width, 0};
+    };
+    const Vec2 from = at(land.river[i - 1]), to = at(land.river[i]);
+    brush.FillWithin(Around({from, to}, /*margin=*/3), Line(from, to, /*width=*/1.4f),
+                     Thin(bank, 0.45f));
   }
 }
 
@@ -164,15 +173,15 @@ void PaintBridgeOn(Brush& brush, const Land& land, const std::vector<Vec2>& poin
       return Length(point - part.middle) - part.width / 2;
     });
   };
-  std::optional<Vec2> begin;
-  for (const Vec2 point : points) {
+  const Vec2* begin = nullptr;  // the first point on the water, if the road is there
+  for (const Vec2& point : points) {
     const auto [middle, width] = riverNear(point);
     const bool isOnWater = Length(point - middle) < width / 2 + bank;
-    if (isOnWater && !begin) begin = point;
+    if (isOnWater && !begin) begin = &point;
     if (isOnWater || !begin) continue;
     const bool wasLeft = begin->x < riverNear(*begin).middle.x, isLeft = point.x < middle.x;
     if (wasLeft != isLeft) PaintBridge(brush, *begin, point);
-    begin.reset();
+    begin = nullptr;
   }
 }
 
