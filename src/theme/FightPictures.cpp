@@ -343,41 +343,6 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
-// A flat blot almost as large as the picture, with an uneven edge. The shape is a function that
-// returns how far a point is from the edge, negative inside.
-static Field FlatBlot(const Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  return Field(brush.Whole(), /*step=*/{2, 2}, [=](float x, float y) {
-    const Vec2 way{x / middle.x - 1, y / middle.y - 1};
-    const float away = std::hypot(way.x, way.y) + 0.01f;  // never 0
-    // The bumps depend only on the direction, so that the edge is a single line.
-    const Vec2 direction = way * (1 / away);
-    const float largeBumps = 0.30f * Noise(direction.x * 2.6f + 7, direction.y * 2.6f, 31);
-    const float smallBumps = 0.10f * Noise(direction.x * 8, direction.y * 8, 32);
-    const float edge = 0.62f + largeBumps + smallBumps;  // 1 would be the picture's side
-    return (away - edge) * middle.y;
-  });
-}
-
-// Paints a flat blot of ink on the ground, with drops around it.
-void PaintFallen(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const Field blot = FlatBlot(brush);
-  const auto wetInk = Interpolated([](float x, float y) {
-    const float stains = 0.5f * Cloud(x / 26, y / 9, /*seed=*/33);
-    return Thin(Mix(blackInk, brownInk, 0.5f + stains), 0.62f);
-  });
-  brush.Fill(blot, Thin(ink, 0.16f), /*softness=*/middle.y * 0.3f);
-  brush.Fill(blot, wetInk, /*softness=*/1.5f);
-  constexpr float goldenAngle = 2.4f;  // spreads the drops evenly, but not in order
-  for (int i = 0; i < 16; ++i) {
-    const float angle = i * goldenAngle, away = 0.74f + 0.2f * Random(i, /*seed=*/34);
-    const Vec2 drop = middle + middle * Vec2{std::cos(angle), std::sin(angle)} * away;
-    const float radius = 0.8f + 1.6f * std::abs(Random(i, /*seed=*/35));
-    FillDrop(brush, drop, {1.8f * radius, radius}, Thin(blackInk, 0.7f));
-  }
-}
-
 void PaintSpell(Brush& brush, std::string_view skill) {
   if (!PaintListed(brush, "spells", skill, brush.Whole()))
     PaintDrawing(brush, "spells/slash", brush.Whole());

@@ -127,18 +127,18 @@ struct Spot {
 };
 constexpr float rowScale[] = {0.84f, 0.92f, 1};
 
-// How one side's fighters stand: the first in front, near his opponents, and each next one further
-// out and further back. So nobody covers another one or his name, and the middle stays open.
+// How one side's fighters stand: the first in front, near his opponents, the second further out and
+// the third behind both. So nobody covers another one or his name.
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{112, -214, 2}}},
-                                    {{{92, -228, 2}, {212, -104, 1}}},
-                                    {{{84, -230, 2}, {178, -124, 1}, {252, -18, 0}}}};
+constexpr Formation formations[] = {{{{128, -188, 2}}},
+                                    {{{80, -206, 2}, {224, -126, 1}}},
+                                    {{{78, -206, 2}, {240, -142, 1}, {146, 4, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
-  constexpr float people = 232, monsters = 228, bosses = 276;
+  constexpr float people = 200, monsters = 198, bosses = 244;
   if (!fighter.IsMonster()) return people;
   const bool isBoss = fighter.monsterType > 0;
   return isBoss ? bosses : monsters;
@@ -159,7 +159,7 @@ void CombatUI::Place(int first, int count) {
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
-    const float farthest = screenEdge - air - 0.36f * height * scale;
+    const float farthest = screenEdge - air - 0.42f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);

@@ -133,7 +133,7 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
     MoveTo(object, top, /*seconds=*/0.9f);
   };
   After(flight, {&object, flyUp});
-  Vanish(object, /*wait=*/flight + 0.5f, /*fade=*/0.25f);
+  Vanish(object, /*wait=*/flight + 0.62f, /*fade=*/0.1f);
 }
 
 // For a skill that hits a whole side: its picture spreads over this side, and then fades.
@@ -249,14 +249,22 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws the picture of a skill around the target. It grows fast at first, and then slowly.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.55f, end = 0.75f;
+  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.64f, end = 0.75f;
   if (stroke.age < begin) return;
   const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
-  const float strength = stroke.force > 0 ? 1 : 0.35f;  // only a shadow passes him if it misses
   DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
                 (0.55f + 0.5f * growth + 0.12f * later) * stroke.size / usualTarget,
-                {.alpha = alpha * strength * (1 - Passed(stroke.age, fade, end)),
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = DirectionOf(stroke) < 0});
+}
+
+// Draws the lowest part of this picture again, but before the target, so that he stands within it.
+void DrawFrontOfSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
+  const Vec2 half = Vec2{0.9f, 0.17f} * stroke.size;
+  screen.PushClip({feet - half, half * 2}, {.top = 0.1f * stroke.size});
+  DrawSpell(screen, stroke, alpha);
+  screen.PopClip();
 }
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
@@ -328,10 +336,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  // The picture of a skill also passes before the target, but only for a moment.
-  constexpr float begin = 0.18f, end = 0.3f;
-  if (!stroke.skill.empty() && stroke.age < end)
-    DrawSpell(screen, stroke, alpha * 0.5f * (1 - Passed(stroke.age, begin, end)));
+  if (!stroke.skill.empty()) DrawFrontOfSpell(screen, stroke, alpha);
   if (stroke.force <= 0) return;
   DrawFlash(screen, stroke, alpha);
   DrawSparks(screen, stroke, alpha);

@@ -17,7 +17,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   flash.SetPicture("flashing " + picture);
   flash.Object().Get<Picture>()->SetMirrored(isMirrored);
   for (SceneObject* part :
-       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object(), &blot.Object()})
+       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object()})
     StopTweens(*part);
   hasFallen = false;
   flash.Object().SetAlpha(0);
@@ -28,7 +28,6 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   radiance.SetActive(isRadiant);
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
-  blot.Object().SetAlpha(0);
   Object().SetActive(true);
   if (!comesNow) return;
   Object().SetAlpha(0);
@@ -50,9 +49,6 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   strikePicture.reset();  // It may have another size now.
   flashPicture.reset();
   shadow.SetSize({0.62f * height, 0.13f * height});
-  // It is only scaled, so that one painted picture serves for fighters of all sizes.
-  blot.Object().SetScale(0.9f * height / blot.Object().Size().x);
-  blot.Object().SetPosition({0, 0.06f * height});
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -102,7 +98,7 @@ void FighterBody::Blush(Color color) {
   FadeTo(flash, 0, 0.2f);
 }
 
-// Lets him fall on his back, or rise again. After a while, only a blot of ink is left of him.
+// Lets him fall on his back, where he vanishes after a while, or rise again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   constexpr float lying = 84;  // in degrees
@@ -115,7 +111,6 @@ void FighterBody::SetFallen(bool isFallen) {
   FadeTo(figure, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
   for (SceneObject* part : {&radiance.Object(), &shadow.Object()})
     FadeTo(*part, isFallen ? 0 : 1, 0.3f);
-  FadeTo(blot, isFallen ? 1 : 0, 0.2f).SetDelay(isFallen ? secondsToFall : 0);
   if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour in which he lies there
 }
 

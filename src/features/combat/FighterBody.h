@@ -23,7 +23,7 @@ class FighterBody final : public Component {
   void Dash(Vec2 point);          // runs to a point beside his feet and back
   void Reel();                    // is thrown back by a blow
   void Blush(Color color);        // shines, and then has this colour for a moment
-  void SetFallen(bool isFallen);  // falls and leaves a blot of ink, or stands up again
+  void SetFallen(bool isFallen);  // falls and vanishes, or stands up again
 
   Vec2 Feet() const { return home; }
   float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
@@ -31,6 +31,7 @@ class FighterBody final : public Component {
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
+  Vec2 Crown() const { return AtHeight(crown); }
   Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:
@@ -56,7 +57,6 @@ class FighterBody final : public Component {
   void Take(const Pose& newPose);
   void PrepareNext();
 
-  Image blot{this, "blot"};
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};

@@ -20,8 +20,6 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
-constexpr float heightOfBars = 47;  // and of the name
-
 constexpr float markSize = 20;  // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
@@ -47,14 +45,11 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
-void PlayerCharacterUI::StandAt(Vec2 newFeet, float height, int depth) {
-  feet = newFeet;
+void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
-  // His name and his bars are above his head, where they hide nobody's face.
-  heightOfName = FighterBody::crown * height + heightOfBars;
-  Object().SetPosition(feet + Vec2{0, heightOfName});
+  Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height
-  headBtn.Object().SetPosition({0, height / 2 - heightOfName});
+  headBtn.Object().SetPosition({0, height / 2});
   headBtn.SetSize({widthOfBody * height, height});
 }
 
@@ -67,10 +62,10 @@ void PlayerCharacterUI::Hide() {
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
-  style.size = isSmall ? 21 : 15;
+  style.size = isSmall ? 21 : 14;
   name.SetStyle(style);
   hpText.SetActive(!isSmall);
-  ArrangeName(/*widest=*/isSmall ? 215 : 145);
+  ArrangeName(/*widest=*/isSmall ? 215 : 128);
 }
 
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
@@ -158,14 +153,12 @@ void PlayerCharacterUI::SetHp(float newHp) {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// A fallen fighter loses his bars, and his name sinks to the ground and is struck out. He may be
+// A fallen fighter loses his bars, and his name is struck out. He may be
 // revived later. While he attacks, nothing stays behind, and the name of his skill goes with him.
 void PlayerCharacterUI::FadeParts(float seconds) {
   constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
   const float change = seconds / timeToFall;
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
-  constexpr float nameOnGround = 20;
-  Object().SetPosition(feet + Vec2{0, std::lerp(heightOfName, nameOnGround, fallen)});
   skillLeft = std::max(0.0f, skillLeft - seconds);
   const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
               here = body->Object().Alpha() * (1 - body->Away());
@@ -175,8 +168,10 @@ void PlayerCharacterUI::FadeParts(float seconds) {
   for (SceneObject* part : {&nameStroke.Object(), &nameText.Object(), &bossTips.Object()})
     part->SetAlpha(here * (1 - skillPart));
   struck.Object().SetAlpha(here * (1 - skillPart) * fallen);
-  skill.Object().SetPosition(body->FromHome() +
-                             Vec2{0, nameText.Object().GetPlacement().position.y});
+  constexpr float behindHead = 34, aboveHead = 22;  // so that it hides no number above the target
+  skill.Object().SetPosition(
+      body->FromHome() +
+      Vec2{-Forward() * behindHead, FighterBody::crown * body->Height() + aboveHead});
   skill.Object().SetAlpha(skillPart);
   skill.SetActive(skillPart > 0);
 }
@@ -197,7 +192,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Shows the latest effects above his name. If there are more, the last icon is a +.
+// Shows the latest effects below his bars. If there are more, the last icon is a +.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr int most = 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
@@ -237,7 +232,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, Object().ScreenRect().Center());
+    effects->FlyText(type, text, body->Crown());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -275,5 +270,5 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, Object().ScreenRect().Center());
+  effects->FlyText(type, text, body->Crown());
 }

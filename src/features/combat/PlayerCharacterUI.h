@@ -13,7 +13,7 @@ struct Buff;
 
 std::string PictureOf(const CharData& fighter);  // how he stands in a fight
 
-// Shows a fighter's name, his hit points and the effects (buffs) on him, above the head of his
+// Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his
 // body.
 class PlayerCharacterUI final : public Component {
  public:
@@ -67,7 +67,7 @@ class PlayerCharacterUI final : public Component {
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
-  Group marks{this, "marks"};    // of the effects on him, above his name
+  Group marks{this, "marks"};    // of the effects on him, below his bars
   Image struck{this, "struck"};  // a stroke through the name of a fallen fighter
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
@@ -80,8 +80,6 @@ class PlayerCharacterUI final : public Component {
   float fallWait = 0;      // seconds until he falls or rises, as the stroke reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   float fallen = 0;        // 1 when he lies on the ground
-  Vec2 feet;               // where he stands
-  float heightOfName = 0;  // above his feet, as long as he stands
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };
