@@ -8,7 +8,6 @@
 #include "engine/Assets.h"
 #include "theme/Banners.h"
 #include "theme/Brush.h"
-#include "theme/Clouds.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Outline.h"
@@ -219,10 +218,6 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"whirl", PaintWhirl},
     {"pattern", PaintPattern},
     {"band", PaintBand},
-    {"clouds",
-     [](const Element& element) {
-       PaintSeaOfClouds(element.brush, element.Number("top") * element.brush.Size().y);
-     }},
     {"stars",
      [](const Element& element) {
        ScatterStars(element.brush, element.brush.Whole(),

@@ -8,5 +8,3 @@ class Brush;
 // A cloud as in old prints: round paper billows with an ink edge, which fade downwards. `half` is
 // half of its size.
 void PaintPaperCloud(Brush& brush, Vec2 middle, Vec2 half, int seed);
-// Covers everything below `top` with mist and banks of paper clouds. Near ones are larger.
-void PaintSeaOfClouds(Brush& brush, float top);

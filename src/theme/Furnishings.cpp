@@ -7,6 +7,7 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -90,32 +91,15 @@ void PaintWare(Brush& brush, std::string_view ware) {
   const float radius = (size.y - textHeight - margin) / 2;
   const Vec2 middle{size.x / 2, margin + radius};
   brush.Fill(Disc(middle, radius), Thin(Rgb(0xe8cd8a), 0.35f), /*softness=*/9);  // its shine
-  brush.Fill(Rough(Disc(middle, radius - 3), 0.6f), Interpolated([=](float x, float y) {
-               const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
-               const float stains = 0.3f * Cloud(x / 24, y / 18, /*seed=*/452);
-               return Mix(lightPaper, shade, 0.25f + 0.6f * fromMiddle * fromMiddle + stains);
-             }));
+  brush.Fill(Rough(Disc(middle, radius - 3), 0.6f),
+             Outwards(middle, radius, lightPaper, shade, /*stains=*/0.3f));
   PaintListed(brush, "items", ware, SquareAround(middle, 1.72f * radius));
 }
 
 // Paints an empty round hollow for a skill, with a plus if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = 0.43f * std::min(brush.Size().x, brush.Size().y);
-  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);
-  const auto hollow = [=](float x, float y) {    // dark above, light below
-    const float down = (y - middle.y) / radius;  // from -1 to 1
-    const float stains = 0.2f * Cloud(x / 20, y / 20, /*seed=*/7);
-    const float light = std::clamp(0.5f + 0.5f * (down + stains), 0.0f, 1.0f);
-    return Mix(Rgb(0x15100e), Rgb(0x55483c), light);
-  };
-  brush.Fill(Disc(middle, radius), Interpolated(hollow, /*spacing=*/4));
-  constexpr Color brass = Rgb(0xb8924a);
-  brush.Fill(Outline(Disc(middle, radius), /*width=*/2.2f), brass);
-  brush.Fill(Outline(Disc(middle, radius - 5), /*width=*/1), Thin(brass, 0.5f));
-  if (sign != "+") return;
-  for (const Vec2 arm : {Vec2{radius * 0.36f, 0}, Vec2{0, radius * 0.36f}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, /*width=*/4.4f), 0.6f), Rgb(0xe8cd8a));
+  const Inks plus{{"plus", "gold"}};  // the drawing has a part for it
+  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
 // Paints a card with the dim shapes of four treasures that aren't there yet. The word decides

@@ -54,20 +54,3 @@ void PaintBoulder(Brush& brush, Vec2 middle, float half, Color earth, int seed) 
   brush.FillWithin(region, shadow, Thin(Darker(earth, 0.5f), 0.4f), /*softness=*/half * 0.2f);
   brush.FillWithin(region, stone, light);
 }
-
-// Paints water from the far shore down to the picture's edge. It shines at the shore, and below the
-// moon, whose place is a part of the width.
-void PaintMoonlitWater(Brush& brush, float shore, float moon, Color dark, Color light) {
-  const Vec2 size = brush.Size();
-  const float depth = size.y - shore;
-  const auto water = [=](float x, float y) {
-    const float near = (y - shore) / depth;  // 0 at the shore
-    const float waves = Noise(x / (60 + 120 * near), y / (3 + 9 * near), /*seed=*/88);
-    const float fromMoon = std::abs(x / size.x - moon);
-    const float path = std::clamp(1 - fromMoon * (7 - 3 * near), 0.0f, 1.0f);  // gets wider
-    const float glitter = path * (0.42f - 0.3f * near) * (1 + waves);  // of the moon, on the waves
-    const float haze = 0.30f * (1 - near) * (1 - near);                // at the shore
-    return Mix(dark, light, std::clamp(haze + glitter + 0.04f * waves, 0.0f, 1.0f));
-  };
-  brush.FillWithin({{0, shore}, {size.x, depth}}, Everywhere(), Interpolated(water, /*spacing=*/2));
-}

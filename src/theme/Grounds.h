@@ -9,7 +9,3 @@ class Brush;
 void PaintDryStroke(Brush& brush, Vec2 middle, Vec2 half, Color color, int seed);
 void PaintTuft(Brush& brush, Vec2 root, float height, Color color, int seed);
 void PaintBoulder(Brush& brush, Vec2 middle, float half, Color earth, int seed);
-
-// Covers everything below `shore` with water. `moon` is where the moon stands above it, as a part
-// of the picture's width.
-void PaintMoonlitWater(Brush& brush, float shore, float moon, Color dark, Color light);

@@ -33,28 +33,3 @@ void PaintGather(Brush& brush, float part) {
     brush.Fill(Line(inner, outer, /*width=*/2.6f), Thin(lightPaper, 0.4f + 0.5f * part));
   }
 }
-
-// Paints a hand that points to the upper left, with a red sleeve. The tutorial shows it.
-void PaintFinger(Brush& brush) {
-  constexpr float drawnWidth = 122;  // the picture's width in the units that `line` takes
-  const float unit = brush.Size().x / drawnWidth;
-  const auto line = [unit](Vec2 from, Vec2 to, float width) {
-    return Line(from * unit, to * unit, width * unit);
-  };
-  const auto hand = [=](float x, float y) {  // the distance from its edge, negative inside
-    const float finger = line({16, 14}, {48, 52}, 17)(x, y);
-    const float knuckles = line({50, 44}, {66, 60}, 24)(x, y);
-    const float thumb = line({40, 62}, {58, 72}, 20)(x, y);
-    const float palm = line({60, 62}, {74, 76}, 34)(x, y);
-    return std::min({finger, knuckles, thumb, palm});
-  };
-  const auto shadow = [=](float x, float y) { return hand(x - 2 * unit, y - 4 * unit); };
-  const auto sleeve = line({80, 82}, {94, 96}, 42);
-  brush.Fill(shadow, Thin(night, 0.5f), /*softness=*/8 * unit);
-  brush.Fill(sleeve, sealRed);
-  brush.Fill(Outline(sleeve, 2 * unit), Thin(gold, 0.9f));
-  brush.Fill(Outline(hand, 4.8f * unit), ink);
-  brush.Fill(hand, lightPaper);
-  brush.Fill(line({44, 60}, {56, 68}, 2), Thin(ink, 0.7f));  // folds between the fingers
-  brush.Fill(line({54, 50}, {64, 58}, 2), Thin(ink, 0.7f));
-}

@@ -5,6 +5,7 @@
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -133,20 +134,7 @@ void PaintRank(Brush& brush, std::string_view place) {
 
 // Paints a round plate in the colour of the skill's quality, with a gilded emblem.
 void PaintSkill(Brush& brush, std::string_view words) {
-  const Color color = PigmentOf(words);
-  const Rect plate = MiddleSquare(brush, 0.92f);
-  const Vec2 middle = plate.Center();
-  const float radius = plate.size.x / 2;
-  const auto metal = [=](float x, float y) {  // darker outwards
-    const float fromMiddle = std::hypot(x - middle.x, y - middle.y) / radius;
-    const float stains = 0.25f * Cloud(x / 20, y / 20, /*seed=*/7);
-    const float dark = std::clamp(0.9f * fromMiddle * fromMiddle + stains, 0.0f, 1.0f);
-    return Mix(Mix(color, ink, 0.2f), ink, dark);
-  };
-  brush.Fill(Disc(middle + Vec2{1, 2.5f}, radius), Thin(ink, 0.45f), /*softness=*/5);  // shadow
-  brush.Fill(Disc(middle, radius), Rgb(0x241c1a));                                     // dark edge
-  brush.Fill(Disc(middle, radius - 1.6f), Mix(color, lightPaper, 0.35f));              // bright rim
-  brush.Fill(Disc(middle, radius - 4), Interpolated(metal));
+  PaintDrawing(brush, "items/skill-plate", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
   PaintLightSign(brush, "skill", NameIn(words), 0.62f);
 }
 
@@ -161,12 +149,10 @@ void PaintBeast(Brush& brush, std::string_view words) {
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = Darker(PigmentOf(words), 0.12f);
-  const auto unevenInk = [=](float x, float y) {
-    return Mix(color, lightPaper, 0.1f + 0.12f * Cloud(x / 14, y / 14, /*seed=*/7));
-  };
-  const auto seal = Box(MiddleSquare(brush, 0.9f), /*radius=*/7);
+  const Rect print = MiddleSquare(brush, 0.9f);
   const auto lineWithin = Outline(Box(MiddleSquare(brush, 0.79f), /*radius=*/4), /*width=*/1.2f);
-  brush.Fill(Rough(seal, 1.1f), Interpolated(unevenInk));
+  brush.Fill(Rough(Box(print, /*radius=*/7), 1.1f),
+             Downwards(print, Mix(color, lightPaper, 0.2f), color, /*stains=*/0.6f));
   brush.Fill(Rough(lineWithin, 0.4f), Thin(lightPaper, 0.8f));
   PaintLightSign(brush, "task", NameIn(words), 0.66f);
 }
@@ -178,12 +164,8 @@ void PaintNotice(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);
   const Rect shadow{{2, 4}, size - Vec2{4, 5}};
   brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.4f), /*softness=*/4);
-  const auto cloth = [=](float x, float y) {  // darker downwards
-    const float stains = 0.16f * Cloud(x / 30, y / 40, /*seed=*/7);
-    const float dark = std::clamp(y / size.y + stains, 0.0f, 1.0f);
-    return Mix(Mix(color, lightPaper, 0.22f), Darker(color, 0.5f), dark);
-  };
-  brush.Fill(Box(brush.Whole(2), /*radius=*/4), Interpolated(cloth, /*spacing=*/4));
+  brush.Fill(Box(brush.Whole(2), /*radius=*/4),
+             Downwards(brush.Whole(), Mix(color, lightPaper, 0.22f), Darker(color, 0.5f)));
   brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));
   const Vec2 aboveMiddle{0.5f * size.x, 0.42f * size.y};
   const Rect place = SquareAround(aboveMiddle, 0.74f * std::min(size.x, size.y));

@@ -4,6 +4,7 @@
 #include "theme/Drawing.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -42,14 +43,9 @@ void PaintHead(Brush& brush, std::string_view name) {
     frame = mist = PigmentOf(name);
     name.remove_prefix(2);
   }
-  const Vec2 size = brush.Size(), light = size * Vec2{0.55f, 0.4f};
-  const auto background = [=](float x, float y) {  // light behind the head, and clouds
-    const float fromLight = std::hypot(x - light.x, y - light.y) / size.y;
-    const float clouds = 0.18f * Cloud(x / size.x * 3, y / size.y * 5, /*seed=*/7);
-    const float dark = std::clamp(0.05f + 0.95f * fromLight + clouds, 0.0f, 1.0f);
-    return Mix(Mix(lightPaper, mist, 0.2f), Darker(mist, 0.25f), dark);
-  };
-  brush.Fill(Everywhere(), Interpolated(background));
+  const Vec2 size = brush.Size(), behindHead = size * Vec2{0.55f, 0.4f};
+  brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, Mix(lightPaper, mist, 0.2f),
+                                    Darker(mist, 0.25f)));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), /*radius=*/2);

@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Curves.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -53,10 +54,7 @@ void PaintBar(Brush& brush, bool isTop) {
   constexpr float tornPart = 9, toLine = 17, beyondScreen = 30;
   const Rect bar{{-beyondScreen, isTop ? -beyondScreen : tornPart},
                  {size.x + 2 * beyondScreen, size.y + beyondScreen - tornPart}};
-  const auto stained = [](float x, float y) {  // with long, light stains
-    return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, /*seed=*/6));
-  };
-  brush.Fill(Rough(Box(bar), 2.4f), Interpolated(stained, /*spacing=*/2));
+  brush.Fill(Rough(Box(bar), 2.4f), Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
   const float line = isTop ? size.y - toLine : toLine;
   brush.FillWithin({{0, line - 2}, {size.x, 4}}, Line({0, line}, {size.x, line}, /*width=*/1.2f),
                    Thin(gold, 0.75f));

@@ -84,6 +84,7 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"stage", "places/stage"},
     {"shade", "places/shade"},
     {"curios", "places/curio-shelf"},
+    {"finger", "widgets/finger"},
     {"drum", "places/lottery-drum"},
 };
 
@@ -170,7 +171,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"kuang_sanxian", [](Brush& brush) { PaintPortraitFrame(brush, jade, true); }},
     {"kuang_xian", [](Brush& brush) { PaintPortraitFrame(brush, gold, true); }},
     {"spotlight", PaintSpotlight},
-    {"finger", PaintFinger},
     {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), /*radius=*/9), lightPaper, 3); }},
     {"BlackXian", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xa79d8c)); }},
     {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},

@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -34,11 +35,8 @@ void PaintPoem(Brush& brush, std::string_view words) {
   const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
   const float characters = std::max(1.0f, static_cast<float>(name.size() / bytes));
   const Vec2 size = brush.Size();
-  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5), Interpolated([size](float x, float y) {
-               const float stains = 0.3f * Cloud(x / 40, y / 40, /*seed=*/31);
-               const float dark = std::max(0.0f, stains + 0.25f * y / size.y);  // mostly below
-               return Mix(lightPaper, shade, dark);
-             }));
+  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5),
+             Downwards(brush.Whole(), lightPaper, Mix(lightPaper, shade, 0.4f), /*stains=*/0.6f));
   for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})  // red lines between the columns
     brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));
   const float height = std::min(0.34f * size.y, (size.y - 24) / characters);  // of each character
