@@ -574,8 +574,33 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
   return {{width, top, percent / 100}, words.substr(end)};
 }
 
+// Paints the paper of the page below the ground, whose edge is uneven and throws a shadow.
+void PaintPaperBelow(Brush& brush, const FightArea& area) {
+  const auto below = [=](float x, float y) {
+    return area.NearEdge() + 5 * Noise(x / 70, 0, /*seed=*/11) + 2 * Noise(x / 13, 1, 11) - y;
+  };
+  const float top = area.NearEdge() - 16;
+  const Rect region{{0, top}, {area.width, brush.Size().y - top}};
+  brush.FillWithin(region, below, Thin(ink, 0.5f), /*softness=*/9);
+  brush.FillWithin(region, below, lightPaper, /*softness=*/1.5f);
+}
+
+// Paints the drawing of a place, and what grows in its lower corners over the edge of the ground.
+void PaintPlace(Brush& brush, const FightArea& area, std::string_view place,
+                std::string_view corners) {
+  constexpr Vec2 drawn{640, 540};
+  const auto paint = [&](std::string_view name, float scale) {
+    const Vec2 size = drawn * scale, corner{(area.width - size.x) / 2, area.NearEdge() - size.y};
+    PaintDrawing(brush, fmt::format("battlefields/{}", name), {corner, size});
+  };
+  paint(place, area.scale);
+  PaintPaperBelow(brush, area);
+  paint(corners, area.width / drawn.x);
+}
+
 // Paints the ground of a fight and everything around it, from back to front.
 void PaintField(Brush& brush, const FightArea& area, const Terrain& terrain) {
+  if (&terrain == &immortalWorld) return PaintPlace(brush, area, "heaven", terrain.corners);
   PaintDistance(brush, area, terrain);
   if (&terrain == &immortalWorld) PaintCloudsBeyond(brush, area);
   PaintEarth(brush, area, terrain);

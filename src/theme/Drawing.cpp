@@ -186,6 +186,62 @@ class Pigment {
   std::array<Color, 2 * Grain::most + 1> shades;  // from the darkest to the lightest
 };
 
+// Returns the smallest rectangle around all lines.
+Rect BoundsOf(const std::vector<Polyline>& lines) {
+  Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
+  for (const Polyline& line : lines)
+    for (const Vec2 point : line.points) {
+      least = {std::min(least.x, point.x), std::min(least.y, point.y)};
+      most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+    }
+  return {least, most - least};
+}
+
+// A colour that changes into another one from the top of a shape to its lower edge, as the sky
+// does.
+class Gradient {
+ public:
+  Gradient(Color upper, Color lower, Rect shape)
+      : grain(Grain::OfPigment()),
+        upper(upper),
+        lower(lower),
+        top(shape.min.y),
+        perLine(256 / std::max(1.0f, shape.size.y)) {}
+  Color operator()(int x, int y) const {
+    const float part = std::clamp((static_cast<float>(y) - top) * perLine, 0.0f, 256.0f);
+    const Color color = MixBytes(upper, lower, static_cast<int>(part));
+    const auto uneven = [change = grain.At(x, y)](uint8_t value) {
+      return static_cast<uint8_t>(std::clamp(value + change / 2, 0, 255));
+    };
+    return {uneven(color.r), uneven(color.g), uneven(color.b), color.a};
+  }
+
+ private:
+  const Grain& grain;
+  Color upper, lower;
+  float top, perLine;  // where it begins, and how much each line changes it, in 256ths
+};
+
+// A colour that is strongest in the middle of a shape and gets lost towards its edge, as light
+// does.
+class Glow {
+ public:
+  Glow(Color color, Rect shape)
+      : color(color),
+        middle(shape.Center()),
+        perPixel{2 / std::max(1.0f, shape.size.x), 2 / std::max(1.0f, shape.size.y)} {}
+  Color operator()(int x, int y) const {
+    const float right = (static_cast<float>(x) - middle.x) * perPixel.x;
+    const float down = (static_cast<float>(y) - middle.y) * perPixel.y;
+    const float rest = std::max(0.0f, 1 - right * right - down * down);  // 1 in the middle
+    return {color.r, color.g, color.b, static_cast<uint8_t>(color.a * rest * rest + 0.5f)};
+  }
+
+ private:
+  Color color;
+  Vec2 middle, perPixel;
+};
+
 void AddInks(std::string_view text, const Inks& known, Inks& inks);
 std::string Filled(std::string name, const Inks& inks);
 
@@ -268,11 +324,22 @@ class Painter {
     std::optional<Shading> shading;
     if (isRound) shading.emplace(mask, lines, shade.as_float(usualShade) * scale);
     if (shading && hasContour) shading->CastShadow(brush, style.opacity);
-    if (isFilled) brush.FillMask(mask, Pigment(Faded(ColorNamed(style.fill, inks), style.opacity)));
+    if (isFilled) PaintColor(element, style, mask, BoundsOf(lines));
     PaintAll(element, transform, {.stroke = "none"}, &mask);
     if (shading) shading->PaintOn(brush, mask, style.opacity);
     if (fur) PaintHairs(*fur, mask, style.opacity);
     PaintScales(element, transform, mask, style.opacity);
+  }
+
+  // Paints the colour of a shape, which can change from one place to another.
+  void PaintColor(const pugi::xml_node& element, const Style& style, const Mask& mask,
+                  Rect bounds) {
+    const Color color = Faded(ColorNamed(style.fill, inks), style.opacity);
+    if (element.attribute("glow")) return brush.FillMask(mask, Glow(color, bounds));
+    const auto below = element.attribute("below");
+    if (!below) return brush.FillMask(mask, Pigment(color));
+    const Color lower = Faded(ColorNamed(below.value(), inks), style.opacity);
+    brush.FillMask(mask, Gradient(color, lower, bounds));
   }
 
   // Paints the lines of a shape as strokes of a brush.
@@ -350,12 +417,8 @@ class Painter {
   // Returns an empty mask that is large enough for these lines with a margin around them, but not
   // larger than what they are painted on: another shape, or else the whole picture.
   Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
-    Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
-    for (const Polyline& line : lines)
-      for (const Vec2 point : line.points) {
-        least = {std::min(least.x, point.x), std::min(least.y, point.y)};
-        most = {std::max(most.x, point.x), std::max(most.y, point.y)};
-      }
+    const Rect bounds = BoundsOf(lines);
+    const Vec2 least = bounds.min, most = bounds.Max();
     const auto [width, height] = brush.Pixels();
     const int left = within ? within->Left() : 0, right = within ? within->Right() : width;
     const int top = within ? within->Top() : 0, bottom = within ? within->Bottom() : height;
