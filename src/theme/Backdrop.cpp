@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr float usualWidth = 640;  // of the pictures for which files have lengths
+
 // An element of a backdrop's file, such as <disc at="0.5 0.3" radius="40"/>, and the picture on
 // which it is painted.
 struct Element {
@@ -23,136 +25,128 @@ struct Element {
   Brush& brush;
   const Inks& inks;  // colours that the file leaves open
 
+  std::string Text(const char* name) const { return node.attribute(name).value(); }
   float Number(const char* name, float otherwise = 0) const {
     return node.attribute(name).as_float(otherwise);
   }
-  std::string Text(const char* name) const { return node.attribute(name).value(); }
-  std::istringstream Words(const char* name) const { return std::istringstream(Text(name)); }
+  // Reads an attribute with several numbers. Those that it doesn't have stay as they are.
+  void Read(const char* name, auto&... numbers) const {
+    std::istringstream text(Text(name));
+    (text >> ... >> numbers);
+  }
+  // Returns a place in the picture. The file has it in parts of the picture, such as "0.5 0.3".
+  Vec2 Place(const char* name) const {
+    Vec2 parts;
+    Read(name, parts.x, parts.y);
+    return parts * brush.Size();
+  }
+  // Returns a length in this picture. It is shorter than in the file if the picture is narrower
+  // than usual. In a low picture it is shorter, too, but not for things that reach from side to
+  // side.
+  float Length(const char* name, float otherwise = 0) const {
+    const Vec2 size = brush.Size();
+    const bool isAcross = node.attribute("across");
+    const float width = isAcross ? size.x : std::min(size.x, 1.4f * size.y);
+    return Number(name, otherwise) * width / usualWidth;
+  }
   // Returns a colour such as "#e6d3ae", or one that an ink stands for.
   Color ColorNamed(const std::string& name) const {
     const auto ink = inks.find(name);
     return ParseColor(ink == inks.end() ? name : ink->second).value_or(Color{});
   }
-  // Returns a place in the picture. Files have it in parts of the picture, such as "0.5 0.3".
-  Vec2 Place(const char* name) const {
-    Vec2 parts;
-    Words(name) >> parts.x >> parts.y;
-    return parts * brush.Size();
-  }
-  // Returns how large a length in a file is in this picture. Files have the lengths for a picture
-  // that is 640 wide. In a smaller one, all things are smaller. In a low one, too, unless they must
-  // reach from side to side.
-  float Scaled(float length) const {
-    const Vec2 size = brush.Size();
-    const bool isAcross = node.attribute("across");
-    return length * (isAcross ? size.x : std::min(size.x, 1.4f * size.y)) / 640;
-  }
 };
 
-// A row of colours that are mixed like wet paint. Clouds in it are wisps of the colours beside.
+// The colours of an element. They lie side by side and are mixed like wet paint.
 class Wash {
  public:
-  // The layer has the colours, such as "#e6d3ae #fbf4e3", and how far, wide and high clouds shift
-  // them, such as "0.1 260 130".
   explicit Wash(const Element& element) {
-    std::istringstream words = element.Words("colors");
-    for (std::string word; words >> word;) colors.push_back(element.ColorNamed(word));
+    std::istringstream names(element.Text("colors"));
+    for (std::string name; names >> name;) colors.push_back(element.ColorNamed(name));
     if (colors.empty()) colors.push_back({});
-    element.Words("clouds") >> shift >> cloud.x >> cloud.y;
+    element.Read("clouds", cloudiness, cloud.x, cloud.y);
   }
 
-  // Returns the colour at a place. `part` is how far it is on the way from the first colour to the
-  // last, from 0 to 1.
-  Color At(Vec2 place, float part) const {
-    if (shift > 0) part += shift * Cloud(place.x / cloud.x, place.y / cloud.y);
-    const float last = static_cast<float>(colors.size() - 1);
-    const float number =
-        std::clamp(part * last, 0.0f, last);  // 1.5 is between the second and third
-    const size_t before = static_cast<size_t>(number),
-                 after = std::min(before + 1, colors.size() - 1);
-    return Mix(colors[before], colors[after], number - static_cast<float>(before));
+  // Returns the colour at a place. `way` is how far the place is on the way from the first colour
+  // to the last, from 0 to 1. Clouds have the colours of places a little further or less far.
+  Color At(Vec2 place, float way) const {
+    if (cloudiness > 0) way += cloudiness * Cloud(place.x / cloud.x, place.y / cloud.y);
+    const size_t last = colors.size() - 1;
+    const float number = std::clamp(way, 0.0f, 1.0f) * static_cast<float>(last);
+    const size_t before = static_cast<size_t>(number), next = std::min(before + 1, last);
+    return Mix(colors[before], colors[next], number - static_cast<float>(before));
   }
 
  private:
   std::vector<Color> colors;
-  float shift = 0;
-  Vec2 cloud{1, 1};
+  float cloudiness = 0;
+  Vec2 cloud{1, 1};  // its width and height
 };
 
-// Covers the picture from `top` down to its lower edge. The colours change until `bottom`. The
-// upper edge can have waves, such as "16 170": so high and so long.
+// Covers everything below the height `top` with colours, which change until the height `bottom`.
+// The upper edge can have waves.
 void PaintWash(const Element& element) {
-  const Vec2 size = element.brush.Size();
-  const float top = size.y * element.Number("top"), bottom = size.y * element.Number("bottom", 1);
-  Vec2 wave{1, 0};
-  element.Words("waves") >> wave.y >> wave.x;
-  const auto edge = [=](float x) { return top + wave.y * Noise(x / wave.x, 0); };
-  const auto below = SafeDistance([=](float x, float y) { return edge(x) - y; });
+  const float height = element.brush.Size().y;
+  const float top = height * element.Number("top");
+  const float bottom = height * element.Number("bottom", /*otherwise=*/1);
+  float waveHeight = 0, waveLength = 1;
+  element.Read("waves", waveHeight, waveLength);
+  const auto below = SafeDistance([=](float x, float y) {  // the distance from the edge
+    const float edge = top + waveHeight * Noise(x / waveLength, 0);
+    return edge - y;  // negative inside, as for all shapes
+  });
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    return wash.At({x, y}, (y - top) / (bottom - top));
+    return wash.At({x, y}, /*way=*/(y - top) / (bottom - top));
   };
-  element.brush.Fill(below, Interpolated(colors), element.Number("soft"));
+  element.brush.Fill(below, Interpolated(colors), /*softness=*/element.Number("soft"));
 }
 
 // Paints a disc, such as the sun. Its colours change from its upper edge to the lower one.
 void PaintDisc(const Element& element) {
   const Vec2 middle = element.Place("at");
-  const float radius = element.Scaled(element.Number("radius"));
+  const float radius = element.Length("radius"), top = middle.y - radius;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    return wash.At({x, y}, (y - middle.y + radius) / (2 * radius));
+    return wash.At({x, y}, /*way=*/(y - top) / (2 * radius));
   };
   element.brush.FillDisc(middle, radius, Interpolated(colors, /*spacing=*/4),
-                         element.Scaled(element.Number("soft", 1.5f)));
-}
-
-// Reads inks such as "robe=#7a3b38 belt=gold".
-Inks InksOf(const Element& element) {
-  Inks inks;
-  std::istringstream words = element.Words("inks");
-  for (std::string word; words >> word;)
-    inks.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
-  return inks;
-}
-
-// Paints a drawing, as high as the layer says, which stands on this point.
-void PaintThing(const Element& element, Vec2 foot) {
-  const float height = element.Scaled(element.Number("height"));
-  const Vec2 size{20 * height, height};  // no drawing is so wide, so that only the height matters
-  PaintDrawing(element.brush, element.Text("name"), {foot - Vec2{size.x / 2, size.y}, size},
-               InksOf(element));
-}
-
-// The same for a point of the picture, where it stands with its foot or begins with its top.
-void PaintThing(const Element& element) {
-  const bool isBelow = element.node.attribute("top");
-  const Vec2 height{0, element.Scaled(element.Number("height"))};
-  PaintThing(element, isBelow ? element.Place("top") + height : element.Place("foot"));
-}
-
-// Covers the picture with copies of a drawing, one above the other. Each is as wide as the picture.
-void PaintPattern(const Element& element) {
-  const Vec2 size = element.brush.Size();
-  const float height = element.Number("height") * size.x / 640;
-  Layer layer(element.brush);  // the drawing is painted once at its top, and copied from there
-  Brush painter = layer.Painter();
-  PaintDrawing(painter, element.Text("name"), {{}, {size.x, height}});
-  element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float fromBottom = std::fmod(size.y - y, height);
-    return layer.At({x, height - fromBottom});
-  });
+                         /*softness=*/element.Length("soft", /*otherwise=*/1.5f));
 }
 
 // Paints a band across the sky, such as the Milky Way. Its colours change from its middle line to
 // both edges, and the clouds in it lie along the band.
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), way = element.Place("to") - from;
-  const float degrees = std::atan2(way.y, way.x) * 57.3f;
-  const float halfWidth = element.Scaled(element.Number("width")) / 2;
+  constexpr float degreesPerRadian = 57.3f;
+  const float slope = std::atan2(way.y, way.x) * degreesPerRadian;
+  const float halfWidth = element.Length("width") / 2;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    const Vec2 place = Turned({x, y}, from, -degrees) - from;  // as if the band were horizontal
-    return wash.At(place, std::abs(place.y) / halfWidth);
+    const Vec2 place = Turned({x, y}, from, -slope) - from;  // as if the band were horizontal
+    return wash.At(place, /*way=*/std::abs(place.y) / halfWidth);
   };
   element.brush.Fill(Everywhere(), Interpolated(colors));
+}
+
+// Reads inks such as "robe=#7a3b38 belt=gold".
+Inks InksOf(const Element& element) {
+  Inks inks;
+  std::istringstream words(element.Text("inks"));
+  for (std::string word; words >> word;)
+    inks.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
+  return inks;
+}
+
+// Paints a drawing of the element's height, which stands on this point.
+void PaintStanding(const Element& element, Vec2 foot) {
+  const float height = element.Length("height");
+  const Vec2 room{20 * height, height};  // so wide that the height decides how large it gets
+  PaintDrawing(element.brush, element.Text("name"), {foot - Vec2{room.x / 2, room.y}, room},
+               InksOf(element));
+}
+
+// Paints a drawing at its place, which is that of its foot or of its top.
+void PaintThing(const Element& element) {
+  const bool hangs = element.node.attribute("top");
+  const Vec2 height{0, element.Length("height")};
+  PaintStanding(element, hangs ? element.Place("top") + height : element.Place("foot"));
 }
 
 // Paints a drawing that disappears in mist towards the picture's lower edge.
@@ -161,49 +155,71 @@ void PaintThingInMist(const Element& element) {
   Brush painter = layer.Painter();
   PaintThing({element.node, painter, element.inks});
   element.brush.Fill(Everywhere(), [&, height = element.brush.Size().y](float x, float y) {
-    constexpr float highestMist = 0.45f;  // a part of the height
-    const float fromEdge = (height - y) / height;
-    return Palette::Faded(layer.At({x, y}), std::min(1.0f, fromEdge / highestMist));
+    const float mistHeight = 0.45f * height, aboveEdge = height - y;
+    return Palette::Faded(layer.At({x, y}), std::min(1.0f, aboveEdge / mistHeight));
+  });
+}
+
+// Covers the picture with copies of a drawing, one above the other. Each is as wide as the picture.
+void PaintPattern(const Element& element) {
+  const Vec2 size = element.brush.Size();
+  const float height = element.Number("height") * size.x / usualWidth;
+  Layer layer(element.brush);  // the drawing is painted once at its top, and copied from there
+  Brush painter = layer.Painter();
+  PaintDrawing(painter, element.Text("name"), {{}, {size.x, height}});
+  element.brush.Fill(Everywhere(), [&](float x, float y) {
+    const float aboveFoot =
+        std::fmod(size.y - y, height);  // of the copy to which the point belongs
+    return layer.At({x, height - aboveFoot});
   });
 }
 
 // Paints a chain of mountains, and first the drawings that stand on its edge, so that the mountains
-// hide their feet. theme/Ridges.h explains the numbers of a ridge.
-void PaintRidge(const Element& element) {
+// hide their feet.
+void PaintMountains(const Element& element) {
   const Ridge ridge{.base = element.Number("base"),
                     .height = element.Number("height"),
                     .width = element.Number("width"),
                     .color = element.ColorNamed(element.Text("color")),
-                    .opacity = element.Number("opacity", 1),
+                    .opacity = element.Number("opacity", /*otherwise=*/1),
                     .seed = static_cast<int>(element.Number("seed")),
                     .gap = element.Number("gap"),
                     .rocks = element.Number("rocks")};
   const Vec2 size = element.brush.Size();
+  const float detail = std::min(size.x, 1.4f * size.y) / usualWidth;  // smaller in small pictures
   for (const pugi::xml_node& child : element.node) {
     const Element drawing{child, element.brush, element.inks};
-    const float x = size.x * drawing.Number("at"), hidden = element.Scaled(8);
-    PaintThing(drawing, {x, Crest(ridge, size, x) + hidden});
+    const float x = size.x * drawing.Number("at"), hiddenFoot = 8 * detail;
+    PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
   }
-  PaintRidge(element.brush, ridge, element.Scaled(1));
+  PaintRidge(element.brush, ridge, detail);
 }
 
-// Paints thunderclouds that turn around a bright eye. They are as far from it as the layer's width
-// and height say, as parts of the picture's.
+// Paints thunderclouds that turn around a bright eye.
 void PaintWhirl(const Element& element) {
-  const Vec2 eye = element.Place("at"), reach = element.Place("size");
+  const Vec2 eye = element.Place("at"), size = element.Place("size");
   const auto clouds = [=](float x, float y) {
-    const Vec2 fromEye{(x - eye.x) / reach.x, (y - eye.y) / reach.y};
-    const float away = Length(fromEye);  // 0 in the eye, 1 where the clouds become thin
-    // The whirl has turned clouds near the eye the furthest, which draws them out into streaks.
-    const Vec2 turned = Turned(fromEye, /*around=*/{}, /*degrees=*/150 * std::log(away + 0.12f));
-    const float folds = Cloud(2.3f * turned.x + 9, 2.3f * turned.y, /*seed=*/105);
-    const float glow = std::exp(-8 * away * away);
+    const Vec2 fromEye{(x - eye.x) / size.x, (y - eye.y) / size.y};
+    const float away = Length(fromEye);  // 0 in the eye, 1 where the clouds begin to get thin
+    // Clouds near the eye have turned further than those around them, which makes them streaks.
+    const float degrees = -150 * std::log(away + 0.12f);
+    const Vec2 before = Turned(fromEye, /*around=*/{}, -degrees);  // where the cloud came from
+    const float folds = Cloud(2.3f * before.x, 2.3f * before.y, /*seed=*/105);  // from -1 to 1
     const Color cloud = Mix(Rgb(0x171e22), Rgb(0x8a93a2), 0.45f + 0.8f * folds);
-    const float seen = 2.1f - 1.15f * away + 0.7f * folds;
-    return Palette::Faded(Mix(cloud, Rgb(0xdcdff0), glow), std::clamp(seen, 0.0f, 1.0f));
+    const float glow = std::exp(-8 * away * away);  // 1 in the eye, and soon 0
+    const float thickness = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);
+    return Palette::Faded(Mix(cloud, Rgb(0xdcdff0), glow), thickness);
   };
-  const Rect region = RectAround(eye, reach * 2.5f);  // there are no clouds further away
-  element.brush.FillWithin(region, Everywhere(), Interpolated(clouds, /*spacing=*/4));
+  const Rect sky = RectAround(eye, size * 2.5f);  // there are no clouds further away
+  element.brush.FillWithin(sky, Everywhere(), Interpolated(clouds, /*spacing=*/4));
+}
+
+void PaintSomeStars(const Element& element) {
+  ScatterStars(element.brush, element.brush.Whole(), static_cast<int>(element.Number("count")));
+}
+
+void FadeAtEdges(const Element& element) {
+  element.brush.FadeEdges(element.Number("width"));
 }
 
 // Paints all layers of another backdrop.
@@ -211,37 +227,30 @@ void PaintOther(const Element& element) {
   PaintBackdrop(element.brush, element.Text("name"), element.inks);
 }
 
+// The elements that a file can have.
 constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
-    {"wash", PaintWash},
-    {"disc", PaintDisc},
-    {"ridge", PaintRidge},
-    {"whirl", PaintWhirl},
-    {"pattern", PaintPattern},
-    {"band", PaintBand},
-    {"stars",
-     [](const Element& element) {
-       ScatterStars(element.brush, element.brush.Whole(),
-                    static_cast<int>(element.Number("count")));
-     }},
-    {"fade", [](const Element& element) { element.brush.FadeEdges(element.Number("width")); }},
-    {"drawing", PaintThing},
-    {"misty-drawing", PaintThingInMist},
+    {"wash", PaintWash},       {"disc", PaintDisc},
+    {"band", PaintBand},       {"ridge", PaintMountains},
+    {"whirl", PaintWhirl},     {"stars", PaintSomeStars},
+    {"drawing", PaintThing},   {"misty-drawing", PaintThingInMist},
+    {"pattern", PaintPattern}, {"fade", FadeAtEdges},
     {"backdrop", PaintOther}};
 
 }  // namespace
 
+// Paints the layers of a file in assets/backdrops, from back to front. Returns false if there is no
+// file with this name. `inks` are colours that the file leaves open.
 bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));
   if (!text) return false;
   pugi::xml_document document;
   document.load_string(text->c_str());
   const std::string_view shape = brush.Size().x > brush.Size().y ? "wide" : "high";
-  for (const pugi::xml_node& element : document.first_child()) {
-    // Some layers are only for pictures of one shape.
-    const std::string_view wanted = element.attribute("in").as_string(shape.data());
-    const auto kind =
-        std::ranges::find(kinds, element.name(), [](auto& each) { return each.first; });
-    if (wanted == shape && kind != std::end(kinds)) kind->second({element, brush, inks});
+  for (const pugi::xml_node& layer : document.first_child()) {
+    const std::string_view onlyIn = layer.attribute("in").value();  // pictures of this shape
+    if (!onlyIn.empty() && onlyIn != shape) continue;
+    for (const auto& [kind, paint] : kinds)
+      if (kind == layer.name()) paint({layer, brush, inks});
   }
   return true;
 }

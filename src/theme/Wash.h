@@ -20,3 +20,10 @@ inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, flo
     return Mix(inside, outside, away + stains * Cloud(x / 40, y / 40));
   });
 }
+
+// Returns a number that grows with `part` from 0 to 1, but slowly at both ends. A colour that fades
+// like this has no visible edge.
+inline float Eased(float part) {
+  part = std::clamp(part, 0.0f, 1.0f);
+  return part * part * (3 - 2 * part);
+}
