@@ -96,6 +96,32 @@ Transform ReadTransform(std::string_view text) {
   return whole;
 }
 
+// Bends a figure as if it had a spine: what is above a point turns around it, the higher the more.
+class Bend {
+ public:
+  // Reads the ink `bend`: by how many degrees the spine turns on 100 units, to the right if above
+  // 0, and where it begins.
+  Bend(std::string_view text, const Transform& transform) {
+    std::vector<float> numbers = NumbersIn(text);
+    numbers.resize(3);
+    constexpr float degree = 0.0174533f;  // in radians
+    root = transform({numbers[1], numbers[2]});
+    turnPerPixel = numbers[0] * degree / (100 * transform.Scale());
+  }
+  Vec2 operator()(Vec2 point) const {
+    const float across = point.x - root.x, up = root.y - point.y;
+    if (up <= 0 || turnPerPixel == 0) return point;
+    // The spine becomes part of a circle, and each point keeps its distance from the spine.
+    const float turn = up * turnPerPixel, radius = 1 / turnPerPixel;
+    const float fromCenter = radius - across;
+    return root + Vec2{radius - fromCenter * std::cos(turn), -fromCenter * std::sin(turn)};
+  }
+
+ private:
+  Vec2 root;
+  float turnPerPixel;  // in radians
+};
+
 // Returns the lines of a shape, or nothing if the element isn't a shape.
 std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   const std::string_view kind = element.name();
@@ -256,11 +282,13 @@ class Painter {
  public:
   // `lineWidth` is how many times as wide as in the file all lines are, and `depth` how many
   // drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, float lineWidth, bool isOnEmptyGround, int depth = 0)
+  Painter(Brush& brush, const Inks& inks, float lineWidth, bool isOnEmptyGround,
+          const std::optional<Bend>& bend, int depth = 0)
       : brush(brush),
         inks(inks),
         lineWidth(lineWidth),
         isOnEmptyGround(isOnEmptyGround),
+        bend(bend),
         depth(depth) {}
 
   void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
@@ -280,6 +308,8 @@ class Painter {
                 const Mask* within) {
     const std::string_view condition = element.attribute("if").value();
     if (!condition.empty() && !inks.contains(condition)) return;
+    const std::string_view exception = element.attribute("unless").value();
+    if (!exception.empty() && inks.contains(exception)) return;
     const Transform transform = outer.After(ReadTransform(element.attribute("transform").value()));
     const Style style = outerStyle.For(element);
     const std::string_view kind = element.name();
@@ -294,7 +324,7 @@ class Painter {
     std::vector<Polyline> lines = LinesOf(element);
     if (lines.empty()) return;
     for (Polyline& line : lines)
-      for (Vec2& point : line.points) point = transform(point);
+      for (Vec2& point : line.points) point = bend ? (*bend)(transform(point)) : transform(point);
     const std::optional<Fur> fur = FurOf(element, transform);
     if (fur && fur->hasTufts)
       for (Polyline& line : lines) line = fur->WithTufts(line);
@@ -410,7 +440,7 @@ class Painter {
     all.insert(inks.begin(), inks.end());
     AddInks(other.attribute("inks").value(), {}, all);
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, lineWidth, isOnEmptyGround, depth + 1)
+    Painter(brush, all, lineWidth, isOnEmptyGround, bend, depth + 1)
         .PaintAll(other, transform, style, within);
   }
 
@@ -471,7 +501,8 @@ class Painter {
   Brush& brush;
   const Inks& inks;
   float lineWidth;
-  bool isOnEmptyGround;  // Otherwise, no line is known to be at the edge of a figure.
+  bool isOnEmptyGround;             // Otherwise, no line is known to be at the edge of a figure.
+  const std::optional<Bend>& bend;  // of the whole figure that this drawing belongs to
   int depth;
 };
 
@@ -536,7 +567,9 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   // On empty ground, the outline of the whole figure is known, and gets a stronger line than the
   // rest.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
-  Painter(brush, all, lineWidth, isOnEmptyGround)
+  std::optional<Bend> bend;
+  if (const auto ink = inks.find("bend"); ink != inks.end()) bend.emplace(ink->second, toPixels);
+  Painter(brush, all, lineWidth, isOnEmptyGround, bend)
       .PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
   return true;
 }

@@ -348,10 +348,21 @@ void PaintSpell(Brush& brush, std::string_view skill) {
     PaintDrawing(brush, "spells/slash", brush.Whole());
 }
 
-void PaintFoe(Brush& brush, std::string_view name) {
-  const bool isKnown = PaintListed(brush, "foes", name, brush.Whole());
-  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole());
+// Paints an enemy. The inks change how his drawing usually looks.
+static void PaintFoeWith(Brush& brush, std::string_view name, const Inks& inks) {
+  const bool isKnown = PaintListed(brush, "foes", name, brush.Whole(), Shown::Whole, inks);
+  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole(), Shown::Whole, inks);
   brush.LightUp();  // by the sun, like the people whom he fights
+}
+
+void PaintFoe(Brush& brush, std::string_view name) {
+  PaintFoeWith(brush, name, {});
+}
+
+// Paints an enemy who is thrown back by a blow, with his eyes pressed shut.
+void PaintHurtFoe(Brush& brush, std::string_view name) {
+  PaintFoeWith(brush, name,
+               {{"bend", "10 200 350"}, {"eyes", "pressed"}, {"mouth", "ouch"}, {"hurt", "ink"}});
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

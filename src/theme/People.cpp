@@ -30,6 +30,38 @@ void PaintStriker(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
+// Returns a place with the feet where they usually are, but more room for a raised weapon.
+static Rect WithRoomAbove(const Brush& brush) {
+  constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
+  const Vec2 size = brush.Size();
+  return {size * (1 - smaller) * Vec2{0.5f, feet}, size * smaller};
+}
+
+// Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
+void PaintHurtPerson(Brush& brush, std::string_view name) {
+  Inks looks = LooksOf(name);
+  looks["bend"] = "-12 180 350";
+  looks["eyes"] = "pressed";
+  looks["shout"] = "#5a1a18";  // his mouth below a beard
+  const bool hasMuzzle = looks["mouth"] == "none";
+  if (!hasMuzzle) looks["mouth"] = "ouch";
+  PaintDrawing(brush, "people/fighter", WithRoomAbove(brush), looks);
+  brush.LightUp();
+}
+
+// Paints a fighter who rejoices at a victory.
+void PaintCheerer(Brush& brush, std::string_view name) {
+  Inks looks = LooksOf(name);
+  const auto [joy, isAsBefore] = looks.emplace("joy", looks["stance"]);
+  if (!isAsBefore) looks["stance"] = joy->second;
+  looks["bend"] = "-5 180 350";
+  looks["eyes"] = "happy";
+  const bool hasMuzzle = looks["mouth"] == "none";
+  if (!hasMuzzle) looks["mouth"] = "laugh";
+  PaintDrawing(brush, "people/fighter", WithRoomAbove(brush), looks);
+  brush.LightUp();
+}
+
 void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }

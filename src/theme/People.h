@@ -10,4 +10,6 @@ void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right
 // Strikes. For a stance without such a drawing, it is the same picture as above.
 void PaintStriker(Brush& brush, std::string_view name);
-void PaintHermit(Brush& brush);  // meditates under a pine
+void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a blow
+void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
+void PaintHermit(Brush& brush);                             // meditates under a pine

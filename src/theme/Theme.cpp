@@ -222,12 +222,17 @@ void PaintScene(Brush& brush, std::string_view place) {
   if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.07f);
 }
 
+// Paints a fighter, such as "foe 狼", while a blow hits him.
+void PaintHurt(Brush& brush, std::string_view fighter) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
+}
+
 // Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
 void PaintFlashing(Brush& brush, std::string_view fighter) {
   Layer usual(brush);
   Brush painter = usual.Painter();
-  const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintFoe(painter, name) : PaintFighter(painter, name);
+  PaintHurt(painter, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = usual.At({x, y});
     return Thin(Mix(color, Rgb(0xfffdf2), 0.8f), static_cast<float>(color.a) / 255);
@@ -272,6 +277,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"head", PaintHead},
     {"fighter", PaintFighter},
     {"strike", PaintStriker},
+    {"hurt", PaintHurt},
+    {"cheer", PaintCheerer},
     {"spell", PaintSpell},
     {"flashing", PaintFlashing},
     {"ink-letter", PaintInkLetter},

@@ -336,7 +336,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 }
 
 // Shows an attack or help: an attacker runs to his target, strikes and returns, while a helper
-// sends green ink. The target reels from any attack, but only blushes if it has an effect.
+// sends green ink. The target bends back from any attack, but it only hurts him if it has an
+// effect.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const Blow blow = BlowOf(step);
@@ -358,7 +359,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   // The stroke needs this time to reach the target.
   After(FightEffects::flight, {&to, [&to, isHelp, hasEffect] {
-                                 if (!isHelp) to.body->Reel();
+                                 if (!isHelp) hasEffect ? to.body->Reel() : to.body->Dodge();
                                  if (hasEffect) to.body->Blush(isHelp ? helped : hurt);
                                }});
 }
@@ -432,6 +433,10 @@ void CombatUI::ShowVerdict() const {
     if (combatinfo->At(pos)) units[pos]->ForgetFallen();
   using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
+  for (int pos = 1; pos <= lastPosition; ++pos) {
+    const bool hasWon = IsOwnSide(pos) == isWon;
+    if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
+  }
   if (!combatinfo->isOwn)
     return effects->ShowVerdict("胜", isWon ? left : right, /*isAmongFighters=*/true);
   if (isWon) {

@@ -12,6 +12,10 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);
   strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
+  cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
+  hurtName = "hurt " + picture;
+  hopsLeft = 0;
+  hasWon = false;
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
   flash.SetPicture("flashing " + picture);
@@ -47,6 +51,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   strikePicture.reset();  // It may have another size now.
+  hurtPicture.reset();
   flashPicture.reset();
   shadow.SetSize({0.62f * height, 0.13f * height});
 }
@@ -66,13 +71,24 @@ float FighterBody::Away() const {
 void FighterBody::Dash(Vec2 point) {
   static constexpr Stop dash[] = {{0.13f, 1, 6}, {0.36f, 1, 0}, {0.56f, 0, 0}};
   Begin(dash, point - home);
+  isStriking = true;
   if (!strikeName.empty()) figure.SetPicture(strikeName);
   Object().SetParent(*inFront);
 }
 
+void FighterBody::Dodge() {
+  static constexpr Stop dodge[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
+  Begin(dodge, {-facing * 0.15f * height, 0});
+}
+
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
-  Begin(reel, {-facing * 0.15f * height, 0});
+  Dodge();
+  figure.SetPicture(hurtName);
+}
+
+void FighterBody::Cheer() {
+  hasWon = true;
+  hopsLeft = 3;
 }
 
 // Lets him come from his side of the screen when a fight begins.
@@ -88,7 +104,14 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
-  figure.SetPicture(pictureName);  // He may have been about to strike.
+  isStriking = false;
+  figure.SetPicture(PictureAtRest());  // He may have been about to strike.
+}
+
+// Returns how he looks while he neither strikes nor is struck.
+const std::string& FighterBody::PictureAtRest() const {
+  if (hasFallen) return hurtName;
+  return hasWon ? cheerName : pictureName;
 }
 
 void FighterBody::Blush(Color color) {
@@ -101,6 +124,7 @@ void FighterBody::Blush(Color color) {
 // Lets him fall on his back, where he vanishes after a while, or rise again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
+  figure.SetPicture(PictureAtRest());
   constexpr float lying = 84;  // in degrees
   constexpr float secondsToFall = 0.32f, secondsOnGround = 1;
   // He falls around his feet, so they slide forwards until his body lies where he stood.
@@ -117,6 +141,8 @@ void FighterBody::SetFallen(bool isFallen) {
 void FighterBody::OnFrame(float seconds) {
   if (!movement.empty())
     Move(seconds);
+  else if (hopsLeft > 0)
+    Hop(seconds);
   else
     PrepareNext();
   if (blushLeft <= 0) return;
@@ -135,8 +161,19 @@ void FighterBody::PrepareNext() {
   };
   if (!strikePicture && !strikeName.empty())
     strikePicture = prepare(strikeName);
+  else if (!hurtPicture)
+    hurtPicture = prepare(hurtName);
   else if (!flashPicture)
     flashPicture = prepare("flashing " + pictureName);
+}
+
+// Lets the winner hop for joy, each time less high.
+void FighterBody::Hop(float seconds) {
+  constexpr float halfTurn = 3.1416f, hopsPerSecond = 2.6f, highest = 0.035f;
+  figure.SetPicture(cheerName);
+  hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
+  const float up = std::abs(std::sin(hopsLeft * halfTurn)) * highest * std::ceil(hopsLeft);
+  figure.Object().SetPosition({0, up * height});
 }
 
 // Moves the fighter on between two stops of his movement, fast at first and then slower.
@@ -146,7 +183,7 @@ void FighterBody::Move(float seconds) {
   const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
   if (next == movement.end()) return StandStill();
   const bool isReturning = next + 1 == movement.end();
-  if (isReturning) figure.SetPicture(pictureName);
+  if (isReturning && isStriking) figure.SetPicture(PictureAtRest());
   const bool isFirst = next == movement.begin();
   const float begin = isFirst ? 0 : next[-1].time;
   const Pose from = isFirst ? first : Pose{way * next[-1].part, next[-1].lean};
@@ -157,7 +194,7 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
-  figure.SetPicture(pictureName);
+  figure.SetPicture(PictureAtRest());
   Take({});
   if (Object().Parent() != ground.Get()) Object().SetParent(*ground);
   Object().SetIndex(depth);

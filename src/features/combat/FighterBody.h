@@ -21,7 +21,9 @@ class FighterBody final : public Component {
   void StandAt(Vec2 feet, float height, float facing, int depth);
 
   void Dash(Vec2 point);          // runs to a point beside his feet and back
+  void Dodge();                   // bends back, so that a blow misses him
   void Reel();                    // is thrown back by a blow
+  void Cheer();                   // raises his weapon and hops, as soon as he stands in his place
   void Blush(Color color);        // shines, and then has this colour for a moment
   void SetFallen(bool isFallen);  // falls and vanishes, or stands up again
 
@@ -47,6 +49,7 @@ class FighterBody final : public Component {
   void OnCreate() override { ground = Object().Parent(); }
   void OnDisable() override {  // Hidden pages free their pictures.
     strikePicture.reset();
+    hurtPicture.reset();
     flashPicture.reset();
   }
   void OnFrame(float seconds) override;
@@ -56,6 +59,8 @@ class FighterBody final : public Component {
   void StandStill();
   void Take(const Pose& newPose);
   void PrepareNext();
+  void Hop(float seconds);
+  const std::string& PictureAtRest() const;
 
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
@@ -64,13 +69,17 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
-  std::string strikeName;  // of the picture while he attacks; empty for monsters, who have only one
-  std::shared_ptr<const PaintedPicture> strikePicture, flashPicture;  // keep them painted
+  std::string strikeName;  // of the picture while he attacks; empty for monsters, who have none
+  std::string hurtName;    // of the picture while a blow hits him, and when he has fallen
+  std::string cheerName;   // of the picture after a victory
+  std::shared_ptr<const PaintedPicture> strikePicture, hurtPicture, flashPicture;  // stay painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
   bool hasFallen = false;
   bool comesNow = false;  // he wasn't in the previous fight
+  bool isStriking = false, hasWon = false;
+  float hopsLeft = 0;  // with the part that is left of the current one
 
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way;                        // from where he usually stands to his goal
