@@ -39,10 +39,9 @@ class Land {
 
   // Returns the distance from a point to the nearest place, or to the river if that is nearer.
   float RoomAt(Vec2 point) const {
-    float room = size.x;
+    const auto& [middle, width] = RiverNear(point);
+    float room = Length(point - middle) - width / 2;
     for (const Vec2 place : places) room = std::min(room, Length(point - place));
-    for (const auto& [middle, width] : river)
-      room = std::min(room, Length(point - middle) - width / 2);
     return room;
   }
 
@@ -50,6 +49,12 @@ class Land {
     Vec2 middle;
     float width;
   };
+  // Returns the part of the river whose bank is nearest to a point.
+  const PartOfRiver& RiverNear(Vec2 point) const {
+    return *std::ranges::min_element(river, {}, [point](const PartOfRiver& part) {
+      return Length(point - part.middle) - part.width / 2;
+    });
+  }
 
   Vec2 size;
   int seed = 5;
@@ -101,43 +106,51 @@ std::vector<Spot> ChooseSpots(const Land& land, float leastRoom) {
   }
 }
 
-// Paints a river with an ink line along both banks. It is paler in the middle, where long ripples
-// follow its bends.
-void PaintRiver(Brush& brush, const Land& land) {
-  constexpr Color water = Rgb(0xbfd0c8), bank = Rgb(0x4d5f5b);
-  const auto paint = [&](float part, float wider, Color color) {  // `part` of the river's width
-    for (size_t i = 1; i < land.river.size(); ++i) {
-      const auto& [to, width] = land.river[i];
-      const Vec2 from = land.river[i - 1].middle;
-      brush.FillWithin(Around({from, to}, /*margin=*/width), Line(from, to, part * width + wider),
-                       color);
-    }
-  };
-  paint(/*part=*/1, /*wider=*/4, bank);
-  paint(/*part=*/1, /*wider=*/0, Mix(water, bank, 0.16f));
-  paint(/*part=*/0.78f, /*wider=*/0, water);
-  paint(/*part=*/0.4f, /*wider=*/0, Mix(water, lightPaper, 0.3f));
-  constexpr size_t betweenRipples = 9, partsOfRipple = 5;
+// Paints ripples that follow the bends of a river. Each is a line along five parts of the river,
+// and the next one begins four parts later.
+void PaintRipples(Brush& brush, const Land& land, Color color) {
+  constexpr size_t partsOfRipple = 5, step = 9;
   for (size_t i = 1; i < land.river.size(); ++i) {
-    const size_t ripple = i / betweenRipples;
-    if (i % betweenRipples >= partsOfRipple) continue;
-    const float aside = 0.26f * Noise(static_cast<float>(ripple) * 3.7f, 0, land.seed);
-    const auto at = [&](const Land::PartOfRiver& part) {
-      return part.middle + Vec2{2 * aside * part.width, 0};
+    const size_t ripple = i / step;
+    const bool isGap = i % step >= partsOfRipple;
+    if (isGap) continue;
+    const float side = 0.5f * Random(static_cast<int>(ripple), land.seed);  // left or right
+    const auto placeIn = [&](const Land::PartOfRiver& part) {
+      return part.middle + Vec2{side * part.width, 0};
     };
-    const Vec2 from = at(land.river[i - 1]), to = at(land.river[i]);
-    brush.FillWithin(Around({from, to}, /*margin=*/3), Line(from, to, /*width=*/1.4f),
-                     Thin(bank, 0.45f));
+    const Vec2 from = placeIn(land.river[i - 1]), to = placeIn(land.river[i]);
+    brush.FillWithin(Around({from, to}, /*margin=*/3), Line(from, to, /*width=*/1.4f), color);
   }
 }
 
-// Returns the way of a road in its picture, from the left to the right. It bends up or down.
+// Paints a river with an ink line along both banks. It is paler in the middle.
+void PaintRiver(Brush& brush, const Land& land) {
+  constexpr Color water = Rgb(0xbfd0c8), bank = Rgb(0x4d5f5b);
+  // Paints a stripe in the middle of the river, as wide as this share of it.
+  const auto paintStripe = [&](float share, Color color) {
+    for (size_t i = 1; i < land.river.size(); ++i) {
+      const auto& [to, width] = land.river[i];
+      const Vec2 from = land.river[i - 1].middle;
+      brush.FillWithin(Around({from, to}, /*margin=*/width), Line(from, to, share * width), color);
+    }
+  };
+  paintStripe(1.1f, bank);  // only its edges stay in sight
+  paintStripe(1, Mix(water, bank, 0.16f));
+  paintStripe(0.78f, water);
+  paintStripe(0.4f, Mix(water, lightPaper, 0.3f));
+  PaintRipples(brush, land, Thin(bank, 0.45f));
+}
+
+// Returns the way of a road in its picture, from the left to the right. Some roads bend up and
+// others down, which depends on their length.
 Curve RoadIn(Vec2 picture) {
-  const Vec2 from{0, picture.y / 2}, to{picture.x, picture.y / 2};
-  const float side = std::clamp(3 * std::sin(picture.x / 6), -1.0f, 1.0f);  // not all to one side
-  const Vec2 over{picture.x / 2,
-                  picture.y / 2 + side * std::min(picture.y * 0.4f, picture.x * 0.3f)};
-  return {from, over, to, /*startWidth=*/2.6f, /*endWidth=*/2.6f};
+  const float middle = picture.y / 2;
+  const float bend = std::min(0.4f * picture.y, 0.3f * picture.x) * std::sin(picture.x / 6);
+  return {.from = {0, middle},
+          .over = {picture.x / 2, middle + bend},
+          .to = {picture.x, middle},
+          .startWidth = 2.6f,
+          .endWidth = 2.6f};
 }
 
 // Paints a wooden bridge with planks and two rails.
@@ -167,35 +180,37 @@ void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
 
 // Paints a bridge where a road leads across the river. `points` are on the road, close together.
 void PaintBridgeOn(Brush& brush, const Land& land, const std::vector<Vec2>& points) {
-  constexpr float bank = 8;  // how far a bridge reaches onto the land
-  const auto riverNear = [&](Vec2 point) {
-    return std::ranges::min(land.river, {}, [point](const Land::PartOfRiver& part) {
-      return Length(point - part.middle) - part.width / 2;
-    });
-  };
-  const Vec2* begin = nullptr;  // the first point on the water, if the road is there
+  constexpr float bank = 8;            // how far a bridge reaches onto the land
+  const Vec2* firstOnWater = nullptr;  // while the road is on the water
+  bool beganLeft = false;
   for (const Vec2& point : points) {
-    const auto [middle, width] = riverNear(point);
+    const auto [middle, width] = land.RiverNear(point);
     const bool isOnWater = Length(point - middle) < width / 2 + bank;
-    if (isOnWater && !begin) begin = &point;
-    if (isOnWater || !begin) continue;
-    const bool wasLeft = begin->x < riverNear(*begin).middle.x, isLeft = point.x < middle.x;
-    if (wasLeft != isLeft) PaintBridge(brush, *begin, point);
-    begin = nullptr;
+    const bool isLeft = point.x < middle.x;
+    if (isOnWater && !firstOnWater) {
+      firstOnWater = &point;
+      beganLeft = isLeft;
+    }
+    if (isOnWater || !firstOnWater) continue;
+    const bool hasCrossed = isLeft != beganLeft;  // it may also come back to the same bank
+    if (hasCrossed) PaintBridge(brush, *firstOnWater, point);
+    firstOnWater = nullptr;
   }
 }
 
+// Paints the bridges of all roads.
 void PaintBridges(Brush& brush, const Land& land) {
   constexpr float pictureHeight = 64;  // of a road
   for (const auto& [from, to] : land.roads) {
     const Vec2 way = to - from;
     const float length = Length(way);
-    const Vec2 along = way * (1 / length), down{-along.y, along.x};
+    // A road is painted as if it were horizontal. The page turns its picture.
+    const Vec2 along = way * (1 / length), across{-along.y, along.x};
     const Curve road = RoadIn({length, pictureHeight});
     std::vector<Vec2> points;  // of the road on the map
     for (float part = 0; part < 1; part += 2 / length) {
-      const Vec2 point = road.At(part);
-      points.push_back(from + along * point.x + down * (point.y - pictureHeight / 2));
+      const Vec2 point = road.At(part) - Vec2{0, pictureHeight / 2};
+      points.push_back(from + along * point.x + across * point.y);
     }
     PaintBridgeOn(brush, land, points);
   }
@@ -221,14 +236,14 @@ void PaintRanges(Brush& brush, std::string_view words) {
   std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.middle.y; });  // far ones first
   int number = land.seed;
   for (const auto& [middle, room] : spots) {
-    constexpr float roomForMountains = 61;
-    constexpr int drawings = 4;  // of mountains
-    const Vec2 half = Vec2{1.35f, 0.6f} * room;
+    constexpr float roomForMountains = 61;  // less is only enough for trees
+    constexpr int drawings = 4;             // of mountains
+    const Vec2 mountains = Vec2{2.7f, 1.2f} * room, trees{72, 52};
     if (room > roomForMountains)
       PaintDrawing(brush, fmt::format("lands/mountains{}", 1 + number++ % drawings),
-                   RectAround(middle, half));
+                   RectAround(middle, mountains * 0.5f));
     else
-      PaintDrawing(brush, "lands/grove", RectAround(middle, {36, 26}));
+      PaintDrawing(brush, "lands/grove", RectAround(middle, trees * 0.5f));
   }
 }
 
