@@ -50,17 +50,20 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Mix(mood.sky, night, 0.5f))}};
 }
 
-// Paints the drawing of a place, so that its left side and its foot disappear in the dusk.
+// Paints the drawing of a place. Its left side and its foot disappear in the dusk.
 void PaintPlaceInDusk(Brush& brush, std::string_view place, const Mood& mood, Rect where) {
   Layer layer(brush);
   Brush painter = layer.Painter();
   PaintListed(painter, "places", place, where);
+  // How far the dusk reaches into the drawing, as parts of its width and height.
+  constexpr float fromLeft = 0.28f, fromFoot = 0.22f, darkPart = 0.4f;
   brush.FillWithin(where, Everywhere(), [&](float x, float y) {
-    const float fromLeft = (x - where.min.x) / where.size.x;  // 0 on its left side, 1 on its right
-    const float fromFoot = (where.Max().y - y) / where.size.y;
-    const float seen = std::min({1.0f, 3.5f * fromLeft, 4.5f * fromFoot});
-    const Color color = layer.At({x, y}), dark = Thin(Mix(mood.sky, night, 0.3f), color.a / 255.0f);
-    return Faded(Mix(color, dark, 0.6f - 1.5f * fromFoot), std::max(0.0f, seen));
+    const float across = (x - where.min.x) / where.size.x;  // 0 on the left side, 1 on the right
+    const float up = (where.Max().y - y) / where.size.y;    // 0 at the foot, 1 at the upper edge
+    const Color color = layer.At({x, y}), dark = Darker(mood.sky, 0.4f);
+    const float darkness = 0.6f * std::max(0.0f, 1 - up / darkPart);
+    const float seen = std::clamp(std::min(across / fromLeft, up / fromFoot), 0.0f, 1.0f);
+    return Thin(Mix(color, dark, darkness), seen * color.a / 255.0f);
   });
 }
 
@@ -70,12 +73,12 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, const Mood& mood, Re
 void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
-  // On a high banner, the drawing leaves room for long texts and for the button below it.
+  // A low banner is filled by the drawing. On a high one, there is room below it for a button.
   const bool isHigh = size.y > 200;
-  const Vec2 drawing = Vec2{1.3f, 1} * ((isHigh ? 0.92f : 1.12f) * size.y);
-  const Vec2 middle{size.x - 0.48f * drawing.x, (isHigh ? 0.40f : 0.48f) * size.y};
+  const float height = (isHigh ? 0.92f : 1.12f) * size.y, width = 1.3f * height;
+  const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
   PaintBackdrop(brush, "banner", InksFor(mood));
-  PaintPlaceInDusk(brush, place, mood, RectAround(middle, drawing * 0.5f));
+  PaintPlaceInDusk(brush, place, mood, drawing);
   PaintBackdrop(brush, "ink-for-texts");
   PaintFrame(brush);
 }

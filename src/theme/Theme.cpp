@@ -225,7 +225,10 @@ void PaintScene(Brush& brush, std::string_view place) {
 // Paints a fighter, such as "foe 狼", while a blow hits him.
 void PaintHurt(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
+  if (kind == "foe")
+    PaintHurtFoe(brush, name);
+  else
+    PaintHurtPerson(brush, name);
 }
 
 // Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
