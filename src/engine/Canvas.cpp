@@ -39,9 +39,9 @@ struct Band {
   float alpha;
 };
 
-// Divides a length into an opaque band and, at each fading end, eight bands of growing alpha.
+// Divides a length into an opaque band and, at each fading end, some bands of growing alpha.
 std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
-  constexpr int steps = 8;
+  constexpr int steps = 18;  // so many that nobody sees them
   std::vector<Band> bands;
   const auto add = [&](int from, int to, float alpha) {
     if (to > from) bands.push_back({begin + from, to - from, alpha});

@@ -3,6 +3,7 @@
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Emblem.h"
+#include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/Strokes.h"
@@ -68,20 +69,21 @@ void PaintOpenTab(Brush& brush) {
   PaintWordStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f));
 }
 
-// Paints a scroll behind mist.
+// Paints a scroll in the shadow.
 static void PaintDimScroll(Brush& brush, std::string_view word) {
   PaintScroll(brush, word);
   const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
-  brush.Fill(Box(silk), Thin(Rgb(0xbdb6aa), 0.62f));
+  brush.Fill(Box(silk), Thin(Rgb(0x675f56), 0.55f));
 }
 
-// Paints what can't be tapped now, by its usual name: a scroll, a banner, or else a button, which
-// is of thin, dull paper and without a shadow.
+// Paints what can't be tapped now, by its usual name: a scroll, a banner, a card, or else a button,
+// which is of thin, dull paper and without a shadow.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
-  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Mix(paper, shade, 0.35f), 0.5f));
+  if (kind == "card") return PaintDullCard(brush);
+  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Mix(paper, shade, 0.35f), 0.6f));
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
              Thin(Rgb(0x8d7d66), 0.75f));
 }

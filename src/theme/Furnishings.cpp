@@ -67,6 +67,10 @@ void PaintCard(Brush& brush) {
   PaintLacquer(brush, Rgb(0x46392f), Rgb(0x27201c));
 }
 
+void PaintDullCard(Brush& brush) {
+  PaintLacquer(brush, Rgb(0x7b7166), Rgb(0x625a51));
+}
+
 void PaintGoldenCard(Brush& brush) {
   PaintLacquer(brush, Rgb(0x8a6526), Rgb(0x3c2a16));
   brush.Fill(Outline(Box(brush.Whole(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
@@ -107,16 +111,20 @@ void PaintSocket(Brush& brush, std::string_view sign) {
 void PaintVacantShelf(Brush& brush, std::string_view word) {
   constexpr const char* treasures[] = {"vase",   "ding",  "mirror",  "gourd", "bell",  "guqin",
                                        "pagoda", "pearl", "winepot", "ruyi",  "crown", "umbrella"};
-  constexpr int shown = 4;
+  constexpr int shown = 4;  // in a row
   PaintCard(brush);
   const Vec2 size = brush.Size();
-  const float room = size.x / shown, side = 0.66f * std::min(room, size.y);
+  constexpr float rowHeight = 160;  // of a full shelf, which can have several rows
+  const int rows = std::max(1, static_cast<int>(std::lround(size.y / rowHeight)));
+  const Vec2 room{size.x / shown, size.y / static_cast<float>(rows)};
+  const float side = 0.62f * std::min(room.x, room.y);
   Layer layer(brush);
   Brush painter = layer.Painter();
   const size_t first = NumberFor(word) * shown;
-  for (int i = 0; i < shown; ++i) {
+  for (int i = 0; i < shown * rows; ++i) {
     const std::string_view treasure = treasures[(first + i) % std::size(treasures)];
-    const Vec2 middle{room * (static_cast<float>(i) + 0.5f), size.y / 2};
+    const Vec2 cell{static_cast<float>(i % shown), static_cast<float>(i / shown)};
+    const Vec2 middle = (cell + Vec2{0.5f, 0.5f}) * room;
     PaintDrawing(painter, fmt::format("items/{}", treasure), SquareAround(middle, side));
   }
   brush.Fill(Everywhere(), [&](float x, float y) {

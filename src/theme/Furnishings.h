@@ -9,6 +9,7 @@ class Brush;
 // Everything that a page contains stands on cards of dark lacquer with a golden line.
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);  // for what waits to be taken
+void PaintDullCard(Brush& brush);    // for what can't be tapped now
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, around a picture

@@ -173,7 +173,7 @@ void PaintNotice(Brush& brush, std::string_view words) {
 }
 
 void PaintDeed(Brush& brush, std::string_view name) {
-  PaintEmblem(brush, "task", name, MiddleSquare(brush, 1), Rgb(0x1d1816));
+  PaintEmblem(brush, "task", name, MiddleSquare(brush, 1), Rgb(0xe3c88c));
 }
 
 void PaintCornerSeal(Brush& brush) {

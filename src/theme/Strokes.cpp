@@ -7,21 +7,26 @@
 
 using namespace Palette;
 
-// Paints a broad stroke from left to right. Each hair of the brush leaves a line, which begins and
-// ends in a point at its own place: up to `startHairs` after the others, or `endHairs` before them.
+// Paints a broad stroke from left to right, which is a little bent. Each hair of the brush leaves a
+// line, which begins and ends in a point at its own place: up to `startHairs` after the others, or
+// `endHairs` before them. The hairs at the upper and lower edge leave the shortest lines.
 static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, float endHairs) {
   const Vec2 size = brush.Size();
   constexpr float margin = 3, distance = 1.2f, width = 2.6f;  // the distance is that of two hairs
+  const float bow = 0.09f * size.y;  // how far the middle of a line is above its ends, twice
   int hair = 0;
-  for (float y = margin + 1; y < size.y - margin; y += distance, ++hair) {
+  for (float y = margin + 1 + bow / 2; y < size.y - margin; y += distance, ++hair) {
+    const float toEdge = std::abs(2 * y / size.y - 1);  // 0 in the middle, 1 at the edges
+    const float shorter = std::pow(toEdge, 5.0f);
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
-    const Vec2 begin{margin + startHairs * chance(/*seed=*/2), y};
-    const Vec2 end{size.x - margin - endHairs * chance(/*seed=*/3), y};
+    const Vec2 begin{margin + startHairs * (chance(/*seed=*/2) + shorter), y};
+    const Vec2 end{size.x - margin - endHairs * (chance(/*seed=*/3) + 1.6f * shorter), y};
     const Vec2 from = begin + Vec2{startHairs, 0}, to = end - Vec2{endHairs, 0};  // without points
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    const Rect row{{0, y - width}, {size.x, 2 * width}};
-    brush.FillWithin(row, Line(from, to, width), color);
+    const Rect row{{0, y - width - bow}, {size.x, 2 * width + bow}};
+    const Vec2 above{size.x / 2, y - bow};
+    brush.FillWithin(row, Stroke({from, above, to, width, width}), color);
     brush.FillWithin(row, Stroke({from, from, begin, width, /*endWidth=*/0.2f}), color);
     brush.FillWithin(row, Stroke({to, to, end, width, /*endWidth=*/0.2f}), color);
   }

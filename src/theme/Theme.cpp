@@ -259,6 +259,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"nest", PaintNest},
     {"misty", PaintMisty},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
+    {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},
     {"verdict", PaintVerdict},
     {"land", PaintLand},
     {"ranges", PaintRanges},

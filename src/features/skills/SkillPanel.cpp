@@ -114,6 +114,7 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
+    posBtn.SetActive(entry != nullptr);
     if (!entry) {
       skillImage.SetPicture("socket +");
       skillName.SetText("点击左侧图标添加技能");
@@ -137,6 +138,7 @@ class SkillShowPanel final : public Component {
     cost.SetText("");
     desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
     posBtn.SetText("未解锁");
+    posBtn.SetActive(true);
   }
 
   void OnSkillBtnClick() {

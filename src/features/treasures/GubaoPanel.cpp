@@ -64,6 +64,7 @@ class ItemGuBaoList final : public Component {
     descText.SetActive(!text.empty());
     emptyShelf.SetActive(ids.empty());
     emptyShelf.SetPicture("vacant-shelf " + title);
+    shelf.SetPicture("vacant-shelf " + title);  // seen where the player has no treasures yet
     tiles.Fill(ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
   }
 
@@ -72,6 +73,7 @@ class ItemGuBaoList final : public Component {
   Label descText{this, "desc"};
   Image emptyShelf{this, "emptyShelf"};
   Rows<ItemGuBao> tiles{this, "tiles", 4};
+  Image shelf{this, "tiles"};
 };
 
 // The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
