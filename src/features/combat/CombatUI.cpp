@@ -134,7 +134,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{128, -188, 2}}},
                                     {{{80, -206, 2}, {224, -126, 1}}},
-                                    {{{78, -206, 2}, {240, -142, 1}, {146, 4, 0}}}};
+                                    {{{78, -206, 2}, {240, -142, 1}, {146, 12, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

@@ -128,7 +128,7 @@ void FighterBody::SetFallen(bool isFallen) {
   constexpr float lying = 84;  // in degrees
   constexpr float secondsToFall = 0.32f, secondsOnGround = 1;
   // He falls around his feet, so they slide forwards until his body lies where he stood.
-  const Vec2 slide{facing * 0.36f * height, 0};
+  const Vec2 slide{facing * 0.36f * height, 0.15f * height};
   TurnTo(figure, isFallen ? facing * lying : 0, secondsToFall)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
   MoveTo(figure, isFallen ? slide : Vec2{}, secondsToFall).SetEase(Ease::InQuad);

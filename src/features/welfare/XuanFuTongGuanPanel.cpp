@@ -19,7 +19,11 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
     const auto open = ChestsOf([](const GetTreasure& chest) {
       return clearRewards.Contain(chest.id) && StateOf(chest) != ChestState::Claimed;
     });
-    rewardTips.SetText("");
+    const bool isReady = !open.empty() && StateOf(*open.front()) == ChestState::Ready;
+    rewardTips.SetText(isReady ? "可领取" : "");
+    rewardTips.SetActive(isReady);
+    lock.SetActive(!isReady && !open.empty());
+    card.SetPicture(isReady ? "plaque gold" : "plaque");
     if (open.empty()) {
       nameText.SetText("通关奖励");
       return tips01.SetText("已全部领取");
@@ -29,7 +33,6 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
     tips01.SetText(next.name);
     nameText.SetText(TextManager::SetQualityColor(next.desc, next.iconQuality));
     icon.SetPicture(fmt::format("gift {}", next.iconQuality));
-    if (StateOf(next) == ChestState::Ready) rewardTips.SetText("可领取");
   }
 
  private:
@@ -41,7 +44,9 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
         {this, [] { PagesAbove::Open("TongGuanRwardPanel", "通关奖励"); }});
   }
 
+  Image card{this, "bg"};
   Image icon{this, "bg/iconBg/#icon"};
+  Image lock{this, "bg/iconBg/#lock"};  // as long as the reward can't be claimed
   Label rewardTips{this, "bg/iconBg/#rewardTips"};
   Label tips01{this, "bg/#tips01"};
   Label nameText{this, "bg/#nameText"};
