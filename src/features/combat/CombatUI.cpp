@@ -132,9 +132,9 @@ constexpr float rowScale[] = {0.84f, 0.92f, 1};
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{128, -188, 2}}},
-                                    {{{80, -206, 2}, {224, -126, 1}}},
-                                    {{{78, -206, 2}, {240, -142, 1}, {146, 12, 0}}}};
+constexpr Formation formations[] = {{{{124, -188, 2}}},
+                                    {{{96, -206, 2}, {236, -120, 1}}},
+                                    {{{96, -206, 2}, {242, -142, 1}, {148, 12, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
@@ -350,7 +350,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
                                       .to = to.body->Heart(),
                                       .color = isHelp ? greenInk : InkOf(step.sPos),
                                       .force = ForceOf(step, hasEffect),
-                                      .size = to.body->Height() * Object().Scale(),
+                                      .size = FightEffects::usualTarget * Object().Scale(),
                                       .isCut = !isHelp && !isSpell,
                                       .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
     behind->Strike(stroke);
@@ -368,7 +368,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const {
   const Vec2 from = attacker.Feet(), to = target.Feet();
   if (targetNums > 1) return {from.x * 0.4f, from.y / 2};
-  constexpr float armsLength = 0.33f, closer = 6;  // so that he is seen in front of the target
+  constexpr float armsLength = 0.31f, closer = 6;  // so that he is seen in front of the target
   const float side = from.x < to.x ? 1 : -1;
   return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
 }

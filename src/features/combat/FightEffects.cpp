@@ -184,10 +184,10 @@ void FightEffects::OnFrame(float seconds) {
 
 namespace {
 
-// The pictures of an attack are painted only once, for a target of this size, and then stretched.
-constexpr float usualTarget = 200;
+constexpr float usualTarget = FightEffects::usualTarget;
 
-// Draws a picture whose size changes. It is painted only in `size`, and then stretched.
+// Draws a picture whose size changes. It is painted only in `size`, and stretched while `scale`
+// isn't 1. That takes much more time, so no picture should change its size for long.
 void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
                    const Screen::Look& look) {
   const Vec2 drawn = size * scale;
@@ -196,7 +196,7 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-constexpr Vec2 sizeOfSpell{1.45f * usualTarget, 1.45f * usualTarget};
+constexpr Vec2 sizeOfSpell{1.6f * usualTarget, 1.6f * usualTarget};
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
 float Passed(float age, float begin, float end) {
@@ -237,23 +237,21 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PopTurn();
 }
 
-// Draws ink that bursts apart behind the target. Its size depends on the force.
+// Draws ink that bursts apart behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.30f, fade = 0.42f, end = 0.66f;
+  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.28f, fade = 0.5f, end = 0.6f;
   if (stroke.age < begin || stroke.age > end) return;
-  const float growth = std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1, 1} * usualTarget,
-                stroke.force * (0.6f + 1.15f * growth) * stroke.size / usualTarget,
+  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
+                std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws the picture of a skill around the target. It grows fast at first, and then slowly.
+// Draws the picture of a skill around the target. It grows fast.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.64f, end = 0.75f;
   if (stroke.age < begin) return;
-  const float growth = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
   DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
-                (0.55f + 0.5f * growth + 0.12f * later) * stroke.size / usualTarget,
+                (0.5f + 0.5f * Passed(stroke.age, begin, hit)) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = DirectionOf(stroke) < 0});
 }
