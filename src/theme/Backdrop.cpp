@@ -10,7 +10,6 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
-#include "theme/Outline.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
 
@@ -195,25 +194,6 @@ void PaintMountains(const Element& element) {
   PaintRidge(element.brush, ridge, detail);
 }
 
-// Paints thunderclouds that turn around a bright eye.
-void PaintWhirl(const Element& element) {
-  const Vec2 eye = element.Place("at"), size = element.Place("size");
-  const auto clouds = [=](float x, float y) {
-    const Vec2 fromEye{(x - eye.x) / size.x, (y - eye.y) / size.y};
-    const float away = Length(fromEye);  // 0 in the eye, 1 where the clouds begin to get thin
-    // Clouds near the eye have turned further than those around them, which makes them streaks.
-    const float degrees = -150 * std::log(away + 0.12f);
-    const Vec2 before = Turned(fromEye, /*around=*/{}, -degrees);  // where the cloud came from
-    const float folds = Cloud(2.3f * before.x, 2.3f * before.y, /*seed=*/105);  // from -1 to 1
-    const Color cloud = Mix(Rgb(0x171e22), Rgb(0x8a93a2), 0.45f + 0.8f * folds);
-    const float glow = std::exp(-8 * away * away);  // 1 in the eye, and soon 0
-    const float thickness = std::clamp(2.1f - 1.15f * away + 0.7f * folds, 0.0f, 1.0f);
-    return Palette::Faded(Mix(cloud, Rgb(0xdcdff0), glow), thickness);
-  };
-  const Rect sky = RectAround(eye, size * 2.5f);  // there are no clouds further away
-  element.brush.FillWithin(sky, Everywhere(), Interpolated(clouds, /*spacing=*/4));
-}
-
 void PaintSomeStars(const Element& element) {
   ScatterStars(element.brush, element.brush.Whole(), static_cast<int>(element.Number("count")));
 }
@@ -229,11 +209,15 @@ void PaintOther(const Element& element) {
 
 // The elements that a file can have.
 constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
-    {"wash", PaintWash},       {"disc", PaintDisc},
-    {"band", PaintBand},       {"ridge", PaintMountains},
-    {"whirl", PaintWhirl},     {"stars", PaintSomeStars},
-    {"drawing", PaintThing},   {"misty-drawing", PaintThingInMist},
-    {"pattern", PaintPattern}, {"fade", FadeAtEdges},
+    {"wash", PaintWash},
+    {"disc", PaintDisc},
+    {"band", PaintBand},
+    {"ridge", PaintMountains},
+    {"stars", PaintSomeStars},
+    {"drawing", PaintThing},
+    {"misty-drawing", PaintThingInMist},
+    {"pattern", PaintPattern},
+    {"fade", FadeAtEdges},
     {"backdrop", PaintOther}};
 
 }  // namespace

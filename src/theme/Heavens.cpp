@@ -7,6 +7,7 @@
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -37,8 +38,7 @@ void PaintGlow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 at the edges
-    const float light = std::max(0.0f, 1 - away);
-    return Thin(Rgb(0xe4dcff), light * light);
+    return Thin(Rgb(0xe4dcff), Eased(1 - away));
   });
 }
 

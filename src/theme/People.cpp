@@ -40,6 +40,7 @@ static Rect WithRoomAbove(const Brush& brush) {
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
+  // His spine bends backwards: by 12 degrees for each 100 units above the point 180, 350.
   looks["bend"] = "-12 180 350";
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // his mouth below a beard
@@ -52,8 +53,9 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
 // Paints a fighter who rejoices at a victory.
 void PaintCheerer(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  const auto [joy, isAsBefore] = looks.emplace("joy", looks["stance"]);
-  if (!isAsBefore) looks["stance"] = joy->second;
+  const auto joy = looks.find("joy");  // some have a stance for this
+  if (joy != looks.end()) looks["stance"] = joy->second;
+  // His spine bends backwards: by 5 degrees for each 100 units above the point 180, 350.
   looks["bend"] = "-5 180 350";
   looks["eyes"] = "happy";
   const bool hasMuzzle = looks["mouth"] == "none";
