@@ -33,11 +33,14 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, 
 }
 
 void PaintStroke(Brush& brush, Color dark, Color light) {
-  PaintHairs(brush, dark, light, /*startHairs=*/26, /*endHairs=*/24);
+  const float longest = 0.14f * brush.Size().x;  // so that a short stroke isn't only dry hairs
+  PaintHairs(brush, dark, light, /*startHairs=*/std::min(26.0f, longest),
+             /*endHairs=*/std::min(24.0f, longest));
 }
 
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  PaintHairs(brush, dark, light, /*startHairs=*/4, /*endHairs=*/20);
+  const float longest = 0.12f * brush.Size().x;  // so that a short stroke isn't only dry hairs
+  PaintHairs(brush, dark, light, /*startHairs=*/4, /*endHairs=*/std::min(20.0f, longest));
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval

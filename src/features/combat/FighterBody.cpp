@@ -32,6 +32,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   radiance.SetActive(isRadiant);
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
+  shadow.Object().SetScale(1);
   Object().SetActive(true);
   if (!comesNow) return;
   Object().SetAlpha(0);
@@ -126,15 +127,17 @@ void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   figure.SetPicture(PictureAtRest());
   constexpr float lying = 84;  // in degrees
-  constexpr float secondsToFall = 0.32f, secondsOnGround = 1;
+  constexpr float secondsToFall = 0.32f, secondsOnGround = 0.8f;
   // He falls around his feet, so they slide forwards until his body lies where he stood.
   const Vec2 slide{facing * 0.36f * height, 0.15f * height};
   TurnTo(figure, isFallen ? facing * lying : 0, secondsToFall)
       .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
   MoveTo(figure, isFallen ? slide : Vec2{}, secondsToFall).SetEase(Ease::InQuad);
   FadeTo(figure, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
-  for (SceneObject* part : {&radiance.Object(), &shadow.Object()})
-    FadeTo(*part, isFallen ? 0 : 1, 0.3f);
+  FadeTo(radiance, isFallen ? 0 : 1, 0.3f);
+  FadeTo(shadow, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
+  constexpr float shadowOfLying = 1.5f;
+  ScaleTo(shadow, isFallen ? shadowOfLying : 1, secondsToFall);
   if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour in which he lies there
 }
 

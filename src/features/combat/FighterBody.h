@@ -11,7 +11,7 @@
 class FighterBody final : public Component {
  public:
   static constexpr float crown = 0.87f;  // how much of his picture's height he fills
-  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes in front of all names
+  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
 
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
   // at the same height of his picture. Call it when a fight begins.
@@ -30,6 +30,8 @@ class FighterBody final : public Component {
   Vec2 Feet() const { return home; }
   float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
   bool HasFallen() const { return hasFallen; }
+  // Returns 1 as long as he can be seen, and 0 when he has vanished after his fall.
+  float Seen() const { return Object().Alpha() * figure.Object().Alpha(); }
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }

@@ -88,9 +88,10 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   xianyuanMax = fighter->xianyuanMax;
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
-  SetHp(fighter->hp);
+  hp = fighter->hp;
+  WriteHp();
   hpSlider.Set(Share(hp, hpMax));
-  fallWait = skillLeft = fallen = 0;
+  hitWait = skillLeft = fallen = 0;
   FadeParts(/*seconds=*/0);
   // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
@@ -145,15 +146,17 @@ void PlayerCharacterUI::ChangeHp(float by) {
   SetHp(std::max(std::min(hp + by, hpMax), 0.0f));
 }
 
-// Shows his new hit points at once, like the log. But he only falls when the attack has reached
-// him.
+// Sets his new hit points. They are seen, and he falls, only when the attack has reached him.
 void PlayerCharacterUI::SetHp(float newHp) {
-  if (hp != newHp && fallWait <= 0) fallWait = FightEffects::flight;
+  if (hp != newHp && hitWait <= 0) hitWait = FightEffects::flight;
   hp = newHp;
+}
+
+void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// A fallen fighter loses his bars, and his name is struck out. He may be
+// A fallen fighter loses his bars, and his name is struck out until he vanishes. He may be
 // revived later. While he attacks, nothing stays behind, and the name of his skill goes with him.
 void PlayerCharacterUI::FadeParts(float seconds) {
   constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
@@ -161,7 +164,7 @@ void PlayerCharacterUI::FadeParts(float seconds) {
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
   skillLeft = std::max(0.0f, skillLeft - seconds);
   const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
-              here = body->Object().Alpha() * (1 - body->Away());
+              here = body->Seen() * (1 - body->Away());
   for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
                            &xianyuanSlider.Object(), &marks.Object()})
     bar->SetAlpha(here * (1 - fallen));
@@ -169,9 +172,12 @@ void PlayerCharacterUI::FadeParts(float seconds) {
     part->SetAlpha(here * (1 - skillPart));
   struck.Object().SetAlpha(here * (1 - skillPart) * fallen);
   constexpr float behindHead = 34, aboveHead = 22;  // so that it hides no number above the target
-  skill.Object().SetPosition(
-      body->FromHome() +
-      Vec2{-Forward() * behindHead, FighterBody::crown * body->Height() + aboveHead});
+  const Vec2 feet = Object().GetPlacement().position;  // from the middle of the stage
+  const float farthest = (Object().Parent()->Size().x - skill.Object().Size().x) / 2;
+  Vec2 banner = body->FromHome() +
+                Vec2{-Forward() * behindHead, FighterBody::crown * body->Height() + aboveHead};
+  banner.x = std::clamp(banner.x, -farthest - feet.x, farthest - feet.x);  // on the screen
+  skill.Object().SetPosition(banner);
   skill.Object().SetAlpha(skillPart);
   skill.SetActive(skillPart > 0);
 }
@@ -242,12 +248,16 @@ void PlayerCharacterUI::OnTap() {
 
 void PlayerCharacterUI::ShowSkill(const std::string& name) {
   skillText.SetText(name);
+  Object().SetIndex(fightersOfSide - 1);  // before the names of the others
   skillLeft = 0.8f;
 }
 
 void PlayerCharacterUI::OnFrame(float seconds) {
-  MoveHpBar(seconds);
-  if (fallWait > 0 && (fallWait -= seconds) <= 0) body->SetFallen(hp <= 0);
+  if (hitWait > 0 && (hitWait -= seconds) <= 0) {
+    WriteHp();
+    body->SetFallen(hp <= 0);
+  }
+  if (hitWait <= 0) MoveHpBar(seconds);
   FadeParts(seconds);
   ShowWaitingText(seconds);
 }

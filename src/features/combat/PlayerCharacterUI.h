@@ -56,6 +56,7 @@ class PlayerCharacterUI final : public Component {
   void ShowWaitingText(float seconds);
   std::string Caption() const;
   void SetHp(float newHp);
+  void WriteHp();
   void FadeParts(float seconds);
   void ArrangeName(float widest);
   void ArrangeBuffs();
@@ -77,7 +78,7 @@ class PlayerCharacterUI final : public Component {
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
-  float fallWait = 0;      // seconds until he falls or rises, as the stroke reaches him
+  float hitWait = 0;       // seconds until the attack on him reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   float fallen = 0;        // 1 when he lies on the ground
   float timer = 0;
