@@ -43,12 +43,19 @@ float At(const Edge& edge, float x) {
   return edge[unit] + (edge[unit + 1] - edge[unit]) * (x - static_cast<float>(unit));
 }
 
+// Returns how far a point is from an edge: above 0 for points below it. On a steep slope, the edge
+// is nearer than the one straight above.
+float Below(const Edge& edge, float x, float y) {
+  const float fall = At(edge, x + 1) - At(edge, x);
+  return (y - At(edge, x)) / std::hypot(1.0f, fall);
+}
+
 // Draws ink strokes that run down the slopes of a ridge, and a line along its edge.
 void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, Rect region) {
   constexpr float longest = 95;  // how far the strokes reach down
   const auto inkAt = [&, width = brush.Size().x](float x, float y) {
-    const float down = (y - At(edge, x)) / unit;  // from the edge
-    if (down < 0 || down > longest) return Thin(ridge.color, 0);
+    const float down = std::max(0.0f, (y - At(edge, x)) / unit), away = Below(edge, x, y);
+    if (away < -0.5f || down > longest) return Thin(ridge.color, 0);
     const float left = std::max(0.0f, x - 14 * unit), right = std::min(x + 14 * unit, width);
     const float fall = (At(edge, right) - At(edge, left)) / (right - left);  // above 0 to the right
     // The strokes lean to the side to which the slope falls. This is where the stroke began.
@@ -56,9 +63,10 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
     // The noise differs from stroke to stroke, and changes slowly on the way down. Where it is low,
     // there is no ink.
     const float ink = 2 * Noise(start / 5, down / 34, ridge.seed + 6) - 0.35f;
-    const bool isEdge = down < 3;
-    const float dark = isEdge ? 0.8f : std::clamp(ink, 0.0f, 1.0f) * Eased(1 - down / longest);
-    return Thin(Darker(ridge.color, 0.45f), ridge.rocks * dark);
+    const float stroke = std::clamp(ink, 0.0f, 1.0f) * Eased(1 - down / longest);
+    const float line = 0.8f * std::clamp(2.5f * unit - away, 0.0f, 1.0f);
+    const float inside = std::min(away + 0.5f, 1.0f);  // less than 1 on the edge, to smooth it
+    return Thin(Darker(ridge.color, 0.45f), ridge.rocks * inside * std::max(line, stroke));
   };
   brush.FillWithin(region, Everywhere(), inkAt);
 }
@@ -79,7 +87,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
     const Color paler = Mix(ridge.color, lightPaper, 0.45f * down);
     return Thin(paler, ridge.opacity * Eased(1 - down + wisps));
   };
-  const auto mountains = [&](float x, float y) { return At(edge, x) - y; };  // negative inside
+  const auto mountains = [&](float x, float y) { return -Below(edge, x, y); };  // negative inside
   const float top = *std::ranges::min_element(edge) - 2, foot = valleys + 1.8f * depth;
   const Rect region{{0, top}, {size.x, foot - top}};
   brush.FillWithin(region, mountains, Interpolated(inMist));
