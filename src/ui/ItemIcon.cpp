@@ -52,7 +52,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
     if (text.empty()) return;
     mark = &Object().Make(name);
     TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
-    if (!isCount) style.size = 15;
+    if (!isCount) style.size = 18;
     style.hasRim = !isCount;
     style.across = style.down = Align::Middle;
     mark->Add<Picture>().SetName(isCount ? "count" : "corner-seal");
@@ -60,9 +60,10 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   }
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
-  constexpr float margin = 6, height = 21;
+  constexpr float margin = 5;
+  const float height = isCount ? 21 : 25;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
-  const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 8), height};
+  const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 7), height};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
 }
 

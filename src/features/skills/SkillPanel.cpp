@@ -115,6 +115,11 @@ class SkillShowPanel final : public Component {
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
     posBtn.SetActive(entry != nullptr);
+    constexpr float nameTop = 14,
+                    middle = 45;  // from the upper edge; only the name is in the middle
+    Placement place = skillName.Object().GetPlacement();
+    place.position.y = entry ? -nameTop : -middle;
+    skillName.Object().SetPlacement(place);
     if (!entry) {
       skillImage.SetPicture("socket +");
       skillName.SetText("点击左侧图标添加技能");
