@@ -24,11 +24,16 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, 
     const Vec2 end{size.x - margin - endHairs * (chance(/*seed=*/3) + 1.6f * shorter), y};
     const Vec2 from = begin + Vec2{startHairs, 0}, to = end - Vec2{endHairs, 0};  // without points
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    const Rect row{{0, y - width - bow}, {size.x, 2 * width + bow}};
-    const Vec2 above{size.x / 2, y - bow};
-    brush.FillWithin(row, Stroke({from, above, to, width, width}), color);
-    brush.FillWithin(row, Stroke({from, from, begin, width, /*endWidth=*/0.2f}), color);
-    brush.FillWithin(row, Stroke({to, to, end, width, /*endWidth=*/0.2f}), color);
+    const Curve middle{from, {size.x / 2, y - bow}, to, width, width};
+    constexpr int pieces = 8;  // straight ones are painted faster than a curve
+    for (int i = 0; i < pieces; ++i) {
+      const Vec2 left = middle.At(static_cast<float>(i) / pieces);
+      const Vec2 right = middle.At((i + 1.0f) / pieces);
+      brush.FillWithin(Around({left, right}, width), Line(left, right, width), color);
+    }
+    for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
+      brush.FillWithin(Around({root, point}, width),
+                       Stroke({root, root, point, width, /*endWidth=*/0.2f}), color);
   }
 }
 
