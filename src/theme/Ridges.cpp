@@ -50,23 +50,30 @@ float Below(const Edge& edge, float x, float y) {
   return (y - At(edge, x)) / std::hypot(1.0f, fall);
 }
 
-// Draws ink strokes that run down the slopes of a ridge, and a line along its edge.
+// Returns how steeply an edge falls to the right around a place. It is below 0 where it rises.
+float Slope(const Edge& edge, float x, float around) {
+  const float left = std::max(0.0f, x - around);
+  const float right = std::min(x + around, static_cast<float>(edge.size() - 2));
+  return std::clamp((At(edge, right) - At(edge, left)) / (right - left), -1.2f, 1.2f);
+}
+
+// Draws the rocks of a ridge with a brush: a line along its edge, and random strokes that run down
+// its slopes and fade.
 void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, Rect region) {
-  constexpr float longest = 95;  // how far the strokes reach down
-  const auto inkAt = [&, width = brush.Size().x](float x, float y) {
-    const float down = std::max(0.0f, (y - At(edge, x)) / unit), away = Below(edge, x, y);
-    if (away < -0.5f || down > longest) return Thin(ridge.color, 0);
-    const float left = std::max(0.0f, x - 14 * unit), right = std::min(x + 14 * unit, width);
-    const float fall = (At(edge, right) - At(edge, left)) / (right - left);  // above 0 to the right
-    // The strokes lean to the side to which the slope falls. This is where the stroke began.
-    const float start = x / unit - 0.7f * std::clamp(fall, -1.2f, 1.2f) * down;
-    // The noise differs from stroke to stroke, and changes slowly on the way down. Where it is low,
-    // there is no ink.
-    const float ink = 2 * Noise(start / 5, down / 34, ridge.seed + 6) - 0.35f;
-    const float stroke = std::clamp(ink, 0.0f, 1.0f) * Eased(1 - down / longest);
-    const float line = 0.8f * std::clamp(2.5f * unit - away, 0.0f, 1.0f);
-    const float inside = std::min(away + 0.5f, 1.0f);  // less than 1 on the edge, to smooth it
-    return Thin(Darker(ridge.color, 0.45f), ridge.rocks * inside * std::max(line, stroke));
+  constexpr float longest = 95, strokeWidth = 5, lineWidth = 2.5f;  // in units
+  const auto inkAt = [&](float x, float y) {
+    const float below = Below(edge, x, y), down = std::max(0.0f, (y - At(edge, x)) / unit);
+    const bool isOutside = below < -0.5f || down > longest;
+    if (isOutside) return Thin(ridge.color, 0);
+    // Strokes lean to the side to which the slope falls. This is where the one at this point began.
+    const float start = x / unit - 0.7f * Slope(edge, x, /*around=*/14 * unit) * down;
+    // Each has a random strength, which changes on its way down. Weak ones can't be seen.
+    const float strength = Noise(start / strokeWidth, down / 34, ridge.seed + 6);  // from -1 to 1
+    const float stroke = std::clamp(2 * strength - 0.35f, 0.0f, 1.0f) * Eased(1 - down / longest);
+    const float line = 0.8f * std::clamp(lineWidth * unit - below, 0.0f, 1.0f);
+    const float smoothEdge = std::min(below + 0.5f, 1.0f);  // half of the ink on the edge itself
+    const Color ink = Darker(ridge.color, 0.45f);
+    return Thin(ink, ridge.rocks * smoothEdge * std::max(line, stroke));
   };
   brush.FillWithin(region, Everywhere(), inkAt);
 }

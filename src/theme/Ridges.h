@@ -13,7 +13,6 @@ struct Ridge {
   float opacity;  // above the mist
   int seed;
   float gap = 0;       // how much lower the peaks in the middle are: 1 for no peaks at all
-  float pagodaAt = 0;  // where one stands, from the left; 0 for none
   float rocks = 0;     // how strongly a brush has drawn them
 };
 
