@@ -12,8 +12,8 @@ struct Ridge {
   Color color;
   float opacity;  // above the mist
   int seed;
-  float gap = 0;       // how much lower the peaks in the middle are: 1 for no peaks at all
-  float rocks = 0;     // how strongly a brush has drawn them
+  float gap = 0;    // how much lower the peaks in the middle are: 1 for no peaks at all
+  float rocks = 0;  // how strongly a brush has drawn them
 };
 
 float Crest(const Ridge& ridge, Vec2 size, float x);

@@ -8,32 +8,34 @@
 using namespace Palette;
 
 // Paints a broad stroke from left to right, which is a little bent. Each hair of the brush leaves a
-// line, which begins and ends in a point at its own place: up to `startHairs` after the others, or
-// `endHairs` before them. The hairs at the upper and lower edge leave the shortest lines.
+// line with pointed ends. Some begin later than others, by up to `startHairs`, and end earlier, by
+// up to `endHairs`. The hairs at the upper and lower edge leave the shortest lines.
 static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, float endHairs) {
   const Vec2 size = brush.Size();
-  constexpr float margin = 3, distance = 1.2f, width = 2.6f;  // the distance is that of two hairs
-  const float bow = 0.09f * size.y;  // how far the middle of a line is above its ends, twice
+  constexpr float margin = 3;                           // around the stroke
+  constexpr float hairWidth = 2.6f, toNextHair = 1.2f;  // so they overlap
+  const float rise = 0.045f * size.y;                   // of a line's middle above its ends
   int hair = 0;
-  for (float y = margin + 1 + bow / 2; y < size.y - margin; y += distance, ++hair) {
+  for (float y = margin + 1 + rise; y < size.y - margin; y += toNextHair, ++hair) {
     const float toEdge = std::abs(2 * y / size.y - 1);  // 0 in the middle, 1 at the edges
     const float shorter = std::pow(toEdge, 5.0f);
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
     const Vec2 begin{margin + startHairs * (chance(/*seed=*/2) + shorter), y};
-    const Vec2 end{size.x - margin - endHairs * (chance(/*seed=*/3) + 1.6f * shorter), y};
+    const Vec2 end{size.x - margin - endHairs * (chance(/*seed=*/3) + shorter), y};
     const Vec2 from = begin + Vec2{startHairs, 0}, to = end - Vec2{endHairs, 0};  // without points
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    const Curve middle{from, {size.x / 2, y - bow}, to, width, width};
+    const Vec2 over{size.x / 2, y - 2 * rise};  // a curve only gets half as high as this point
+    const Curve middle{from, over, to, hairWidth, hairWidth};
     constexpr int pieces = 8;  // straight ones are painted faster than a curve
     for (int i = 0; i < pieces; ++i) {
       const Vec2 left = middle.At(static_cast<float>(i) / pieces);
       const Vec2 right = middle.At((i + 1.0f) / pieces);
-      brush.FillWithin(Around({left, right}, width), Line(left, right, width), color);
+      brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
     }
     for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
-      brush.FillWithin(Around({root, point}, width),
-                       Stroke({root, root, point, width, /*endWidth=*/0.2f}), color);
+      brush.FillWithin(Around({root, point}, hairWidth),
+                       Stroke({root, root, point, hairWidth, /*endWidth=*/0.2f}), color);
   }
 }
 
