@@ -279,60 +279,6 @@ void PaintFootShadow(Brush& brush) {
   });
 }
 
-namespace {
-
-// Paints dark mist with wisps. It is thickest in the middle, and ends before the picture does.
-void PaintDarkMist(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const auto mist = [=](float x, float y) {
-    const float across = x / middle.x - 1, down = y / middle.y - 1;  // 0 in the middle
-    const float wisps = 0.6f * Cloud(x / 70, y / 22, /*seed=*/91);
-    const float thickness = 1.3f - std::hypot(across, down) + wisps;
-    const float toEdge = 1 - std::max(std::abs(across), std::abs(down));
-    return Thin(Rgb(0x1f2a2c), 0.84f * std::clamp(std::min(thickness, 4 * toEdge), 0.0f, 1.0f));
-  };
-  brush.Fill(Everywhere(), Interpolated(mist, /*spacing=*/2));
-}
-
-// Paints a shining eye with a slit for a pupil. It rises outwards: to the left if `side` is -1, and
-// to the right if it is 1.
-void PaintBeastEye(Brush& brush, Vec2 middle, float half, float side, Color color) {
-  // The eye is where two discs overlap, one above the other.
-  const auto eye = [=](float x, float y) {  // the distance from its edge, negative inside
-    const float across = x - middle.x;
-    const float rise = 0.45f * side * across;  // above 0 on the outer side
-    const float down = y - middle.y + rise;
-    const float fromLowerDisc = std::hypot(across, down - 0.8f * half);
-    const float fromUpperDisc = std::hypot(across, down + 0.9f * half);
-    const float discRadius = 1.25f * half;
-    return std::max(fromLowerDisc, fromUpperDisc) - discRadius;
-  };
-  const Rect around = SquareAround(middle, 6.4f * half);
-  brush.FillWithin(around, eye, Thin(color, 0.5f), /*softness=*/1.9f * half);  // its shine
-  brush.FillWithin(around, eye, color, /*softness=*/1);
-  FillDrop(brush, middle, Vec2{0.14f, 0.42f} * half, Rgb(0x1a1210));
-}
-
-}  // namespace
-
-// Paints dark mist, out of which the eyes of three beasts shine.
-void PaintLurking(Brush& brush) {
-  PaintDarkMist(brush);
-  struct Beast {
-    Vec2 place;  // between its eyes, as a part of the picture
-    float size;
-    Color eyes;
-  };
-  constexpr Beast beasts[] = {{{0.50f, 0.36f}, 1.5f, Rgb(0xffc45a)},
-                              {{0.25f, 0.58f}, 1.1f, Rgb(0xff8a4a)},
-                              {{0.74f, 0.62f}, 1.0f, Rgb(0xa8f0b4)}};
-  for (const Beast& beast : beasts)
-    for (const float side : {-1.0f, 1.0f}) {
-      const Vec2 eye = brush.Size() * beast.place + Vec2{side * 17 * beast.size, 0};
-      PaintBeastEye(brush, eye, /*half=*/10 * beast.size, side, beast.eyes);
-    }
-}
-
 // Paints how a fight has ended: a character in a seal, red after a victory.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const Color seal = character == "胜" ? sealRed : Rgb(0x4b4440);

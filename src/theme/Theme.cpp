@@ -153,7 +153,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"spark", PaintSpark},
     {"dust-ring", PaintDustRing},
     {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
-    {"lurking", PaintLurking},
     {"slash", [](Brush& brush) { PaintSlash(brush, Rgb(0x1b4a4c)); }},
     {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
     {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},

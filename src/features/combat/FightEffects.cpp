@@ -159,11 +159,11 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
   const float up = isAmongFighters ? aboveFighters : aboveMiddle;
   sign.SetPosition(sign.GetPlacement().position + Vec2{toEnemies, up});
   sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(2.2f * scale);
+  sign.SetScale(1.5f * scale);
   sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 2).SetDelay(lastBlow);
+  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
   ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
   After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
