@@ -134,7 +134,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{124, -188, 2}}},
                                     {{{96, -206, 2}, {236, -120, 1}}},
-                                    {{{96, -206, 2}, {242, -142, 1}, {148, 12, 0}}}};
+                                    {{{96, -206, 2}, {242, -142, 1}, {158, 22, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
