@@ -43,6 +43,17 @@ void PaintSignature(Brush& brush) {
   brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
 }
 
+// Paints the print of a square seal with a large character.
+void PaintSeal(Brush& brush, std::string_view character) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float side = 0.9f * std::min(brush.Size().x, brush.Size().y);
+  const Rect seal = SquareAround(middle, side), line = SquareAround(middle, 0.84f * side);
+  brush.Fill(Rough(Box(seal, /*radius=*/0.1f * side), 1.2f), Thin(sealRed, 0.94f));
+  brush.Fill(Outline(Rough(Box(line, /*radius=*/0.06f * side), 0.6f), /*width=*/0.025f * side),
+             Thin(lightPaper, 0.85f));
+  brush.WriteLarge(character, 0.7f * side, middle, lightPaper);
+}
+
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
   const Vec2 size = brush.Size();
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
@@ -258,6 +269,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"nest", PaintNest},
     {"misty", PaintMisty},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
+    {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},
     {"verdict", PaintVerdict},
     {"land", PaintLand},
