@@ -46,16 +46,17 @@ void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, f
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
 }
 
-// Paints the paper of the page below the ground, whose edge is uneven and has a shadow.
+// Paints the paper of the page below the ground. Its edge is uneven and has a shadow.
 void PaintPaperBelow(Brush& brush, const FightArea& area) {
   const auto below = [=](float x, float y) {
     const float large = 5 * Noise(x / 70, 0, /*seed=*/11), small = 2 * Noise(x / 13, 1, 11);
     return area.NearEdge() + large + small - y;
   };
-  const float top = area.NearEdge() - 16;
-  const Rect region{{0, top}, {area.width, brush.Size().y - top}};
-  brush.FillWithin(region, below, Thin(ink, 0.5f), /*softness=*/9);
-  brush.FillWithin(region, below, lightPaper, /*softness=*/1.5f);
+  const float top = area.NearEdge() - 16, foot = area.NearEdge() + 40;
+  const Rect edge{{0, top}, {area.width, foot - top}};
+  brush.FillWithin(edge, below, Thin(ink, 0.5f), /*softness=*/9);
+  brush.FillWithin(edge, below, lightPaper, /*softness=*/1.5f);
+  brush.FillWithin({{0, foot}, {area.width, brush.Size().y - foot}}, Everywhere(), lightPaper);
 }
 
 // Paints the place of a fight, and what lies in the lower corners over the edge of its ground. The

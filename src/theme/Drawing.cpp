@@ -228,24 +228,28 @@ Rect BoundsOf(const std::vector<Polyline>& lines) {
 class Gradient {
  public:
   Gradient(Color upper, Color lower, Rect shape)
-      : grain(Grain::OfPigment()),
-        upper(upper),
-        lower(lower),
-        top(shape.min.y),
-        perLine(256 / std::max(1.0f, shape.size.y)) {}
-  Color operator()(int x, int y) const {
-    const float part = std::clamp((static_cast<float>(y) - top) * perLine, 0.0f, 256.0f);
-    const Color color = MixBytes(upper, lower, static_cast<int>(part));
-    const auto uneven = [change = grain.At(x, y)](uint8_t value) {
-      return static_cast<uint8_t>(std::clamp(value + change / 2, 0, 255));
+      : top(shape.min.y), steps(last / std::max(1.0f, shape.size.y)) {
+    // Leaves room for the grain, so that it can be added to red, green and blue at once.
+    const auto limited = [](uint8_t part) {
+      return std::clamp<uint8_t>(part, mostGrain, 255 - mostGrain);
     };
-    return {uneven(color.r), uneven(color.g), uneven(color.b), color.a};
+    for (int i = 0; i <= last; ++i) {
+      const Color color = MixBytes(upper, lower, i);
+      colors[i] = {limited(color.r), limited(color.g), limited(color.b), color.a};
+    }
+  }
+  Color operator()(int x, int y) const {
+    const int step = static_cast<int>((static_cast<float>(y) - top) * steps);
+    const int change = grain.At(x, y) * mostGrain / Grain::most;
+    const Color color = colors[std::clamp(step, 0, last)];
+    return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
   }
 
  private:
-  const Grain& grain;
-  Color upper, lower;
-  float top, perLine;  // where it begins, and how much each line changes it, in 256ths
+  static constexpr int last = 256, mostGrain = 6;
+  const Grain& grain = Grain::OfPigment();
+  std::array<Color, last + 1> colors;  // from the upper one to the lower one
+  float top, steps;                    // where it begins, and how many of them each line is
 };
 
 // A colour that is strongest in the middle of a shape and gets lost towards its edge, as light
