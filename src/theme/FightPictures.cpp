@@ -38,10 +38,6 @@ void PaintStreak(Brush& brush, const Streak& streak, Color color) {
   brush.FillWithin(Around({streak.from, streak.to}, /*margin=*/streak.half + 1), shape, color);
 }
 
-void FillDrop(Brush& brush, Vec2 middle, Vec2 half, Color color) {
-  brush.FillWithin(RectAround(middle, half + Vec2{1, 1}), Oval(middle, half), color);
-}
-
 // The arc along which a blade moves: the right half of an oval.
 class Arc {
  public:
@@ -154,33 +150,9 @@ void PaintTrail(Brush& brush, Color color) {
   brush.Fill(trail, Thin(color, 0.75f), /*softness=*/1.5f);
 }
 
-// Paints ink that bursts apart where a blow has hit a fighter, around a bright spot.
-void PaintBurst(Brush& brush, Color color) {
-  const Vec2 center = brush.Size() * 0.5f;
-  const float radius = center.x;
-  // Lengths and distances are parts of the radius: 0 is the center, 1 the picture's edge.
-  const auto towards = [=](float angle, float part) {
-    return center + Vec2{std::cos(angle), std::sin(angle)} * (part * radius);
-  };
-  constexpr float goldenAngle = 2.4f;  // spreads the rays evenly, but not in order
-  constexpr int rays = 21, lightRays = 11;
-  for (int i = 0; i < rays; ++i) {
-    const float angle = i * goldenAngle + 0.6f * Random(i, /*seed=*/4);
-    const float length = 0.66f + 0.42f * Random(i, /*seed=*/15);
-    const float half = (0.077f + 0.046f * Random(i, /*seed=*/7)) * radius;
-    const Color ink = i % 3 == 0 ? Darker(color, 0.4f) : color;
-    PaintStreak(brush, {towards(angle, 0.05f), towards(angle, length), half}, Thin(ink, 0.94f));
-    // A drop has flown further than the ray, but not out of the picture.
-    const float drop = 0.012f + 0.045f * std::abs(Random(i, /*seed=*/8));  // its radius
-    const float away = std::min(length + 0.10f, 0.99f - drop);
-    FillDrop(brush, towards(angle + 0.06f, away), Vec2{drop, drop} * radius, color);
-  }
-  constexpr Color light = Rgb(0xfffdf4);
-  for (int i = 0; i < lightRays; ++i) {
-    const float length = 0.44f + 0.22f * Random(i, /*seed=*/9);
-    PaintStreak(brush, {center, towards(i * goldenAngle + 1, length), 0.062f * radius}, light);
-  }
-  brush.Fill(Disc(center, radius * 0.15f), light, /*softness=*/radius * 0.14f);
+// Paints what bursts apart around somebody who is hit.
+void PaintBurst(Brush& brush, Color glow) {
+  PaintDrawing(brush, "widgets/burst", brush.Whole(), {{"glow", InkOf(glow)}});
 }
 
 // Paints light that is strongest in the middle. It brightens what is below it.

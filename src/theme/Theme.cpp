@@ -170,9 +170,9 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"trail", [](Brush& brush) { PaintTrail(brush, ink); }},
     {"red-trail", [](Brush& brush) { PaintTrail(brush, Darker(sealRed, 0.2f)); }},
     {"jade-trail", [](Brush& brush) { PaintTrail(brush, jade); }},
-    {"burst", [](Brush& brush) { PaintBurst(brush, ink); }},
-    {"red-burst", [](Brush& brush) { PaintBurst(brush, sealRed); }},
-    {"jade-burst", [](Brush& brush) { PaintBurst(brush, jade); }},
+    {"burst", [](Brush& brush) { PaintBurst(brush, Rgb(0x5fc4b8)); }},
+    {"red-burst", [](Brush& brush) { PaintBurst(brush, Rgb(0xf0794a)); }},
+    {"jade-burst", [](Brush& brush) { PaintBurst(brush, Rgb(0x86d69a)); }},
     {"ring",
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), /*width=*/3), sealRed,

@@ -14,16 +14,17 @@ struct Look {
   const char* sign;
   float up;                 // its first place above the fighter's head
   const char* ground = "";  // the picture behind it
+  float aside = 0;          // how far it is moved outwards, since it can appear with another one
 };
 constexpr Look looks[] = {
     {FlyTextType::Damaged, "red", 38, "-", 2},
     {FlyTextType::Critcal, "gold", 40, "-", 6, "red-ink"},
     {FlyTextType::Shanbi, "grey", 28, "", 4},
-    {FlyTextType::RelifeHp, "green", 32, "+", -26},
-    {FlyTextType::RelifeMp, "blue", 27, "+", -56},
+    {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
+    {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},
     {FlyTextType::Fantan, "red", 28, "-", 4},
-    {FlyTextType::ZhongduHp, "purple", 28, "-", 42},
-    {FlyTextType::ZhongduMp, "purple", 26, "-", 70},
+    {FlyTextType::ZhongduHp, "purple", 28, "-", 36, "", 20},
+    {FlyTextType::ZhongduMp, "purple", 26, "-", 64, "", 20},
     {FlyTextType::MpDamged, "blue", 28, "-", 4},
     {FlyTextType::XpDamged, "blue", 28, "-", 34},
 };
@@ -106,7 +107,8 @@ static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - chatButton;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  place.position.y = std::min(place.position.y, stage.Size().y - place.size.y / 2);
+  constexpr float nextReward = 52;  // at the upper edge, and how many rounds there have been
+  place.position.y = std::min(place.position.y, stage.Size().y - nextReward - place.size.y / 2);
   object.SetPlacement(place);
 }
 
@@ -121,7 +123,8 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   const float dryEnds = *look.ground ? 64 : 0;  // of the stroke behind the text
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
   const float middle = look.up + wayUp + object.Size().y / 2;
-  object.SetPosition(object.GetPlacement().position + Vec2{0, middle});
+  const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
+  object.SetPosition(object.GetPlacement().position + Vec2{outwards * look.aside, middle});
   KeepOnScreen(object, Object());
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
