@@ -154,7 +154,6 @@ void FightEffects::CoverSide(Side side, const std::string& skill) {
 
 // Stamps a seal with 胜 (won) or 败 (lost), after the last blow.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
-  constexpr float lastBlow = 0.85f;  // seconds until its effects are gone
   constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = 62, aboveFighters = 150;
   const float toEnemies = isAmongFighters ? 0 : 56;  // whose side is empty after a victory
   const float scale = isAmongFighters ? 0.6f : 1;

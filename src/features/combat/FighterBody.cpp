@@ -14,6 +14,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   hurtName = "hurt " + picture;
+  cheering.Stop();
   hopsLeft = 0;
   hasWon = false;
   figure.SetPicture(picture);
@@ -88,8 +89,10 @@ void FighterBody::Reel() {
 }
 
 void FighterBody::Cheer() {
-  hasWon = true;
-  hopsLeft = 3;
+  cheering = After(FightEffects::lastBlow, {this, [this] {
+                                              hasWon = true;
+                                              hopsLeft = 3;
+                                            }});
 }
 
 // Lets him come from his side of the screen when a fight begins.

@@ -23,7 +23,7 @@ class FighterBody final : public Component {
   void Dash(Vec2 point);          // runs to a point beside his feet and back
   void Dodge();                   // bends back, so that a blow misses him
   void Reel();                    // is thrown back by a blow
-  void Cheer();                   // raises his weapon and hops, as soon as he stands in his place
+  void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // shines, and then has this colour for a moment
   void SetFallen(bool isFallen);  // falls and vanishes, or stands up again
 
@@ -81,6 +81,7 @@ class FighterBody final : public Component {
   bool hasFallen = false;
   bool comesNow = false;  // he wasn't in the previous fight
   bool isStriking = false, hasWon = false;
+  Delay cheering;      // until the last blow is over
   float hopsLeft = 0;  // with the part that is left of the current one
 
   std::span<const Stop> movement;  // empty while he stands still
