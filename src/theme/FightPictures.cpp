@@ -267,20 +267,36 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 }
 
 // Paints an enemy. The inks change how his drawing usually looks.
-static void PaintFoeWith(Brush& brush, std::string_view name, const Inks& inks) {
-  const bool isKnown = PaintListed(brush, "foes", name, brush.Whole(), Shown::Whole, inks);
-  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", brush.Whole(), Shown::Whole, inks);
+static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
+  const bool isKnown = PaintListed(brush, "foes", name, place, Shown::Whole, inks);
+  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, Shown::Whole, inks);
   brush.LightUp();  // by the sun, like the people whom he fights
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {
-  PaintFoeWith(brush, name, {});
+  PaintFoeIn(brush.Whole(), brush, name, {});
+}
+
+Rect PlaceOfMoving(const Brush& brush) {
+  constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
+  const Vec2 size = brush.Size();
+  return {size * (1 - smaller) * Vec2{0.5f, feet}, size * smaller};
+}
+
+// Paints an enemy who leans forward to strike, and roars if he has a human face.
+void PaintStrikingFoe(Brush& brush, std::string_view name) {
+  PaintFoeIn(PlaceOfMoving(brush), brush, name, {{"bend", "-13 200 350"}, {"mouth", "roar"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeWith(brush, name,
-               {{"bend", "10 200 350"}, {"eyes", "pressed"}, {"mouth", "ouch"}, {"hurt", "ink"}});
+  // Beasts have no lids, so their eyes only get dark.
+  PaintFoeIn(PlaceOfMoving(brush), brush, name,
+             {{"bend", "10 200 350"},
+              {"eyes", "pressed"},
+              {"mouth", "ouch"},
+              {"eye", "ink"},
+              {"hurt", "ink"}});
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

@@ -2,6 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/FightPictures.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
@@ -30,13 +31,6 @@ void PaintStriker(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
-// Returns a place with the feet where they usually are, but more room for a raised weapon.
-static Rect WithRoomAbove(const Brush& brush) {
-  constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
-  const Vec2 size = brush.Size();
-  return {size * (1 - smaller) * Vec2{0.5f, feet}, size * smaller};
-}
-
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
@@ -46,7 +40,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   looks["shout"] = "#5a1a18";  // his mouth below a beard
   const bool hasMuzzle = looks["mouth"] == "none";
   if (!hasMuzzle) looks["mouth"] = "ouch";
-  PaintDrawing(brush, "people/fighter", WithRoomAbove(brush), looks);
+  PaintDrawing(brush, "people/fighter", PlaceOfMoving(brush), looks);
   brush.LightUp();
 }
 
@@ -60,7 +54,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   looks["eyes"] = "happy";
   const bool hasMuzzle = looks["mouth"] == "none";
   if (!hasMuzzle) looks["mouth"] = "laugh";
-  PaintDrawing(brush, "people/fighter", WithRoomAbove(brush), looks);
+  PaintDrawing(brush, "people/fighter", PlaceOfMoving(brush), looks);
   brush.LightUp();
 }
 

@@ -232,6 +232,12 @@ void PaintScene(Brush& brush, std::string_view place) {
   if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.07f);
 }
 
+// Paints a fighter, such as "foe 狼", while he strikes.
+void PaintStrike(Brush& brush, std::string_view fighter) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintStriker(brush, name);
+}
+
 // Paints a fighter, such as "foe 狼", while a blow hits him.
 void PaintHurt(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
@@ -291,7 +297,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"fighter", PaintFighter},
-    {"strike", PaintStriker},
+    {"strike", PaintStrike},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},

@@ -9,9 +9,9 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (pictureName != picture) figure.SetPicture("");
   pictureName = picture;
+  strikeName = "strike " + picture;
   constexpr std::string_view person = "fighter ";
-  const bool isPerson = picture.starts_with(person);
-  strikeName = isPerson ? "strike " + picture.substr(person.size()) : "";
+  const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   hurtName = "hurt " + picture;
   cheering.Stop();
@@ -50,6 +50,9 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   if (std::exchange(comesNow, false)) ComeForward();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
+  constexpr float coarser = 0.5f;  // The flash needs no details, so it takes less memory.
+  flash.SetSize({coarser * height, coarser * height});
+  flash.Object().SetScale(1 / coarser);
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   strikePicture.reset();  // It may have another size now.
@@ -74,7 +77,7 @@ void FighterBody::Dash(Vec2 point) {
   static constexpr Stop dash[] = {{0.13f, 1, 6}, {0.36f, 1, 0}, {0.56f, 0, 0}};
   Begin(dash, point - home);
   isStriking = true;
-  if (!strikeName.empty()) figure.SetPicture(strikeName);
+  figure.SetPicture(strikeName);
   Object().SetParent(*inFront);
 }
 
@@ -89,10 +92,16 @@ void FighterBody::Reel() {
 }
 
 void FighterBody::Cheer() {
-  cheering = After(FightEffects::lastBlow, {this, [this] {
-                                              hasWon = true;
-                                              hopsLeft = 3;
-                                            }});
+  constexpr float secondsOfJoy = 1.9f;  // then he is ready for the next enemies
+  const auto begin = [this] {
+    hasWon = true;
+    hopsLeft = 3;
+    cheering = After(secondsOfJoy, {this, [this] {
+                                      hasWon = false;
+                                      figure.SetPicture(PictureAtRest());
+                                    }});
+  };
+  cheering = After(FightEffects::lastBlow, {this, begin});
 }
 
 // Lets him come from his side of the screen when a fight begins.
@@ -161,16 +170,16 @@ void FighterBody::OnFrame(float seconds) {
 // Paints how he looks when he strikes and when he is struck, as soon as a frame has time for it.
 void FighterBody::PrepareNext() {
   Stage& stage = Stage::Get();
-  const Vec2 pixels = figure.Object().Size() * stage.screen.PixelsPerUnit();
-  const auto prepare = [&](const std::string& name) {
+  const auto prepare = [&](const Image& image, const std::string& name) {
+    const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
     return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
   };
-  if (!strikePicture && !strikeName.empty())
-    strikePicture = prepare(strikeName);
+  if (!strikePicture)
+    strikePicture = prepare(figure, strikeName);
   else if (!hurtPicture)
-    hurtPicture = prepare(hurtName);
+    hurtPicture = prepare(figure, hurtName);
   else if (!flashPicture)
-    flashPicture = prepare("flashing " + pictureName);
+    flashPicture = prepare(flash, "flashing " + pictureName);
 }
 
 // Lets the winner hop for joy, each time less high.

@@ -71,7 +71,7 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
-  std::string strikeName;  // of the picture while he attacks; empty for monsters, who have none
+  std::string strikeName;  // of the picture while he attacks
   std::string hurtName;    // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;   // of the picture after a victory
   std::shared_ptr<const PaintedPicture> strikePicture, hurtPicture, flashPicture;  // stay painted
@@ -81,7 +81,7 @@ class FighterBody final : public Component {
   bool hasFallen = false;
   bool comesNow = false;  // he wasn't in the previous fight
   bool isStriking = false, hasWon = false;
-  Delay cheering;      // until the last blow is over
+  Delay cheering;      // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 
   std::span<const Stop> movement;  // empty while he stands still
