@@ -89,7 +89,7 @@ void PaintWash(const Element& element) {
   const float bottom = height * element.Number("bottom", /*otherwise=*/1);
   float waveHeight = 0, waveLength = 1;
   element.Read("waves", waveHeight, waveLength);
-  const auto below = SafeDistance([=](float x, float y) {  // the distance from the edge
+  const auto below = DistanceToEdge([=](float x, float y) {  // the distance from the edge
     const float edge = top + waveHeight * Noise(x / waveLength, 0);
     return edge - y;  // negative inside, as for all shapes
   });

@@ -131,17 +131,6 @@ void Brush::InBands(int top, int bottom, int width,
   paint(edge(0), edge(1));
 }
 
-// Lets several threads paint the same shapes at once, each only a part of the lines.
-void Brush::InParallel(const std::function<void(Brush& part)>& paint) {
-  InBands(firstLine, endLine, bitmap.width, [&](int from, int to) {
-    Brush part = *this;
-    part.firstLine = from;
-    part.endLine = to;
-    part.isPart = true;
-    paint(part);
-  });
-}
-
 // Fades the edges unevenly, so that the picture blends into its background.
 void Brush::FadeEdges(float width) {
   constexpr float margin = 0.2f, unevenness = 0.35f;  // as parts of the width

@@ -37,36 +37,17 @@ void BrushStroke::ThinInside(const Brush& brush) {
   }
 }
 
-// Adds what the stroke covers to a mask. It is a ribbon of four-sided pieces, one between each
-// point and the next. All neighbours are added as one loop, along the left edge and back along
-// the right one. In a sharp bend, the ribbon turns over, so that left and right are exchanged.
-// There a new loop begins, which is reversed: loops in different directions would cancel each
-// other.
+// Adds what the stroke covers to a mask: a four-sided piece between each point and the next.
 void BrushStroke::AddTo(Mask& mask) const {
-  if (points.size() < 2) return;
-  std::vector<Vec2> left, right;  // the edges of the pieces that belong together
-  bool isTurned = false;
-  const auto addLoop = [&] {
-    left.insert(left.end(), right.rbegin(), right.rend());
-    if (isTurned) std::ranges::reverse(left);
-    mask.AddLoop(left);
-  };
-  const size_t pieces = isClosed ? points.size() : points.size() - 1;
-  for (size_t i = 0; i < pieces; ++i) {
+  const size_t lines = isClosed ? points.size() : points.size() - 1;
+  for (size_t i = 0; i < lines && points.size() > 1; ++i) {
     const size_t next = (i + 1) % points.size();
-    const std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
-    const bool isPieceTurned = SignedArea(corners) < 0;
-    const bool isFirst = i == 0;
-    if (isFirst || isPieceTurned != isTurned) {
-      if (!isFirst) addLoop();
-      left = {Edge(i, 1)};
-      right = {Edge(i, -1)};
-      isTurned = isPieceTurned;
-    }
-    left.push_back(Edge(next, 1));
-    right.push_back(Edge(next, -1));
+    std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
+    // In a sharp bend, a piece is turned over. Pieces that run in different directions would cancel
+    // each other where they overlap.
+    if (SignedArea(corners) < 0) std::ranges::reverse(corners);
+    mask.AddLoop(corners);
   }
-  addLoop();
 }
 
 // Leaves out points that are so close to the one before that they have no clear direction.

@@ -47,7 +47,7 @@ inline auto Stroke(const Curve& curve) {
   std::array<Piece, count> pieces;
   for (int i = 0; i < count; ++i)
     pieces[i] = {curve.At(static_cast<float>(i) / count), curve.At((i + 1.0f) / count)};
-  return SafeDistance([=](float x, float y) {
+  return DistanceToEdge([=](float x, float y) {
     float squaredDistance = 1e9f;
     float nearest = 0;  // the curve's nearest point: 0 is its beginning, 1 its end
     for (int i = 0; i < count; ++i) {

@@ -22,7 +22,7 @@ static unsigned NumberFor(std::string_view word) {
 // function that returns how far a point is from the edge, negative inside.
 static auto SteppedBox(Rect box, float step) {
   const Vec2 middle = box.Center(), half = box.size * 0.5f;
-  return SafeDistance([=](float x, float y) {
+  return DistanceToEdge([=](float x, float y) {
     const float toSide = half.x - std::abs(x - middle.x), toEnd = half.y - std::abs(y - middle.y);
     const float toMissingSquare = std::max(toSide, toEnd) - step;
     return -std::min({toSide, toEnd, toMissingSquare});

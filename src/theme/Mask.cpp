@@ -48,37 +48,28 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
 }
 
 // Adds the piece of a side that is in one row of pixels, between two places across. Its height is
-// up to 1, and negative if it runs up. Pixels only store how much more they are covered than the
-// one on their left. So what is added to one also counts for all on its right, when a row is summed
-// up.
+// up to 1, and negative if it runs up. All pixels on its right count that much more. In the pixels
+// that the piece crosses, only the part on its right does, and the next pixel gets the rest.
 void Mask::AddPiece(int rowNumber, float from, float to, float height) {
   if (from > to) std::swap(from, to);
   const int first = static_cast<int>(from), last = static_cast<int>(to);
-  // What the last pixel passes on to the next one is outside the span: there, the sides of a closed
-  // loop cancel each other. A row has room for it, even beyond its last pixel.
+  // The rest of the last pixel is outside the span: there, the sides of a closed loop cancel each
+  // other. A row has room for it, even beyond its last pixel.
   Span& span = spans[rowNumber];
   span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
-  float* const row = Row(rowNumber);
-  if (first == last) {
-    // This pixel is only covered on the right of the piece. The next one is covered wholly, so it
-    // gets the rest.
-    const float uncovered = (from + to) / 2 - static_cast<float>(first);
-    row[first] += height * (1 - uncovered);
-    row[first + 1] += height * uncovered;
-    return;
-  }
-  // The piece crosses several pixels. The same is done for its part in each of them.
+  // Adds the part of the piece that is in one pixel.
+  const auto add = [row = Row(rowNumber)](int column, float from, float to, float height) {
+    const float partOnLeft = (from + to) / 2 - static_cast<float>(column);
+    row[column] += height * (1 - partOnLeft);
+    row[column + 1] += height * partOnLeft;
+  };
+  if (first == last) return add(first, from, to, height);
   const float heightPerPixel = height / (to - from);
-  float rest = 0;  // of the pixel before, which the next one gets
   for (int column = first; column <= last; ++column) {
     const float begin = std::max(from, static_cast<float>(column));
     const float end = std::min(to, static_cast<float>(column) + 1);
-    const float part = (end - begin) * heightPerPixel;
-    const float uncovered = (begin + end) / 2 - static_cast<float>(column);
-    row[column] += rest + part * (1 - uncovered);
-    rest = part * uncovered;
+    add(column, begin, end, (end - begin) * heightPerPixel);
   }
-  row[last + 1] += rest;
 }
 
 // Finishes a shape whose lines have been added. Until now, each pixel only stores how much more it

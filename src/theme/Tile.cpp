@@ -44,7 +44,7 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   const auto face =
       Box({tile.min + Vec2{painted, painted}, tile.size - Vec2{painted, painted} * 2});
   const auto aroundFace = [&](auto shape) {
-    return SafeDistance([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
+    return DistanceToEdge([=](float x, float y) { return std::max(shape(x, y), -face(x, y)); });
   };
   const Rect shadow{tile.min + Vec2{1, 3}, tile.size};
   brush.Fill(aroundFace(Box(shadow, /*radius=*/7)), Thin(ink, 0.45f), /*softness=*/5);
