@@ -49,6 +49,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
   const auto joy = looks.find("joy");  // some have a stance for this
   if (joy != looks.end()) looks["stance"] = joy->second;
+  looks["cheers"] = "yes";  // lets the drawings of the stances raise an arm
   // His spine bends backwards: by 5 degrees for each 100 units above the point 180, 350.
   looks["bend"] = "-5 180 350";
   looks["eyes"] = "happy";
