@@ -153,21 +153,6 @@ constexpr std::pair<std::string_view, Color> pigments[] = {
 
 // What makes a colour darker or lighter, and how much of it.
 constexpr Color shadow = Rgb(0x1c1420), sunlight = Rgb(0xfff4dc);
-constexpr float shadeStrength = 0.42f;
-
-// Returns a colour such as #7a3b38, red-dark, or one that an ink stands for.
-Color ColorNamed(std::string_view name, const Inks& inks) {
-  for (const std::string_view shade : {"-dark", "-light"})
-    if (name.ends_with(shade)) {
-      const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
-      return Mix(color, shade == "-dark" ? shadow : sunlight, shadeStrength);
-    }
-  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
-  if (const auto ink = inks.find(name); ink != inks.end()) return ColorNamed(ink->second, {});
-  for (const auto& [known, color] : pigments)
-    if (known == name) return color;
-  return Palette::ink;
-}
 
 // Returns the colour of a contour around this one: much darker, and more colourful than ink.
 Color ContourAround(Color color) {
@@ -176,6 +161,21 @@ Color ContourAround(Color color) {
     return static_cast<uint8_t>(0.42f * value * (value / strongest));
   };
   return Mix({part(color.r), part(color.g), part(color.b)}, shadow, 0.25f);
+}
+
+// Returns a colour such as #7a3b38, red-dark, or one that an ink stands for.
+Color ColorNamed(std::string_view name, const Inks& inks) {
+  for (const std::string_view shade : {"-dark", "-light"})
+    if (name.ends_with(shade)) {
+      const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
+      return shade == "-dark" ? Mix(color, ContourAround(color), 0.55f)
+                              : Mix(color, sunlight, 0.42f);
+    }
+  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
+  if (const auto ink = inks.find(name); ink != inks.end()) return ColorNamed(ink->second, {});
+  for (const auto& [known, color] : pigments)
+    if (known == name) return color;
+  return Palette::ink;
 }
 
 // What the elements within a group take over from it.
