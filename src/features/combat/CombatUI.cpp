@@ -127,14 +127,14 @@ struct Spot {
 };
 constexpr float rowScale[] = {0.84f, 0.92f, 1};
 
-// How one side's fighters stand: the first in front, near his opponents, the second further out and
-// the third behind both. So nobody covers another one or his name.
+// How one side's fighters stand: two in front, the first of them near his opponents, and the third
+// behind them, towards the middle. So nobody covers another one, his name or his bars.
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{124, -188, 2}}},
-                                    {{{96, -206, 2}, {236, -120, 1}}},
-                                    {{{96, -206, 2}, {242, -142, 1}, {158, 22, 0}}}};
+constexpr Formation formations[] = {{{{112, -190, 2}}},
+                                    {{{92, -206, 2}, {196, 26, 0}}},
+                                    {{{82, -206, 2}, {232, -186, 2}, {142, 36, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
@@ -262,7 +262,13 @@ void CombatUI::SetShowData() {
 
 // Shows the name of a fighter's skill. If it hits a whole side, it covers this side for a moment.
 void CombatUI::ShowSkill(const RoundInfo& step) {
-  units.at(step.sPos)->ShowSkill(skillCurrent->name);
+  constexpr float secondsToRead = 0.75f;
+  skillText.SetText(skillCurrent->name);
+  skillBanner.SetPicture(IsOwnSide(step.sPos) ? "name-stroke" : "red-ink");
+  skillBanner.Object().SetAlpha(1);
+  skillBanner.Object().SetScale(1.25f);
+  ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
+  FadeTo(skillBanner, 0, /*seconds=*/0.12f).SetDelay(secondsToRead);
   if (CoversSide())
     behind->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
                       skillCurrent->name);

@@ -53,6 +53,8 @@ class CombatUI final : public Component {
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
+  Image skillBanner{this, "skill"};
+  Label skillText{this, "skill/Text"};
   Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
   Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
   Nested<FightEffects> strokes{this, "strokes"};  // those before them

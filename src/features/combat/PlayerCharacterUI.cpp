@@ -91,7 +91,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hp = fighter->hp;
   WriteHp();
   hpSlider.Set(Share(hp, hpMax));
-  hitWait = skillLeft = fallen = 0;
+  hitWait = fallen = 0;
   FadeParts(/*seconds=*/0);
   // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
@@ -113,7 +113,6 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   bossTips.Object().SetPosition({-(name + gap) / 2, y});
   nameStroke.SetSize({mark + name + ends, height});
   nameStroke.Object().SetPosition({dryEnd / 2, y});
-  struck.SetSize({name + ends, struck.Object().Size().y});
 }
 
 void PlayerCharacterUI::ForgetFallen() {
@@ -156,30 +155,17 @@ void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// A fallen fighter loses his bars, and his name is struck out until he vanishes. He may be
-// revived later. While he attacks, nothing stays behind, and the name of his skill goes with him.
+// His name and his bars vanish together while he attacks, and when he has fallen. He may be revived
+// later.
 void PlayerCharacterUI::FadeParts(float seconds) {
-  constexpr float timeToFall = 0.4f, endOfSkill = 0.15f;  // in seconds
+  constexpr float timeToFall = 0.3f;  // in seconds
   const float change = seconds / timeToFall;
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
-  skillLeft = std::max(0.0f, skillLeft - seconds);
-  const float skillPart = std::min(1.0f, skillLeft / endOfSkill),
-              here = body->Seen() * (1 - body->Away());
-  for (SceneObject* bar : {&hpSlider.Object(), &hpText.Object(), &magicSlider.Object(),
-                           &xianyuanSlider.Object(), &marks.Object()})
-    bar->SetAlpha(here * (1 - fallen));
-  for (SceneObject* part : {&nameStroke.Object(), &nameText.Object(), &bossTips.Object()})
-    part->SetAlpha(here * (1 - skillPart));
-  struck.Object().SetAlpha(here * (1 - skillPart) * fallen);
-  constexpr float behindHead = 34, aboveHead = 22;  // so that it hides no number above the target
-  const Vec2 feet = Object().GetPlacement().position;  // from the middle of the stage
-  const float farthest = (Object().Parent()->Size().x - skill.Object().Size().x) / 2;
-  Vec2 banner = body->FromHome() +
-                Vec2{-Forward() * behindHead, FighterBody::crown * body->Height() + aboveHead};
-  banner.x = std::clamp(banner.x, -farthest - feet.x, farthest - feet.x);  // on the screen
-  skill.Object().SetPosition(banner);
-  skill.Object().SetAlpha(skillPart);
-  skill.SetActive(skillPart > 0);
+  const float seen = body->Object().Alpha() * (1 - body->Away()) * (1 - fallen);
+  for (SceneObject* part :
+       {&nameStroke.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
+        &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object(), &marks.Object()})
+    part->SetAlpha(seen);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -244,12 +230,6 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 void PlayerCharacterUI::OnTap() {
   if (!hasFought) return MessageManger::Show("无法查看普通战斗目标信息");
   ShowUnitInfo(*this);
-}
-
-void PlayerCharacterUI::ShowSkill(const std::string& name) {
-  skillText.SetText(name);
-  Object().SetIndex(fightersOfSide - 1);  // before the names of the others
-  skillLeft = 0.8f;
 }
 
 void PlayerCharacterUI::OnFrame(float seconds) {

@@ -36,7 +36,6 @@ class PlayerCharacterUI final : public Component {
 
   void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
-  void ShowSkill(const std::string& name);  // Writes it above him for a moment.
 
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
@@ -68,18 +67,14 @@ class PlayerCharacterUI final : public Component {
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
-  Group marks{this, "marks"};    // of the effects on him, below his bars
-  Image struck{this, "struck"};  // a stroke through the name of a fallen fighter
+  Group marks{this, "marks"};  // of the effects on him, below his bars
   Image bossTips{this, "BossTips"};
-  Image skill{this, "skill"};
-  Label skillText{this, "skill/Text"};
 
   Shared<CharData> fighter;
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hitWait = 0;       // seconds until the attack on him reaches him
-  float skillLeft = 0;     // seconds for which his skill is still shown
   float fallen = 0;        // 1 when he lies on the ground
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up

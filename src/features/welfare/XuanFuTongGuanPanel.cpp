@@ -22,7 +22,7 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
     const bool isReady = !open.empty() && StateOf(*open.front()) == ChestState::Ready;
     rewardTips.SetText(isReady ? "可领取" : "");
     rewardTips.SetActive(isReady);
-    lock.SetActive(!isReady && !open.empty());
+    state.SetPicture(open.empty() || isReady ? "check" : "lock");
     card.SetPicture(isReady ? "plaque gold" : "plaque");
     if (open.empty()) {
       nameText.SetText("通关奖励");
@@ -46,7 +46,7 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
 
   Image card{this, "bg"};
   Image icon{this, "bg/iconBg/#icon"};
-  Image lock{this, "bg/iconBg/#lock"};  // as long as the reward can't be claimed
+  Image state{this, "bg/#state"};  // whether the condition for the reward is met
   Label rewardTips{this, "bg/iconBg/#rewardTips"};
   Label tips01{this, "bg/#tips01"};
   Label nameText{this, "bg/#nameText"};
