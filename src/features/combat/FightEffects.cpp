@@ -250,21 +250,12 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws the picture of a skill around the target. It grows fast.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.64f, end = 0.75f;
+  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
   if (stroke.age < begin) return;
   DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
                 (0.5f + 0.5f * Passed(stroke.age, begin, hit)) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = DirectionOf(stroke) < 0});
-}
-
-// Draws the lowest part of this picture again, but before the target, so that he stands within it.
-void DrawFrontOfSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
-  const Vec2 half = Vec2{0.9f, 0.17f} * stroke.size;
-  screen.PushClip({feet - half, half * 2}, {.top = 0.1f * stroke.size});
-  DrawSpell(screen, stroke, alpha);
-  screen.PopClip();
 }
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
@@ -336,7 +327,6 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  if (!stroke.skill.empty()) DrawFrontOfSpell(screen, stroke, alpha);
   if (stroke.force <= 0) return;
   DrawFlash(screen, stroke, alpha);
   DrawSparks(screen, stroke, alpha);

@@ -22,18 +22,19 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   flash.SetPicture("flashing " + picture);
   flash.Object().Get<Picture>()->SetMirrored(isMirrored);
   for (SceneObject* part :
-       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object()})
+       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object(), &wisps.Object()})
     StopTweens(*part);
+  wisps.Object().SetAlpha(0);
   hasFallen = false;
   flash.Object().SetAlpha(0);
   figure.SetColor(Rgb(0xffffff));
   figure.Object().SetPosition({});
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
+  figure.Object().SetScale(1);
   radiance.SetActive(isRadiant);
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
-  shadow.Object().SetScale(1);
   Object().SetActive(true);
   if (!comesNow) return;
   Object().SetAlpha(0);
@@ -59,6 +60,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   hurtPicture.reset();
   flashPicture.reset();
   shadow.SetSize({0.62f * height, 0.13f * height});
+  wisps.SetSize(Vec2{1, 1} * height);
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -83,7 +85,9 @@ void FighterBody::Dash(Vec2 point) {
 
 void FighterBody::Dodge() {
   static constexpr Stop dodge[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
-  Begin(dodge, {-facing * 0.15f * height, 0});
+  const float edge = ground->Size().x / 2, halfWidth = 0.42f * height;  // of his picture
+  const float room = edge - halfWidth - std::abs(home.x);
+  Begin(dodge, {-facing * std::clamp(room, 0.04f * height, 0.15f * height), 0});
 }
 
 void FighterBody::Reel() {
@@ -134,23 +138,26 @@ void FighterBody::Blush(Color color) {
   FadeTo(flash, 0, 0.2f);
 }
 
-// Lets him fall on his back, where he vanishes after a while, or rise again.
+// Lets him collapse and dissolve into ink, which rises, or stand up again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   figure.SetPicture(PictureAtRest());
-  constexpr float lying = 84;  // in degrees
-  constexpr float secondsToFall = 0.32f, secondsOnGround = 0.8f;
-  // He falls around his feet, so they slide forwards until his body lies where he stood.
-  const Vec2 slide{facing * 0.36f * height, 0.15f * height};
-  TurnTo(figure, isFallen ? facing * lying : 0, secondsToFall)
-      .SetEase(isFallen ? Ease::InQuad : Ease::OutQuad);
-  MoveTo(figure, isFallen ? slide : Vec2{}, secondsToFall).SetEase(Ease::InQuad);
-  FadeTo(figure, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
-  FadeTo(radiance, isFallen ? 0 : 1, 0.3f);
-  FadeTo(shadow, isFallen ? 0 : 1, 0.4f).SetDelay(isFallen ? secondsOnGround : 0);
-  constexpr float shadowOfLying = 1.5f;
-  ScaleTo(shadow, isFallen ? shadowOfLying : 1, secondsToFall);
-  if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour in which he lies there
+  constexpr float lean = 20, smaller = 0.9f, collapse = 0.35f;  // in degrees; in seconds
+  TurnTo(figure, isFallen ? facing * lean : 0, collapse);
+  ScaleTo(figure, isFallen ? smaller : 1, collapse);
+  constexpr float dissolve = 0.45f;
+  for (const Image* part : {&figure, &shadow, &radiance})
+    FadeTo(*part, isFallen ? 0 : 1, dissolve).SetDelay(isFallen ? collapse : 0);
+  if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour of ink
+  if (!isFallen) return;
+  const Vec2 body{-facing * 0.12f * height, 0.42f * height}, above = body + Vec2{0, 0.42f * height};
+  wisps.Object().SetPosition(body);
+  MoveTo(wisps, above, /*seconds=*/1).SetEase(Ease::InQuad);
+  Sequence(this)
+      .Wait(collapse)
+      .Append(FadeTo(wisps, 1, /*seconds=*/0.15f))
+      .Wait(dissolve / 3)
+      .Append(FadeTo(wisps, 0, /*seconds=*/0.35f));
 }
 
 void FighterBody::OnFrame(float seconds) {
@@ -162,7 +169,7 @@ void FighterBody::OnFrame(float seconds) {
     PrepareNext();
   if (blushLeft <= 0) return;
   constexpr float duration = 0.45f;
-  constexpr Color usual = Rgb(0xffffff), beaten = Rgb(0xb3a59b);  // by which his own are multiplied
+  constexpr Color usual = Rgb(0xffffff), beaten = Rgb(0x6a6474);  // by which his own are multiplied
   blushLeft = std::max(0.0f, blushLeft - seconds / duration);
   figure.SetColor(Mix(hasFallen ? beaten : usual, blush, blushLeft));
 }

@@ -25,7 +25,7 @@ class FighterBody final : public Component {
   void Reel();                    // is thrown back by a blow
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // shines, and then has this colour for a moment
-  void SetFallen(bool isFallen);  // falls and vanishes, or stands up again
+  void SetFallen(bool isFallen);  // collapses and vanishes, or stands up again
 
   Vec2 Feet() const { return home; }
   float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
@@ -68,6 +68,7 @@ class FighterBody final : public Component {
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
   Image flash{this, "figure/flash"};  // makes him bright for a moment
+  Image wisps{this, "wisps"};         // the ink into which he dissolves
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
