@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Landscape.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 
 namespace {
@@ -82,9 +83,13 @@ void PaintThreadBound(Brush& brush) {
   }
 }
 
-// Paints the picture on a scroll: the drawing for this word, or else some hills.
+// Paints the picture on a scroll: the drawing for this word, or else some hills. It is painted on a
+// layer of its own first. Otherwise, what is drawn would throw shadows on the paper.
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const float height = 0.95f * face.size.x;  // the word stands above it
   const Rect place{{face.min.x, face.Max().y - height}, {face.size.x, height}};
-  if (!PaintListed(brush, "menu", word, place)) PaintDrawing(brush, "menu/hills", place);
+  Layer picture(brush);
+  Brush painter = picture.Painter();
+  if (!PaintListed(painter, "menu", word, place)) PaintDrawing(painter, "menu/hills", place);
+  brush.FillWithin(place, Everywhere(), [&](float x, float y) { return picture.At({x, y}); });
 }
