@@ -277,15 +277,17 @@ void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
 }
 
-Rect PlaceOfMoving(const Brush& brush) {
+Rect PlaceOfMoving(const Brush& brush, RoomAt room) {
   constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
   const Vec2 size = brush.Size();
-  return {size * (1 - smaller) * Vec2{0.5f, feet}, size * smaller};
+  const float left = room == RoomAt::Left ? 1 : room == RoomAt::Right ? 0 : 0.5f;
+  return {size * (1 - smaller) * Vec2{left, feet}, size * smaller};
 }
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceOfMoving(brush), brush, name, {{"bend", "-13 200 350"}, {"mouth", "roar"}});
+  PaintFoeIn(PlaceOfMoving(brush, RoomAt::Left), brush, name,
+             {{"bend", "-13 200 350"}, {"mouth", "roar"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes pressed shut.

@@ -22,11 +22,13 @@ void PaintFighter(Brush& brush, std::string_view name) {
 // Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
 // no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
-  const Inks looks = LooksOf(name);
+  Inks looks = LooksOf(name);
   const auto stance = looks.find("stance");
+  // His spine bends forwards: by 6 degrees for each 100 units above the point 150, 370.
+  looks["bend"] = "6 150 370";
   const bool isPainted =
-      stance != looks.end() &&
-      PaintDrawing(brush, "people/strike/" + stance->second, brush.Whole(), looks);
+      stance != looks.end() && PaintDrawing(brush, "people/strike/" + stance->second,
+                                            PlaceOfMoving(brush, RoomAt::Right), looks);
   if (!isPainted) return PaintFighter(brush, name);
   brush.LightUp();
 }

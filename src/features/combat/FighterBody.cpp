@@ -76,7 +76,9 @@ float FighterBody::Away() const {
 }
 
 void FighterBody::Dash(Vec2 point) {
-  static constexpr Stop dash[] = {{0.13f, 1, 6}, {0.36f, 1, 0}, {0.56f, 0, 0}};
+  // He leans back, leaps, follows his blow a little, and returns.
+  static constexpr Stop dash[] = {
+      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.36f, 1, 0}, {0.56f, 0, 0}};
   Begin(dash, point - home);
   isStriking = true;
   figure.SetPicture(strikeName);
