@@ -134,7 +134,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{112, -190, 2}}},
                                     {{{92, -206, 2}, {196, 26, 0}}},
-                                    {{{82, -206, 2}, {232, -186, 2}, {142, 36, 0}}}};
+                                    {{{82, -206, 2}, {232, -186, 2}, {156, 36, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
@@ -321,7 +321,7 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
 void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
   const std::string line = GetOutPut(step);
-  CombatInfoTextShow::Add(line);
+  IsQuick() ? CombatInfoTextShow::Add(line) : CombatInfoTextShow::AddAtImpact(line);
   // The main title shows only the latest line.
   MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
   ShowOtherNumbers(step);

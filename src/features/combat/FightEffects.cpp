@@ -14,11 +14,11 @@ struct Look {
   const char* sign;
   float up;                 // its first place above the fighter's head
   const char* ground = "";  // the picture behind it
-  float aside = 0;          // how far it is moved outwards, since it can appear with another one
+  float aside = 0;          // outwards, or towards the middle, where it hides no name
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 38, "-", 2},
-    {FlyTextType::Critcal, "gold", 40, "-", 6, "red-ink"},
+    {FlyTextType::Damaged, "red", 38, "-", 2, "", -40},
+    {FlyTextType::Critcal, "gold", 40, "-", 4, "red-ink", -40},
     {FlyTextType::Shanbi, "grey", 28, "", 4},
     {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
     {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},

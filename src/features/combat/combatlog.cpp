@@ -11,6 +11,7 @@
 #include "engine/Layout.h"
 #include "engine/ScrollView.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/FightEffects.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/CharacterData.h"
@@ -21,12 +22,25 @@ void CombatInfoTextShow::OnCreate() {
 
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;
+  if (!_instance->late.empty()) return _instance->late.push_back(std::move(text));
   _instance->waiting = WaitShowMode::None;
   _instance->Write(std::move(text));
 }
 
+void CombatInfoTextShow::AddAtImpact(std::string text) {
+  const bool isSeen = _instance && _instance->Object().IsActiveInTree();
+  if (!isSeen) return Add(std::move(text));
+  if (_instance->late.empty()) _instance->untilImpact = FightEffects::flight;
+  _instance->late.push_back(std::move(text));
+}
+
+void CombatInfoTextShow::WriteLate() {
+  for (std::string& line : std::exchange(late, {})) Add(std::move(line));
+}
+
 void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
   if (!_instance) return;
+  _instance->WriteLate();
   if (_instance->waiting == mode) _instance->lines.pop_back();
   _instance->waiting = mode;
   _instance->Write(std::move(text));
@@ -44,7 +58,8 @@ void CombatInfoTextShow::Write(std::string text) {
   rows.FollowEnd();
 }
 
-void CombatInfoTextShow::OnFrame(float) {
+void CombatInfoTextShow::OnFrame(float seconds) {
+  if (!late.empty() && (untilImpact -= seconds) <= 0) WriteLate();
   if (Object().Parent()->Size().y != room) StartWithWholeLine();
 }
 

@@ -15,6 +15,8 @@ class CombatInfoTextShow final : public Component {
   static inline Ref<CombatInfoTextShow> _instance;
 
   static void Add(std::string text);
+  // Writes a line when an attack has reached its target. What is added until then comes after it.
+  static void AddAtImpact(std::string text);
   // Adds a line, such as a countdown, that replaces the previous line of the same mode.
   static void WaitShow(std::string text, WaitShowMode mode);
 
@@ -22,6 +24,8 @@ class CombatInfoTextShow final : public Component {
   void BeforeCreate() override { _instance = this; }
   void OnCreate() override;
   void OnFrame(float seconds) override;
+  void OnDisable() override { WriteLate(); }
+  void WriteLate();
   void Write(std::string text);
   void StartWithWholeLine();
 
@@ -29,6 +33,8 @@ class CombatInfoTextShow final : public Component {
 
   Rows<Text> rows{this, ""};
   std::deque<std::string> lines;
+  std::deque<std::string> late;  // lines that wait for the impact of an attack
+  float untilImpact = 0;         // in seconds
   WaitShowMode waiting = WaitShowMode::None;
   float room = 0;  // the height that the log could have
 };
