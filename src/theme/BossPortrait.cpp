@@ -5,6 +5,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
@@ -14,86 +15,94 @@ using namespace Palette;
 
 namespace {
 
-constexpr float aboveCard = 24;   // how far a head can reach beyond the upper edge of the card
-constexpr float headWidth = 252;  // what is beyond that fades, because texts stand there
-constexpr Vec2 lairSize{230, 280};
-
-// Returns how much of a picture is seen at `x`, from 0 to 1: all of it up to `begin`, and nothing
-// from `end` on.
-float SeenAt(float x, float begin, float end) {
-  return Eased((end - x) / (end - begin));
-}
-
-// Returns the same for `y` in a picture whose lower edge is at `height`. If the card is higher, the
-// picture gets lost in the dark below, too.
-float SeenAtFoot(const Brush& brush, float y, float height) {
-  return height < brush.Size().y ? SeenAt(y, height - 70, height) : 1;
-}
-
-// Paints the land where a boss lives onto the card, whose lower edge is at `height`. `seenAt` is a
-// function of a point: how much of the land is seen there, from 0 to 1.
-void PaintLair(Brush& brush, std::string_view boss, Rect place, float height, auto seenAt) {
-  Layer lair(brush);
-  Brush painter = lair.Painter();
-  if (!PaintListed(painter, "lairs", boss, place)) PaintDrawing(painter, "lairs/moon", place);
-  const Rect card{{0, aboveCard}, {brush.Size().x, height - aboveCard}};
+// Paints the land where a boss lives all over a card. It is lit around a place, and gets dark with
+// the distance from there, so that texts can be read.
+void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 reach) {
+  constexpr Vec2 landSize{720, 400};  // of the drawings
+  constexpr float skyAbove = 240;     // that they also have
+  const Vec2 size =
+      landSize * std::max(1.12f * card.size.x / landSize.x, card.size.y / (landSize.y + skyAbove));
+  const float top = std::max(card.Max().y - size.y, card.Center().y - size.y / 2);
+  const Rect place{{card.Center().x - size.x / 2, top}, size};
+  Layer land(brush);
+  Brush painter = land.Painter();
+  if (!PaintListed(painter, "lairs", boss, place))
+    PaintDrawing(painter, "lairs/evening", place, {{"moon", "#f2e4b8"}});
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    return Faded(lair.At({x, y}), seenAt(x, y) * SeenAtFoot(brush, y, height));
+    const float away = std::hypot((x - lit.x) / reach.x, (y - lit.y) / reach.y);
+    return Darker(land.At({x, y}), 0.6f * Eased(away));
   });
 }
 
-// Paints the lair around the head. On the right, it gets lost in the dark behind the texts.
-void PaintLairAroundHead(Brush& brush, std::string_view boss, float height) {
-  const float width = brush.Size().x;
-  const Vec2 size = lairSize * (0.62f * width / lairSize.x);
-  const float hiddenSky = 0.2f * size.y;  // above the card
-  PaintLair(brush, boss, {{0, aboveCard - hiddenSky}, size}, height,
-            [=](float x, float) { return SeenAt(x, 0.34f * width, 0.56f * width); });
+// Returns how far hair, a hat or horns reach beyond the upper edge of the square that shows the
+// face of a boss, as a part of the square's side. A weapon beside the head doesn't count.
+float HeightAboveFace(std::string_view boss) {
+  constexpr int side = 40;
+  Bitmap small(side, 2 * side);
+  Brush painter(small, /*pixelsPerUnit=*/1);
+  PaintListed(painter, "foes", boss, {{0, side}, {side, side}}, Shown::Face);
+  for (int y = 0; y < side; ++y)
+    for (int x = side / 5; x < side * 4 / 5; ++x)
+      if (small.pixels[static_cast<size_t>(y) * side + x].a > 200) return 1 - float(y) / side;
+  return 0;
 }
 
-// Paints the same land once more behind the texts on the right: larger, and so faint that one can
-// read them. It gets clearer downwards.
-void PaintLairBehindTexts(Brush& brush, std::string_view boss, float height) {
-  constexpr float left = 150;  // where the first picture still hides it
-  const float width = brush.Size().x - left;
-  if (width < lairSize.x) return;
-  const Vec2 size = lairSize * (width / lairSize.x);
-  const float hiddenGround = 0.14f * size.y;  // below the card
-  PaintLair(brush, boss, {{left, height + hiddenGround - size.y}, size}, height,
-            [=](float, float y) { return 0.4f * y / height; });
-}
-
-// Paints the head of a boss before his lair, as a square with this side. It stands at the lower
-// left and may be higher than the card.
-void PaintHeadOf(Brush& brush, std::string_view boss, float height, float side) {
-  Layer head(brush);
-  Brush painter = head.Painter();
-  constexpr float hiddenLeft = 18;
-  const Rect place{{-hiddenLeft, height - side}, {side, side}};
-  PaintListed(painter, "foes", boss, place, Shown::Face);
-  painter.LightUp();
-  brush.FillWithin({{0, 0}, {headWidth, height}}, Everywhere(), [&](float x, float y) {
-    const float seen = SeenAt(x, headWidth - 36, headWidth) * SeenAtFoot(brush, y, height);
-    return Faded(head.At({x, y}), seen);
+// Paints the golden line of a card. It is in front of the boss, but at the upper edge, from which
+// his head stands out, it is behind him.
+void PaintFrameBehindHead(Brush& brush, Rect card, const Layer& figure) {
+  constexpr float upperEdge = 14;
+  const float scale = brush.PixelsPerUnit();
+  Bitmap picture(static_cast<int>(card.size.x * scale), static_cast<int>(card.size.y * scale));
+  Brush painter(picture, scale);
+  PaintFrame(painter);
+  brush.FillWithin(card, Everywhere(), [&](float x, float y) {
+    const int column = static_cast<int>((x - card.min.x) * scale);
+    const int row = static_cast<int>((y - card.min.y) * scale);
+    if (column >= picture.width || row >= picture.height) return Color{0, 0, 0, 0};
+    const bool isBehindHead = y < card.min.y + upperEdge;
+    const float hidden = isBehindHead ? figure.At({x, y}).a / 255.0f : 0;
+    return Faded(picture.At(column, row), 1 - hidden);
   });
 }
 
 }  // namespace
 
-// Paints the head of a boss before his lair, which gets dark on the right. The words are his size
-// in percent and his name.
+// Paints a boss on the right of a card, before his lair. The words are his size in percent and his
+// name.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
+  constexpr float aboveCard = 24;  // how far the picture reaches beyond the card's upper edge
+  constexpr float highest = 8;     // where a head ends
   const auto [percent, name] = SplitAtSpace(words);
   const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
-  constexpr float highestLair = 300;
-  const float cardHeight = brush.Size().y;
-  // In a much higher card, the lair is at the top, since neither it nor the head gets larger.
-  const bool isHighCard = cardHeight >= 1.4f * highestLair;
-  const float height = isHighCard ? highestLair : cardHeight;
-  PaintLairBehindTexts(brush, name, height);
-  PaintLairAroundHead(brush, name, height);
-  const float largestHead = std::min(headWidth + 10, height);
-  PaintHeadOf(brush, name, height, /*side=*/largestHead * size);
+  const Vec2 all = brush.Size();
+  const Rect card{{0, aboveCard}, {all.x, all.y - aboveCard}};
+  const float foot = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
+  const float side = std::min(
+      {(foot - highest) / (1 + HeightAboveFace(name)), 0.8f * card.size.y, 0.44f * card.size.x});
+  const Vec2 middle{0.74f * all.x, foot - side / 2};
+  PaintLair(brush, name, card, middle, /*reach=*/{0.6f * all.x, 1.1f * all.y});
+
+  Layer figure(brush);
+  Brush painter = figure.Painter();
+  const Rect face{{middle.x - side * size / 2, foot - side * size}, {side * size, side * size}};
+  PaintListed(painter, "foes", name, face, Shown::Face);
+  painter.LightUp();
+  // An arm or a weapon that reaches to the texts on the left gets dark there.
+  const float textsEnd = 0.53f * all.x;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float beside = Eased((textsEnd - x) / 60);
+    const Color color = Darker(figure.At({x, y}), 0.75f * beside);
+    // A glow around the head ends at the edge of the card.
+    return y < card.min.y ? Faded(color, Eased((color.a / 255.0f - 0.7f) / 0.3f)) : color;
+  });
+  PaintFrameBehindHead(brush, card, figure);
+}
+
+// Paints the lair of a boss who stands at the foot of a high card, below the texts.
+void PaintBossLair(Brush& brush, std::string_view boss) {
+  const Vec2 size = brush.Size();
+  PaintLair(brush, boss, brush.Whole(), size * Vec2{0.5f, 0.72f}, size * Vec2{0.75f, 0.7f});
+  PaintFrame(brush);
 }
 
 // Paints the head of a boss on a small disc, such as for a row in a list.

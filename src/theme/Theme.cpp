@@ -287,6 +287,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
     {"boss-portrait", PaintBossPortrait},
+    {"boss-lair", PaintBossLair},
     {"boss", PaintBossMark},
     {"gift", PaintGift},
     {"goods", PaintGoods},

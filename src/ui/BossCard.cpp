@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr float rightMargin = 22, lowerMargin = 10;
+constexpr float lowerMargin = 12;
 
 // Makes an object as wide as its card, except for a margin at each side.
-void FillWidth(SceneObject& object, float left) {
+void FillWidth(SceneObject& object, float left, float right) {
   Placement place = object.GetPlacement();
-  place.size.x = -left - rightMargin;
-  place.position.x = (left - rightMargin) / 2;
+  place.size.x = -left - right;
+  place.position.x = (left - right) / 2;
   object.SetPlacement(place);
 }
 
@@ -63,6 +63,7 @@ void BossCard::ShowPictureAndDescription(const std::string& name, std::string de
   vacant.SetActive(false);
   face.SetPicture(fmt::format("boss-portrait {:.0f} {}", 100 * size, name));
   body.SetPicture("foe " + name);
+  lair.SetPicture("boss-lair " + name);
   body.Object().SetScale(size);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
@@ -75,33 +76,34 @@ void BossCard::SetNote(std::string text) {
   Arrange();
 }
 
-// Shows the monster's face on the left. Beside it are his name, his description and, at the foot of
-// the card, his hit points. If a high card has enough room below the texts, his whole body stands
-// there instead.
+// Shows the monster's head on the right. Beside it are his name, his description and, at the foot
+// of the card, his hit points. If a high card has enough room below the texts, his whole body
+// stands there instead.
 void BossCard::Arrange() {
-  constexpr float besideFace = 262, besideBody = 28, belowName = 56, gap = 8, leastBody = 190;
-  constexpr float hpHeight = 50;  // of the bar and the number below it
+  constexpr float left = 28, belowName = 58, gap = 8, leastBody = 260;
+  constexpr float hpHeight = 50;       // of the bar and the number below it
+  constexpr float partOfHead = 0.46f;  // of the card's width
   const Vec2 card = Object().ScreenRect().size;
-  const auto textsEnd = [&](const Label& text, float top, float left) {
-    const float height = text.PreferredHeight(card.x - left - rightMargin);
+  const auto textsEnd = [&](const Label& text, float top, float right) {
+    const float height = text.PreferredHeight(card.x - left - right);
     return top + (text.GetText().empty() ? 0 : height + gap);
   };
   const float belowHp = belowName + hpHeight;
-  const float bodyTop = textsEnd(proText, textsEnd(note, belowHp, besideBody), besideBody);
+  const float bodyTop = textsEnd(proText, textsEnd(note, belowHp, left), left);
   const bool showsBody = card.y - bodyTop >= leastBody;
-  const float left = showsBody ? besideBody : besideFace;
+  const float right = showsBody ? left : partOfHead * card.x;
   const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
-  for (const Widget* text : texts) FillWidth(text->Object(), left);
+  for (const Widget* text : texts) FillWidth(text->Object(), left, right);
 
   const float hpTop = showsBody ? belowName : card.y - hpHeight - lowerMargin;
   SetTop(hpSlider.Object(), hpTop);
   SetTop(hpText.Object(), hpTop + 22);
-  const float noteTop = showsBody ? belowHp : belowName, noteEnd = textsEnd(note, noteTop, left);
+  const float noteTop = showsBody ? belowHp : belowName, noteEnd = textsEnd(note, noteTop, right);
   SetTop(note.Object(), noteTop);
   SetHeight(note.Object(), noteEnd - noteTop);
   FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpHeight + lowerMargin);
   FillBetween(body.Object(), bodyTop);
-  FillBetween(lair.Object(), bodyTop);
+  SetTop(killTips.Object(), showsBody ? bodyTop : belowName);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
 }
