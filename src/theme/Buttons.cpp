@@ -73,7 +73,7 @@ void PaintOpenTab(Brush& brush) {
 static void PaintDimScroll(Brush& brush, std::string_view word) {
   PaintScroll(brush, word);
   const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
-  brush.Fill(Box(silk), Thin(Rgb(0x675f56), 0.55f));
+  brush.Fill(Box(silk), Thin(Rgb(0x35281f), 0.6f));
 }
 
 // Paints what can't be tapped now, by its usual name: a scroll, a banner, a card, or else a button,
@@ -123,6 +123,14 @@ void PaintLogPaper(Brush& brush) {
 
 void PaintBlackMedallion(Brush& brush) {
   PaintMedallion(brush, night);
+}
+
+// Paints a medallion for what is less important: a thin dark disc.
+void PaintQuietMedallion(Brush& brush) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float radius = std::min(center.x, center.y) - 4;
+  brush.Fill(Disc(center, radius), Thin(Rgb(0x2b2321), 0.86f));
+  brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1), Thin(lightPaper, 0.35f));
 }
 
 void PaintRedMedallion(Brush& brush) {

@@ -25,6 +25,7 @@ void PaintLogPaper(Brush& brush);  // thin paper, through which the background c
 // Round buttons.
 void PaintBlackMedallion(Brush& brush);
 void PaintRedMedallion(Brush& brush);
+void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
 // Paints a place on the map. Its type stands before its name, as in "镇青竹镇".
 void PaintPlace(Brush& brush, std::string_view name, Color color);

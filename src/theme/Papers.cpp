@@ -88,7 +88,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const float upperRod = 20, lowerRod = size.y - 17;  // how far down they are
   const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
-  const Rect face{silk.min + Vec2{6, 14}, silk.size - Vec2{12, 28}};  // the paper on the silk
+  const Rect face{silk.min + Vec2{5, 11}, silk.size - Vec2{10, 22}};  // the paper on the silk
   const Rect shadow{silk.min + Vec2{2, 6}, silk.size - Vec2{2, 2}};
   brush.Fill(Box(shadow, /*radius=*/3), Thin(ink, 0.45f), /*softness=*/9);
   const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord

@@ -19,6 +19,15 @@ void PaintFighter(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
+// Paints a person who rides on a flying sword, with two fingers pointing the way.
+void PaintRider(Brush& brush, std::string_view name) {
+  Inks looks = LooksOf(name);
+  looks["held"] = "none";
+  looks["grip"] = "seal";
+  PaintDrawing(brush, "people/rider", brush.Whole(), looks);
+  brush.LightUp();
+}
+
 // Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
 // no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {

@@ -8,6 +8,7 @@ class Brush;
 void PaintHead(Brush& brush, std::string_view name);     // a portrait; "3 nan_1" has quality 3
 void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right
+void PaintRider(Brush& brush, std::string_view name);    // on a flying sword
 // Strikes. For a stance without such a drawing, it is the same picture as above.
 void PaintStriker(Brush& brush, std::string_view name);
 void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a blow

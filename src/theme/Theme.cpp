@@ -65,9 +65,9 @@ float Number(std::string_view word) {
 
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
-    "hills",       "festival", "view",    "valley",   "cavern",      "heaven",
-    "storm",       "starry",   "stars",   "lake",     "night-river", "snowfield",
-    "moon-palace", "library",  "beacons", "pharmacy", "mine"};
+    "hills",   "festival", "view", "valley",      "cavern",       "heaven",      "storm",
+    "starry",  "stars",    "lake", "night-river", "snowfield",    "moon-palace", "library",
+    "beacons", "pharmacy", "mine", "home",        "home-festival"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
@@ -139,6 +139,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"strip", PaintStrip},
     {"medallion", PaintBlackMedallion},
     {"red-medallion", PaintRedMedallion},
+    {"quiet-medallion", PaintQuietMedallion},
     {"gold-ring", PaintGoldRing},
     {"tablet", PaintTablet},
     {"slip", PaintSlip},
@@ -189,6 +190,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},
     {"lock", PaintLock},
     {"veil", PaintVeil},
+    {"silk-shade", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x3a2a20)); }},
     {"round-veil", PaintRoundVeil},
     {"box", PaintBox},
     {"field", PaintField},
@@ -298,6 +300,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"fighter", PaintFighter},
+    {"rider", PaintRider},
     {"strike", PaintStrike},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},

@@ -83,13 +83,14 @@ void PaintThreadBound(Brush& brush) {
   }
 }
 
-// Paints the picture on a scroll: the drawing for this word, or else some hills. It is painted on a
-// layer of its own first. Otherwise, what is drawn would throw shadows on the paper.
+// Paints the picture on a scroll: the drawing for this word, or else some hills. It is a little
+// wider than the paper, which cuts off its sides. It gets a layer of its own, or what is drawn
+// would throw shadows on the paper.
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
-  const float height = 0.95f * face.size.x;  // the word stands above it
-  const Rect place{{face.min.x, face.Max().y - height}, {face.size.x, height}};
-  Layer picture(brush);
-  Brush painter = picture.Painter();
+  const float width = 1.14f * face.size.x, height = 0.95f * width;  // the word stands above it
+  const Rect place{{face.Center().x - width / 2, face.Max().y - height}, {width, height}};
+  Layer layer(brush);
+  Brush painter = layer.Painter();
   if (!PaintListed(painter, "menu", word, place)) PaintDrawing(painter, "menu/hills", place);
-  brush.FillWithin(place, Everywhere(), [&](float x, float y) { return picture.At({x, y}); });
+  brush.FillWithin(face, Box(face), [&](float x, float y) { return layer.At({x, y}); });
 }

@@ -45,6 +45,11 @@ std::string Portrait::OfPlayer() {
   return InCostume(Tables().shizhuangData.Find(worn), worn, Player().sexIndex);
 }
 
+std::string Portrait::OfPlayerOnSword() {
+  const std::string standing = OfPlayer();  // such as "figure nan_1"
+  return "rider" + standing.substr(standing.find(' '));
+}
+
 void Portrait::ShowPartner(const std::string& name) {
   still.SetActive(true);
   spine.SetActive(false);

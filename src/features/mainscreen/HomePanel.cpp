@@ -7,6 +7,7 @@
 #include "core/Main.h"
 #include "core/ToolManager.h"
 #include "features/bosses/QiyuPanel.h"
+#include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/realm/XianJieChangeManager.h"
 #include "player/worlds.h"
@@ -97,6 +98,7 @@ void HomePanel::Show() {
 
 // Shows the buttons that fit the player's state. While an app store reviews the game, some differ.
 void HomePanel::UpdateShow() {
+  hero.SetPicture(Portrait::OfPlayerOnSword());
   timeText.SetText("修真纪元{}年", CultivationYear());
   const bool offersFilm = HasFilms() && bADBtnShow && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsReviewedByStore());

@@ -44,6 +44,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
 
   Image normBg{this, "normBg"};
   Image xinnianBg{this, "xinnianBg"};
+  Image hero{this, "hero"};  // the player on a flying sword
   Nested<huabanTiemUI> leaf{this, "leaf"};
   Label timeText{this, "timeBg/timeText"};
   Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel"); }};
