@@ -42,7 +42,7 @@ void PlaySound(const char* name, bool isCritical) {
   if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
-constexpr Color hurt = Rgb(0xff7a66), helped = Rgb(0xa6e8c0);  // how a fighter blushes
+constexpr Color hurt = Rgb(0xffa594), helped = Rgb(0xa6e8c0);  // how a fighter blushes
 
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
@@ -348,6 +348,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const Blow blow = BlowOf(step);
   const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::NoDamage;
+  if (isHelp) from.body->Help();
   if (&from != &to) {
     constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
     if (!isHelp) from.body->Dash(PlaceToStrike(*from.body, *to.body));

@@ -97,6 +97,12 @@ void FighterBody::Reel() {
   figure.SetPicture(hurtName);
 }
 
+void FighterBody::Help() {
+  static constexpr Stop help[] = {{0.12f, 1, -4}, {0.5f, 1, -4}, {0.66f, 0, 0}};
+  Begin(help, {0, 0.04f * height});
+  figure.SetPicture(cheerName);
+}
+
 void FighterBody::Cheer() {
   constexpr float secondsOfJoy = 1.9f;  // then he is ready for the next enemies
   const auto begin = [this] {

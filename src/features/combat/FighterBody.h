@@ -23,6 +23,7 @@ class FighterBody final : public Component {
   void Dash(Vec2 point);          // runs to a point beside his feet and back
   void Dodge();                   // bends back, so that a blow misses him
   void Reel();                    // is thrown back by a blow
+  void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // shines, and then has this colour for a moment
   void SetFallen(bool isFallen);  // collapses and vanishes, or stands up again
