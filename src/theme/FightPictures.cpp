@@ -292,7 +292,7 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
 
 // Paints an enemy who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  // Beasts have no lids, so their eyes only get dark.
+  // Most beasts have lids, which the ink `hurt` closes. The eyes of others get dark.
   PaintFoeIn(PlaceOfMoving(brush), brush, name,
              {{"bend", "10 200 350"},
               {"eyes", "pressed"},
