@@ -14,8 +14,12 @@ void PaintFigure(Brush& brush, std::string_view name) {
   brush.LightUp();
 }
 
+// Paints a person who waits for an attack. Some look more serious than usual then.
 void PaintFighter(Brush& brush, std::string_view name) {
-  PaintDrawing(brush, "people/fighter", brush.Whole(), LooksOf(name));
+  Inks looks = LooksOf(name);
+  if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
+  if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
+  PaintDrawing(brush, "people/fighter", brush.Whole(), looks);
   brush.LightUp();
 }
 
