@@ -22,7 +22,7 @@ void CombatInfoTextShow::OnCreate() {
 
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;
-  if (!_instance->late.empty()) return _instance->late.push_back(std::move(text));
+  _instance->WriteLate();
   _instance->waiting = WaitShowMode::None;
   _instance->Write(std::move(text));
 }
@@ -35,7 +35,8 @@ void CombatInfoTextShow::AddAtImpact(std::string text) {
 }
 
 void CombatInfoTextShow::WriteLate() {
-  for (std::string& line : std::exchange(late, {})) Add(std::move(line));
+  if (!late.empty()) waiting = WaitShowMode::None;
+  for (std::string& line : std::exchange(late, {})) Write(std::move(line));
 }
 
 void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {

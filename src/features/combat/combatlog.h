@@ -15,7 +15,7 @@ class CombatInfoTextShow final : public Component {
   static inline Ref<CombatInfoTextShow> _instance;
 
   static void Add(std::string text);
-  // Writes a line when an attack has reached its target. What is added until then comes after it.
+  // Writes a line when an attack has reached its target, or earlier if there is another line.
   static void AddAtImpact(std::string text);
   // Adds a line, such as a countdown, that replaces the previous line of the same mode.
   static void WaitShow(std::string text, WaitShowMode mode);
