@@ -51,17 +51,13 @@ float HeightAboveFace(std::string_view boss) {
 // his head stands out, it is behind him.
 void PaintFrameBehindHead(Brush& brush, Rect card, const Layer& figure) {
   constexpr float upperEdge = 14;
-  const float scale = brush.PixelsPerUnit();
-  Bitmap picture(static_cast<int>(card.size.x * scale), static_cast<int>(card.size.y * scale));
-  Brush painter(picture, scale);
+  Layer frame(brush, card.size);
+  Brush painter = frame.Painter();
   PaintFrame(painter);
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    const int column = static_cast<int>((x - card.min.x) * scale);
-    const int row = static_cast<int>((y - card.min.y) * scale);
-    if (column >= picture.width || row >= picture.height) return Color{0, 0, 0, 0};
     const bool isBehindHead = y < card.min.y + upperEdge;
     const float hidden = isBehindHead ? figure.At({x, y}).a / 255.0f : 0;
-    return Faded(picture.At(column, row), 1 - hidden);
+    return Faded(frame.At(Vec2{x, y} - card.min), 1 - hidden);
   });
 }
 

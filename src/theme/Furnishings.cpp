@@ -7,16 +7,10 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Tile.h"
 #include "theme/Wash.h"
 
 using namespace Palette;
-
-// Returns a number for a word, by which it always gets the same colour or things.
-static unsigned NumberFor(std::string_view word) {
-  unsigned number = 0;
-  for (const char letter : word) number = number * 13 + static_cast<unsigned char>(letter);
-  return number;
-}
 
 // A box without its corners: a square with the side `step` is missing at each. The shape is a
 // function that returns how far a point is from the edge, negative inside.
@@ -106,30 +100,21 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Paints a card with the dim shapes of four treasures that aren't there yet. The word decides
-// which.
-void PaintVacantShelf(Brush& brush, std::string_view word) {
-  constexpr const char* treasures[] = {"vase",   "ding",  "mirror",  "gourd", "bell",  "guqin",
-                                       "pagoda", "pearl", "winepot", "ruyi",  "crown", "umbrella"};
-  constexpr int shown = 4;  // in a row
-  PaintCard(brush);
-  const Vec2 size = brush.Size();
-  constexpr float rowHeight = 160;  // of a full shelf, which can have several rows
-  const int rows = std::max(1, static_cast<int>(std::lround(size.y / rowHeight)));
-  const Vec2 room{size.x / shown, size.y / static_cast<float>(rows)};
-  const float side = 0.62f * std::min(room.x, room.y);
-  Layer layer(brush);
-  Brush painter = layer.Painter();
-  const size_t first = NumberFor(word) * shown;
-  for (int i = 0; i < shown * rows; ++i) {
-    const std::string_view treasure = treasures[(first + i) % std::size(treasures)];
-    const Vec2 cell{static_cast<float>(i % shown), static_cast<float>(i / shown)};
-    const Vec2 middle = (cell + Vec2{0.5f, 0.5f}) * room;
-    PaintDrawing(painter, fmt::format("items/{}", treasure), SquareAround(middle, side));
+// Paints empty niches for treasures, four in each row.
+void PaintNiches(Brush& brush, std::string_view rows) {
+  constexpr int columns = 4;
+  constexpr float gap = 8, height = 148;  // of a niche; below it there is room for texts
+  const int rowCount = std::max(1, std::atoi(std::string(rows).c_str()));
+  const Vec2 all = brush.Size() + Vec2{gap, gap};
+  const Vec2 step{all.x / columns, all.y / static_cast<float>(rowCount)};
+  const Vec2 size{step.x - gap, height};
+  Layer niche(brush, size);
+  Brush painter = niche.Painter();
+  PaintOnShelf(painter, /*quality=*/"", [](Brush&, Rect) {});
+  for (int i = 0; i < columns * rowCount; ++i) {
+    const Vec2 corner = Vec2{float(i % columns), float(i / columns)} * step;
+    brush.FillWithin({corner, size}, Everywhere(), [&](float x, float y) {
+      return Faded(niche.At(Vec2{x, y} - corner), 0.5f);
+    });
   }
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = layer.At({x, y});
-    const float opacity = static_cast<float>(color.a) / 255;
-    return Thin(Mix(Rgb(0xa88a58), color, 0.3f), 0.2f * opacity);
-  });
 }

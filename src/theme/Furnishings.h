@@ -16,7 +16,7 @@ void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, arou
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);
-// Paints a card with the outlines of four treasures that aren't there yet. The word decides which.
-void PaintVacantShelf(Brush& brush, std::string_view word);
+// Paints the empty niches of a cabinet for treasures. `rows` says how many rows of four there are.
+void PaintNiches(Brush& brush, std::string_view rows);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign);

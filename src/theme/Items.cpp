@@ -100,6 +100,14 @@ void PaintGoods(Brush& brush, std::string_view words) {
   });
 }
 
+void PaintTreasure(Brush& brush, std::string_view words) {
+  PaintOnShelf(brush, words, [&](Brush& thing, Rect place) {
+    const Vec2 size = place.size * 1.42f;
+    const Rect larger{{place.Center().x - size.x / 2, place.Max().y - size.y}, size};
+    PaintThing(thing, NameIn(words), words.substr(0, 1), larger);
+  });
+}
+
 void PaintGift(Brush& brush, std::string_view quality) {
   const Inks inks{{"body", InkOf(PigmentOf(quality))}, {"metal", "gold"}};
   PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), inks);

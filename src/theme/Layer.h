@@ -8,6 +8,10 @@ class Layer {
  public:
   explicit Layer(const Brush& picture)
       : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
+  // Makes a smaller one, for a thing that will be put onto a part of the picture.
+  Layer(const Brush& picture, Vec2 size)
+      : scale(picture.PixelsPerUnit()),
+        bitmap(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale)) {}
 
   Brush Painter() { return {bitmap, scale}; }
   // Returns the colour at a place, which is transparent beyond the edges.

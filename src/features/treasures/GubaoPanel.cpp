@@ -38,7 +38,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   panelIndex = tab;
   const AncientTreasure treasure(id);
   const bool isMine = treasure.info.bActive;
-  icon.SetItem(treasure.row.name, treasure.row.quality);
+  icon.SetPicture(
+      fmt::format("treasure {} {}", isMine ? treasure.row.quality : 0, treasure.row.name));
   mask.SetActive(!isMine);
   constexpr int activeType = 1;  // the other type helps passively
   typeText.SetText(treasure.row.type == activeType ? "主" : "被");
@@ -48,6 +49,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   const std::string stars = TextManager::Stars(treasure.info.star, isMine ? "★" : "☆");
   starText.SetText(isMine && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
                                             : stars);
+  starText.SetActive(!stars.empty());
   bar.SetActive(!isMine);
   bar.SetCount(treasure.fragments, treasure.row.activeNum);
   nameText.SetText(isMine ? treasure.Name()
@@ -61,19 +63,16 @@ class ItemGuBaoList final : public Component {
            GubaoTab tab) {
     titleText.SetText(title);
     descText.SetText(text);
-    descText.SetActive(!text.empty());
-    emptyShelf.SetActive(ids.empty());
-    emptyShelf.SetPicture("vacant-shelf " + title);
-    shelf.SetPicture("vacant-shelf " + title);  // seen where the player has no treasures yet
+    constexpr size_t inRow = 4;
+    niches.SetPicture(fmt::format("niches {}", (ids.size() + inRow - 1) / inRow));
     tiles.Fill(ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
   }
 
  private:
   Label titleText{this, "title"};
   Label descText{this, "desc"};
-  Image emptyShelf{this, "emptyShelf"};
   Rows<ItemGuBao> tiles{this, "tiles", 4};
-  Image shelf{this, "tiles"};
+  Image niches{this, "tiles"};  // seen where the player has no treasures yet
 };
 
 // The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
