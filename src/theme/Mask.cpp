@@ -98,27 +98,13 @@ void Mask::FillEvenOdd() {
   AddUp([](float sum) { return 1 - std::abs(std::fmod(std::abs(sum), 2.0f) - 1); });
 }
 
-// Cuts off what the other shape doesn't cover: in each row, pixels are multiplied where both shapes
-// may cover them, and get 0 elsewhere.
+// Cuts off what the other shape doesn't cover. It has at least the pixels that this one has.
 void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
-    const int y = top + row;
-    const bool isBeside = y < other.Top() || y >= other.Bottom();
-    const Span nothing{Right(), Right()};
-    const Span others = isBeside ? nothing : other.Covered(y);
-    Span& own = spans[row];
-    const int ownEnd = std::max(own.begin, own.end);  // an empty row may end before it begins
-    // The columns that both shapes may cover.
-    const int begin = std::clamp(others.begin - left, own.begin, ownEnd);
-    const int end = std::clamp(others.end - left, begin, ownEnd);
     float* const pixels = Row(row);
-    std::fill(pixels + own.begin, pixels + begin, 0.0f);
-    if (begin < end) {
-      const float* const covers = other.From(left, y);
-      for (int column = begin; column < end; ++column) pixels[column] *= covers[column];
-    }
-    std::fill(pixels + end, pixels + ownEnd, 0.0f);
-    own = {begin, end};
+    const float* const covers = other.From(left, top + row);
+    for (int column = spans[row].begin; column < spans[row].end; ++column)
+      pixels[column] *= covers[column];
   }
 }
 

@@ -17,8 +17,9 @@ class Mask {
   void FillEvenOdd();  // each loop within another one is a hole
 
   void Blur(float radius);
-  void KeepInside(const Mask& other);  // cuts off what the other shape doesn't cover
-  Mask WithMargin(int margin) const;   // the same shape, with more pixels around it
+  // Cuts off what the other shape doesn't cover. Its rectangle is around that of this one.
+  void KeepInside(const Mask& other);
+  Mask WithMargin(int margin) const;  // the same shape, with more pixels around it
   void MoveBy(int right, int down) {
     left += right;
     top += down;
