@@ -375,7 +375,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const {
   const Vec2 from = attacker.Feet(), to = target.Feet();
   if (targetNums > 1) return {from.x * 0.4f, from.y / 2};
-  constexpr float armsLength = 0.31f, closer = 6;  // so that he is seen in front of the target
+  constexpr float armsLength = 0.31f, closer = 26;  // so that he is seen in front of the target
   const float side = from.x < to.x ? 1 : -1;
   return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
 }
