@@ -29,7 +29,7 @@ const Grain& Grain::OfEdges() {
   static const Grain edges([](float x, float y) {
     const float bends = Noise(x / 20, y / 20, /*seed=*/3);
     const float dents = Noise(x / 7.3f, y / 7.3f, /*seed=*/4);
-    return 0.75f * bends + 0.25f * dents;
+    return 0.85f * bends + 0.15f * dents;
   });
   return edges;
 }

@@ -50,7 +50,7 @@ inline Color InShadow(Color color, int missing) {
   const auto part = [](int value, int lost) {
     return static_cast<uint8_t>(value - (value * lost >> 8));
   };
-  return {part(color.r, missing), part(color.g, missing), part(color.b, missing * 5 / 8), color.a};
+  return {part(color.r, missing), part(color.g, missing), part(color.b, missing * 3 / 4), color.a};
 }
 
 // Returns a colour with some light on it. Bright colours reflect more of it than dark ones. The
@@ -63,7 +63,7 @@ inline Color Lit(Color color, Color light, int strength) {
   return {part(color.r, light.r), part(color.g, light.g), part(color.b, light.b), color.a};
 }
 
-constexpr Color sunlight = Rgb(0x554d2d), reflection = Rgb(0x212f48);
+constexpr Color sunlight = Rgb(0x554d2d), reflection = Rgb(0x1e2b3c);
 
 // What a place on a shape gets, in 256ths. It depends on how open the surroundings are.
 struct Light {
@@ -72,7 +72,7 @@ struct Light {
   int fromTheSun;  // if they are open at the upper left
 };
 
-constexpr int mostOpen = 64;
+constexpr int mostOpen = 256;
 using LightByOpenness = std::array<Light, mostOpen + 1>;
 
 // Computes the light for each openness, which saves time. It changes slowly from the middle of a
