@@ -194,8 +194,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
   Label tailText{this, "tailText"};
   Countdown TimeText{this, "TimeText"};
   Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "?"};
-  Image merchant{this, "scene/merchant"};
-  Image stall{this, "scene/stall"};
+  Image cabinet{this, "scene/cabinet"};
   Rows<ShopItemUIThree> goods{this, "list", 3};
 
   std::vector<ShenMiShopItemInfo> known;
@@ -211,9 +210,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   if (!isSame) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);
-  // The merchant looks over his goods. Without any, the player sees his whole stall.
-  merchant.SetActive(!listings.empty());
-  stall.SetActive(listings.empty());
+  cabinet.SetActive(!listings.empty());  // Without goods, the player sees the whole stall.
 }
 
 // `refreshTime` is when the merchant came, or 0 if that isn't known.
