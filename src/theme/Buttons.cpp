@@ -46,12 +46,17 @@ static void PaintButtonShadow(Brush& brush, float radius, Color color) {
   brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), color, /*softness=*/4);
 }
 
-void PaintRedButton(Brush& brush) {
+// Paints a button like the print of a seal.
+static void PaintSeal(Brush& brush, Color color) {
   PaintButtonShadow(brush, /*radius=*/8, Thin(ink, 0.35f));
   const auto face = Box(brush.Whole(3), /*radius=*/8);
   const auto innerLine = Box(brush.Whole(8), /*radius=*/4);
-  brush.Fill(Rough(face, 0.8f), Waxen(sealRed, /*darkness=*/0.25f, /*stainSize=*/45));
+  brush.Fill(Rough(face, 0.8f), Waxen(color, /*darkness=*/0.25f, /*stainSize=*/45));
   brush.Fill(Outline(Rough(innerLine, 0.5f), /*width=*/1.2f), Thin(lightPaper, 0.55f));
+}
+
+void PaintRedButton(Brush& brush) {
+  PaintSeal(brush, sealRed);
 }
 
 void PaintPaperButton(Brush& brush) {
@@ -83,6 +88,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "card") return PaintDullCard(brush);
+  if (kind == "red-button") return PaintSeal(brush, Rgb(0x644a42));
   brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
              Thin(Rgb(0x8d7d66), 0.75f));

@@ -15,8 +15,6 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
-static constexpr char mustChooseFirst[] = "请先选择难度";
-
 std::string NoRoomForSweep() {
   constexpr int needed = 30;
   const auto room = Player().inventoryNumMax - std::ssize(Player().inventoryItemlist);
@@ -69,11 +67,10 @@ void FubenBtn::Draw() {
 }
 
 // Marks the chosen difficulty, and hides those that the player can't choose. Before he has chosen,
-// all of them are golden, and a text invites him to choose.
+// all of them are golden, which invites him to choose.
 void FubenBtn::ShowDifficulties() {
   const bool mustChoose = hardIndex == 0;
   for (const Image& plate : plates) plate.SetPicture(mustChoose ? "plaque gold" : "plaque");
-  chooseTips.SetText(mustChoose ? mustChooseFirst : "");
   const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
     const int id = IdOf(difficulty);
@@ -89,7 +86,7 @@ bool FubenBtn::IsRealmEnough() const {
 
 // Returns why the player can't fight in the chosen dungeon now, or an empty text.
 std::string FubenBtn::WhyNoFight() const {
-  if (hardIndex == 0) return mustChooseFirst;
+  if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Without attempts, he can still join a team to help the others. Such dungeons need no realm.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
@@ -111,7 +108,7 @@ void FubenBtn::OnFightBtnClick() {
 
 // Returns why the player can't get the dungeon's rewards without a fight now, or an empty text.
 std::string FubenBtn::WhyNoSweep() const {
-  if (hardIndex == 0) return mustChooseFirst;
+  if (hardIndex == 0) return "请先选择难度";
   const FubenListData* state = State();
   const std::string noRoom = NoRoomForSweep();
   return FirstOf({{Adventure::Manner() == CombatManner::Fuben, "正在挑战副本中，无法扫荡"},

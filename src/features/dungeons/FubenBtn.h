@@ -44,7 +44,6 @@ class FubenBtn : public Component {
   Image plates[3]{{this, "HardChooseToggle/Toggle01"},
                   {this, "HardChooseToggle/Toggle02"},
                   {this, "HardChooseToggle/Toggle03"}};
-  Label chooseTips{this, "chooseTips"};
   Button fightBtn{this, "keys/fightBtn", &FubenBtn::OnFightBtnClick, "挑战", &FubenBtn::WhyNoFight};
   Button saodangBtn{this, "keys/saodangBtn", &FubenBtn::OnSaodangBtnClick, "扫荡",
                     &FubenBtn::WhyNoSweep};

@@ -114,12 +114,7 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    posBtn.SetActive(entry != nullptr);
-    constexpr float nameTop = 14,
-                    middle = 45;  // from the upper edge; only the name is in the middle
-    Placement place = skillName.Object().GetPlacement();
-    place.position.y = entry ? -nameTop : -middle;
-    skillName.Object().SetPlacement(place);
+    SetLow(entry == nullptr);
     if (!entry) {
       skillImage.SetPicture("socket +");
       skillName.SetText("点击左侧图标添加技能");
@@ -134,6 +129,22 @@ class SkillShowPanel final : public Component {
     desc.SetText(line.WithBonus().desc);
   }
 
+  // An empty slot is low, since it has only a name, a small icon and a button.
+  void SetLow(bool isLow) const {
+    const auto change = [](SceneObject& object, auto&& set) {
+      Placement place = object.GetPlacement();
+      set(place);
+      object.SetPlacement(place);
+    };
+    change(Object(), [=](Placement& place) { place.size.y = isLow ? 76 : 124; });
+    const float icon = isLow ? 60 : 96;
+    change(skillImage.Object(), [=](Placement& place) {
+      place.size = {icon, icon};
+      place.position.x = isLow ? 50 : 16;  // beside the slot's number
+    });
+    change(skillName.Object(), [=](Placement& place) { place.position.y = isLow ? -21 : -14; });
+  }
+
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
@@ -143,7 +154,7 @@ class SkillShowPanel final : public Component {
     cost.SetText("");
     desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
     posBtn.SetText("未解锁");
-    posBtn.SetActive(true);
+    SetLow(false);
   }
 
   void OnSkillBtnClick() {
