@@ -256,7 +256,7 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   PaintHurt(painter, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = usual.At({x, y});
-    return Thin(Mix(color, Rgb(0xfffdf2), 0.8f), static_cast<float>(color.a) / 255);
+    return Thin(Mix(color, Rgb(0xfff0b4), 0.6f), static_cast<float>(color.a) / 255);
   });
 }
 

@@ -124,7 +124,10 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
   const float middle = look.up + wayUp + object.Size().y / 2;
   const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
-  object.SetPosition(object.GetPlacement().position + Vec2{outwards * look.aside, middle});
+  const Vec2 place = object.GetPlacement().position + Vec2{0, middle};
+  const bool isBesideSkill = place.y > 0.75f * Object().Size().y;  // whose name is in the middle
+  const float aside = isBesideSkill ? std::max(0.0f, look.aside) : look.aside;
+  object.SetPosition(place + Vec2{outwards * aside, 0});
   KeepOnScreen(object, Object());
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
