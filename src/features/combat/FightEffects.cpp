@@ -23,7 +23,7 @@ constexpr Look looks[] = {
     {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
     {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},
     {FlyTextType::Fantan, "red", 28, "-", 4},
-    {FlyTextType::ZhongduHp, "purple", 28, "-", 36, "", 20},
+    {FlyTextType::ZhongduHp, "purple", 28, "-", 40, "", 24},
     {FlyTextType::ZhongduMp, "purple", 26, "-", 64, "", 20},
     {FlyTextType::MpDamged, "blue", 28, "-", 4},
     {FlyTextType::XpDamged, "blue", 28, "-", 34},
@@ -101,11 +101,13 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 // Moves an effect so far that all of it is on the screen.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
-  constexpr float chatButton = 66;  // at the edge of the screen
   Placement place = object.GetPlacement();
+  constexpr float heightOfButton = 110, chatButton = 66, air = 4;  // it is at the upper right edge
+  const bool isBesideButton = place.position.y > stage.Size().y - heightOfButton;
+  const float edge = isBesideButton ? chatButton : air;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
-  const float farthest = (screenWidth - place.size.x) / 2 - chatButton;
+  const float farthest = (screenWidth - place.size.x) / 2 - edge;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
   constexpr float nextReward = 52;  // at the upper edge, and how many rounds there have been
   place.position.y = std::min(place.position.y, stage.Size().y - nextReward - place.size.y / 2);

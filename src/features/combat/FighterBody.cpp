@@ -160,12 +160,12 @@ void FighterBody::SetFallen(bool isFallen) {
   if (!isFallen) return;
   const Vec2 body{-facing * 0.12f * height, 0.42f * height}, above = body + Vec2{0, 0.42f * height};
   wisps.Object().SetPosition(body);
-  MoveTo(wisps, above, /*seconds=*/1).SetEase(Ease::InQuad);
-  Sequence(this)
-      .Wait(collapse)
+  MoveTo(wisps, above, collapse + dissolve).SetEase(Ease::InQuad);
+  Sequence(this)  // ends together with him
+      .Wait(collapse / 2)
       .Append(FadeTo(wisps, 1, /*seconds=*/0.15f))
-      .Wait(dissolve / 3)
-      .Append(FadeTo(wisps, 0, /*seconds=*/0.35f));
+      .Wait(0.18f)
+      .Append(FadeTo(wisps, 0, /*seconds=*/0.3f));
 }
 
 void FighterBody::OnFrame(float seconds) {
