@@ -56,9 +56,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   flash.Object().SetScale(1 / coarser);
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
-  strikePicture.reset();  // It may have another size now.
-  hurtPicture.reset();
-  flashPicture.reset();
+  kept.clear();  // They may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
   wisps.SetSize(Vec2{1, 1} * height);
 }
@@ -182,19 +180,21 @@ void FighterBody::OnFrame(float seconds) {
   figure.SetColor(Mix(hasFallen ? beaten : usual, blush, blushLeft));
 }
 
-// Paints how he looks when he strikes and when he is struck, as soon as a frame has time for it.
+// Paints how he will look soon: in each frame at most one picture, if there is time for it.
 void FighterBody::PrepareNext() {
+  const std::string flashName = "flashing " + pictureName;
+  const std::pair<const Image&, const std::string&> soon[] = {{figure, pictureName},
+                                                              {figure, strikeName},
+                                                              {figure, hurtName},
+                                                              {flash, flashName},
+                                                              {figure, cheerName}};
+  const size_t count = std::size(soon) - (cheering.IsWaiting() ? 0 : 1);
+  if (kept.size() >= count) return;
+  const auto& [image, name] = soon[kept.size()];
   Stage& stage = Stage::Get();
-  const auto prepare = [&](const Image& image, const std::string& name) {
-    const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
-    return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
-  };
-  if (!strikePicture)
-    strikePicture = prepare(figure, strikeName);
-  else if (!hurtPicture)
-    hurtPicture = prepare(figure, hurtName);
-  else if (!flashPicture)
-    flashPicture = prepare(flash, "flashing " + pictureName);
+  const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
+  if (auto picture = stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true))
+    kept.push_back(std::move(picture));
 }
 
 // Lets the winner hop for joy, each time less high.

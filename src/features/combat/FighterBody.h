@@ -51,9 +51,7 @@ class FighterBody final : public Component {
 
   void OnCreate() override { ground = Object().Parent(); }
   void OnDisable() override {  // Hidden pages free their pictures.
-    strikePicture.reset();
-    hurtPicture.reset();
-    flashPicture.reset();
+    kept.clear();
   }
   void OnFrame(float seconds) override;
   void ComeForward();
@@ -76,7 +74,7 @@ class FighterBody final : public Component {
   std::string strikeName;  // of the picture while he attacks
   std::string hurtName;    // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;   // of the picture after a victory
-  std::shared_ptr<const PaintedPicture> strikePicture, hurtPicture, flashPicture;  // stay painted
+  std::vector<std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
