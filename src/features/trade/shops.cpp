@@ -226,7 +226,7 @@ void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   tailText.SetText("小本生意，真假难辨。");
   TimeText.SetActive(isTimeKnown);
   if (isTimeKnown) TimeText.Start(leaves, "剩余时间：{}");
-  Model().CTosGetShenMiShopData().InBackground();
+  Model().Send(TosGetShenMiShopData{}).ShowSign();
 }
 
 // Explains the shop of the travelling merchant, and tells a story about him.
