@@ -2,6 +2,7 @@
 
 #include "theme/Banners.h"
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Furnishings.h"
 #include "theme/Palette.h"
@@ -98,6 +99,10 @@ void PaintTablet(Brush& brush) {
   PaintGoldRimmed(brush, Rgb(0x5a2a24));
 }
 
+void PaintRedPurse(Brush& brush) {
+  PaintGoldRimmed(brush, Darker(sealRed, 0.15f));
+}
+
 void PaintPurse(Brush& brush) {
   PaintGoldRimmed(brush, Rgb(0x1b1715));
 }
@@ -151,12 +156,23 @@ void PaintGoldRing(Brush& brush) {
   brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), /*width=*/3), Rgb(0xe3c06a));
 }
 
-void PaintPlace(Brush& brush, std::string_view name, Color color) {
+// Paints what stands at a place of a map, such as a pagoda. Places without a drawing get a
+// medallion.
+void PaintPlace(Brush& brush, std::string_view name) {
+  if (PaintListed(brush, "sights", name, brush.Whole())) return;
   const Vec2 center = brush.Size() * 0.5f;
-  const Rect middle = SquareAround(center, 0.67f * brush.Size().x);
-  PaintMedallion(brush, color);
-  if (!PaintEmblemWithin(brush, "place", name, middle, lightPaper))
-    brush.Write(name, Face::Heading, /*size=*/0.42f * brush.Size().x, center, lightPaper);
+  const float height = brush.Size().y;
+  PaintMedallion(brush, night);
+  if (!PaintEmblemWithin(brush, "place", name, SquareAround(center, 0.67f * height), lightPaper))
+    brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
+}
+
+// Paints the place where the player is, in a golden light.
+void PaintOwnPlace(Brush& brush, std::string_view name) {
+  const Vec2 center = brush.Size() * 0.5f;
+  brush.Fill(Disc(center, 0.3f * center.y), Thin(Rgb(0xffe9b0), 0.9f),
+             /*softness=*/1.1f * center.y);
+  PaintPlace(brush, name);
 }
 
 // Paints a red cross on a disc of paper.

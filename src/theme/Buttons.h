@@ -17,8 +17,9 @@ void PaintOpenTab(Brush& brush);
 void PaintDisabled(Brush& brush, std::string_view name);
 
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
-void PaintPurse(Brush& brush);   // the dark field behind an amount of money
-void PaintStrip(Brush& brush);   // a pale strip of paper below a few words. It isn't a button
+void PaintPurse(Brush& brush);
+void PaintRedPurse(Brush& brush);  // the dark field behind an amount of money
+void PaintStrip(Brush& brush);     // a pale strip of paper below a few words. It isn't a button
 void PaintSlip(Brush& brush);
 void PaintLogPaper(Brush& brush);  // thin paper, through which the background can be seen
 
@@ -28,7 +29,8 @@ void PaintRedMedallion(Brush& brush);
 void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
 // Paints a place on the map. Its type stands before its name, as in "镇青竹镇".
-void PaintPlace(Brush& brush, std::string_view name, Color color);
+void PaintPlace(Brush& brush, std::string_view name);
+void PaintOwnPlace(Brush& brush, std::string_view name);
 void PaintClose(Brush& brush);
 void PaintPlus(Brush& brush);
 void PaintTabIcon(Brush& brush, std::string_view tab);

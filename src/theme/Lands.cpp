@@ -9,6 +9,7 @@
 #include "theme/Drawing.h"
 #include "theme/Outline.h"
 #include "theme/Palette.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -228,6 +229,8 @@ void PaintWetLand(Brush& brush, int seed) {
 
 // Paints a map of mountains, groves and a river, which leave room for the map's places.
 void PaintRanges(Brush& brush, std::string_view words) {
+  const std::string_view name = SplitAtSpace(words).first;
+  if (PaintDrawing(brush, fmt::format("lands/{}", name), brush.Whole())) return;
   const Land land(brush.Size(), words);
   PaintWetLand(brush, land.seed);
   PaintRiver(brush, land);

@@ -145,6 +145,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   ring.SetActive(isHere);
   castleName.SetText(row.name);
   sign.SetPicture((isHere ? "own-place " : "place ") + (SignOfType(row.type) + row.name));
+  plate.SetPicture(isHere ? "red-purse" : "purse");
   image_false.SetActive(IsLocked(*castle, row));
 }
 
