@@ -134,7 +134,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{112, -190, 2}}},
                                     {{{92, -206, 2}, {196, 26, 0}}},
-                                    {{{82, -206, 2}, {226, -186, 2}, {156, 36, 0}}}};
+                                    {{{82, -206, 2}, {226, -186, 2}, {156, 22, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

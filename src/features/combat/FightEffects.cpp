@@ -109,8 +109,9 @@ static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - edge;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  constexpr float nextReward = 52;  // at the upper edge, and how many rounds there have been
-  place.position.y = std::min(place.position.y, stage.Size().y - nextReward - place.size.y / 2);
+  constexpr float nextReward = 52;  // it is at the upper edge on the left
+  const float above = place.position.x < middle ? nextReward : air;
+  place.position.y = std::min(place.position.y, stage.Size().y - above - place.size.y / 2);
   object.SetPlacement(place);
 }
 
