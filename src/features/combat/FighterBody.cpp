@@ -102,16 +102,19 @@ void FighterBody::Help() {
 }
 
 void FighterBody::Cheer() {
-  constexpr float secondsOfJoy = 1.9f;  // then he is ready for the next enemies
-  const auto begin = [this] {
-    hasWon = true;
-    hopsLeft = 3;
-    cheering = After(secondsOfJoy, {this, [this] {
-                                      hasWon = false;
-                                      figure.SetPicture(PictureAtRest());
-                                    }});
-  };
-  cheering = After(FightEffects::lastBlow, {this, begin});
+  cheering = After(FightEffects::lastBlow, {this, &FighterBody::Rejoice});
+}
+
+void FighterBody::Rejoice() {
+  constexpr float duration = 1.9f;  // then he is ready for the next enemies
+  hasWon = true;
+  hopsLeft = 3;
+  cheering = After(duration, {this, &FighterBody::CalmDown});
+}
+
+void FighterBody::CalmDown() {
+  hasWon = false;
+  figure.SetPicture(PictureAtRest());
 }
 
 // Lets him come from his side of the screen when a fight begins.

@@ -50,9 +50,7 @@ class FighterBody final : public Component {
   };
 
   void OnCreate() override { ground = Object().Parent(); }
-  void OnDisable() override {  // Hidden pages free their pictures.
-    kept.clear();
-  }
+  void OnDisable() override { kept.clear(); }  // Hidden pages free their pictures.
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
@@ -60,6 +58,8 @@ class FighterBody final : public Component {
   void StandStill();
   void Take(const Pose& newPose);
   void PrepareNext();
+  void Rejoice();
+  void CalmDown();
   void Hop(float seconds);
   const std::string& PictureAtRest() const;
 
