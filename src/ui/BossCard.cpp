@@ -103,7 +103,6 @@ void BossCard::Arrange() {
   SetHeight(note.Object(), noteEnd - noteTop);
   FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpHeight + lowerMargin);
   FillBetween(body.Object(), bodyTop);
-  SetTop(killTips.Object(), showsBody ? bodyTop : belowName);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
 }
