@@ -15,6 +15,16 @@ using namespace Palette;
 
 namespace {
 
+// Returns a colour that differs more from grey.
+Color MoreVivid(Color color) {
+  constexpr float strength = 1.55f;
+  const float grey = static_cast<float>(color.r + color.g + color.b) / 3;
+  const auto vivid = [=](uint8_t part) {
+    return static_cast<uint8_t>(std::clamp(grey + strength * (part - grey), 0.0f, 255.0f));
+  };
+  return {vivid(color.r), vivid(color.g), vivid(color.b), color.a};
+}
+
 // Paints the land where a boss lives all over a card. It is lit around a place, and gets dark with
 // the distance from there, so that texts can be read.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 reach) {
@@ -30,20 +40,20 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 re
     PaintDrawing(painter, "lairs/evening", place, {{"moon", "#f2e4b8"}});
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
     const float away = std::hypot((x - lit.x) / reach.x, (y - lit.y) / reach.y);
-    return Darker(land.At({x, y}), 0.6f * Eased(away));
+    return Darker(MoreVivid(land.At({x, y})), 0.12f + 0.5f * Eased(away));
   });
 }
 
-// Returns how far hair, a hat or horns reach beyond the upper edge of the square that shows the
-// face of a boss, as a part of the square's side. A weapon beside the head doesn't count.
+// Returns how far hair, horns or a raised weapon reach beyond the upper edge of the square that
+// shows the face of a boss, as a part of the square's side. What is on its left doesn't count.
 float HeightAboveFace(std::string_view boss) {
-  constexpr int side = 40;
-  Bitmap small(side, 2 * side);
+  constexpr int side = 40, width = side * 6 / 5;
+  Bitmap small(width, 2 * side);
   Brush painter(small, /*pixelsPerUnit=*/1);
   PaintListed(painter, "foes", boss, {{0, side}, {side, side}}, Shown::Face);
   for (int y = 0; y < side; ++y)
-    for (int x = side / 5; x < side * 4 / 5; ++x)
-      if (small.pixels[static_cast<size_t>(y) * side + x].a > 200) return 1 - float(y) / side;
+    for (int x = side / 5; x < width; ++x)
+      if (small.At(x, y).a > 200) return 1 - static_cast<float>(y) / side;
   return 0;
 }
 
@@ -88,8 +98,10 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float beside = Eased((textsEnd - x) / 60);
     const Color color = Darker(figure.At({x, y}), 0.75f * beside);
-    // A glow around the head ends at the edge of the card.
-    return y < card.min.y ? Faded(color, Eased((color.a / 255.0f - 0.7f) / 0.3f)) : color;
+    if (y >= card.min.y) return color;
+    // What stands out from the card has no glow, and doesn't reach its right corner.
+    const float solid = Eased((color.a / 255.0f - 0.7f) / 0.3f);
+    return Faded(color, solid * Eased((all.x - 8 - x) / 24));
   });
   PaintFrameBehindHead(brush, card, figure);
 }
