@@ -74,8 +74,9 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
   // A low banner is filled by the drawing. On a high one, there is room below it for a button.
-  const bool isHigh = size.y > 200;
-  const float height = (isHigh ? 0.92f : 1.04f) * size.y, width = 1.3f * height;
+  const bool isHigh = size.y > 200, isVeryWide = size.x > 4 * size.y;
+  const float height = (isHigh ? 0.92f : isVeryWide ? 1.7f : 1.04f) * size.y;
+  const float width = 1.3f * height;
   const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
   PaintBackdrop(brush, "banner", InksFor(mood));
   PaintPlaceInDusk(brush, place, mood, drawing);

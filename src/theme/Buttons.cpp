@@ -89,7 +89,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "card") return PaintDullCard(brush);
-  if (kind == "red-button") return PaintSeal(brush, Rgb(0x644a42));
+  if (kind == "red-button") return PaintSeal(brush, Rgb(0x7a6157));
   brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
              Thin(Rgb(0x8d7d66), 0.75f));
