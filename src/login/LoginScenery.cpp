@@ -4,7 +4,6 @@
 
 #include "engine/Stage.h"
 #include "login/LoginPanel.h"
-#include "theme/Landscape.h"
 
 namespace {
 
@@ -128,7 +127,8 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 // Draws the lake behind the login screen, from back to front.
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
-  const float water = size.y * lakeHorizon, middle = size.x / 2;
+  constexpr float horizon = 0.49f;  // of the lake in the pictures, as a part of the height
+  const float water = size.y * horizon, middle = size.x / 2;
   // The panel may leave space above and below it, for example for a notch. Its y runs upwards.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float above = panel.size.y > 0 ? size.y - panel.Max().y : 0, below = panel.min.y;

@@ -106,7 +106,7 @@ void PaintDisc(const Element& element) {
   const auto colors = [=, wash = Wash(element)](float x, float y) {
     return wash.At({x, y}, /*way=*/(y - top) / (2 * radius));
   };
-  element.brush.FillDisc(middle, radius, Interpolated(colors, /*spacing=*/4),
+  element.brush.FillDisc(middle, radius, Interpolated(colors),
                          /*softness=*/element.Length("soft", /*otherwise=*/1.5f));
 }
 
@@ -167,8 +167,7 @@ void PaintPattern(const Element& element) {
   Brush painter = layer.Painter();
   PaintDrawing(painter, element.Text("name"), {{}, {size.x, height}});
   element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float aboveFoot =
-        std::fmod(size.y - y, height);  // of the copy to which the point belongs
+    const float aboveFoot = std::fmod(size.y - y, height);  // of the copy that is seen here
     return layer.At({x, height - aboveFoot});
   });
 }

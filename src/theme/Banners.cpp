@@ -51,19 +51,16 @@ Inks InksFor(const Mood& mood) {
 }
 
 // Paints the drawing of a place. Its left side and its foot disappear in the dusk.
-void PaintPlaceInDusk(Brush& brush, std::string_view place, const Mood& mood, Rect where) {
+void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
   Brush painter = layer.Painter();
   PaintListed(painter, "places", place, where);
   // How far the dusk reaches into the drawing, as parts of its width and height.
-  constexpr float fromLeft = 0.28f, fromFoot = 0.22f, darkPart = 0.4f;
+  constexpr float fromLeft = 0.28f, fromFoot = 0.3f;
   brush.FillWithin(where, Everywhere(), [&](float x, float y) {
     const float across = (x - where.min.x) / where.size.x;  // 0 on the left side, 1 on the right
     const float up = (where.Max().y - y) / where.size.y;    // 0 at the foot, 1 at the upper edge
-    const Color color = layer.At({x, y}), dark = Darker(mood.sky, 0.4f);
-    const float darkness = 0.6f * std::max(0.0f, 1 - up / darkPart);
-    const float seen = std::clamp(std::min(across / fromLeft, up / fromFoot), 0.0f, 1.0f);
-    return Thin(Mix(color, dark, darkness), seen * color.a / 255.0f);
+    return Faded(layer.At({x, y}), std::min({1.0f, across / fromLeft, up / fromFoot}));
   });
 }
 
@@ -76,10 +73,10 @@ void PaintBanner(Brush& brush, std::string_view place) {
   // A low banner is filled by the drawing. On a high one, there is room below it for a button.
   const bool isHigh = size.y > 200, isVeryWide = size.x > 4 * size.y;
   const float height = (isHigh ? 0.92f : isVeryWide ? 1.7f : 1.04f) * size.y;
-  const float width = 1.3f * height;
+  const float width = 1.3f * height;  // all drawings of places have this shape
   const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
   PaintBackdrop(brush, "banner", InksFor(mood));
-  PaintPlaceInDusk(brush, place, mood, drawing);
+  PaintPlaceInDusk(brush, place, drawing);
   PaintBackdrop(brush, "ink-for-texts");
   PaintFrame(brush);
 }

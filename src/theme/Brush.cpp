@@ -5,6 +5,8 @@
 
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
+#include "theme/Grain.h"
+#include "theme/Wash.h"
 
 namespace {
 
@@ -62,19 +64,18 @@ Paper SpreadInk(const Glyph& glyph, float size) {
   return {width, height, std::move(wet), leastWetness};
 }
 
-// A dry brush leaves light streaks between its hairs, most of them at the character's lower right.
-// Returns which part of the ink is missing at a point, if the character is 200 units wide.
+// A dry brush leaves light streaks between its hairs. Returns which part of the ink is missing at a
+// point, if the character is 200 units wide.
 float MissingInk(float x, float y) {
-  const float toLowerRight = (x + y) / 400;  // from 0 to 1
-  const float dryness = Noise(x / 70, y / 55, 11) + 0.3f * toLowerRight - 0.25f;
-  const bool isWet = dryness <= 0;  // as in most places
-  if (isWet) return 0;
-  // Long and narrow, since `along` changes slowly and `across` quickly.
-  const float along = (x + y * 0.4f) / 60, across = (y - x * 0.25f) / 2.6f;
-  const float streaks = std::max(0.0f, Noise(along, across, 12) + 0.1f);
-  const float strength = std::min(1.0f, 2.2f * dryness);  // they appear gradually
-  constexpr float mostMissing = 0.9f;                     // a little ink is left everywhere
-  return std::min(mostMissing, 1.5f * streaks * strength);
+  // Noise() is a smooth hilly landscape, from -1 to 1. Where it is low, the brush is wet.
+  const float dryness = Noise(x / 70, y / 55, /*seed=*/11);
+  // The streaks are long and narrow, since this landscape changes slowly along the way of the
+  // brush, which leads to the lower right, and quickly across it.
+  const float along = x + 0.4f * y, across = y - 0.4f * x;
+  const float streak = Noise(along / 60, across / 2.6f, /*seed=*/12);
+  if (dryness < 0 || streak < 0) return 0;
+  constexpr float mostMissing = 0.9f;  // a little ink is left everywhere
+  return std::min(mostMissing, 2.5f * dryness * streak);
 }
 
 // Returns how dark the ink is at a point, from 0 (the paper is too dry and stays white) to 1.
@@ -133,20 +134,14 @@ void Brush::InBands(int top, int bottom, int width,
 
 // Fades the edges unevenly, so that the picture blends into its background.
 void Brush::FadeEdges(float width) {
-  constexpr float margin = 0.2f, unevenness = 0.35f;  // as parts of the width
-  const auto beyondEdge = Box(Whole());               // below 0 within the picture
-  const auto noise = [](float x, float y) { return Noise(x / 30, y / 30); };
-  const Field uneven(Whole(), /*step=*/{6, 6}, noise);  // computes few points, to save time
+  const auto beyondEdge = Box(Whole());  // how far a point is outside the picture, negative inside
+  const Grain& grain = Grain::OfEdges();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
-      const float x = column / pixelsPerUnit, y = row / pixelsPerUnit;
-      // How far the pixel is within the margin. At 0 it disappears, and from 1 on it is whole.
-      const float inside = -beyondEdge(x, y) / width - margin;
-      const bool isTooFarInside = inside > 1 + unevenness;
-      if (isTooFarInside) continue;
-      const float shown = std::clamp(inside + unevenness * uneven(x, y), 0.0f, 1.0f);
+      const float inside = -beyondEdge(UnitsAt(column), UnitsAt(row)) / width;  // 0 on the edge
+      const float chance = 0.5f + 0.5f * grain.At(column, row) / Grain::most;   // from 0 to 1
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * shown);
+      pixel.a = static_cast<uint8_t>(pixel.a * Eased(inside - 0.5f * chance));
     }
 }
 
@@ -160,28 +155,39 @@ bool Brush::IsPainted(Vec2 pixel) const {
 // Lights a whole figure, so that one looks at the head first: it gets a little brighter, and what
 // is below darker and cooler.
 void Brush::LightUp() {
-  const auto times = [](uint8_t part, int factor) {  // `factor` is in 256ths
-    return static_cast<uint8_t>(std::min(part * factor / 256, 255));
+  constexpr float headEnds = 0.3f;                          // a part of the height
+  constexpr float lightOnHead = 0.07f, darkAtFeet = 0.16f;  // parts of a colour's brightness
+  const auto times = [](uint8_t part, float factor) {
+    return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
   };
   for (int y = 0; y < bitmap.height; ++y) {
-    const float low = static_cast<float>(y) / static_cast<float>(bitmap.height);
-    const int shade = static_cast<int>(-18 + 84 * std::max(0.0f, low - 0.3f));
+    const float down = static_cast<float>(y) / static_cast<float>(bitmap.height);
+    const float belowHead = std::max(0.0f, (down - headEnds) / (1 - headEnds));  // 1 at the feet
+    const float change = lightOnHead - (lightOnHead + darkAtFeet) * belowHead;
     for (int x = 0; x < bitmap.width; ++x) {
       Color& pixel = bitmap.At(x, y);
       if (pixel.a == 0) continue;
-      pixel.r = times(pixel.r, 256 - shade);
-      pixel.g = times(pixel.g, 256 - shade);
-      pixel.b = times(pixel.b, 256 - shade / 2);
+      pixel.r = times(pixel.r, 1 + change);
+      pixel.g = times(pixel.g, 1 + change);
+      pixel.b = times(pixel.b, 1 + change / 2);  // a shadow is bluer than the light
     }
   }
+}
+
+// Brightens the colours between black and white, because small things on a dark ground look dull.
+void Brush::Brighten() {
+  const auto brighter = [](uint8_t part) {
+    return static_cast<uint8_t>(part + (255 - part) * part / 700);
+  };
+  for (Color& pixel : bitmap.pixels)
+    pixel = {brighter(pixel.r), brighter(pixel.g), brighter(pixel.b), pixel.a};
 }
 
 // Fades the upper part of the picture, so that it blends into what is above.
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
-    const float part = static_cast<float>(row) / static_cast<float>(rows);
-    const float shown = part * part * (3 - 2 * part);  // from 0 to 1, slowly at both ends
+    const float shown = Eased(static_cast<float>(row) / static_cast<float>(rows));  // from 0 to 1
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * shown);

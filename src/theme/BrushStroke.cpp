@@ -76,11 +76,12 @@ void BrushStroke::FindSides() {
   isReversed = SignedArea(points) > 0;  // then the sides point into the shape
 }
 
-// The contour of a shape is thicker below and on the right, where the shape is in the shadow.
+// Half as strong or half as much again: the contour of a shape is thicker below and on the right,
+// where the shape is in the shadow.
 float BrushStroke::PressureOnContour(size_t i) const {
   const Vec2 outward = Outward(i);
   const float inShadow = 0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
-  return 0.95f + 0.5f * inShadow;
+  return 1 + 0.5f * inShadow;
 }
 
 // The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
@@ -91,14 +92,16 @@ float BrushStroke::PressureAtCorner(size_t i) const {
   const Vec2 before = points[i] - points[(i + count - 1) % count];
   const Vec2 after = points[(i + 1) % count] - points[i];
   const float lengths = std::max(Length(before) * Length(after), 1e-4f);
-  // 1 if the line goes straight on, and -1 if it turns back.
+  // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
   const float straightness = (before.x * after.x + before.y * after.y) / lengths;
-  return std::clamp(0.7f + 0.6f * straightness, 0.25f, 1.0f);
+  constexpr float atRightAngle = 0.7f, atTip = 0.25f;
+  return std::clamp(atRightAngle + 0.6f * straightness, atTip, 1.0f);
 }
 
-// An open line is thin at both ends.
+// An open line is thin at both ends, and gets thicker quickly.
 float BrushStroke::PressureBetweenEnds(size_t i) const {
+  constexpr float thinnest = 0.12f;
   const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
   const float fromEnds = 4 * part * (1 - part);  // 0 at both ends, and 1 in the middle
-  return 0.12f + std::pow(fromEnds, 0.4f);
+  return thinnest + std::pow(fromEnds, 0.4f);
 }

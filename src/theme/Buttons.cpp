@@ -8,6 +8,7 @@
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/Strokes.h"
+#include "theme/Wash.h"
 #include "theme/Words.h"
 
 using namespace Palette;
@@ -42,14 +43,9 @@ void PaintGoldRimmed(Brush& brush, Color color) {
 
 }  // namespace
 
-// Paints the soft shadow of a button, a little lower than the button itself.
-static void PaintButtonShadow(Brush& brush, float radius, Color color) {
-  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), color, /*softness=*/4);
-}
-
 // Paints a button like the print of a seal.
 static void PaintSeal(Brush& brush, Color color) {
-  PaintButtonShadow(brush, /*radius=*/8, Thin(ink, 0.35f));
+  PaintShadow(brush, brush.Whole(3), /*radius=*/8, Thin(ink, 0.35f));
   const auto face = Box(brush.Whole(3), /*radius=*/8);
   const auto innerLine = Box(brush.Whole(8), /*radius=*/4);
   brush.Fill(Rough(face, 0.8f), Waxen(color, /*darkness=*/0.25f, /*stainSize=*/45));
@@ -61,7 +57,7 @@ void PaintRedButton(Brush& brush) {
 }
 
 void PaintPaperButton(Brush& brush) {
-  PaintButtonShadow(brush, /*radius=*/6, Thin(wood, 0.30f));
+  PaintShadow(brush, brush.Whole(3), /*radius=*/6, Thin(wood, 0.30f));
   brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), lightPaper);
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/2),
              Thin(ink, 0.85f));
@@ -78,8 +74,7 @@ void PaintOpenTab(Brush& brush) {
 // Paints a scroll in the shadow.
 static void PaintDimScroll(Brush& brush, std::string_view word) {
   PaintScroll(brush, word);
-  const Rect silk{{12, 22}, brush.Size() - Vec2{24, 40}};
-  brush.Fill(Box(silk), Thin(Rgb(0x35281f), 0.6f));
+  brush.Fill(Box(SilkOfScroll(brush)), Thin(Rgb(0x35281f), 0.6f));
 }
 
 // Paints what can't be tapped now, by its usual name: a scroll, a banner, a card, or else a button,
@@ -122,13 +117,9 @@ void PaintSlip(Brush& brush) {
 void PaintLogPaper(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Box(brush.Whole(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
-  for (const float y : {3.0f, size.y - 3}) {
-    const auto line = [=](float x, float at) {
-      const float toMiddle = 1 - std::abs(2 * x / size.x - 1);  // 0 at both ends
-      const float half = 0.9f * std::min(1.0f, 5 * toMiddle) + 0.35f * Noise(x / 23, y, 17);
-      return std::abs(at - y) - half;
-    };
-    brush.FillWithin({{0, y - 3}, {size.x, 6}}, line, Thin(ink, 0.5f));
+  for (const float y : {3.0f, size.y - 3}) {  // very flat ovals, which have pointed ends
+    const Vec2 middle{size.x / 2, y}, half{size.x / 2, 1};
+    brush.FillWithin(RectAround(middle, half * 2), Oval(middle, half), Thin(ink, 0.5f));
   }
 }
 
@@ -173,27 +164,6 @@ void PaintOwnPlace(Brush& brush, std::string_view name) {
   brush.Fill(Disc(center, 0.3f * center.y), Thin(Rgb(0xffe9b0), 0.9f),
              /*softness=*/1.1f * center.y);
   PaintPlace(brush, name);
-}
-
-// Paints a red cross on a disc of paper.
-void PaintClose(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float reach = std::min(middle.x, middle.y) * 0.42f;  // of the cross, to each side
-  const auto disc = Rough(Disc(middle, reach * 2), 0.5f);
-  brush.Fill(disc, lightPaper);
-  brush.Fill(Outline(disc, /*width=*/2), ink);
-  for (const Vec2 arm : {Vec2{reach, reach}, Vec2{reach, -reach}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, /*width=*/3.7f), 0.7f), sealRed);
-}
-
-// Paints a plus on a red disc with a golden rim.
-void PaintPlus(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = std::min(middle.x, middle.y) - 3;
-  brush.Fill(Rough(Disc(middle, radius), 0.4f), sealRed);
-  brush.Fill(Outline(Disc(middle, radius - 0.5f), /*width=*/1), gold);
-  for (const Vec2 arm : {Vec2{radius * 0.5f, 0}, Vec2{0, radius * 0.5f}})
-    brush.Fill(Line(middle - arm, middle + arm, /*width=*/2.6f), lightPaper);
 }
 
 // Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.

@@ -69,12 +69,14 @@ Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
 // other. It grows roughly into the direction `grows` and is about `length` long. `chance` gives a
 // number from 0 to 1 for each use: here for its direction, length, width and bend.
 Polyline Hair(Vec2 root, Vec2 grows, float length, const auto& chance) {
-  constexpr float mostTurn = 17;  // degrees, to both sides
-  grows = Turned(grows, {}, 2 * mostTurn * (chance(3) - 0.5f));
+  const auto between = [&](float least, float most, int use) {
+    return least + (most - least) * chance(use);
+  };
+  grows = Turned(grows, /*around=*/{}, /*degrees=*/between(-17, 17, /*use=*/3));
   const Vec2 aside{-grows.y, grows.x};
-  const Vec2 way = grows * (length * (0.6f + 0.7f * chance(4)));
-  const Vec2 half = aside * (length * (0.05f + 0.05f * chance(5)));  // of its width
-  const Vec2 bend = aside * (length * 0.2f * (chance(6) - 0.5f));    // to one side or the other
+  const Vec2 way = grows * (length * between(0.6f, 1.3f, /*use=*/4));
+  const Vec2 half = aside * (length * between(0.05f, 0.1f, /*use=*/5));  // of its width
+  const Vec2 bend = aside * (length * between(-0.1f, 0.1f, /*use=*/6));  // to one of both sides
   const Vec2 lower = root + way * 0.3f + bend * 0.8f, upper = root + way * 0.65f + bend;
   const Vec2 tip = root + way;
   return {{root, lower + half, upper + half * 0.8f, tip, upper - half * 0.8f, lower - half},
@@ -137,23 +139,16 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
 }
 
 // Returns the edges of all scales in a rectangle, as closed shapes. They lie in rings around the
-// root, from which they grow away. All rings have the same distance, and ring 5 has a radius of 5
-// scales. To save time, only those parts of the rings are followed that may cross the rectangle.
+// root, from which they grow away.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
-  // The smallest disc around the region.
-  const Vec2 toRegion = region.Center() - root;
-  const float away = Length(toRegion), discRadius = Length(region.size) / 2;
-  const float middleAngle = std::atan2(toRegion.y, toRegion.x);
-  const bool isRootInDisc = away <= discRadius;
-  // Half of the angle that the disc covers, seen from the root.
-  const float halfAngle = isRootInDisc ? std::numbers::pi_v<float> : std::asin(discRadius / away);
-  const float firstRing = std::max(1.0f, std::floor((away - discRadius) / size));
-  for (float ring = firstRing; ring * size < away + discRadius; ++ring) {
-    const float radius = ring * size, step = 1 / ring;       // a scale covers this angle
-    const bool isShifted = static_cast<int>(ring) % 2 != 0;  // like bricks in a wall
-    for (float angle = (isShifted ? step / 2 : 0) - halfAngle; angle < halfAngle; angle += step) {
-      const Vec2 grows{std::cos(middleAngle + angle), std::sin(middleAngle + angle)};
+  const float farthest = Length(region.Center() - root) + Length(region.size) / 2;
+  for (int ring = 1; static_cast<float>(ring) * size < farthest; ++ring) {
+    const float radius = static_cast<float>(ring) * size;
+    const float scales = std::round(2 * std::numbers::pi_v<float> * static_cast<float>(ring));
+    const float shift = ring % 2 == 0 ? 0 : 0.5f;  // like bricks in a wall
+    for (float scale = shift; scale < scales; ++scale) {
+      const Vec2 grows = Turned({1, 0}, /*around=*/{}, /*degrees=*/360 * scale / scales);
       const Vec2 place = root + grows * radius;
       if (region.Contains(place)) edges.push_back(EdgeOfScale(place, grows, size));
     }

@@ -194,16 +194,21 @@ struct Style {
   }
 };
 
+// Returns a colour that is lighter by this much, or darker if `change` is below 0.
+Color Changed(Color color, int change) {
+  const auto part = [=](uint8_t value) {
+    return static_cast<uint8_t>(std::clamp(value + change, 0, 255));
+  };
+  return {part(color.r), part(color.g), part(color.b), color.a};
+}
+
 // A mineral colour on paper: a little lighter or darker from pixel to pixel.
 class Pigment {
  public:
+  // Computes all shades of the colour in advance, which saves time.
   explicit Pigment(Color color) {
-    for (int i = 0; i < static_cast<int>(shades.size()); ++i) {
-      const auto changed = [change = i - Grain::most](uint8_t part) {
-        return static_cast<uint8_t>(std::clamp(part + change, 0, 255));
-      };
-      shades[i] = {changed(color.r), changed(color.g), changed(color.b), color.a};
-    }
+    for (int change = -Grain::most; change <= Grain::most; ++change)
+      shades[change + Grain::most] = Changed(color, change);
   }
   Color operator()(int x, int y) const { return shades[grain.At(x, y) + Grain::most]; }
 
@@ -228,48 +233,40 @@ Rect BoundsOf(const std::vector<Polyline>& lines) {
 class Gradient {
  public:
   Gradient(Color upper, Color lower, Rect shape)
-      : top(shape.min.y), steps(last / std::max(1.0f, shape.size.y)) {
-    // Leaves room for the grain, so that it can be added to red, green and blue at once.
-    const auto limited = [](uint8_t part) {
-      return std::clamp<uint8_t>(part, mostGrain, 255 - mostGrain);
-    };
-    for (int i = 0; i <= last; ++i) {
-      const Color color = MixBytes(upper, lower, i);
-      colors[i] = {limited(color.r), limited(color.g), limited(color.b), color.a};
-    }
+      : top(shape.min.y), perPixel(last / std::max(1.0f, shape.size.y)) {
+    for (int i = 0; i <= last; ++i) colors[i] = MixBytes(upper, lower, i);
   }
+
+  // Returns the colour of a pixel, which is a little lighter or darker than that of its neighbours.
   Color operator()(int x, int y) const {
-    const int step = static_cast<int>((static_cast<float>(y) - top) * steps);
-    const int change = grain.At(x, y) * mostGrain / Grain::most;
-    const Color color = colors[std::clamp(step, 0, last)];
-    return std::bit_cast<Color>(std::bit_cast<uint32_t>(color) + change * 0x010101u);
+    const int number = static_cast<int>((static_cast<float>(y) - top) * perPixel);
+    return Changed(colors[std::clamp(number, 0, last)], grain.At(x, y) / 2);
   }
 
  private:
-  static constexpr int last = 256, mostGrain = 6;
+  static constexpr int last = 256;
   const Grain& grain = Grain::OfPigment();
   std::array<Color, last + 1> colors;  // from the upper one to the lower one
-  float top, steps;                    // where it begins, and how many of them each line is
+  float top, perPixel;  // where it begins, and how many colours each pixel is further
 };
 
 // A colour that is strongest in the middle of a shape and gets lost towards its edge, as light
 // does.
 class Glow {
  public:
-  Glow(Color color, Rect shape)
-      : color(color),
-        middle(shape.Center()),
-        perPixel{2 / std::max(1.0f, shape.size.x), 2 / std::max(1.0f, shape.size.y)} {}
+  Glow(Color color, Rect shape) : color(color), middle(shape.Center()), half(shape.size * 0.5f) {}
+
+  // Returns the colour of a pixel. It is transparent on the edge of the oval within the shape.
   Color operator()(int x, int y) const {
-    const float right = (static_cast<float>(x) - middle.x) * perPixel.x;
-    const float down = (static_cast<float>(y) - middle.y) * perPixel.y;
-    const float rest = std::max(0.0f, 1 - right * right - down * down);  // 1 in the middle
-    return {color.r, color.g, color.b, static_cast<uint8_t>(color.a * rest * rest + 0.5f)};
+    const float right = (static_cast<float>(x) - middle.x) / half.x;  // from -1 to 1
+    const float down = (static_cast<float>(y) - middle.y) / half.y;
+    const float inside = std::max(0.0f, 1 - right * right - down * down);  // 1 in the middle
+    return Palette::Faded(color, inside * inside);
   }
 
  private:
   Color color;
-  Vec2 middle, perPixel;
+  Vec2 middle, half;
 };
 
 void AddInks(std::string_view text, const Inks& known, Inks& inks);

@@ -55,33 +55,26 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
   return steps;
 }
 
-// The ink of one hair at each step. Below 0 the hair is dry.
-class HairInk {
- public:
-  // `side` is where the hair is in the brush, from -1 to 1.
-  HairInk(int hair, float side, float dryness, int seed)
-      : hair(static_cast<float>(hair)), side(side), dryness(dryness), seed(seed) {}
-
-  // Returns how much ink the hair has at a step, which is this part of the whole way. Below 0, it
-  // is dry. It loses ink on the way, and more at both sides of the brush than in the middle.
-  float At(size_t step, float part) const {
-    const float way = static_cast<float>(step);
-    // Neighbours dry together, but each also by itself.
-    const float streak =
-        0.5f * Noise(0.3f * hair, way / 34, seed) + 0.6f * Noise(hair, way / 24, seed + 1);
-    const float lost = dryness * (0.4f + part * part + 0.4f * side * side);
-    const float unevenness = 0.25f + 1.5f * dryness;  // a dry brush leaves more streaks
-    return 1 - lost + streak * unevenness;
-  }
-
- private:
-  float hair, side, dryness;
+// One hair of a brush.
+struct BrushHair {
+  int number;
+  float side;       // where it is in the brush, from -1 to 1
+  float thickness;  // as a part of the brush's width
+  float dryness;    // of the brush, from 0 to 1
   int seed;
+
+  // Returns how much ink the hair leaves at a step: 1 if it is wet, and less than 0 if it is dry.
+  float InkAt(const Step& step) const {
+    // The brush loses ink on its way, and holds less of it at both sides.
+    const float lost = 0.4f + step.part * step.part + 0.4f * side * side;
+    // By chance, some hairs have more ink for a while, and their neighbours, too.
+    const float more = 1.6f * Noise(static_cast<float>(number) / 2, 3 * step.part, seed);
+    return 1 - dryness * (lost - more);
+  }
 };
 
-// Adds the traces that one hair leaves, as closed shapes. `side` is where it is in the brush, from
-// -1 to 1, and `thickness` its part of the brush's width.
-void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float side, float thickness,
+// Adds the traces that one hair leaves, as closed shapes.
+void AddTraces(const std::vector<Step>& steps, const BrushHair& hair,
                std::vector<Polyline>& traces) {
   std::vector<Vec2> left, right;  // the edges of the current trace
   const auto endTrace = [&] {
@@ -91,16 +84,18 @@ void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float sid
     left.clear();
     right.clear();
   };
-  for (size_t i = 0; i < steps.size(); ++i) {
-    const float ink = hairInk.At(i, steps[i].part);
+  for (const Step& step : steps) {
+    const float ink = hair.InkAt(step);
     const bool isDry = ink < 0;
     if (isDry) {
       endTrace();
       continue;
     }
-    constexpr float overlap = 1.25f;  // of wet hairs, so that no paper is seen between them
-    const Vec2 middle = steps[i].place + steps[i].aside * side;
-    const Vec2 half = steps[i].aside * (thickness * std::min(0.1f + 2 * ink, overlap));
+    // The trace gets thinner before it ends. Wet hairs overlap, so that no paper is seen between
+    // them.
+    constexpr float thinnest = 0.1f, wet = 1.25f;
+    const Vec2 middle = step.place + step.aside * hair.side;
+    const Vec2 half = step.aside * (hair.thickness * std::min(thinnest + 2 * ink, wet));
     left.push_back(middle + half);
     right.push_back(middle - half);
   }
@@ -113,7 +108,7 @@ void AddTraces(const std::vector<Step>& steps, const HairInk& hairInk, float sid
 // hair to the next, and the dryness, from 0 to 1, says how early the ink runs out.
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
-  const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/1.6f * gap);
+  const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/2 * gap);
   const int hairs = std::max(3, static_cast<int>(width / gap));
   const int seed = static_cast<int>(line.points.size()) + 7 * hairs;  // lines differ in streaks
   const float thickness = 1 / static_cast<float>(hairs);
@@ -121,7 +116,7 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   for (int hair = 0; hair < hairs; ++hair) {
     // Where the middle of the hair is: from -1 on one side of the brush to 1 on the other.
     const float side = (2 * static_cast<float>(hair) + 1) * thickness - 1;
-    AddTraces(steps, HairInk(hair, side, dryness, seed), side, thickness, traces);
+    AddTraces(steps, {hair, side, thickness, dryness, seed}, traces);
   }
   return traces;
 }

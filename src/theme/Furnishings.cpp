@@ -40,19 +40,13 @@ void PaintFrame(Brush& brush) {
   PaintGoldenLine(brush, /*inset=*/5);
 }
 
-// Paints a lacquered card with a shadow. The light falls on its upper left corner.
-static void PaintLacquer(Brush& brush, Color upperLeft, Color lowerRight) {
+// Paints a lacquered card with a shadow.
+static void PaintLacquer(Brush& brush, Color above, Color below) {
   constexpr float edge = 3;  // from that of the picture, which leaves room for the shadow
-  const Vec2 size = brush.Size();
-  const float radius = std::min(5.0f, size.y / 2 - edge);
-  const Rect shadow{{edge, edge + 3}, size - Vec2{2 * edge, 2 * edge + 2}};
-  brush.Fill(Box(shadow, radius), Thin(ink, 0.45f), /*softness=*/5);
-  const auto lacquer = [=](float x, float y) {
-    const float part = (x / size.x + y / size.y) / 2;  // from corner to corner
-    const float stains = 0.14f * Cloud(x / 90, y / 60, /*seed=*/5);
-    return Mix(upperLeft, lowerRight, std::clamp(part + stains, 0.0f, 1.0f));
-  };
-  brush.Fill(Box(brush.Whole(edge), radius), Interpolated(lacquer));
+  const float radius = std::min(5.0f, brush.Size().y / 2 - edge);
+  PaintShadow(brush, brush.Whole(edge), radius, Thin(ink, 0.45f));
+  brush.Fill(Box(brush.Whole(edge), radius),
+             Downwards(brush.Whole(), above, below, /*stains=*/0.08f));
   brush.Fill(Outline(Box(brush.Whole(edge + 0.5f), radius), /*width=*/1.2f), Rgb(0x1c1512));
   PaintGoldenLine(brush, /*inset=*/edge + 3.5f);
 }

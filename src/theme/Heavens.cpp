@@ -33,15 +33,6 @@ void PaintSectMountain(Brush& brush) {
   }
 }
 
-// Paints a soft light, which fades to the picture's edges.
-void PaintGlow(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 at the edges
-    return Thin(Rgb(0xe4dcff), Eased(1 - away));
-  });
-}
-
 void PaintWhiteCloud(Brush& brush, std::string_view number) {
   PaintDrawing(brush, Number(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
 }

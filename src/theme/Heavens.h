@@ -13,5 +13,4 @@ void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);
 
-void PaintGlow(Brush& brush);    // light that fades towards the edges
 void PaintFlames(Brush& brush);  // a row as wide as the picture

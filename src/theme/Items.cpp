@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
@@ -146,11 +147,17 @@ void PaintSkill(Brush& brush, std::string_view words) {
   PaintLightSign(brush, "skill", NameIn(words), 0.62f);
 }
 
+// Paints a beast on a tile: a drawing of it, or else its head, which the tile's edge cuts off.
 void PaintBeast(Brush& brush, std::string_view words) {
-  PaintOnTile(brush, words, [name = NameIn(words)](Brush& beast) {
-    if (PaintListed(beast, "items", name, MiddleSquare(beast, 0.84f))) return;
-    if (!PaintListed(beast, "foes", name, MiddleSquare(beast, 0.86f), Shown::Face))
-      WriteName(beast, name);
+  PaintOnTile(brush, words, [name = NameIn(words)](Brush& tile) {
+    if (PaintListed(tile, "items", name, MiddleSquare(tile, 0.84f))) return;
+    Layer head(tile);
+    Brush painter = head.Painter();
+    if (!PaintListed(painter, "foes", name, MiddleSquare(tile, 0.86f), Shown::Face))
+      WriteName(painter, name);
+    tile.Fill(Box(MiddleSquare(tile, 0.92f), /*radius=*/5), [&](float x, float y) {
+      return head.At({x, y});
+    });
   });
 }
 
@@ -170,8 +177,7 @@ void PaintTask(Brush& brush, std::string_view words) {
 void PaintNotice(Brush& brush, std::string_view words) {
   const Vec2 size = brush.Size();
   const Color color = PigmentOf(words);
-  const Rect shadow{{2, 4}, size - Vec2{4, 5}};
-  brush.Fill(Box(shadow, /*radius=*/4), Thin(ink, 0.4f), /*softness=*/4);
+  PaintShadow(brush, brush.Whole(2), /*radius=*/4, Thin(ink, 0.4f));
   brush.Fill(Box(brush.Whole(2), /*radius=*/4),
              Downwards(brush.Whole(), Mix(color, lightPaper, 0.22f), Darker(color, 0.5f)));
   brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));

@@ -146,7 +146,7 @@ void PaintRiver(Brush& brush, const Land& land) {
 // others down, which depends on their length.
 Curve RoadIn(Vec2 picture) {
   const float middle = picture.y / 2;
-  const float bend = std::min(0.4f * picture.y, 0.3f * picture.x) * std::sin(picture.x / 6);
+  const float bend = 0.4f * picture.y * std::sin(picture.x / 6);
   return {.from = {0, middle},
           .over = {picture.x / 2, middle + bend},
           .to = {picture.x, middle},

@@ -2,9 +2,10 @@
 
 #include "theme/Brush.h"
 #include "theme/Curves.h"
-#include "theme/Landscape.h"
 #include "theme/Palette.h"
+#include "theme/Ridges.h"
 #include "theme/Vignettes.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -32,6 +33,29 @@ void PaintFibres(Brush& brush) {
     brush.FillWithin(Around({from, to}, /*margin=*/2), Line(from, to, /*width=*/0.8f),
                      Thin(wood, 0.10f));
   }
+}
+
+// Paints faint hills, one behind the other. The nearest one ends at the height `foot`.
+void PaintFarHills(Brush& brush, float foot) {
+  struct Hills {
+    float aboveFoot, height;  // of their valleys, and of their peaks above these
+    float width;              // of a peak, as a part of the page
+    Color color;
+    int seed;
+  };
+  constexpr Hills farthestFirst[] = {{190, 150, 0.30f, Rgb(0xa9b0a8), 27},
+                                     {128, 130, 0.25f, Rgb(0x83908a), 34},
+                                     {58, 100, 0.34f, Rgb(0x5b6b66), 41}};
+  const float pageHeight = brush.Size().y;  // a ridge has parts of it, and no lengths
+  for (const Hills& hills : farthestFirst)
+    PaintRidge(brush,
+               {.base = (foot - hills.aboveFoot) / pageHeight,
+                .height = hills.height / pageHeight,
+                .width = hills.width,
+                .color = hills.color,
+                .opacity = 0.26f,
+                .seed = hills.seed},
+               /*unit=*/1);
 }
 
 // Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
@@ -65,8 +89,7 @@ void PaintPage(Brush& brush) {
 // Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
 // prints.
 void PaintWindow(Brush& brush) {
-  const Rect shadow{{10, 14}, brush.Size() - Vec2{20, 22}};
-  brush.Fill(Box(shadow, /*radius=*/10), Thin(ink, 0.5f), /*softness=*/14);
+  PaintShadow(brush, brush.Whole(9), /*radius=*/10, Thin(ink, 0.5f), /*softness=*/9);
   brush.Fill(Box(brush.Whole(8), /*radius=*/6),
              Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
   constexpr float outerFrame = 17, innerFrame = 23;  // their distances from the picture's edge
@@ -82,15 +105,22 @@ void PaintWindow(Brush& brush) {
   }
 }
 
+// Returns a smaller rectangle within this one.
+static Rect Within(Rect place, Vec2 margin) {
+  return {place.min + margin, place.size - margin * 2};
+}
+
+Rect SilkOfScroll(const Brush& brush) {
+  return Within(brush.Whole(), /*margin=*/{12, 20});
+}
+
 // Paints a hanging scroll that opens a page, with a picture for its name. Without a word, it is
 // blank but for a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const float upperRod = 20, lowerRod = size.y - 17;  // how far down they are
-  const Rect silk{{12, 22}, {size.x - 24, size.y - 40}};
-  const Rect face{silk.min + Vec2{5, 11}, silk.size - Vec2{10, 22}};  // the paper on the silk
-  const Rect shadow{silk.min + Vec2{2, 6}, silk.size - Vec2{2, 2}};
-  brush.Fill(Box(shadow, /*radius=*/3), Thin(ink, 0.45f), /*softness=*/9);
+  const Rect silk = SilkOfScroll(brush), paper = Within(silk, /*margin=*/{5, 11});
+  PaintShadow(brush, silk, /*radius=*/3, Thin(ink, 0.45f), /*softness=*/9);
   const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord
   constexpr float toCord = 18;     // from the picture's sides to the cord's ends
   for (const float end : {toCord, size.x - toCord})
@@ -98,13 +128,13 @@ void PaintScroll(Brush& brush, std::string_view word) {
                      sealRed);
 
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
-  brush.Fill(Box(face), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
+  brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
   if (word.empty()) {
-    const Rect signature{face.Max() - Vec2{19, 21}, {12, 14}};
+    const Rect signature{paper.Max() - Vec2{19, 21}, {12, 14}};
     brush.Fill(Rough(Box(signature, /*radius=*/2), 0.5f), Thin(sealRed, 0.9f));
   } else {
-    PaintVignette(brush, face, word);
+    PaintVignette(brush, paper, word);
   }
-  brush.Fill(Outline(Box(face), /*width=*/1), Thin(wood, 0.6f));
+  brush.Fill(Outline(Box(paper), /*width=*/1), Thin(wood, 0.6f));
   for (const float rod : {upperRod, lowerRod}) PaintRod(brush, rod);
 }

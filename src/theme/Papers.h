@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "engine/Geometry.h"
+
 class Brush;
 
 // The paper of pages and windows.
@@ -9,3 +11,4 @@ void PaintPage(Brush& brush);
 void PaintWindow(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);
+Rect SilkOfScroll(const Brush& brush);  // what is between its rods

@@ -57,23 +57,28 @@ float Slope(const Edge& edge, float x, float around) {
   return std::clamp((At(edge, right) - At(edge, left)) / (right - left), -1.2f, 1.2f);
 }
 
-// Draws the rocks of a ridge with a brush: a line along its edge, and random strokes that run down
-// its slopes and fade.
+constexpr float longestStroke = 95;
+
+// Returns how much ink the strokes of a brush leave on a slope, from 0 to 1. They run down from the
+// edge, to the side to which it falls, and fade. `down` is how far the point is below the edge.
+float InkOnSlope(float x, float down, float slope, int seed) {
+  constexpr float strokeWidth = 5;
+  const float begin = x - 0.7f * slope * down;  // where the stroke through this point begins
+  // Each stroke has another strength, which also changes on its way. Half of them can't be seen.
+  const float strength = 2 * Noise(begin / strokeWidth, down / 34, seed);
+  return std::clamp(strength, 0.0f, 1.0f) * Eased(1 - down / longestStroke);
+}
+
+// Draws rocks on a ridge: a line along its edge, and strokes that run down its slopes.
 void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, Rect region) {
-  constexpr float longest = 95, strokeWidth = 5, lineWidth = 2.5f;  // in units
   const auto inkAt = [&](float x, float y) {
-    const float below = Below(edge, x, y), down = std::max(0.0f, (y - At(edge, x)) / unit);
-    const bool isOutside = below < -0.5f || down > longest;
-    if (isOutside) return Thin(ridge.color, 0);
-    // Strokes lean to the side to which the slope falls. This is where the one at this point began.
-    const float start = x / unit - 0.7f * Slope(edge, x, /*around=*/14 * unit) * down;
-    // Each has a random strength, which changes on its way down. Weak ones can't be seen.
-    const float strength = Noise(start / strokeWidth, down / 34, ridge.seed + 6);  // from -1 to 1
-    const float stroke = std::clamp(2 * strength - 0.35f, 0.0f, 1.0f) * Eased(1 - down / longest);
-    const float line = 0.8f * std::clamp(lineWidth * unit - below, 0.0f, 1.0f);
-    const float smoothEdge = std::min(below + 0.5f, 1.0f);  // half of the ink on the edge itself
-    const Color ink = Darker(ridge.color, 0.45f);
-    return Thin(ink, ridge.rocks * smoothEdge * std::max(line, stroke));
+    const float fromEdge = Below(edge, x, y), down = (y - At(edge, x)) / unit;
+    const bool isSeen = fromEdge > 0 && down < longestStroke;
+    if (!isSeen) return Thin(ridge.color, 0);
+    const bool isOnLine = fromEdge < 2 * unit;
+    const float slope = Slope(edge, x, /*around=*/14 * unit);
+    const float ink = isOnLine ? 0.8f : InkOnSlope(x / unit, down, slope, ridge.seed + 6);
+    return Thin(Darker(ridge.color, 0.45f), ridge.rocks * ink);
   };
   brush.FillWithin(region, Everywhere(), inkAt);
 }
@@ -84,26 +89,18 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, R
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const Vec2 size = brush.Size();
   const Edge edge = RockyEdge(ridge, size, unit);
-  const float valleys = ridge.base * size.y;          // their y position
-  const float depth = 1.15f * ridge.height * size.y;  // of the mist, until it hides everything
+  const float valleys = ridge.base * size.y;  // their y position, where the mist begins
+  const float depth = ridge.height * size.y;  // of the mist, until it hides everything
   const auto inMist = [&](float x, float y) {
-    // The mist lies in the valleys, so it is nearly as high below a peak as elsewhere.
-    const float mist = valleys + 0.3f * (Crest(ridge, size, x) - valleys);  // its upper end
-    const float down = std::max(0.0f, (y - mist) / depth);
+    const float down = std::max(0.0f, (y - valleys) / depth);  // 0 above the mist, 1 below it
     const float wisps = 0.5f * down * Noise(x / 120, y / 24, ridge.seed + 1);
-    const Color paler = Mix(ridge.color, lightPaper, 0.45f * down);
+    const Color paler = Mix(ridge.color, lightPaper, 0.5f * down);
     return Thin(paler, ridge.opacity * Eased(1 - down + wisps));
   };
   const auto mountains = [&](float x, float y) { return -Below(edge, x, y); };  // negative inside
-  const float top = *std::ranges::min_element(edge) - 2, foot = valleys + 1.8f * depth;
+  const float top = *std::ranges::min_element(edge) - 2;
+  const float foot = valleys + 2 * depth;  // of the lowest wisps
   const Rect region{{0, top}, {size.x, foot - top}};
   brush.FillWithin(region, mountains, Interpolated(inMist));
   if (ridge.rocks > 0) DrawRocks(brush, ridge, edge, unit, region);
-}
-
-// Paints a ridge whose `base` and `height` are in units, and not in parts of the picture.
-void PaintRidgeInUnits(Brush& brush, Ridge ridge, float unit) {
-  ridge.base *= 1 / brush.Size().y;
-  ridge.height *= 1 / brush.Size().y;
-  PaintRidge(brush, ridge, unit);
 }

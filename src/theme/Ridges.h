@@ -18,4 +18,3 @@ struct Ridge {
 
 float Crest(const Ridge& ridge, Vec2 size, float x);
 void PaintRidge(Brush& brush, const Ridge& ridge, float unit);
-void PaintRidgeInUnits(Brush& brush, Ridge ridge, float unit = 1);

@@ -75,25 +75,27 @@ struct Light {
 constexpr int mostOpen = 256;
 using LightByOpenness = std::array<Light, mostOpen + 1>;
 
-// Computes the light for each openness, which saves time. It changes slowly from the middle of a
-// shape to its edge, but has clear borders, too, like the strokes of a brush.
+// Computes the light on a shape for each openness, in advance to save time. A pixel is the more
+// open, the more of its surroundings lies beside the shape: 0 in the middle, and 1 beyond the edge.
+// So towards the edge, a shadow gets slowly darker. It also has a clear border on its way, as if
+// somebody had painted over it with a second stroke.
 LightByOpenness ComputeLight(float widthOfShadow, float opacity) {
+  constexpr float shadowBegins = 0.54f, sunBegins = 0.84f, reflectionBegins = 0.85f;
   LightByOpenness lights;
   for (int i = 0; i <= mostOpen; ++i) {
     const float openness = static_cast<float>(i) / mostOpen;
-    // The part that changes slowly. The middle of a shape stays flat.
-    const float soft = std::max(0.0f, 1.3f * openness - 0.3f);
-    // Returns 0 on one side of a border and 1 on the other. It is two pixels wide.
-    const auto isBeyond = [=](float border) {
+    const float slowly = std::max(0.0f, 1.3f * openness - 0.3f);  // the middle stays flat
+    // Returns 0 before a border and 1 behind it. The border itself is two pixels wide.
+    const auto isBehind = [=](float border) {
       const float pixels = (openness - border) * widthOfShadow;
       return std::clamp(pixels / 2 + 0.5f, 0.0f, 1.0f);
     };
-    const auto strength = [=](float most, float part) {
-      return static_cast<int>(256 * most * part * opacity);
+    const auto in256ths = [=](float strength) {
+      return static_cast<int>(256 * strength * opacity);
     };
-    lights[i] = {.missing = strength(0.4f, 0.25f * soft + 0.75f * isBeyond(0.54f)),
-                 .reflected = strength(1, isBeyond(0.85f)),
-                 .fromTheSun = strength(1.3f, 0.45f * soft + 0.55f * isBeyond(0.84f))};
+    lights[i] = {.missing = in256ths(0.1f * slowly + 0.3f * isBehind(shadowBegins)),
+                 .reflected = in256ths(isBehind(reflectionBegins)),
+                 .fromTheSun = in256ths(0.6f * slowly + 0.7f * isBehind(sunBegins))};
   }
   return lights;
 }
@@ -123,9 +125,10 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
   const LightByOpenness lights = ComputeLight(width, opacity);
-  // Borders aren't drawn with a ruler: they are bent by up to three pixels.
-  const Grain& bends = Grain::OfEdges();
-  const float bend = 3 * mostOpen / (width * Grain::most);
+  // The borders aren't drawn with a ruler: they are bent by up to three pixels. Over the width of
+  // the shadow, the openness grows from 0 to `mostOpen`.
+  const Grain& bends = Grain::OfEdges();  // has numbers up to Grain::most
+  const float bend = 3 * (mostOpen / width) / Grain::most;
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float uneven = bend * static_cast<float>(bends.At(x, y));
     const auto lightAt = [&](int column, int row) -> const Light& {

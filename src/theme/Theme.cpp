@@ -16,7 +16,6 @@
 #include "theme/Heavens.h"
 #include "theme/Items.h"
 #include "theme/Lands.h"
-#include "theme/Landscape.h"
 #include "theme/Layer.h"
 #include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
@@ -106,14 +105,31 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"book", "widgets/thread-bound-book"},
     {"stillness", "widgets/stillness"},
     {"drum", "places/lottery-drum"},
+    {"glow", "effects/glow"},
+    {"foot-shadow", "effects/foot-shadow"},
+    {"hit-flash", "effects/hit-flash"},
+    {"hit-light", "effects/hit-light"},
+    {"spark", "effects/spark"},
+    {"dust-ring", "effects/dust-ring"},
 };
+
+// Drawings of an attack in the colour of who strikes.
+struct Attack {
+  std::string_view name, drawing;
+  Color color;
+};
+constexpr Attack attacks[] = {
+    {"slash", "effects/slash", Rgb(0x1b4a4c)},     {"red-slash", "effects/slash", sealRed},
+    {"jade-slash", "effects/slash", jade},         {"trail", "effects/trail", ink},
+    {"red-trail", "effects/trail", Rgb(0x8b2523)}, {"jade-trail", "effects/trail", jade},
+    {"burst", "effects/burst", Rgb(0x5fc4b8)},     {"red-burst", "effects/burst", Rgb(0xf0794a)},
+    {"jade-burst", "effects/burst", Rgb(0x86d69a)}};
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"sect-mountain", PaintSectMountain},
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
     {"lake rocks left", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-left"); }},
     {"lake rocks right", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-right"); }},
-    {"glow", PaintGlow},
     {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
     {"flames", PaintFlames},
     {"meditation", PaintHermit},
@@ -160,21 +176,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x9c2b25)); }},
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
-    {"foot-shadow", PaintFootShadow},
-    {"hit-flash", PaintHitFlash},
-    {"hit-light", PaintHitLight},
-    {"spark", PaintSpark},
-    {"dust-ring", PaintDustRing},
     {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
-    {"slash", [](Brush& brush) { PaintSlash(brush, Rgb(0x1b4a4c)); }},
-    {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
-    {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
-    {"trail", [](Brush& brush) { PaintTrail(brush, ink); }},
-    {"red-trail", [](Brush& brush) { PaintTrail(brush, Darker(sealRed, 0.2f)); }},
-    {"jade-trail", [](Brush& brush) { PaintTrail(brush, jade); }},
-    {"burst", [](Brush& brush) { PaintBurst(brush, Rgb(0x5fc4b8)); }},
-    {"red-burst", [](Brush& brush) { PaintBurst(brush, Rgb(0xf0794a)); }},
-    {"jade-burst", [](Brush& brush) { PaintBurst(brush, Rgb(0x86d69a)); }},
     {"ring",
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), /*width=*/3), sealRed,
@@ -211,6 +213,9 @@ bool PaintNamed(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   for (const auto& [known, drawing] : drawings)
     if (known == name) return PaintDrawing(brush, drawing, brush.Whole());
+  for (const auto& [known, drawing, color] : attacks)
+    if (known == name)
+      return PaintDrawing(brush, drawing, brush.Whole(), {{"color", InkOf(color)}});
   for (const auto& [known, paint] : pictures) {
     if (known != name) continue;
     paint(brush);

@@ -7,12 +7,12 @@
 
 class Brush;
 
-// Paints a dark tile and lays a thing on it, which `paintThing` paints on an empty picture of the
-// same size. The tile's border and light have the colour of the quality, a digit.
+// Paints a dark tile, and lets `paintThing` paint a thing on it. The tile's border and light have
+// the colour of the quality, a digit.
 void PaintOnTile(Brush& brush, std::string_view quality,
-                 const std::function<void(Brush& thing)>& paintThing);
+                 const std::function<void(Brush& brush)>& paintThing);
 
 // Does the same for a niche in a cabinet, where the thing stands on a board. There is room for a
 // line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality,
-                  const std::function<void(Brush& thing, Rect place)>& paintThing);
+                  const std::function<void(Brush& brush, Rect place)>& paintThing);

@@ -11,6 +11,3 @@ void PaintVignette(Brush& brush, Rect face, std::string_view word);
 
 // Paints a building of a sect: 塔 (pagoda), 门 (gate), 洞 (cave) and others.
 void PaintHall(Brush& brush, std::string_view kind);
-
-void PaintThreadBound(Brush& brush);  // the cover of an old book
-void PaintStillness(Brush& brush);    // a pine in a ring, for pages whose list is empty

@@ -21,6 +21,12 @@ inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, flo
   });
 }
 
+// Paints the soft shadow of a box, a little lower than the box itself.
+inline void PaintShadow(Brush& brush, Rect box, float radius, Color color, float softness = 5) {
+  const Rect lower{box.min + Vec2{0, softness / 2}, box.size};
+  brush.Fill(Box(lower, radius), color, softness);
+}
+
 // Returns a number that grows with `part` from 0 to 1, but slowly at both ends. A colour that fades
 // like this has no visible edge.
 inline float Eased(float part) {

@@ -4,6 +4,7 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -20,28 +21,6 @@ auto Mist(Vec2 size) {
 
 }  // namespace
 
-// Paints a gem: a rhombus with a light rim. It is lit from the upper left.
-void PaintStone(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f, half = Vec2{0.8f, 1.03f} * middle.y;
-  const auto rhombus = [=](float x, float y) {
-    const float across = std::abs(x - middle.x) / half.x, down = std::abs(y - middle.y) / half.y;
-    return (across + down - 1) * 0.9f * half.x;  // nearly the distance from the edge
-  };
-  brush.Fill(rhombus, [=](float x, float y) {
-    const float fromLight = (x + y) / (2 * middle.x) - 0.5f;  // below 0 at the upper left corner
-    return Mix(Rgb(0x8fd8d2), Rgb(0x2b7f86), std::clamp(fromLight, 0.0f, 1.0f));
-  });
-  brush.Fill(Outline(rhombus, /*width=*/1), Rgb(0xd9f2ec));
-}
-
-void PaintCoin(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = middle.x - 1.5f;
-  brush.Fill(Disc(middle, radius), Rgb(0xc99a3d));
-  brush.Fill(Outline(Disc(middle, radius - 1), /*width=*/1.2f), Rgb(0xf0d48a));
-  brush.Fill(Box(SquareAround(middle, 6.8f)), night);  // the hole
-}
-
 // Paints a progress bar that is empty: a dark groove.
 void PaintTrack(Brush& brush) {
   const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
@@ -53,12 +32,8 @@ void PaintTrack(Brush& brush) {
 void PaintProgress(Brush& brush, Color color) {
   const float height = brush.Size().y;
   const float radius = std::min(5.0f, height / 2 - 1);
-  const auto streaks = [=](float x, float y) {  // like those of a brush
-    const Color shaded = Darker(color, 0.1f + 0.2f * y / height);
-    const float light = std::max(0.0f, 0.08f * Noise(x / 90, y / 3, /*seed=*/4));
-    return Mix(shaded, lightPaper, light);
-  };
-  brush.Fill(Box(brush.Whole(2), radius), Interpolated(streaks, /*spacing=*/1));
+  brush.Fill(Box(brush.Whole(2), radius),
+             Downwards(brush.Whole(), Darker(color, 0.1f), Darker(color, 0.3f)));
 }
 
 // Paints the dark ground of a fighter's bar.
@@ -67,17 +42,13 @@ void PaintSlimTrack(Brush& brush) {
   brush.Fill(Box(brush.Whole(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
 }
 
-// Paints the full part of a fighter's bar, within the edge of its ground. It shines in the upper
-// half, and gets darker downwards in the lower one.
+// Paints the full part of a fighter's bar, within the edge of its ground. Its upper half shines.
 void PaintSlimBar(Brush& brush, Color color) {
   const float height = brush.Size().y, edge = 0.11f * height;
-  const auto shining = [=](float, float y) {
-    const float down = y / height;  // from 0 to 1
-    const bool isUpperHalf = down < 0.5f;
-    if (isUpperHalf) return Mix(color, lightPaper, 0.30f - 0.25f * down);
-    return Mix(Mix(color, lightPaper, 0.04f), Darker(color, 0.4f), down - 0.5f);
-  };
-  brush.Fill(Box(brush.Whole(edge), std::min(2.0f, height / 2 - edge)), shining);
+  const Rect bar = brush.Whole(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
+  const float radius = std::min(2.0f, bar.size.y / 2);
+  brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*stains=*/0));
+  brush.Fill(Box(upperHalf, radius), Thin(lightPaper, 0.22f));
 }
 
 // Paints a brass padlock on a dark disc, the mark of something that is locked.
@@ -94,29 +65,9 @@ void PaintRoundVeil(Brush& brush) {
   brush.Fill(Disc(size * 0.5f, size.x / 2), Mist(size));
 }
 
-// Paints the knob of a slider: a disc of paper with a red dot.
-void PaintKnob(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = middle.x - 4;
-  brush.Fill(Disc(middle + Vec2{0, 1.5f}, radius), Thin(ink, 0.4f), /*softness=*/3);  // the shadow
-  brush.Fill(Rough(Disc(middle, radius), 0.4f), lightPaper);
-  brush.Fill(Outline(Rough(Disc(middle, radius - 1), 0.4f), /*width=*/1.6f), ink);
-  brush.Fill(Disc(middle, middle.x * 0.3f), sealRed);
-}
-
 void PaintBox(Brush& brush) {
   brush.Fill(Box(brush.Whole(3), /*radius=*/4), lightPaper);
   brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/4), 0.6f), /*width=*/2), ink);
-}
-
-// Paints a light check mark on a red square.
-void PaintCheck(Brush& brush) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Rough(Box(brush.Whole(7), /*radius=*/3), 0.7f), sealRed);
-  const Vec2 start = size * Vec2{0.32f, 0.52f}, corner = size * Vec2{0.45f, 0.66f};
-  const Vec2 end = size * Vec2{0.70f, 0.34f};
-  brush.Fill(Line(start, corner, /*width=*/2.6f), lightPaper);
-  brush.Fill(Line(corner, end, /*width=*/2.6f), lightPaper);
 }
 
 // Paints a red frame, which marks a selected item, or the input field in which the player types.
@@ -138,8 +89,7 @@ void PaintField(Brush& brush) {
 }
 
 void PaintBubble(Brush& brush, Color color) {
-  const Rect shadow{{3, 4}, brush.Size() - Vec2{6, 6}};
-  brush.Fill(Box(shadow, /*radius=*/12), Thin(wood, 0.25f), /*softness=*/4);
+  PaintShadow(brush, brush.Whole(3), /*radius=*/12, Thin(wood, 0.25f));
   brush.Fill(Box(brush.Whole(3), /*radius=*/12), color);
   brush.Fill(Outline(Box(brush.Whole(3.5f), /*radius=*/12), /*width=*/1), Thin(wood, 0.45f));
 }
@@ -159,40 +109,19 @@ void PaintHintFrame(Brush& brush) {
   brush.Fill(Outline(frame, /*width=*/4), sealRed, 1);
 }
 
-// Paints a red ribbon that hangs down, with a notch at its lower end.
-void PaintRibbon(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const auto ribbon = [size](float x, float y) {  // the distance from its edge, negative inside
-    constexpr float sideMargin = 1.5f, lowerMargin = 2;  // from the picture's edge
-    const float beyondSide = sideMargin - std::min(x, size.x - x);
-    const float toMiddle = 1 - std::abs(2 * x / size.x - 1);  // 0 at the sides
-    const float notch = 0.3f * size.x * toMiddle;
-    const float lowerEnd = size.y - lowerMargin - notch;
-    return std::max(beyondSide, y - lowerEnd);
-  };
-  brush.Fill(ribbon, Thin(ink, 0.35f), /*softness=*/4);  // the shadow
-  brush.Fill(ribbon,
-             [size](float, float y) { return Mix(sealRed, Darker(sealRed, 0.25f), y / size.y); });
-}
-
 // Paints the dark lower right corner of an item's icon, on which the number of items stands.
 void PaintCount(Brush& brush) {
   const Vec2 size = brush.Size(), beyond{8, 8};  // only the upper left corner is round
   brush.Fill(Box({{0, 0}, size + beyond}, /*radius=*/7), Thin(Rgb(0x120d0b), 0.85f));
 }
 
-// Paints an empty place for an item: a sunken tile of the same dark stone as below the items. It is
-// darkest above and on the left, and its lower edge catches the light.
+// Paints an empty place for an item: a sunken tile of dark stone, whose lower edge catches the
+// light.
 void PaintSlot(Brush& brush) {
-  const Vec2 size = brush.Size();
+  constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x51453a);
   const auto hollow = Box(brush.Whole(4), /*radius=*/5);
   brush.Fill(Box(brush.Whole(2.5f), /*radius=*/6), Rgb(0x8a7350));
-  const auto ground = [size](float x, float y) {
-    const float fromDarkSides = std::min(x, y) / size.x;
-    const float shadow = 0.15f + 0.85f * std::exp(-7 * fromDarkSides);
-    return Mix(Rgb(0x54473b), Rgb(0x1d1613), shadow);
-  };
-  brush.Fill(hollow, Interpolated(ground, /*spacing=*/2));
+  brush.Fill(hollow, Downwards(brush.Whole(), dark, lighter));
   brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
 

@@ -6,16 +6,14 @@
 
 class Brush;
 
-// Progress bars, and the knob with which the player fills some of them.
+// Progress bars.
 void PaintTrack(Brush& brush);  // the frame
 void PaintProgress(Brush& brush, Color color);
 void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
-void PaintKnob(Brush& brush);
 
 // Inputs.
 void PaintBox(Brush& brush);    // for a tick
-void PaintCheck(Brush& brush);  // the tick
 void PaintField(Brush& brush);  // for a text
 void PaintLit(Brush& brush);    // around a selected item, or the field in which the player types
 
@@ -26,12 +24,9 @@ void PaintVeil(Brush& brush);
 void PaintRoundVeil(Brush& brush);  // for round icons
 void PaintHintFrame(Brush& brush);
 void PaintCount(Brush& brush);
-void PaintRibbon(Brush& brush);
 void PaintPearl(Brush& brush);
 
 void PaintSlot(Brush& brush);
 void PaintSlotFor(Brush& brush, std::string_view thing);
-void PaintStone(Brush& brush);
-void PaintCoin(Brush& brush);
 void PaintBubble(Brush& brush, Color color);  // behind what somebody says
 void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners);
