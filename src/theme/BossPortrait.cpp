@@ -30,8 +30,10 @@ Color MoreVivid(Color color) {
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 reach) {
   constexpr Vec2 landSize{720, 400};  // of the drawings
   constexpr float skyAbove = 240;     // that they also have
+  // Large enough to cover the card, whose edges cut off a little on both sides.
   const Vec2 size =
       landSize * std::max(1.12f * card.size.x / landSize.x, card.size.y / (landSize.y + skyAbove));
+  // In a low card, one sees the middle of the land. In a high one, it lies at the foot.
   const float top = std::max(card.Max().y - size.y, card.Center().y - size.y / 2);
   const Rect place{{card.Center().x - size.x / 2, top}, size};
   Layer land(brush);
@@ -57,6 +59,34 @@ float HeightAboveFace(std::string_view boss) {
   return 0;
 }
 
+// Returns the square for the face of a boss, who stands on the right of a card. His hair or hat may
+// reach beyond its upper edge. `size` is less than 1 for a small boss.
+Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
+  constexpr float highest = 8;  // where hair and hats end
+  // In a high card, he doesn't stand at the foot, because his head would be too far down.
+  const float foot = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
+  const float roomForFace = (foot - highest) / (1 + HeightAboveFace(boss));
+  const Vec2 largest = card.size * Vec2{0.44f, 0.8f};
+  const float side = size * std::min({roomForFace, largest.x, largest.y});
+  return {{0.74f * card.size.x - side / 2, foot - side}, {side, side}};
+}
+
+// Puts a boss onto a card. If an arm or a weapon reaches to the texts on the left, it gets dark
+// there.
+void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
+  constexpr float fade = 60;
+  const float textsEnd = 0.53f * card.size.x;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float behindTexts = Eased((textsEnd - x) / fade);
+    const Color color = Darker(figure.At({x, y}), 0.75f * behindTexts);
+    if (y >= card.min.y) return color;
+    // What stands out from the card has no glow, and doesn't reach its right corner.
+    constexpr float mostOfGlow = 0.7f;
+    const float solid = Eased((color.a / 255.0f - mostOfGlow) / (1 - mostOfGlow));
+    return Faded(color, solid * Eased((card.size.x - 8 - x) / 24));
+  });
+}
+
 // Paints the golden line of a card. It is in front of the boss, but at the upper edge, from which
 // his head stands out, it is behind him.
 void PaintFrameBehindHead(Brush& brush, Rect card, const Layer& figure) {
@@ -77,32 +107,16 @@ void PaintFrameBehindHead(Brush& brush, Rect card, const Layer& figure) {
 // name.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   constexpr float aboveCard = 24;  // how far the picture reaches beyond the card's upper edge
-  constexpr float highest = 8;     // where a head ends
   const auto [percent, name] = SplitAtSpace(words);
   const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
   const Vec2 all = brush.Size();
-  const Rect card{{0, aboveCard}, {all.x, all.y - aboveCard}};
-  const float foot = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
-  const float side = std::min(
-      {(foot - highest) / (1 + HeightAboveFace(name)), 0.8f * card.size.y, 0.44f * card.size.x});
-  const Vec2 middle{0.74f * all.x, foot - side / 2};
-  PaintLair(brush, name, card, middle, /*reach=*/{0.6f * all.x, 1.1f * all.y});
-
+  const Rect card{{0, aboveCard}, {all.x, all.y - aboveCard}}, face = PlaceOfFace(name, card, size);
+  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/all * Vec2{0.6f, 1.1f});
   Layer figure(brush);
   Brush painter = figure.Painter();
-  const Rect face{{middle.x - side * size / 2, foot - side * size}, {side * size, side * size}};
   PaintListed(painter, "foes", name, face, Shown::Face);
   painter.LightUp();
-  // An arm or a weapon that reaches to the texts on the left gets dark there.
-  const float textsEnd = 0.53f * all.x;
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const float beside = Eased((textsEnd - x) / 60);
-    const Color color = Darker(figure.At({x, y}), 0.75f * beside);
-    if (y >= card.min.y) return color;
-    // What stands out from the card has no glow, and doesn't reach its right corner.
-    const float solid = Eased((color.a / 255.0f - 0.7f) / 0.3f);
-    return Faded(color, solid * Eased((all.x - 8 - x) / 24));
-  });
+  ShowFigure(brush, card, figure);
   PaintFrameBehindHead(brush, card, figure);
 }
 

@@ -42,7 +42,7 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
     }
   };
   writeThick(3.1f, look->edge);
-  writeThick(2.0f, look->edge);
+  writeThick(2.0f, look->edge);  // covers gaps between the first ones
   writeThick(0.8f, look->ink);
   const Vec2 towardsLight = Vec2{-0.3f, -0.5f} * unit;
   brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
