@@ -6,6 +6,8 @@
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
 #include "theme/Grain.h"
+#include "theme/Layer.h"
+#include "theme/Palette.h"
 #include "theme/Wash.h"
 
 namespace {
@@ -17,51 +19,6 @@ float Lattice(int x, int y, int seed) {
   hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
   hash = (hash ^ hash >> 12) * 0x297a2d39u;
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
-}
-
-// Replaces each value by the average of its neighbours, up to `reach` on both sides. Those beyond
-// the ends count as 0. `step` is 1 for a row of pixels, or the picture's width for a column.
-void Blur(float* values, int count, int step, int reach) {
-  std::vector<float> before(count);
-  for (int i = 0; i < count; ++i) before[i] = values[i * step];
-  const int window = 2 * reach + 1;
-  float sum = 0;  // of the values in the window, which moves on by one each time
-  for (int newest = 0; newest < count + reach; ++newest) {
-    const int oldest = newest - window, middle = newest - reach;
-    if (newest < count) sum += before[newest];
-    if (oldest >= 0) sum -= before[oldest];
-    if (middle >= 0) values[middle * step] = sum / window;
-  }
-}
-
-// Paper on which the ink of a character has spread.
-struct Paper {
-  int width, height;
-  std::vector<float> wet;  // how wet each pixel is, from 0 to 1
-  float leastWetness;      // drier paper stays white
-};
-
-// Spreading ink makes the strokes of a character heavier and rounder. If a character has many, the
-// ink spreads less, and only wetter paper gets dark, so that the strokes stay apart.
-Paper SpreadInk(const Glyph& glyph, float size) {
-  constexpr float fullCoverage = 255;
-  constexpr float manyStrokes = 0.36f;  // the part of the character's area that they cover
-  const float covered =                 // pixels
-      std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / fullCoverage;
-  const bool hasManyStrokes = covered > manyStrokes * glyph.width * glyph.height;
-  const float leastWetness = hasManyStrokes ? 0.46f : 0.28f;
-  // How far the ink spreads, in pixels.
-  const int reach = std::max(1, static_cast<int>(hasManyStrokes ? size / 90 : size / 42));
-  const int margin = 2 * reach;  // room for the ink beside the character
-  const int width = glyph.width + 2 * margin, height = glyph.height + 2 * margin;
-  std::vector<float> wet(width * height);
-  for (int row = 0; row < glyph.height; ++row)
-    for (int column = 0; column < glyph.width; ++column)
-      wet[(row + margin) * width + column + margin] =
-          glyph.coverage[row * glyph.width + column] / fullCoverage;
-  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, /*step=*/1, reach);
-  for (int column = 0; column < width; ++column) Blur(&wet[column], height, /*step=*/width, reach);
-  return {width, height, std::move(wet), leastWetness};
 }
 
 // A dry brush leaves light streaks between its hairs. Returns which part of the ink is missing at a
@@ -76,14 +33,6 @@ float MissingInk(float x, float y) {
   if (dryness < 0 || streak < 0) return 0;
   constexpr float mostMissing = 0.9f;  // a little ink is left everywhere
   return std::min(mostMissing, 2.5f * dryness * streak);
-}
-
-// Returns how dark the ink is at a point, from 0 (the paper is too dry and stays white) to 1.
-float InkAt(float x, float y, float wetness, float leastWetness) {
-  constexpr float unevenness = 0.05f, sharpness = 9;  // of the edge between ink and white paper
-  if (wetness < leastWetness - unevenness) return 0;
-  const float edge = leastWetness + unevenness * Noise(x / 7, y / 7, 3);
-  return std::clamp((wetness - edge) * sharpness, 0.0f, 1.0f) * (1 - MissingInk(x, y));
 }
 
 }  // namespace
@@ -211,21 +160,28 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
-// Writes a character as if with a big brush. Its ink spreads on paper, but is missing in places.
+// Writes a character many times around its place, so that its strokes are wider by `more` on all
+// sides.
+void Brush::WriteThick(std::string_view character, float size, Vec2 center, Color color,
+                       float more) {
+  const bool isSeen = more * pixelsPerUnit > 0.6f;  // less than about a pixel would only be blurred
+  if (!isSeen) return Write(character, Face::Heading, size, center, color);
+  constexpr int times = 12;
+  for (int i = 0; i < times; ++i) {
+    const Vec2 beside = Turned({more, 0}, /*around=*/{}, 360.0f * i / times);
+    Write(character, Face::Heading, size, center + beside, color);
+  }
+}
+
+// Writes a character as if with a big brush: with thick, round strokes, where ink is missing in
+// places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
-  if (character.empty()) return;
-  const float pixels = size * pixelsPerUnit;
-  Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(pixels));
-  const Paper paper = SpreadInk(font.Get(TakeCharacter(character)), pixels);
-  const int left = static_cast<int>(center.x * pixelsPerUnit) - paper.width / 2;
-  const int top = static_cast<int>(center.y * pixelsPerUnit) - paper.height / 2;
-  const float unit = 200 / pixels;  // of a pixel: for InkAt, a character is 200 units wide
-  for (int row = 0; row < paper.height; ++row)
-    for (int column = 0; column < paper.width; ++column) {
-      const int x = left + column, y = top + row;
-      if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      const float wetness = paper.wet[row * paper.width + column];
-      const float cover = InkAt(column * unit, row * unit, wetness, paper.leastWetness);
-      Blend(bitmap.At(x, y), color, static_cast<int>(cover * opaque));
-    }
+  Layer layer(*this);
+  layer.Painter().WriteThick(character, size, center, color, /*more=*/size / 180);
+  const Rect place = SquareAround(center, 1.2f * size);
+  FillWithin(place, Everywhere(), [&](float x, float y) {
+    const Vec2 units =
+        (Vec2{x, y} - place.min) * (200 / size);  // the character is 200 of them wide
+    return Palette::Faded(layer.At({x, y}), 1 - MissingInk(units.x, units.y));
+  });
 }

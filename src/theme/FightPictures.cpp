@@ -1,7 +1,6 @@
 #include "theme/FightPictures.h"
 
 #include "theme/Brush.h"
-#include "theme/Curves.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Palette.h"
@@ -33,17 +32,9 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f;  // leaves room for the edge
   const float unit = size / 36;              // the widths below are for letters that are 36 high
-  // Writes the letter many times around its place, which makes it thicker.
-  const auto writeThick = [&](float more, Color ink) {
-    constexpr int times = 12;
-    for (int i = 0; i < times; ++i) {
-      const Vec2 beside = Turned({more * unit, 0}, /*around=*/{}, 360.0f * i / times);
-      brush.Write(letter, Face::Heading, size, middle + beside, ink);
-    }
-  };
-  writeThick(3.1f, look->edge);
-  writeThick(2.0f, look->edge);  // covers gaps between the first ones
-  writeThick(0.8f, look->ink);
+  brush.WriteThick(letter, size, middle, look->edge, /*more=*/3.1f * unit);
+  brush.WriteThick(letter, size, middle, look->edge, /*more=*/2 * unit);  // closes gaps in it
+  brush.WriteThick(letter, size, middle, look->ink, /*more=*/0.8f * unit);
   const Vec2 towardsLight = Vec2{-0.3f, -0.5f} * unit;
   brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
 }
