@@ -118,22 +118,22 @@ void Shading::CastShadow(Brush& brush, float opacity) {
   softShape.MoveBy(-right, -down);
 }
 
-// Paints the light of each pixel, which depends on how open the surroundings are: where the blurred
-// shape has low values, the edge is near.
+// Paints light and shadow. A pixel is in the shadow if the shape soon ends at its lower right, and
+// in the sun if it ends at its upper left. There, the blurred shape has low values.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int aside = static_cast<int>(std::lround(width / 2));
+  const int aside = static_cast<int>(std::lround(width / 2));  // how far away it looks
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
   const LightByOpenness lights = ComputeLight(width, opacity);
-  // The borders aren't drawn with a ruler: they are bent by up to three pixels. Over the width of
-  // the shadow, the openness grows from 0 to `mostOpen`.
-  const Grain& bends = Grain::OfEdges();  // has numbers up to Grain::most
-  const float bend = 3 * (mostOpen / width) / Grain::most;
+  const Grain& edges = Grain::OfEdges();  // has numbers from -Grain::most to Grain::most
+  const float threePixels = 3 / width;    // as a part of the width
+  const float bendOfOne = threePixels / Grain::most;  // for the number 1
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
-    const float uneven = bend * static_cast<float>(bends.At(x, y));
+    // The borders of the shadow are a little bent, as if they were drawn by hand.
+    const float bend = bendOfOne * static_cast<float>(edges.At(x, y));
     const auto lightAt = [&](int column, int row) -> const Light& {
-      const float openness = mostOpen * (1 - softShape.At(column, row)) + uneven;
-      return lights[std::clamp(static_cast<int>(openness), 0, mostOpen)];
+      const float openness = 1 - softShape.At(column, row) + bend;
+      return lights[std::clamp(static_cast<int>(mostOpen * openness), 0, mostOpen)];
     };
     const Light &below = lightAt(x + aside, y + aside), &above = lightAt(x - aside, y - aside);
     const auto covered = [=](int strength) { return static_cast<int>(cover * strength); };
