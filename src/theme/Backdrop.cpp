@@ -39,14 +39,16 @@ struct Element {
     Read(name, parts.x, parts.y);
     return parts * brush.Size();
   }
-  // Returns a length in this picture. It is shorter than in the file if the picture is narrower
-  // than usual. In a low picture it is shorter, too, but not for things that reach from side to
-  // side.
+  // Returns how large things are in this picture. In a narrow or low one, they are smaller than in
+  // the file.
+  float Scale() const {
+    constexpr float leastHeight = 460;  // in which they have their usual size
+    return std::min(brush.Size().x / usualWidth, brush.Size().y / leastHeight);
+  }
+  // Returns a length in this picture. Things that reach from side to side only depend on its width.
   float Length(const char* name, float otherwise = 0) const {
-    const Vec2 size = brush.Size();
     const bool isAcross = node.attribute("across");
-    const float width = isAcross ? size.x : std::min(size.x, 1.4f * size.y);
-    return Number(name, otherwise) * width / usualWidth;
+    return Number(name, otherwise) * (isAcross ? brush.Size().x / usualWidth : Scale());
   }
   // Returns a colour such as "#e6d3ae", or one that an ink stands for.
   Color ColorNamed(const std::string& name) const {
@@ -184,13 +186,12 @@ void PaintMountains(const Element& element) {
                     .gap = element.Number("gap"),
                     .rocks = element.Number("rocks")};
   const Vec2 size = element.brush.Size();
-  const float detail = std::min(size.x, 1.4f * size.y) / usualWidth;  // smaller in small pictures
   for (const pugi::xml_node& child : element.node) {
     const Element drawing{child, element.brush, element.inks};
-    const float x = size.x * drawing.Number("at"), hiddenFoot = 8 * detail;
+    const float x = size.x * drawing.Number("at"), hiddenFoot = 8 * element.Scale();
     PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
   }
-  PaintRidge(element.brush, ridge, detail);
+  PaintRidge(element.brush, ridge, /*unit=*/element.Scale());
 }
 
 void PaintSomeStars(const Element& element) {
