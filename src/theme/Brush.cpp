@@ -160,6 +160,17 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
+void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
+  constexpr size_t bytes = 3;  // of each character
+  const float characters = std::max(1.0f, static_cast<float>(text.size() / bytes));
+  const float height = std::min(place.size.x, place.size.y / characters);
+  Vec2 middle = place.Center() - Vec2{0, height * (characters - 1) / 2};  // of the first one
+  for (; text.size() >= bytes; text.remove_prefix(bytes)) {
+    Write(text, Face::Heading, height, middle, color);
+    middle.y += height;
+  }
+}
+
 // Writes a character many times around its place, so that its strokes are wider by `more` on all
 // sides.
 void Brush::WriteThick(std::string_view character, float size, Vec2 center, Color color,

@@ -59,8 +59,7 @@ void PaintRedButton(Brush& brush) {
 void PaintPaperButton(Brush& brush) {
   PaintShadow(brush, brush.Whole(3), /*radius=*/6, Thin(wood, 0.30f));
   brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/2),
-             Thin(ink, 0.85f));
+  DrawFrame(brush, /*inset=*/4, /*width=*/2, Thin(ink, 0.85f), /*radius=*/6);
 }
 
 void PaintTab(Brush& brush) {
@@ -86,8 +85,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "card") return PaintDullCard(brush);
   if (kind == "red-button") return PaintSeal(brush, Rgb(0x7a6157));
   brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/6), 0.7f), /*width=*/1.6f),
-             Thin(Rgb(0x8d7d66), 0.75f));
+  DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
 }
 
 void PaintTablet(Brush& brush) {

@@ -10,6 +10,7 @@
 #include "theme/Outline.h"
 #include "theme/Palette.h"
 #include "theme/Words.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -275,8 +276,6 @@ void PaintMapEdge(Brush& brush) {
   brush.Fill(Everywhere(), [=](float x, float y) {
     return Thin(paper, std::clamp(inner(x, y) / fade, 0.0f, 1.0f));  // 1 on the picture's edge
   });
-  const auto outerLine = Rough(Box(brush.Whole(/*inset=*/3), /*radius=*/3), 0.6f);
-  const auto innerLine = Rough(Box(brush.Whole(/*inset=*/9), /*radius=*/2), 0.4f, /*seed=*/5);
-  brush.Fill(Outline(outerLine, /*width=*/2.4f), Thin(ink, 0.85f));
-  brush.Fill(Outline(innerLine, /*width=*/1), Thin(ink, 0.6f));
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.4f, Thin(ink, 0.85f));
+  DrawFrame(brush, /*inset=*/9, /*width=*/1, Thin(ink, 0.6f));
 }

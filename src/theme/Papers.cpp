@@ -11,6 +11,11 @@ using namespace Palette;
 
 namespace {
 
+// Returns a smaller rectangle within this one.
+Rect Within(Rect place, Vec2 margin) {
+  return {place.min + margin, place.size - margin * 2};
+}
+
 // Returns the colours of paper with faint stains, which are about `size` wide. `darkness` is how
 // dark the paper is on the whole, from 0 to 1.
 auto Stained(Color paper, float darkness, float size) {
@@ -81,9 +86,8 @@ void PaintPage(Brush& brush) {
   const Vec2 size = brush.Size();
   const bool isTall = size.y > size.x;
   if (isTall) PaintFarHills(brush, /*foot=*/size.y - menuHeight);
-  const auto outer = Box(brush.Whole(14), /*radius=*/2), inner = Box(brush.Whole(20), /*radius=*/2);
-  brush.Fill(Outline(Rough(outer, 0.4f), /*width=*/2.2f), Thin(ink, 0.75f));
-  brush.Fill(Outline(Rough(inner, 0.3f), /*width=*/0.9f), Thin(ink, 0.5f));
+  DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, Thin(ink, 0.75f));
+  DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
 }
 
 // Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
@@ -92,22 +96,14 @@ void PaintWindow(Brush& brush) {
   PaintShadow(brush, brush.Whole(9), /*radius=*/10, Thin(ink, 0.5f), /*softness=*/9);
   brush.Fill(Box(brush.Whole(8), /*radius=*/6),
              Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
-  constexpr float outerFrame = 17, innerFrame = 23;  // their distances from the picture's edge
-  brush.Fill(Outline(Rough(Box(brush.Whole(outerFrame), /*radius=*/3), 0.4f), /*width=*/2.2f),
-             Thin(ink, 0.8f));
-  brush.Fill(Outline(Rough(Box(brush.Whole(innerFrame), /*radius=*/2), 0.3f), /*width=*/0.9f),
-             Thin(ink, 0.45f));
-  for (const Vec2 corner : brush.Corners(innerFrame)) {
-    const auto square = Box(SquareAround(corner, 14), /*radius=*/1);
-    brush.FillWithin(SquareAround(corner, 18), square, lightPaper);  // hides the frame
-    brush.FillWithin(SquareAround(corner, 18), Outline(square, /*width=*/1.4f),
-                     Thin(sealRed, 0.9f));
+  constexpr float toFrame = 23;
+  DrawFrame(brush, /*inset=*/17, /*width=*/2.2f, Thin(ink, 0.8f));
+  DrawFrame(brush, toFrame, /*width=*/0.9f, Thin(ink, 0.45f));
+  for (const Vec2 corner : brush.Corners(toFrame)) {
+    const Rect around = SquareAround(corner, 18);
+    brush.FillWithin(around, Box(SquareAround(corner, 15)), Thin(sealRed, 0.9f));
+    brush.FillWithin(around, Box(SquareAround(corner, 12.4f)), lightPaper);
   }
-}
-
-// Returns a smaller rectangle within this one.
-static Rect Within(Rect place, Vec2 margin) {
-  return {place.min + margin, place.size - margin * 2};
 }
 
 Rect SilkOfScroll(const Brush& brush) {

@@ -25,6 +25,7 @@
 #include "theme/Strokes.h"
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
+#include "theme/Wash.h"
 #include "theme/WidgetParts.h"
 #include "theme/Words.h"
 
@@ -34,12 +35,9 @@ using namespace Palette;
 
 // Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
-  const Vec2 size = brush.Size();
   brush.Fill(Rough(Box(brush.Whole(2), /*radius=*/4), 1.1f), sealRed);
-  brush.Fill(Outline(Rough(Box(brush.Whole(5), /*radius=*/2), 0.5f), /*width=*/1),
-             Thin(lightPaper, 0.8f));
-  brush.Write("修", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.30f}, lightPaper);
-  brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
+  DrawFrame(brush, /*inset=*/5, /*width=*/1, Thin(lightPaper, 0.8f));
+  brush.WriteDownwards("修真", brush.Whole(7), lightPaper);
 }
 
 // Paints the print of a square seal with a large character.

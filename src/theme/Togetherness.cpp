@@ -7,14 +7,6 @@
 
 using namespace Palette;
 
-namespace {
-
-void PaintFrame(Brush& brush, Color color) {
-  brush.Fill(Rough(Outline(Box(brush.Whole(3), 5), 2.5f), 0.4f), color);
-}
-
-}  // namespace
-
 // Paints a padlock in the shape of a heart. If `state` is "broken", it is grey and has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state) {
   const Inks broken{{"gold", "#8b8478"}, {"broken", "ink"}};
@@ -25,27 +17,21 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
 void PaintOuting(Brush& brush, std::string_view words) {
   const std::string_view place = words.substr(std::min(words.size(), words.find(' ') + 1));
   PaintListed(brush, "places", place, brush.Whole(/*inset=*/3));
-  PaintFrame(brush, PigmentOf(words));
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
 }
 
 // Paints letter paper with the name of a poem, from top to bottom, and a red seal. `words` are its
 // quality and its name, for example "3 将进酒".
 void PaintPoem(Brush& brush, std::string_view words) {
-  constexpr size_t bytes = 3;  // of each character
-  const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
-  const float characters = std::max(1.0f, static_cast<float>(name.size() / bytes));
   const Vec2 size = brush.Size();
   brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5),
              Downwards(brush.Whole(), lightPaper, Mix(lightPaper, shade, 0.4f), /*stains=*/0.6f));
-  for (const float x : {0.13f, 0.31f, 0.69f, 0.87f})  // red lines between the columns
-    brush.Fill(Line({size.x * x, 14}, {size.x * x, size.y - 14}, 1), Thin(sealRed, 0.45f));
-  const float height = std::min(0.34f * size.y, (size.y - 24) / characters);  // of each character
-  Vec2 middle{size.x * 0.5f, (size.y - height * (characters - 1)) / 2};       // of the first one
-  for (size_t at = 0; at + bytes <= name.size(); at += bytes) {
-    brush.Write(name.substr(at, bytes), Face::Heading, 0.98f * height, middle, ink);
-    middle.y += height;
-  }
-  const Vec2 seal = Vec2{0.11f, 0.11f} * size.y;
-  brush.Fill(Rough(Box({size * Vec2{0.1f, 0.78f}, seal}, /*radius=*/2), 0.6f), sealRed);
-  PaintFrame(brush, PigmentOf(words));
+  constexpr float margin = 14, column = 0.36f;        // of the paper, and a part of its width
+  for (const float x : {0.14f, 0.32f, 0.68f, 0.86f})  // red lines beside the columns
+    brush.Fill(Line({size.x * x, margin}, {size.x * x, size.y - margin}, 1), Thin(sealRed, 0.45f));
+  const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
+  brush.WriteDownwards(name, RectAround(size * 0.5f, {column * size.x / 2, size.y / 2 - margin}),
+                       ink);
+  brush.Fill(Rough(Box(SquareAround(size * Vec2{0.2f, 0.83f}, 0.11f * size.y)), 0.6f), sealRed);
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
 }

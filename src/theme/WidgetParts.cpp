@@ -67,13 +67,12 @@ void PaintRoundVeil(Brush& brush) {
 
 void PaintBox(Brush& brush) {
   brush.Fill(Box(brush.Whole(3), /*radius=*/4), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(4), /*radius=*/4), 0.6f), /*width=*/2), ink);
+  DrawFrame(brush, /*inset=*/4, /*width=*/2, ink);
 }
 
 // Paints a red frame, which marks a selected item, or the input field in which the player types.
 void PaintLit(Brush& brush) {
-  brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), /*radius=*/5), 0.4f), /*width=*/2.2f),
-             Thin(sealRed, 0.85f));
+  DrawFrame(brush, /*inset=*/2.5f, /*width=*/2.2f, Thin(sealRed, 0.85f), /*radius=*/5);
 }
 
 // Paints a white dot. Widgets show it in any colour by setting a tint.
@@ -84,8 +83,7 @@ void PaintPearl(Brush& brush) {
 
 void PaintField(Brush& brush) {
   brush.Fill(Box(brush.Whole(2), /*radius=*/6), lightPaper);
-  brush.Fill(Outline(Rough(Box(brush.Whole(3), /*radius=*/6), 0.4f), /*width=*/1.4f),
-             Thin(ink, 0.7f));
+  DrawFrame(brush, /*inset=*/3, /*width=*/1.4f, Thin(ink, 0.7f), /*radius=*/6);
 }
 
 void PaintBubble(Brush& brush, Color color) {
