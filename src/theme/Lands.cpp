@@ -9,8 +9,8 @@
 #include "theme/Drawing.h"
 #include "theme/Outline.h"
 #include "theme/Palette.h"
-#include "theme/Words.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
