@@ -87,29 +87,6 @@ const CastleData* RowOnMap(int world, int place) {
   return isOnMap ? row : nullptr;
 }
 
-// Tells the painter of a world's map where places need room, and from where to where roads lead,
-// which need bridges: " 720,1010 600,930 | 720,1010 600,930". The points are measured from the
-// picture's upper left corner.
-std::string PlacesOnPicture(int world, Vec2 size) {
-  const auto pointOf = [size](const CastleData& row) {
-    constexpr float origin = -330;  // of all places, from the middle of the map
-    const Vec2 place = PositionOf(row);
-    return fmt::format(" {:.0f},{:.0f}", size.x / 2 + place.x, size.y / 2 - origin - place.y);
-  };
-  std::string places, roads;
-  std::set<int> reached;  // only one road leads to each place
-  for (const auto [id, start] : Tables().castleData) {
-    if (!RowOnMap(world, id)) continue;
-    places += pointOf(*start);
-    for (const int next : start->activeIDs) {
-      const CastleData* end = next > 0 ? RowOnMap(world, next) : nullptr;
-      if (end && end->bSetLine == 1 && reached.insert(next).second)
-        roads += pointOf(*start) + pointOf(*end);
-    }
-  }
-  return places + " |" + roads;
-}
-
 // Returns whether the player has already found the place.
 bool IsVisible(const CastleInfo& castle) {
   constexpr int openToo = 3;  // has the same meaning as Open
@@ -179,9 +156,8 @@ void WorldMapPanel::UpdateShow() {
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   const bool isOnClouds = world.xianfanFlag == 1;  // like all immortal worlds
-  const std::string land = world.spriteName + PlacesOnPicture(world.id, map.Object().Size());
   map.SetPicture(isOnClouds ? "cloud-land " + world.spriteName : "land");
-  ranges.SetPicture(isOnClouds ? "" : "ranges " + land);
+  ranges.SetPicture(isOnClouds ? "" : "drawing lands/" + world.spriteName);
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.8f);
