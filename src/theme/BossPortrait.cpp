@@ -115,7 +115,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   Layer figure(brush);
   Brush painter = figure.Painter();
   PaintListed(painter, "foes", name, face, Shown::Face);
-  painter.LightUp();
+  painter.DarkenTowardsFeet();
   ShowFigure(brush, card, figure);
   PaintFrameBehindHead(brush, card, figure);
 }

@@ -103,7 +103,7 @@ bool Brush::IsPainted(Vec2 pixel) const {
 
 // Lights a whole figure, so that one looks at the head first: it gets a little brighter, and what
 // is below darker and cooler.
-void Brush::LightUp() {
+void Brush::DarkenTowardsFeet() {
   constexpr float headEnds = 0.3f;                          // a part of the height
   constexpr float lightOnHead = 0.07f, darkAtFeet = 0.16f;  // parts of a colour's brightness
   const auto times = [](uint8_t part, float factor) {

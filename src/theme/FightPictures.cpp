@@ -58,7 +58,7 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintListed(brush, "foes", name, place, Shown::Whole, inks);
   if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, Shown::Whole, inks);
-  brush.LightUp();  // by the sun, like the people whom he fights
+  brush.DarkenTowardsFeet();
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {

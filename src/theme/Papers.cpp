@@ -32,7 +32,7 @@ void PaintFibres(Brush& brush) {
   for (int i = 0; i < fibres; ++i) {
     const Vec2 random{Random(i, /*seed=*/5), Random(i, /*seed=*/6)};  // both from -1 to 1
     const Vec2 from = (random + Vec2{1, 1}) * 0.5f * size;            // anywhere in the picture
-    const Vec2 way{18 * Random(i, /*seed=*/7), 12 * Random(i, /*seed=*/8) + 1};
+    const Vec2 way{18 * Random(i, /*seed=*/7), 12 * Random(i, /*seed=*/8)};
     const Vec2 to = from + way;
     // The brush checks only the pixels around the fibre, which saves time.
     brush.FillWithin(Around({from, to}, /*margin=*/2), Line(from, to, /*width=*/0.8f),

@@ -1,5 +1,7 @@
 #include "theme/People.h"
 
+#include <fmt/format.h>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/FightPictures.h"
@@ -9,9 +11,27 @@
 
 using namespace Palette;
 
+// Paints a drawing of a person with a bright head and darker feet. Returns false if there is none.
+static bool PaintPerson(Brush& brush, const std::string& drawing, const Inks& looks, Rect place) {
+  if (!PaintDrawing(brush, drawing, place, looks)) return false;
+  brush.DarkenTowardsFeet();
+  return true;
+}
+
+// Bends a person's spine: by so many degrees for each 100 units above the hip, which is at 180,
+// 350. He leans forwards, or backwards if it is less than 0.
+static void Bend(Inks& looks, int degrees) {
+  looks["bend"] = fmt::format("{} 180 350", degrees);
+}
+
+// Gives a person another mouth. One with the head of an animal keeps his muzzle.
+static void SetMouth(Inks& looks, const char* mouth) {
+  const bool hasMuzzle = looks["mouth"] == "none";
+  if (!hasMuzzle) looks["mouth"] = mouth;
+}
+
 void PaintFigure(Brush& brush, std::string_view name) {
-  PaintDrawing(brush, "people/dress/{dress}", brush.Whole(), LooksOf(name));
-  brush.LightUp();
+  PaintPerson(brush, "people/dress/{dress}", LooksOf(name), brush.Whole());
 }
 
 // Paints a person who waits for an attack. Some look more serious than usual then.
@@ -19,8 +39,7 @@ void PaintFighter(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
   if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
   if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
-  PaintDrawing(brush, "people/fighter", brush.Whole(), looks);
-  brush.LightUp();
+  PaintPerson(brush, "people/fighter", looks, brush.Whole());
 }
 
 // Paints a person who rides on a flying sword, with two fingers pointing the way.
@@ -28,50 +47,38 @@ void PaintRider(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
   looks["held"] = "none";
   looks["grip"] = "seal";
-  PaintDrawing(brush, "people/rider", brush.Whole(), looks);
-  brush.LightUp();
+  PaintPerson(brush, "people/rider", looks, brush.Whole());
 }
 
 // Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
 // no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  const auto stance = looks.find("stance");
-  // His spine bends forwards: by 6 degrees for each 100 units above the point 150, 370.
-  looks["bend"] = "6 150 370";
-  const bool isPainted =
-      stance != looks.end() && PaintDrawing(brush, "people/strike/" + stance->second,
-                                            PlaceOfMoving(brush, RoomAt::Right), looks);
-  if (!isPainted) return PaintFighter(brush, name);
-  brush.LightUp();
+  const std::string drawing = "people/strike/" + looks["stance"];
+  Bend(looks, 6);
+  if (!PaintPerson(brush, drawing, looks, PlaceOfMoving(brush, RoomAt::Right)))
+    PaintFighter(brush, name);
 }
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  // His spine bends backwards: by 12 degrees for each 100 units above the point 180, 350.
-  looks["bend"] = "-12 180 350";
+  Bend(looks, -12);
+  SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // his mouth below a beard
-  const bool hasMuzzle = looks["mouth"] == "none";
-  if (!hasMuzzle) looks["mouth"] = "ouch";
-  PaintDrawing(brush, "people/fighter", PlaceOfMoving(brush), looks);
-  brush.LightUp();
+  looks["shout"] = "#5a1a18";  // the colour of an open mouth, which is only seen below a beard
+  PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
 }
 
 // Paints a fighter who rejoices at a victory.
 void PaintCheerer(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  const auto joy = looks.find("joy");  // some have a stance for this
-  if (joy != looks.end()) looks["stance"] = joy->second;
-  looks["cheers"] = "yes";  // lets the drawings of the stances raise an arm
-  // His spine bends backwards: by 5 degrees for each 100 units above the point 180, 350.
-  looks["bend"] = "-5 180 350";
+  if (const auto joy = looks.find("joy"); joy != looks.end()) looks["stance"] = joy->second;
+  Bend(looks, -5);
+  SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
-  const bool hasMuzzle = looks["mouth"] == "none";
-  if (!hasMuzzle) looks["mouth"] = "laugh";
-  PaintDrawing(brush, "people/fighter", PlaceOfMoving(brush), looks);
-  brush.LightUp();
+  looks["cheers"] = "yes";  // lets the drawings of the stances raise an arm
+  PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
 }
 
 void PaintHermit(Brush& brush) {

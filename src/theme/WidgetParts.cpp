@@ -113,8 +113,7 @@ void PaintCount(Brush& brush) {
   brush.Fill(Box({{0, 0}, size + beyond}, /*radius=*/7), Thin(Rgb(0x120d0b), 0.85f));
 }
 
-// Paints an empty place for an item: a sunken tile of dark stone, whose lower edge catches the
-// light.
+// Paints an empty place for an item: a hollow of dark stone with a light rim.
 void PaintSlot(Brush& brush) {
   constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x51453a);
   const auto hollow = Box(brush.Whole(4), /*radius=*/5);
