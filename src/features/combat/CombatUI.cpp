@@ -69,6 +69,7 @@ void CombatUI::MakeUnit(int pos) {
   Template::Build(body, "FighterBody");
   unit.body = &body.Add<FighterBody>();
   unit.body->inFront = &Object().At("attackers");
+  unit.body->SetGround(Object().At("halos"));
   unit.effects = &*effects;
   unit.Hide();
   units[pos] = &unit;
@@ -132,9 +133,9 @@ constexpr float rowScale[] = {0.84f, 0.92f, 1};
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{112, -190, 2}}},
-                                    {{{92, -206, 2}, {196, 26, 0}}},
-                                    {{{82, -206, 2}, {226, -186, 2}, {156, 22, 0}}}};
+constexpr Formation formations[] = {{{{108, -190, 2}}},
+                                    {{{84, -206, 2}, {186, 26, 0}}},
+                                    {{{70, -206, 2}, {212, -186, 2}, {122, 42, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

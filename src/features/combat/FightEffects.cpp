@@ -14,12 +14,12 @@ struct Look {
   const char* sign;
   float up;                 // its first place above the fighter's head
   const char* ground = "";  // the picture behind it
-  float aside = 0;          // outwards, or towards the middle, where it hides no name
+  float aside = 0;          // how far outwards, since it can appear with another one
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 38, "-", 2, "", -40},
-    {FlyTextType::Critcal, "gold", 40, "-", 4, "red-ink", -40},
-    {FlyTextType::Shanbi, "grey", 28, "", 4},
+    {FlyTextType::Damaged, "red", 40, "-", -52},
+    {FlyTextType::Critcal, "gold", 42, "-", -52, "red-ink"},
+    {FlyTextType::Shanbi, "grey", 30, "", -20},
     {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
     {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},
     {FlyTextType::Fantan, "red", 28, "-", 4},
@@ -127,10 +127,7 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
   const float middle = look.up + wayUp + object.Size().y / 2;
   const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
-  const Vec2 place = object.GetPlacement().position + Vec2{0, middle};
-  const bool isBesideSkill = place.y > 0.75f * Object().Size().y;  // whose name is in the middle
-  const float aside = isBesideSkill ? std::max(0.0f, look.aside) : look.aside;
-  object.SetPosition(place + Vec2{outwards * aside, 0});
+  object.SetPosition(object.GetPlacement().position + Vec2{outwards * look.aside, middle});
   KeepOnScreen(object, Object());
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
@@ -218,11 +215,13 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
 
 // Draws the dry ink that the attacker leaves behind while he runs to his target.
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float arrival = 0.14f, start = 0.16f, end = 0.42f, height = 54, shortest = 0.05f;
-  const float part = std::max(shortest, Passed(stroke.age, 0, arrival));
+  constexpr float arrival = 0.14f, start = 0.16f, end = 0.42f, height = 54;
+  const float part = Passed(stroke.age, 0, arrival);
   const Vec2 way = stroke.to - stroke.from;
   const float room = 0.9f * stroke.size / std::hypot(way.x, way.y);  // for him, before his target
-  const Vec2 tip = stroke.from + way * (part * std::max(shortest, 1 - room));
+  const Vec2 tip = stroke.from + way * (part * std::max(0.0f, 1 - room));
+  constexpr float shortest = 70;  // A shorter trail would only be crumbs.
+  if (std::hypot(tip.x - stroke.from.x, tip.y - stroke.from.y) < shortest) return;
   const float opacity = 0.55f * (1 - Passed(stroke.age, start, end));
   if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
     screen.DrawAlong(trail->strips.front(), stroke.from, tip, alpha * opacity);

@@ -32,6 +32,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
   figure.Object().SetScale(1);
+  hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
@@ -55,7 +56,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   flash.SetSize({coarser * height, coarser * height});
   flash.Object().SetScale(1 / coarser);
   radiance.Object().SetPlacement(
-      {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
+      {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   kept.clear();  // They may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
   wisps.SetSize(Vec2{1, 1} * height);
@@ -74,9 +75,9 @@ float FighterBody::Away() const {
 }
 
 void FighterBody::Dash(Vec2 point) {
-  // He leans back, leaps, follows his blow a little, and returns.
+  // He leans back, leaps, and stays until his blow has been seen. Then he returns.
   static constexpr Stop dash[] = {
-      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.36f, 1, 0}, {0.56f, 0, 0}};
+      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.6f, 1.05f, 7}, {0.78f, 0, 0}};
   Begin(dash, point - home);
   isStriking = true;
   figure.SetPicture(strikeName);
@@ -84,14 +85,15 @@ void FighterBody::Dash(Vec2 point) {
 }
 
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
-  const float edge = ground->Size().x / 2, halfWidth = 0.42f * height;  // of his picture
-  const float room = edge - halfWidth - std::abs(home.x);
-  Begin(dodge, {-facing * std::clamp(room, 0.04f * height, 0.15f * height), 0});
+  static constexpr Stop dodge[] = {{0.08f, 1, -9}, {0.42f, 1, -6}, {0.62f, 0, 0}};
+  Begin(dodge, {-facing * 0.06f * height, 0.17f * height});
 }
 
 void FighterBody::Reel() {
-  Dodge();
+  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
+  const float edge = ground->Size().x / 2, halfWidth = 0.42f * height;  // of his picture
+  const float room = edge - halfWidth - std::abs(home.x);
+  Begin(reel, {-facing * std::clamp(room, 0.04f * height, 0.15f * height), 0});
   figure.SetPicture(hurtName);
 }
 
@@ -236,5 +238,6 @@ void FighterBody::StandStill() {
 void FighterBody::Take(const Pose& newPose) {
   pose = newPose;
   Object().SetPosition(home + pose.place);
+  radiance.Object().SetPosition(home + pose.place);
   if (!hasFallen) figure.Object().SetRotation(-facing * pose.lean);
 }

@@ -13,6 +13,8 @@ class FighterBody final : public Component {
   static constexpr float crown = 0.87f;  // how much of his picture's height he fills
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
 
+  // Puts the light behind him into this object, which is behind all fighters.
+  void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
   // at the same height of his picture. Call it when a fight begins.
   void Show(const std::string& picture, bool isMirrored, bool isRadiant);
@@ -21,7 +23,7 @@ class FighterBody final : public Component {
   void StandAt(Vec2 feet, float height, float facing, int depth);
 
   void Dash(Vec2 point);          // runs to a point beside his feet and back
-  void Dodge();                   // bends back, so that a blow misses him
+  void Dodge();                   // steps aside, so that a blow misses him
   void Reel();                    // is thrown back by a blow
   void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
@@ -50,7 +52,11 @@ class FighterBody final : public Component {
   };
 
   void OnCreate() override { ground = Object().Parent(); }
-  void OnDisable() override { kept.clear(); }  // Hidden pages free their pictures.
+  void OnEnable() override { radiance.SetActive(hasRadiance); }
+  void OnDisable() override {
+    radiance.SetActive(false);
+    kept.clear();  // Hidden pages free their pictures.
+  }
   void OnFrame(float seconds) override;
   void ComeForward();
   void Begin(std::span<const Stop> stops, Vec2 newWay);
@@ -78,7 +84,7 @@ class FighterBody final : public Component {
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
-  bool hasFallen = false;
+  bool hasFallen = false, hasRadiance = false;
   bool comesNow = false;  // he wasn't in the previous fight
   bool isStriking = false, hasWon = false;
   Delay cheering;      // until he begins to cheer, and then until he stops
