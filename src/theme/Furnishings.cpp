@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <iterator>
+#include <sstream>
+
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
@@ -94,21 +97,35 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Paints empty niches for treasures, four in each row.
-void PaintNiches(Brush& brush, std::string_view rows) {
-  constexpr int columns = 4;
-  constexpr float gap = 8, height = 148;  // of a niche; below it there is room for texts
-  const int rowCount = std::max(1, std::atoi(std::string(rows).c_str()));
+// Paints a niche with the dark shape of a treasure that isn't there yet.
+static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treasure) {
+  Layer niche(brush, place.size), shape(brush, place.size);
+  Brush nichePainter = niche.Painter(), shapePainter = shape.Painter();
+  PaintOnShelf(nichePainter, /*quality=*/"", [&](Brush&, Rect usual) {
+    PaintListed(shapePainter, "items", treasure, PlaceOfTreasure(usual));
+  });
+  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
+    const Vec2 here = Vec2{x, y} - place.min;
+    const float covered = shape.At(here).a / 255.0f;
+    return Mix(niche.At(here), Rgb(0x1c1613), 0.72f * covered);
+  });
+}
+
+// Paints the niches of a cabinet. The words are the number of columns, how many niches are covered
+// by other pictures, and the treasures that belong into the others. Only their dark shapes are
+// seen.
+void PaintNiches(Brush& brush, std::string_view words) {
+  constexpr float gap = 8, height = 140;  // of a niche; below it there is room for texts
+  std::istringstream input{std::string(words)};
+  int columns = 1, covered = 0;
+  input >> columns >> covered;
+  const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
+  const int count = covered + static_cast<int>(treasures.size());
+  const int rows = std::max(1, (count + columns - 1) / columns);
   const Vec2 all = brush.Size() + Vec2{gap, gap};
-  const Vec2 step{all.x / columns, all.y / static_cast<float>(rowCount)};
-  const Vec2 size{step.x - gap, height};
-  Layer niche(brush, size);
-  Brush painter = niche.Painter();
-  PaintOnShelf(painter, /*quality=*/"", [](Brush&, Rect) {});
-  for (int i = 0; i < columns * rowCount; ++i) {
-    const Vec2 corner = Vec2{float(i % columns), float(i / columns)} * step;
-    brush.FillWithin({corner, size}, Everywhere(), [&](float x, float y) {
-      return Faded(niche.At(Vec2{x, y} - corner), 0.5f);
-    });
+  const Vec2 step{all.x / static_cast<float>(columns), all.y / static_cast<float>(rows)};
+  for (int i = covered; i < count; ++i) {
+    const Vec2 cell{static_cast<float>(i % columns), static_cast<float>(i / columns)};
+    PaintNicheWithShape(brush, {cell * step, {step.x - gap, height}}, treasures[i - covered]);
   }
 }

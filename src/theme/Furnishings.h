@@ -16,7 +16,8 @@ void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, arou
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);
-// Paints the empty niches of a cabinet for treasures. `rows` says how many rows of four there are.
-void PaintNiches(Brush& brush, std::string_view rows);
+// Paints the niches of a cabinet with the shapes of missing treasures. In "4 1 尝草鼎 藏层塔",
+// there are four columns, and the first niche is left out.
+void PaintNiches(Brush& brush, std::string_view words);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign);

@@ -103,9 +103,7 @@ void PaintGoods(Brush& brush, std::string_view words) {
 
 void PaintTreasure(Brush& brush, std::string_view words) {
   PaintOnShelf(brush, words, [&](Brush& thing, Rect place) {
-    const Vec2 size = place.size * 1.42f;
-    const Rect larger{{place.Center().x - size.x / 2, place.Max().y - size.y}, size};
-    PaintThing(thing, NameIn(words), words.substr(0, 1), larger);
+    PaintThing(thing, NameIn(words), words.substr(0, 1), PlaceOfTreasure(place));
   });
 }
 

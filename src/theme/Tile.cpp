@@ -130,3 +130,9 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
   paintThing(brush, SquareAround({wall.Center().x, foot - side / 2}, side));
   brush.Brighten();
 }
+
+Rect PlaceOfTreasure(Rect place) {
+  constexpr float leastSpaceAbove = 13;
+  const float foot = place.Max().y, side = std::min(1.42f * place.size.x, foot - leastSpaceAbove);
+  return SquareAround({place.Center().x, foot - side / 2}, side);
+}

@@ -16,3 +16,5 @@ void PaintOnTile(Brush& brush, std::string_view quality,
 // line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
+// Returns a larger place on the same board, for a treasure that nearly fills its niche.
+Rect PlaceOfTreasure(Rect place);

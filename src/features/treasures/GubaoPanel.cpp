@@ -2,6 +2,7 @@
 
 #include "config/guide.h"
 #include "core/TextManager.h"
+#include "engine/Layout.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
@@ -56,43 +57,61 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
                           : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
-// A group of ancient treasures of the same grade or set.
+// Some ancient treasures of the same grade or set.
+struct GubaoGroup {
+  std::string title, text;
+  std::vector<int> ids;
+  std::vector<int> missing;  // only their shapes are seen
+};
+
+// Shows such a group on a shelf.
 class ItemGuBaoList final : public Component {
  public:
-  void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,
-           GubaoTab tab) {
-    titleText.SetText(title);
-    descText.SetText(text);
-    constexpr size_t inRow = 4;
-    niches.SetPicture(fmt::format("niches {}", (ids.size() + inRow - 1) / inRow));
-    tiles.Fill(ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
+  void Set(const GubaoGroup& group, GubaoTab tab) {
+    titleText.SetText(group.title);
+    descText.SetText(group.text);
+    ShowShapes(group);
+    tiles.Fill(group.ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
   }
 
  private:
+  void ShowShapes(const GubaoGroup& group) const;
+
   Label titleText{this, "title"};
   Label descText{this, "desc"};
+  Image emptyShelf{this, "emptyShelf"};
   Rows<ItemGuBao> tiles{this, "tiles", 4};
-  Image niches{this, "tiles"};  // seen where the player has no treasures yet
+  Image shelf{this, "tiles"};
 };
+
+// Divides the shelf into niches, up to four in a row, and shows the shapes of missing treasures in
+// those that stay free.
+void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
+  constexpr size_t mostColumns = 4;
+  const size_t count = group.ids.size() + group.missing.size();
+  auto& layout = tiles.Object().GetOrAdd<Layout>();
+  Layout::Settings settings = layout.Get();
+  settings.columns = static_cast<int>(std::clamp(count, size_t{1}, mostColumns));
+  layout.Set(settings);
+  std::string picture = fmt::format("niches {} {}", settings.columns, group.ids.size());
+  for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
+  emptyShelf.SetActive(group.ids.empty());
+  for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
+}
 
 // The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
 class GubaoPanel final : public BaseUI {
-  struct Group {
-    std::string title, text;
-    std::vector<int> ids;
-  };
-
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures}); }
   void OnUpdateShow(Any, Args) override;
-  static std::vector<Group> ByGrade(bool onlyMine);
-  static std::vector<Group> Suits();
+  static std::vector<GubaoGroup> ByGrade(bool onlyMine);
+  static std::vector<GubaoGroup> Suits();
 
   Choice tabs{
       this, {{"tabs/tab01", "已拥有"}, {"tabs/tab02", "全部"}, {"tabs/tab03", "套装"}}, [this] {
         page.ScrollToTop();
         UpdateShow();
       }};
-  ::Group page{this, "list"};
+  Group page{this, "list"};
   Rows<ItemGuBaoList> groups{this, "list"};
   Button helpBtn{
       this, "helpBtn",
@@ -103,41 +122,45 @@ class GubaoPanel final : public BaseUI {
 // Groups all treasures by their quality, or only those that the player has activated (onlyMine).
 // The order is odd, but players are used to it: blue (2), violet (4), orange (5) and so on come
 // first, even if they are empty. Green (3) comes last, and only if there are such treasures.
-std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
+std::vector<GubaoGroup> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
   Dictionary<int, std::vector<int>> grades;  // keeps the order in which the groups are added
+  std::map<int, std::vector<int>> missing;
   for (int quality = Quality::Blue; quality <= best; ++quality)
     if (quality != Quality::Green) grades[quality] = {};
   std::map<int, int> active;
   for (const auto [id, row] : Tables().guBaoDatas) {
     const bool isMine = AncientTreasure(id).info.bActive;
     if (isMine) ++active[row->quality];
-    if (isMine || !onlyMine) grades[row->quality].push_back(id);  // adds the green group if needed
+    if (isMine || !onlyMine)
+      grades[row->quality].push_back(id);  // adds the green group if needed
+    else
+      missing[row->quality].push_back(id);
   }
-  std::vector<Group> groups;
+  std::vector<GubaoGroup> groups;
   for (const auto& [quality, ids] : grades) {
     std::string title = ToolManager::GetGuBaoQuality(quality);
     if (!onlyMine) title += fmt::format("({}/{})", active[quality], ids.size());
-    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids});
+    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality]});
   }
   return groups;
 }
 
 // Returns the sets with their treasures, and a text with the up to three bonuses of each set.
-std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
+std::vector<GubaoGroup> GubaoPanel::Suits() {
   const auto bonus = [](const std::string& label, int ability) {
     const auto* row = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
     return row ? label + row->desc : "";
   };
-  std::vector<Group> groups;
+  std::vector<GubaoGroup> groups;
   for (const auto [id, suit] : Tables().gubaoSuitDatas) {
     const int starsForSecond = Ancient::starsOfSuit[1];  // each treasure of the set needs so many
     const std::string text =
         bonus("[收集套装]：", suit->abilityExtraID01) +
         bonus(fmt::format("\n[{}星套装]：", starsForSecond), suit->abilityExtraID02) +
         bonus("\n[觉醒套装]：", suit->abilityExtraID03);
-    groups.push_back({suit->name, text, suit->gubaoIDs});
+    groups.push_back({suit->name, text, suit->gubaoIDs, {}});
   }
   return groups;
 }
@@ -145,9 +168,7 @@ std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
 void GubaoPanel::OnUpdateShow(Any, Args) {
   const GubaoTab tab = GubaoTab(tabs.Chosen() + 1);
   groups.Fill(tab == GubaoTab::Suits ? Suits() : ByGrade(tab == GubaoTab::Mine),
-              [tab](ItemGuBaoList& list, const Group& group) {
-                list.Set(group.title, group.text, group.ids, tab);
-              });
+              [tab](ItemGuBaoList& list, const GubaoGroup& group) { list.Set(group, tab); });
 }
 
 }  // namespace
