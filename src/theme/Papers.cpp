@@ -1,9 +1,9 @@
 #include "theme/Papers.h"
 
+#include "theme/Backdrop.h"
 #include "theme/Brush.h"
 #include "theme/Curves.h"
 #include "theme/Palette.h"
-#include "theme/Ridges.h"
 #include "theme/Vignettes.h"
 #include "theme/Wash.h"
 
@@ -40,29 +40,6 @@ void PaintFibres(Brush& brush) {
   }
 }
 
-// Paints faint hills, one behind the other. The nearest one ends at the height `foot`.
-void PaintFarHills(Brush& brush, float foot) {
-  struct Hills {
-    float aboveFoot, height;  // of their valleys, and of their peaks above these
-    float width;              // of a peak, as a part of the page
-    Color color;
-    int seed;
-  };
-  constexpr Hills farthestFirst[] = {{190, 150, 0.30f, Rgb(0xa9b0a8), 27},
-                                     {128, 130, 0.25f, Rgb(0x83908a), 34},
-                                     {58, 100, 0.34f, Rgb(0x5b6b66), 41}};
-  const float pageHeight = brush.Size().y;  // a ridge has parts of it, and no lengths
-  for (const Hills& hills : farthestFirst)
-    PaintRidge(brush,
-               {.base = (foot - hills.aboveFoot) / pageHeight,
-                .height = hills.height / pageHeight,
-                .width = hills.width,
-                .color = hills.color,
-                .opacity = 0.26f,
-                .seed = hills.seed},
-               /*unit=*/1);
-}
-
 // Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
 void PaintRod(Brush& brush, float middle) {
   constexpr float thickness = 9;
@@ -81,11 +58,7 @@ void PaintRod(Brush& brush, float middle) {
 void PaintPage(Brush& brush) {
   brush.Fill(Everywhere(), Stained(paper, /*darkness=*/0.10f, /*size=*/150));
   PaintFibres(brush);
-  // On a tall screen, a short list leaves room at the bottom. Faint hills fill it, above the menu.
-  constexpr float menuHeight = 112;
-  const Vec2 size = brush.Size();
-  const bool isTall = size.y > size.x;
-  if (isTall) PaintFarHills(brush, /*foot=*/size.y - menuHeight);
+  PaintBackdrop(brush, "page-hills");  // for the room that a short list leaves on a tall screen
   DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, Thin(ink, 0.75f));
   DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
 }
@@ -110,27 +83,26 @@ Rect SilkOfScroll(const Brush& brush) {
   return Within(brush.Whole(), /*margin=*/{12, 20});
 }
 
-// Paints a hanging scroll that opens a page, with a picture for its name. Without a word, it is
-// blank but for a red signature.
+// Paints the red cord by which a scroll hangs from a nail.
+static void PaintCord(Brush& brush, Rect silk) {
+  const Vec2 nail{silk.Center().x, 3};
+  for (const float end : {silk.min.x + 6, silk.Max().x - 6})
+    brush.FillWithin(Around({nail, {end, silk.min.y}}, /*margin=*/2),
+                     Line(nail, {end, silk.min.y}, /*width=*/1.6f), sealRed);
+}
+
+// Paints a hanging scroll that opens a page, with a picture for its name. Without a word, it
+// is blank but for a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
-  const Vec2 size = brush.Size();
-  const float upperRod = 20, lowerRod = size.y - 17;  // how far down they are
   const Rect silk = SilkOfScroll(brush), paper = Within(silk, /*margin=*/{5, 11});
   PaintShadow(brush, silk, /*radius=*/3, Thin(ink, 0.45f), /*softness=*/9);
-  const Vec2 nail{size.x / 2, 3};  // the scroll hangs from it by a red cord
-  constexpr float toCord = 18;     // from the picture's sides to the cord's ends
-  for (const float end : {toCord, size.x - toCord})
-    brush.FillWithin({{0, 0}, {size.x, 24}}, Line(nail, {end, upperRod - 2}, /*width=*/1.6f),
-                     sealRed);
-
+  PaintCord(brush, silk);
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
   brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
-  if (word.empty()) {
-    const Rect signature{paper.Max() - Vec2{19, 21}, {12, 14}};
-    brush.Fill(Rough(Box(signature, /*radius=*/2), 0.5f), Thin(sealRed, 0.9f));
-  } else {
+  if (word.empty())
+    brush.Fill(Rough(Box(SquareAround(paper.Max() - Vec2{14, 14}, 12)), 0.5f), sealRed);
+  else
     PaintVignette(brush, paper, word);
-  }
   brush.Fill(Outline(Box(paper), /*width=*/1), Thin(wood, 0.6f));
-  for (const float rod : {upperRod, lowerRod}) PaintRod(brush, rod);
+  for (const float rod : {silk.min.y, silk.Max().y}) PaintRod(brush, rod);
 }

@@ -27,12 +27,13 @@ namespace {
 // The y positions of a ridge's edge, for each unit of the width.
 using Edge = std::vector<float>;
 
-// Returns the edge of a ridge, with small rocks on it.
+// Returns the edge of a ridge, with small rocks on it, up to a little beyond the picture.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float unit) {
+  constexpr float rockHeight = 6, rockWidth = 12;
   Edge edge;
   for (float x = 0; x <= size.x + 2; ++x) {
-    const float rocks = 5 * Noise(x / 17, 5, ridge.seed) + 2 * Noise(x / 6, 6, ridge.seed);
-    edge.push_back(Crest(ridge, size, x) + rocks * unit);
+    const float rock = rockHeight * unit * Noise(x / rockWidth, /*y=*/5, ridge.seed);
+    edge.push_back(Crest(ridge, size, x) + rock);
   }
   return edge;
 }

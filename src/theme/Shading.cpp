@@ -75,27 +75,24 @@ struct Light {
 constexpr int mostOpen = 256;
 using LightByOpenness = std::array<Light, mostOpen + 1>;
 
-// Computes the light on a shape for each openness, in advance to save time. A pixel is the more
-// open, the more of its surroundings lies beside the shape: 0 in the middle, and 1 beyond the edge.
-// So towards the edge, a shadow gets slowly darker. It also has a clear border on its way, as if
-// somebody had painted over it with a second stroke.
+// Computes the light on a shape for each openness, in advance to save time. The openness of a pixel
+// is how much of what surrounds it lies beside the shape. So it is 0 in the middle of a large
+// shape, and grows towards the edge. A painter would do the same: he adds a soft shadow, which gets
+// stronger towards the edge, and then a flat one with a clear border.
 LightByOpenness ComputeLight(float widthOfShadow, float opacity) {
-  constexpr float shadowBegins = 0.54f, sunBegins = 0.84f, reflectionBegins = 0.85f;
+  constexpr float halfWayToEdge = 0.54f, nearEdge = 0.85f;  // the openness there
   LightByOpenness lights;
   for (int i = 0; i <= mostOpen; ++i) {
     const float openness = static_cast<float>(i) / mostOpen;
-    const float slowly = std::max(0.0f, 1.3f * openness - 0.3f);  // the middle stays flat
-    // Returns 0 before a border and 1 behind it. The border itself is two pixels wide.
-    const auto isBehind = [=](float border) {
-      const float pixels = (openness - border) * widthOfShadow;
-      return std::clamp(pixels / 2 + 0.5f, 0.0f, 1.0f);
+    // Returns the strength of both together, in 256ths. The clear border is two pixels wide.
+    const auto strength = [=](float soft, float flat, float border) {
+      const float pixelsBehindBorder = (openness - border) * widthOfShadow;
+      const float covered = std::clamp(pixelsBehindBorder / 2 + 0.5f, 0.0f, 1.0f);
+      return static_cast<int>(256 * opacity * (soft * openness * openness + flat * covered));
     };
-    const auto in256ths = [=](float strength) {
-      return static_cast<int>(256 * strength * opacity);
-    };
-    lights[i] = {.missing = in256ths(0.1f * slowly + 0.3f * isBehind(shadowBegins)),
-                 .reflected = in256ths(isBehind(reflectionBegins)),
-                 .fromTheSun = in256ths(0.6f * slowly + 0.7f * isBehind(sunBegins))};
+    lights[i] = {.missing = strength(/*soft=*/0.1f, /*flat=*/0.3f, halfWayToEdge),
+                 .reflected = strength(/*soft=*/0, /*flat=*/1, nearEdge),
+                 .fromTheSun = strength(/*soft=*/0.6f, /*flat=*/0.7f, nearEdge)};
   }
   return lights;
 }
@@ -135,11 +132,12 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
       const float openness = 1 - softShape.At(column, row) + bend;
       return lights[std::clamp(static_cast<int>(mostOpen * openness), 0, mostOpen)];
     };
-    const Light &below = lightAt(x + aside, y + aside), &above = lightAt(x - aside, y - aside);
+    const Light& lowerRight = lightAt(x + aside, y + aside);
+    const Light& upperLeft = lightAt(x - aside, y - aside);
     const auto covered = [=](int strength) { return static_cast<int>(cover * strength); };
-    if (below.missing > 0) color = InShadow(color, covered(below.missing));
-    if (below.reflected > 0) color = Lit(color, reflection, covered(below.reflected));
-    if (above.fromTheSun > 0) color = Lit(color, sunlight, covered(above.fromTheSun));
+    if (lowerRight.missing > 0) color = InShadow(color, covered(lowerRight.missing));
+    if (lowerRight.reflected > 0) color = Lit(color, reflection, covered(lowerRight.reflected));
+    if (upperLeft.fromTheSun > 0) color = Lit(color, sunlight, covered(upperLeft.fromTheSun));
     return color;
   });
 }
