@@ -161,12 +161,7 @@ void PaintBeast(Brush& brush, std::string_view words) {
 
 // Paints the print of a seal in the colour of its quality, from which a sign is left out.
 void PaintTask(Brush& brush, std::string_view words) {
-  const Color color = Darker(PigmentOf(words), 0.12f);
-  const Rect print = MiddleSquare(brush, 0.9f);
-  const auto lineWithin = Outline(Box(MiddleSquare(brush, 0.79f), /*radius=*/4), /*width=*/1.2f);
-  brush.Fill(Rough(Box(print, /*radius=*/7), 1.1f),
-             Downwards(print, Mix(color, lightPaper, 0.2f), color, /*stains=*/0.6f));
-  brush.Fill(Rough(lineWithin, 0.4f), Thin(lightPaper, 0.8f));
+  PaintDrawing(brush, "items/seal-print", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
   PaintLightSign(brush, "task", NameIn(words), 0.66f);
 }
 

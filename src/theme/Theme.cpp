@@ -42,13 +42,9 @@ void PaintSignature(Brush& brush) {
 
 // Paints the print of a square seal with a large character.
 void PaintSeal(Brush& brush, std::string_view character) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float side = 0.9f * std::min(brush.Size().x, brush.Size().y);
-  const Rect seal = SquareAround(middle, side), line = SquareAround(middle, 0.84f * side);
-  brush.Fill(Rough(Box(seal, /*radius=*/0.1f * side), 1.2f), Thin(sealRed, 0.94f));
-  brush.Fill(Outline(Rough(Box(line, /*radius=*/0.06f * side), 0.6f), /*width=*/0.025f * side),
-             Thin(lightPaper, 0.85f));
-  brush.WriteLarge(character, 0.7f * side, middle, lightPaper);
+  const Vec2 size = brush.Size();
+  PaintDrawing(brush, "widgets/seal", brush.Whole());
+  brush.WriteLarge(character, 0.63f * std::min(size.x, size.y), size * 0.5f, lightPaper);
 }
 
 void PaintLarge(Brush& brush, std::string_view character, Color color) {

@@ -20,18 +20,12 @@ void PaintOuting(Brush& brush, std::string_view words) {
   DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
 }
 
-// Paints letter paper with the name of a poem, from top to bottom, and a red seal. `words` are its
-// quality and its name, for example "3 将进酒".
+// Paints letter paper with the name of a poem, from top to bottom. `words` are its quality and its
+// name, for example "3 将进酒".
 void PaintPoem(Brush& brush, std::string_view words) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Box(brush.Whole(/*inset=*/3), /*radius=*/5),
-             Downwards(brush.Whole(), lightPaper, Mix(lightPaper, shade, 0.4f), /*stains=*/0.6f));
-  constexpr float margin = 14, column = 0.36f;        // of the paper, and a part of its width
-  for (const float x : {0.14f, 0.32f, 0.68f, 0.86f})  // red lines beside the columns
-    brush.Fill(Line({size.x * x, margin}, {size.x * x, size.y - margin}, 1), Thin(sealRed, 0.45f));
+  const Vec2 size = brush.Size(), column = size * Vec2{0.36f, 0.8f};  // between the red lines
   const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
-  brush.WriteDownwards(name, RectAround(size * 0.5f, {column * size.x / 2, size.y / 2 - margin}),
-                       ink);
-  brush.Fill(Rough(Box(SquareAround(size * Vec2{0.2f, 0.83f}, 0.11f * size.y)), 0.6f), sealRed);
+  PaintDrawing(brush, "widgets/letter-paper", brush.Whole());
+  brush.WriteDownwards(name, RectAround(size * 0.5f, column * 0.5f), ink);
   DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
 }
