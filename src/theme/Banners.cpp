@@ -73,7 +73,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   // The drawing is about as high as the banner. On a high banner, there is room below it for a
   // button. A very wide one only shows the middle of it.
   const bool isHigh = size.y > 200, isVeryWide = size.x > 4 * size.y;
-  const float height = size.y * (isHigh ? 0.92f : isVeryWide ? 1.7f : 1.04f);
+  const float height = size.y * (isHigh ? 0.77f : isVeryWide ? 1.7f : 1.04f);
   const float width = 1.3f * height;  // all drawings of places have this shape
   const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
   PaintBackdrop(brush, "banner", InksFor(mood));

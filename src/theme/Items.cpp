@@ -69,13 +69,47 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
 
-// Paints an emblem as a gilded relief with a shadow. Returns false if these words have no emblem.
+// Returns the colour of the enamel in an emblem. Each name always has the same one.
+Color EnamelFor(std::string_view words) {
+  constexpr Color enamels[] = {Rgb(0xe0694c), Rgb(0xf0b04a), Rgb(0x62b894), Rgb(0x74b2da),
+                               Rgb(0xf4e6c6)};
+  unsigned number = 0;
+  for (const char letter : words) number = number * 31 + static_cast<unsigned char>(letter);
+  return enamels[number % std::size(enamels)];
+}
+
+// Paints an emblem as a jewel with a shadow: colourful enamel within a golden rim, lit from the
+// upper left. Returns false if these words have no emblem.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
-  constexpr Color shadow = Rgb(0x120c0a), gilding = Rgb(0xf6dda0);
-  const Vec2 depth = Vec2{0.02f, 0.035f} * place.size.x;
-  return PaintEmblemWithin(brush, kind, words, {place.min + depth, place.size},
-                           Thin(shadow, 0.75f)) &&
-         PaintEmblemWithin(brush, kind, words, place, gilding);
+  Layer emblem(brush);
+  Brush painter = emblem.Painter();
+  if (!PaintEmblemWithin(painter, kind, words, place, Rgb(0xffffff))) return false;
+  const auto cover = [&](Vec2 point) { return emblem.At(point).a / 255.0f; };  // 0 beside it
+  const float side = place.size.x, rim = 0.032f * side;
+  const Vec2 depth = Vec2{0.025f, 0.045f} * side;
+  const Rect around{place.min, place.size + depth * 2};
+  brush.FillWithin(around, Everywhere(), [&](float x, float y) {
+    const Vec2 point = Vec2{x, y} - depth;
+    return Thin(Rgb(0x120c0a), 0.35f * (cover(point) + cover(point + depth * 0.5f)));
+  });
+
+  const Color enamel = EnamelFor(words);
+  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
+    const Vec2 point{x, y};
+    const float covered = cover(point);
+    if (covered == 0) return Thin(enamel, 0);
+    float inside = 1;  // 0 on the rim
+    for (const Vec2 way : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7f, 0.7f}, {-0.7f, -0.7f}})
+      inside = std::min(inside, cover(point + way * rim));
+    const float down = (y - place.min.y) / side;  // from 0 to 1
+    const Color gilding = Mix(Rgb(0xfff0c2), Rgb(0xc98f3c), 1.1f * down);
+    const Color glaze = Mix(Mix(enamel, lightPaper, 0.4f), Darker(enamel, 0.22f), 1.2f * down);
+    const float lit = cover(point + Vec2{rim, rim}) - cover(point - Vec2{rim, rim});  // -1 to 1
+    const Color metal = lit > 0 ? Mix(gilding, Rgb(0xfffbe8), 0.7f * lit)
+                                : Mix(gilding, Rgb(0x6e4618), -0.6f * lit);
+    return Thin(Mix(metal, glaze, inside), covered);
+  });
+  return true;
 }
 
 // Paints a sign of this kind, or the name's first character.
@@ -142,7 +176,7 @@ void PaintRank(Brush& brush, std::string_view place) {
 // Paints a round plate in the colour of the skill's quality, with a gilded emblem.
 void PaintSkill(Brush& brush, std::string_view words) {
   PaintDrawing(brush, "items/skill-plate", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
-  PaintLightSign(brush, "skill", NameIn(words), 0.62f);
+  PaintLightSign(brush, "skill", NameIn(words), 0.7f);
 }
 
 // Paints a beast on a tile: a drawing of it, or else its head, which the tile's edge cuts off.
@@ -175,7 +209,10 @@ void PaintNotice(Brush& brush, std::string_view words) {
              Downwards(brush.Whole(), Mix(color, lightPaper, 0.22f), Darker(color, 0.5f)));
   brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));
   const Vec2 aboveMiddle{0.5f * size.x, 0.42f * size.y};
-  const Rect place = SquareAround(aboveMiddle, 0.74f * std::min(size.x, size.y));
+  const float side = 0.84f * std::min(size.x, size.y);
+  const Rect place = SquareAround(aboveMiddle, side);
+  brush.Fill(Disc(aboveMiddle, 0.3f * side), Thin(Mix(color, lightPaper, 0.6f), 0.4f),
+             /*softness=*/0.3f * side);  // a light behind the emblem
   if (!PaintRelief(brush, "task", words, place)) WriteName(brush, NameIn(words));
 }
 

@@ -84,9 +84,9 @@ bool FubenBtn::IsRealmEnough() const {
   return Player().jingjieLevel >= Tables().fubendata[fubenid].jingJieLv;
 }
 
-// Returns why the player can't fight in the chosen dungeon now, or an empty text.
+// Returns why the player can't fight in the dungeon now, or an empty text. Before he has chosen a
+// difficulty, that is about the easiest one, and a tap asks him to choose.
 std::string FubenBtn::WhyNoFight() const {
-  if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Without attempts, he can still join a team to help the others. Such dungeons need no realm.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
@@ -97,6 +97,7 @@ std::string FubenBtn::WhyNoFight() const {
 
 // Starts the fight. For a dungeon that needs a team, lists the teams of all servers instead.
 void FubenBtn::OnFightBtnClick() {
+  if (hardIndex == 0) return MessageManger::Show("请先选择难度");
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& chosen = *Row();
   const FubenData& easiest = Tables().fubendata[fubenid];  // its type holds for all difficulties
