@@ -177,7 +177,8 @@ void PaintPattern(const Element& element) {
 // Paints a chain of mountains, and first the drawings that stand on its edge, so that the mountains
 // hide their feet.
 void PaintMountains(const Element& element) {
-  const Ridge ridge{.base = element.Number("base"),
+  const float below = element.Length("below") / element.brush.Size().y;  // as a part of the height
+  const Ridge ridge{.base = element.Number("base") + below,
                     .height = element.Number("height"),
                     .width = element.Number("width"),
                     .color = element.ColorNamed(element.Text("color")),

@@ -46,17 +46,13 @@ void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, f
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
 }
 
-// Paints the paper of the page below the ground. Its edge is uneven and has a shadow.
+// Paints the paper of the page below the ground. Its edge is torn and throws a shadow.
 void PaintPaperBelow(Brush& brush, const FightArea& area) {
-  const auto below = [=](float x, float y) {
-    const float large = 5 * Noise(x / 70, 0, /*seed=*/11), small = 2 * Noise(x / 13, 1, 11);
-    return area.NearEdge() + large + small - y;
-  };
-  const float top = area.NearEdge() - 16, foot = area.NearEdge() + 40;
-  const Rect edge{{0, top}, {area.width, foot - top}};
-  brush.FillWithin(edge, below, Thin(ink, 0.5f), /*softness=*/9);
-  brush.FillWithin(edge, below, lightPaper, /*softness=*/1.5f);
-  brush.FillWithin({{0, foot}, {area.width, brush.Size().y - foot}}, Everywhere(), lightPaper);
+  const auto paper =
+      Rough(Box({{-9, area.NearEdge()}, {area.width + 18, brush.Size().y}}), /*amount=*/3);
+  const Rect edge{{0, area.NearEdge() - 16}, {area.width, 32}};
+  brush.FillWithin(edge, paper, Thin(ink, 0.5f), /*softness=*/9);
+  brush.Fill(paper, lightPaper);
 }
 
 // Paints the place of a fight, and what lies in the lower corners over the edge of its ground. The

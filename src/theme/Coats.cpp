@@ -65,22 +65,11 @@ Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
   return edge;
 }
 
-// Returns a hair as a narrow closed shape, which runs up on one side to the tip, and down on the
-// other. It grows roughly into the direction `grows` and is about `length` long. `chance` gives a
-// number from 0 to 1 for each use: here for its direction, length, width and bend.
-Polyline Hair(Vec2 root, Vec2 grows, float length, const auto& chance) {
-  const auto between = [&](float least, float most, int use) {
-    return least + (most - least) * chance(use);
-  };
-  grows = Turned(grows, /*around=*/{}, /*degrees=*/between(-17, 17, /*use=*/3));
-  const Vec2 aside{-grows.y, grows.x};
-  const Vec2 way = grows * (length * between(0.6f, 1.3f, /*use=*/4));
-  const Vec2 half = aside * (length * between(0.05f, 0.1f, /*use=*/5));  // of its width
-  const Vec2 bend = aside * (length * between(-0.1f, 0.1f, /*use=*/6));  // to one of both sides
-  const Vec2 lower = root + way * 0.3f + bend * 0.8f, upper = root + way * 0.65f + bend;
-  const Vec2 tip = root + way;
-  return {{root, lower + half, upper + half * 0.8f, tip, upper - half * 0.8f, lower - half},
-          /*isClosed=*/true};
+// Returns a hair as a narrow leaf, which is widest in the middle. `way` leads from its root to its
+// tip.
+Polyline Hair(Vec2 root, Vec2 way) {
+  const Vec2 middle = root + way * 0.5f, half = Vec2{-way.y, way.x} * 0.08f;  // of its width
+  return {{root, middle + half, root + way, middle - half}, /*isClosed=*/true};
 }
 
 }  // namespace
@@ -104,14 +93,14 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 grows = DirectionAt(from);
     // 1 if the hair grows straight outwards, 0 if along the edge, and less if into the shape.
     const float steepness = grows.x * out.x + grows.y * out.y;
-    const bool liesOnShape = steepness < 0.12f;
+    const bool liesOnShape = steepness < 0.1f;
     if (liesOnShape) {
       tufted.points.push_back(to);
       continue;
     }
     // The tuft is bent outwards on both sides of its tip.
     const float reach = length * (0.5f + 0.8f * Chance(static_cast<int>(i), 5));
-    const Vec2 tip = (from + to) * 0.5f + (grows * 0.85f + out * 0.15f) * reach;
+    const Vec2 tip = (from + to) * 0.5f + grows * reach;
     const Vec2 bend = out * (0.2f * reach);
     AddBentLine(tufted.points, (from + tip) * 0.5f + bend, tip);
     AddBentLine(tufted.points, (to + tip) * 0.5f + bend, to);
@@ -123,18 +112,19 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
 // exactly.
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
-  const Vec2 room = Vec2{1.25f, 1.1f} * length;  // for each hair
-  const int columns = static_cast<int>(region.size.x / room.x) + 1;
-  const int rows = static_cast<int>(region.size.y / room.y) + 1;
-  for (int row = 0; row < rows; ++row)
-    for (int column = 0; column < columns; ++column) {
-      const int place = 131 * row + column;
-      const auto chance = [&](int use) { return Chance(place, 10 * seed + use); };
-      if (chance(0) < 0.4f) continue;  // gaps look more natural
-      const Vec2 root = region.min + room * Vec2{static_cast<float>(column) + chance(1),
-                                                 static_cast<float>(row) + chance(2)};
-      hairs.push_back(Hair(root, DirectionAt(root), length, chance));
-    }
+  const float room = 1.5f * length;  // from one to the next
+  const int columns = static_cast<int>(region.size.x / room) + 1;
+  const int rows = static_cast<int>(region.size.y / room) + 1;
+  for (int place = 0; place < rows * columns; ++place) {
+    // Returns a number that is another one for each hair and each use.
+    const auto between = [&](float least, float most, int use) {
+      return least + (most - least) * Chance(place, 10 * seed + use);
+    };
+    const Vec2 cell{static_cast<float>(place % columns), static_cast<float>(place / columns)};
+    const Vec2 root = region.min + (cell + Vec2{between(0, 1, 1), between(0, 1, 2)}) * room;
+    const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, /*degrees=*/between(-17, 17, 3));
+    hairs.push_back(Hair(root, grows * (length * between(0.6f, 1.3f, 4))));
+  }
   return hairs;
 }
 

@@ -6,8 +6,6 @@ class Brush;
 
 // Pictures for the upper realms, and for the thunderstorms called tribulations.
 
-void PaintSectMountain(Brush& brush);  // with room for the halls of a sect
-
 // These have different shapes. `number` is a whole number as text, such as "3".
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);

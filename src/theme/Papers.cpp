@@ -42,14 +42,12 @@ void PaintFibres(Brush& brush) {
 
 // Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
 void PaintRod(Brush& brush, float middle) {
-  constexpr float thickness = 9;
-  const float width = brush.Size().x, top = middle - thickness / 2;
-  brush.Fill(Box({{5, top}, {width - 10, thickness}}, /*radius=*/4), [=](float, float y) {
-    return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (y - top) / thickness);
-  });
-  constexpr float endMargin = 6.5f;  // from the picture's side to the middle of a golden end
-  for (const float end : {endMargin, width - endMargin})
-    brush.Fill(Box(RectAround({end, middle}, /*half=*/{3.5f, 6}), /*radius=*/2), gold);
+  const Vec2 center{brush.Size().x / 2, middle}, half{center.x - 5, 4.5f};
+  const Rect rod = RectAround(center, half);
+  brush.Fill(Box(rod, /*radius=*/4), Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*stains=*/0));
+  constexpr Vec2 halfOfEnd{3.5f, 6};  // a little thicker than the rod
+  for (const float end : {rod.min.x, rod.Max().x})
+    brush.Fill(Box(RectAround({end, middle}, halfOfEnd), /*radius=*/2), gold);
 }
 
 }  // namespace

@@ -95,8 +95,8 @@ void PaintHead(Brush& brush, std::string_view name) {
     name.remove_prefix(2);
   }
   const Vec2 size = brush.Size(), behindHead = size * Vec2{0.55f, 0.4f};
-  brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, Mix(lightPaper, mist, 0.2f),
-                                    Darker(mist, 0.25f)));
+  const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
+  brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
   const auto inside = Box(brush.Whole(frameWidth), /*radius=*/2);

@@ -58,9 +58,9 @@ float Number(std::string_view word) {
 
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
-    "hills",   "festival", "view", "valley",      "cavern",       "heaven",      "storm",
-    "starry",  "stars",    "lake", "night-river", "snowfield",    "moon-palace", "library",
-    "beacons", "pharmacy", "mine", "home",        "home-festival"};
+    "hills",   "festival", "view",     "valley",      "cavern",    "heaven",        "storm",
+    "starry",  "stars",    "lake",     "night-river", "snowfield", "sect-mountain", "moon-palace",
+    "library", "beacons",  "pharmacy", "mine",        "home",      "home-festival"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
@@ -120,7 +120,6 @@ constexpr Attack attacks[] = {
     {"jade-burst", "effects/burst", Rgb(0x86d69a)}};
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
-    {"sect-mountain", PaintSectMountain},
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
     {"lake rocks left", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-left"); }},
     {"lake rocks right", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-right"); }},
