@@ -135,7 +135,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{108, -190, 2}}},
                                     {{{84, -206, 2}, {186, 26, 0}}},
-                                    {{{70, -206, 2}, {212, -186, 2}, {122, 42, 0}}}};
+                                    {{{70, -210, 2}, {216, -196, 2}, {152, 62, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
