@@ -63,12 +63,14 @@ float HeightAboveFace(std::string_view boss) {
 // reach beyond its upper edge. `size` is less than 1 for a small boss.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   constexpr float highest = 8;  // where hair and hats end
-  // In a high card, he doesn't stand at the foot, because his head would be too far down.
-  const float foot = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
+  // He stands near the foot of the card. In a high one, his head would be too far down there.
+  const float nearFoot = 0.9f * card.size.y, lowest = 0.5f * card.size.x;
+  const float foot = card.min.y + std::min(nearFoot, lowest);
   const float roomForFace = (foot - highest) / (1 + HeightAboveFace(boss));
-  const Vec2 largest = card.size * Vec2{0.44f, 0.8f};
-  const float side = size * std::min({roomForFace, largest.x, largest.y});
-  return {{0.74f * card.size.x - side / 2, foot - side}, {side, side}};
+  const float widest = 0.44f * card.size.x, highestFace = 0.8f * card.size.y;
+  const float side = size * std::min({roomForFace, widest, highestFace});
+  const float middle = 0.74f * card.size.x;
+  return {{middle - side / 2, foot - side}, {side, side}};
 }
 
 // Puts a boss onto a card. If an arm or a weapon reaches to the texts on the left, it gets dark

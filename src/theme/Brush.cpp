@@ -24,15 +24,12 @@ float Lattice(int x, int y, int seed) {
 // A dry brush leaves light streaks between its hairs. Returns which part of the ink is missing at a
 // point, if the character is 200 units wide.
 float MissingInk(float x, float y) {
-  // Noise() is a smooth hilly landscape, from -1 to 1. Where it is low, the brush is wet.
-  const float dryness = Noise(x / 70, y / 55, /*seed=*/11);
-  // The streaks are long and narrow, since this landscape changes slowly along the way of the
-  // brush, which leads to the lower right, and quickly across it.
-  const float along = x + 0.4f * y, across = y - 0.4f * x;
-  const float streak = Noise(along / 60, across / 2.6f, /*seed=*/12);
-  if (dryness < 0 || streak < 0) return 0;
+  constexpr float drySpot = 60, streakLength = 60, streakWidth = 2.6f, slope = 22;  // degrees
+  const float dryness = Noise(x / drySpot, y / drySpot, /*seed=*/11);  // below 0 where it is wet
+  const Vec2 place = Turned({x, y}, /*around=*/{}, -slope);  // as if the streaks were horizontal
+  const float streak = Noise(place.x / streakLength, place.y / streakWidth, /*seed=*/12);
   constexpr float mostMissing = 0.9f;  // a little ink is left everywhere
-  return std::min(mostMissing, 2.5f * dryness * streak);
+  return dryness > 0 && streak > 0 ? std::min(mostMissing, 2.5f * dryness * streak) : 0;
 }
 
 }  // namespace

@@ -116,14 +116,15 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   const int columns = static_cast<int>(region.size.x / room) + 1;
   const int rows = static_cast<int>(region.size.y / room) + 1;
   for (int place = 0; place < rows * columns; ++place) {
-    // Returns a number that is another one for each hair and each use.
-    const auto between = [&](float least, float most, int use) {
-      return least + (most - least) * Chance(place, 10 * seed + use);
+    int use = 10 * seed;
+    const auto between = [&](float least, float most) {  // returns another number each time
+      return least + (most - least) * Chance(place, ++use);
     };
     const Vec2 cell{static_cast<float>(place % columns), static_cast<float>(place / columns)};
-    const Vec2 root = region.min + (cell + Vec2{between(0, 1, 1), between(0, 1, 2)}) * room;
-    const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, /*degrees=*/between(-17, 17, 3));
-    hairs.push_back(Hair(root, grows * (length * between(0.6f, 1.3f, 4))));
+    const Vec2 inCell{between(0, 1), between(0, 1)};
+    const Vec2 root = region.min + (cell + inCell) * room;
+    const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, /*degrees=*/between(-17, 17));
+    hairs.push_back(Hair(root, grows * (length * between(0.6f, 1.3f))));
   }
   return hairs;
 }

@@ -42,8 +42,8 @@ void PaintFibres(Brush& brush) {
 
 // Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
 void PaintRod(Brush& brush, float middle) {
-  const Vec2 center{brush.Size().x / 2, middle}, half{center.x - 5, 4.5f};
-  const Rect rod = RectAround(center, half);
+  constexpr float thickness = 9, margin = 5;  // at both ends
+  const Rect rod{{margin, middle - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   brush.Fill(Box(rod, /*radius=*/4), Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*stains=*/0));
   constexpr Vec2 halfOfEnd{3.5f, 6};  // a little thicker than the rod
   for (const float end : {rod.min.x, rod.Max().x})

@@ -94,7 +94,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const float depth = ridge.height * size.y;  // of the mist, until it hides everything
   const auto inMist = [&](float x, float y) {
     const float down = std::max(0.0f, (y - valleys) / depth);  // 0 above the mist, 1 below it
-    const float wisps = 0.5f * down * Noise(x / 120, y / 24, ridge.seed + 1);
+    constexpr float wispLength = 120, wispHeight = 24;
+    const float wisps = 0.5f * down * Noise(x / wispLength, y / wispHeight, ridge.seed + 1);
     const Color paler = Mix(ridge.color, lightPaper, 0.5f * down);
     return Thin(paler, ridge.opacity * Eased(1 - down + wisps));
   };
