@@ -19,7 +19,7 @@ struct Look {
 constexpr Look looks[] = {
     {FlyTextType::Damaged, "red", 40, "-", -52},
     {FlyTextType::Critcal, "gold", 42, "-", -52, "red-ink"},
-    {FlyTextType::Shanbi, "grey", 30, "", -20},
+    {FlyTextType::Shanbi, "grey", 30, "", 22},
     {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
     {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},
     {FlyTextType::Fantan, "red", 28, "-", 4},
