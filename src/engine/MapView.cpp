@@ -49,7 +49,7 @@ void MapView::FadeAtEdge(SceneObject& object) const {
   const Rect view = Object().ScreenRect(), place = object.ScreenRect();
   const Vec2 outside{std::max(view.min.x - place.min.x, place.Max().x - view.Max().x),
                      std::max(view.min.y - place.min.y, place.Max().y - view.Max().y)};
-  constexpr float mostOutside = 0.24f;  // of its width or height; then nothing is left
+  constexpr float mostOutside = 0.22f;  // of its width or height; then nothing is left
   const float part = std::max(outside.x / place.size.x, outside.y / place.size.y);
   object.SetAlpha(std::clamp(1 - part / mostOutside, 0.0f, 1.0f));
 }

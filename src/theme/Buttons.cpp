@@ -156,14 +156,6 @@ void PaintPlace(Brush& brush, std::string_view name) {
     brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
 }
 
-// Paints the place where the player is, in a golden light.
-void PaintOwnPlace(Brush& brush, std::string_view name) {
-  const Vec2 center = brush.Size() * 0.5f;
-  brush.Fill(Disc(center, 0.3f * center.y), Thin(Rgb(0xffe9b0), 0.9f),
-             /*softness=*/1.1f * center.y);
-  PaintPlace(brush, name);
-}
-
 // Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.
 void PaintTabIcon(Brush& brush, std::string_view tab) {
   PaintEmblem(brush, "task", tab, brush.Whole(), Rgb(0xffffff));

@@ -30,5 +30,4 @@ void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
 // Paints a place on the map. Its type stands before its name, as in "镇青竹镇".
 void PaintPlace(Brush& brush, std::string_view name);
-void PaintOwnPlace(Brush& brush, std::string_view name);
 void PaintTabIcon(Brush& brush, std::string_view tab);

@@ -319,7 +319,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"notice", PaintNotice},
     {"deed", PaintDeed},
     {"place", PaintPlace},
-    {"own-place", PaintOwnPlace},
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},

@@ -121,7 +121,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   Object().SetScale(isHere ? 1.2f * usualScale : usualScale);
   ring.SetActive(isHere);
   castleName.SetText(row.name);
-  sign.SetPicture((isHere ? "own-place " : "place ") + (SignOfType(row.type) + row.name));
+  sign.SetPicture("place " + (SignOfType(row.type) + row.name));
   plate.SetPicture(isHere ? "red-purse" : "purse");
   image_false.SetActive(IsLocked(*castle, row));
 }

@@ -22,7 +22,7 @@ class MapCastleItemUI final : public Component {
   Label castleName{this, "name"};
   Image sign{this, "sign"};
   Image plate{this, "plate"};        // behind the name
-  Image ring{this, "ring"};          // around the place where the player is
+  Image ring{this, "ring"};          // a light behind the place where the player is
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
