@@ -30,9 +30,9 @@ Color MoreVivid(Color color) {
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 reach) {
   constexpr Vec2 landSize{720, 400};  // of the drawings
   constexpr float skyAbove = 240;     // that they also have
-  // Large enough to cover the card, whose edges cut off a little on both sides.
+  constexpr float wider = 1.12f;      // than the card, whose edges cut off both sides
   const Vec2 size =
-      landSize * std::max(1.12f * card.size.x / landSize.x, card.size.y / (landSize.y + skyAbove));
+      landSize * std::max(wider * card.size.x / landSize.x, card.size.y / (landSize.y + skyAbove));
   // In a low card, one sees the middle of the land. In a high one, it lies at the foot.
   const float top = std::max(card.Max().y - size.y, card.Center().y - size.y / 2);
   const Rect place{{card.Center().x - size.x / 2, top}, size};
@@ -42,7 +42,9 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 re
     PaintDrawing(painter, "lairs/evening", place, {{"moon", "#f2e4b8"}});
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
     const float away = std::hypot((x - lit.x) / reach.x, (y - lit.y) / reach.y);
-    return Darker(MoreVivid(land.At({x, y})), 0.12f + 0.5f * Eased(away));
+    constexpr float darkest = 0.62f, brightest = 0.12f;
+    const float darkness = brightest + (darkest - brightest) * Eased(away);
+    return Darker(MoreVivid(land.At({x, y})), darkness);
   });
 }
 
@@ -55,7 +57,7 @@ float HeightAboveFace(std::string_view boss) {
   PaintListed(painter, "foes", boss, {{0, side}, {side, side}}, Shown::Face);
   for (int y = 0; y < side; ++y)
     for (int x = side / 5; x < width; ++x)
-      if (small.At(x, y).a > 200) return 1 - static_cast<float>(y) / side;
+      if (painter.IsPainted({1.0f * x, 1.0f * y})) return 1 - 1.0f * y / side;
   return 0;
 }
 

@@ -105,12 +105,13 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
   softShape.Blur(width);
 }
 
+// Darkens what lies below the shape, a little beside it: the shadow falls down, and to the right.
 void Shading::CastShadow(Brush& brush, float opacity) {
   const int right = static_cast<int>(width / 6), down = static_cast<int>(width / 3);
-  constexpr int missing = 75;  // of the light, in 256ths
+  constexpr float darkness = 0.3f * 256;
   softShape.MoveBy(right, down);
   brush.Tint(softShape, [=](Color below, float cover, int, int) {
-    return InShadow(below, static_cast<int>(missing * opacity * cover));
+    return InShadow(below, static_cast<int>(darkness * opacity * cover));
   });
   softShape.MoveBy(-right, -down);
 }

@@ -18,7 +18,7 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, 
   int hair = 0;
   for (float y = margin + 1 + rise; y < size.y - margin; y += toNextHair, ++hair) {
     const float toEdge = std::abs(2 * y / size.y - 1);  // 0 in the middle, 1 at the edges
-    const float shorter = std::pow(toEdge, 5.0f);
+    const float shorter = std::pow(toEdge, 5.0f);       // nearly 0 but for the outermost hairs
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
     const Vec2 begin{margin + startHairs * (chance(/*seed=*/2) + shorter), y};
@@ -26,11 +26,11 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, 
     const Vec2 from = begin + Vec2{startHairs, 0}, to = end - Vec2{endHairs, 0};  // without points
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
     const Vec2 over{size.x / 2, y - 2 * rise};  // a curve only gets half as high as this point
-    const Curve middle{from, over, to, hairWidth, hairWidth};
+    const Curve bent{from, over, to, hairWidth, hairWidth};
     constexpr int pieces = 8;  // straight ones are painted faster than a curve
     for (int i = 0; i < pieces; ++i) {
-      const Vec2 left = middle.At(static_cast<float>(i) / pieces);
-      const Vec2 right = middle.At((i + 1.0f) / pieces);
+      const Vec2 left = bent.At(static_cast<float>(i) / pieces);
+      const Vec2 right = bent.At((i + 1.0f) / pieces);
       brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
     }
     for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
