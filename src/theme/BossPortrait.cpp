@@ -78,16 +78,16 @@ Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
 // Puts a boss onto a card. If an arm or a weapon reaches to the texts on the left, it gets dark
 // there.
 void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
-  constexpr float fade = 60;
   const float textsEnd = 0.53f * card.size.x;
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float behindTexts = Eased((textsEnd - x) / fade);
-    const Color color = Darker(figure.At({x, y}), 0.75f * behindTexts);
-    if (y >= card.min.y) return color;
+    constexpr float fade = 60, darkest = 0.75f;
+    const Color color = Darker(figure.At({x, y}), darkest * Eased((textsEnd - x) / fade));
+    const bool isOnCard = y >= card.min.y;
+    if (isOnCard) return color;
     // What stands out from the card has no glow, and doesn't reach its right corner.
-    constexpr float mostOfGlow = 0.7f;
+    constexpr float mostOfGlow = 0.7f, corner = 32;
     const float solid = Eased((color.a / 255.0f - mostOfGlow) / (1 - mostOfGlow));
-    return Faded(color, solid * Eased((card.size.x - 8 - x) / 24));
+    return Faded(color, solid * Eased((card.size.x - x) / corner));
   });
 }
 

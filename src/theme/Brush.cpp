@@ -22,14 +22,16 @@ float Lattice(int x, int y, int seed) {
 }
 
 // A dry brush leaves light streaks between its hairs. Returns which part of the ink is missing at a
-// point, if the character is 200 units wide.
-float MissingInk(float x, float y) {
-  constexpr float drySpot = 60, streakLength = 60, streakWidth = 2.6f, slope = 22;  // degrees
-  const float dryness = Noise(x / drySpot, y / drySpot, /*seed=*/11);  // below 0 where it is wet
-  const Vec2 place = Turned({x, y}, /*around=*/{}, -slope);  // as if the streaks were horizontal
+// place of a character, whose corners are 0, 0 and 1, 1.
+float MissingInk(Vec2 place) {
+  constexpr float drySpot = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
+  const float dryness = Noise(place.x / drySpot, place.y / drySpot, /*seed=*/11);
+  constexpr float slope = 22;                    // of the streaks, in degrees
+  place = Turned(place, /*around=*/{}, -slope);  // as if they were horizontal
   const float streak = Noise(place.x / streakLength, place.y / streakWidth, /*seed=*/12);
+  const bool isWet = dryness < 0, isOnHair = streak < 0;
   constexpr float mostMissing = 0.9f;  // a little ink is left everywhere
-  return dryness > 0 && streak > 0 ? std::min(mostMissing, 2.5f * dryness * streak) : 0;
+  return isWet || isOnHair ? 0 : std::min(mostMissing, 2.5f * dryness * streak);
 }
 
 }  // namespace
@@ -184,12 +186,12 @@ void Brush::WriteThick(std::string_view character, float size, Vec2 center, Colo
 // Writes a character as if with a big brush: with thick, round strokes, where ink is missing in
 // places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
+  constexpr float wider = 0.006f;  // the strokes are, on all sides, as a part of the size
   Layer layer(*this);
-  layer.Painter().WriteThick(character, size, center, color, /*more=*/size / 180);
-  const Rect place = SquareAround(center, 1.2f * size);
+  layer.Painter().WriteThick(character, size, center, color, wider * size);
+  const Rect place = SquareAround(center, 1.2f * size);  // has room for wide characters
   FillWithin(place, Everywhere(), [&](float x, float y) {
-    const Vec2 units =
-        (Vec2{x, y} - place.min) * (200 / size);  // the character is 200 of them wide
-    return Palette::Faded(layer.At({x, y}), 1 - MissingInk(units.x, units.y));
+    const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / size);
+    return Palette::Faded(layer.At({x, y}), 1 - MissingInk(onCharacter));
   });
 }

@@ -94,8 +94,8 @@ float BrushStroke::PressureAtCorner(size_t i) const {
   const float lengths = std::max(Length(before) * Length(after), 1e-4f);
   // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
   const float straightness = (before.x * after.x + before.y * after.y) / lengths;
-  constexpr float atRightAngle = 0.7f, atTip = 0.25f;
-  return std::clamp(atRightAngle + 0.6f * straightness, atTip, 1.0f);
+  constexpr float atRightAngle = 0.7f, least = 0.25f, perStraightness = 0.6f;
+  return std::clamp(atRightAngle + perStraightness * straightness, least, 1.0f);
 }
 
 // An open line is thin at both ends, and gets thicker quickly.

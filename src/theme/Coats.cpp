@@ -83,7 +83,9 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 // tip and back.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
-  const std::vector<Vec2> stops = PointsAlong(shape, 0.8f * length);
+  // As parts of the hair's length: how wide and long a tuft is, and how far its sides are bent.
+  constexpr float foot = 0.8f, shortest = 0.5f, longest = 1.3f, bow = 0.2f;
+  const std::vector<Vec2> stops = PointsAlong(shape, foot * length);
   const bool isClockwise = SignedArea(shape.points) > 0;
   Polyline tufted{{stops[0]}, shape.isClosed};
   for (size_t i = 0; i + 1 < stops.size(); ++i) {  // from each stop to the next
@@ -98,10 +100,10 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
       tufted.points.push_back(to);
       continue;
     }
-    // The tuft is bent outwards on both sides of its tip.
-    const float reach = length * (0.5f + 0.8f * Chance(static_cast<int>(i), 5));
+    const float chance = Chance(static_cast<int>(i), 5);  // from 0 to 1
+    const float reach = length * (shortest + (longest - shortest) * chance);
     const Vec2 tip = (from + to) * 0.5f + grows * reach;
-    const Vec2 bend = out * (0.2f * reach);
+    const Vec2 bend = out * (bow * reach);
     AddBentLine(tufted.points, (from + tip) * 0.5f + bend, tip);
     AddBentLine(tufted.points, (to + tip) * 0.5f + bend, to);
   }

@@ -108,10 +108,11 @@ class Bend {
     root = transform({numbers[1], numbers[2]});
     turnPerPixel = numbers[0] * degree / (100 * transform.Scale());
   }
+  // Returns to where a point of the figure moves. The spine becomes part of a circle, whose middle
+  // is on the right or left of the root, and each point keeps its distance from the spine.
   Vec2 operator()(Vec2 point) const {
     const float across = point.x - root.x, up = root.y - point.y;
     if (up <= 0 || turnPerPixel == 0) return point;
-    // The spine becomes part of a circle, and each point keeps its distance from the spine.
     const float turn = up * turnPerPixel, radius = 1 / turnPerPixel;
     const float fromCenter = radius - across;
     return root + Vec2{radius - fromCenter * std::cos(turn), -fromCenter * std::sin(turn)};

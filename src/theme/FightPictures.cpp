@@ -30,12 +30,12 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
-  const float unit = size / 36;              // the widths below are for letters that are 36 high
-  brush.WriteThick(letter, size, middle, look->edge, /*more=*/3.1f * unit);
-  brush.WriteThick(letter, size, middle, look->edge, /*more=*/2 * unit);  // closes gaps in it
-  brush.WriteThick(letter, size, middle, look->ink, /*more=*/0.8f * unit);
-  const Vec2 towardsLight = Vec2{-0.3f, -0.5f} * unit;
+  const float size = brush.Size().y / 1.3f;           // leaves room for the edge
+  const float strokes = size / 45, edge = size / 12;  // how much wider they get on all sides
+  brush.WriteThick(letter, size, middle, look->edge, edge);
+  brush.WriteThick(letter, size, middle, look->edge, edge / 2);  // closes gaps in it
+  brush.WriteThick(letter, size, middle, look->ink, strokes);
+  const Vec2 towardsLight = Vec2{-0.01f, -0.015f} * size;
   brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
 }
 

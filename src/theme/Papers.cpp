@@ -64,16 +64,17 @@ void PaintPage(Brush& brush) {
 // Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
 // prints.
 void PaintWindow(Brush& brush) {
-  PaintShadow(brush, brush.Whole(9), /*radius=*/10, Thin(ink, 0.5f), /*softness=*/9);
-  brush.Fill(Box(brush.Whole(8), /*radius=*/6),
+  constexpr float margin = 8, radius = 6, outerFrame = 17, innerFrame = 23;  // from the edge
+  PaintShadow(brush, brush.Whole(margin), radius, Thin(ink, 0.5f), /*softness=*/9);
+  brush.Fill(Box(brush.Whole(margin), radius),
              Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
-  constexpr float toFrame = 23;
-  DrawFrame(brush, /*inset=*/17, /*width=*/2.2f, Thin(ink, 0.8f));
-  DrawFrame(brush, toFrame, /*width=*/0.9f, Thin(ink, 0.45f));
-  for (const Vec2 corner : brush.Corners(toFrame)) {
-    const Rect around = SquareAround(corner, 18);
-    brush.FillWithin(around, Box(SquareAround(corner, 15)), Thin(sealRed, 0.9f));
-    brush.FillWithin(around, Box(SquareAround(corner, 12.4f)), lightPaper);
+  DrawFrame(brush, outerFrame, /*width=*/2.2f, Thin(ink, 0.8f));
+  DrawFrame(brush, innerFrame, /*width=*/0.9f, Thin(ink, 0.45f));
+  for (const Vec2 corner : brush.Corners(innerFrame)) {
+    constexpr float side = 15, line = 1.3f;
+    const Rect around = SquareAround(corner, side + 2);  // saves time
+    brush.FillWithin(around, Box(SquareAround(corner, side)), Thin(sealRed, 0.9f));
+    brush.FillWithin(around, Box(SquareAround(corner, side - 2 * line)), lightPaper);
   }
 }
 

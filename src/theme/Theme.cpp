@@ -255,8 +255,11 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   Brush painter = usual.Painter();
   PaintHurt(painter, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = usual.At({x, y});
-    return Thin(Mix(color, Rgb(0xfff0b4), 0.6f), static_cast<float>(color.a) / 255);
+    Color color = usual.At({x, y});
+    const uint8_t opacity = color.a;
+    color = Mix(color, Rgb(0xfff0b4), 0.6f);
+    color.a = opacity;
+    return color;
   });
 }
 
