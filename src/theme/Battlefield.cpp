@@ -60,6 +60,7 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
 void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
   const auto [area, name] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(name, otherwise);
+  brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   PaintAbove(brush, area, scenery.place, area.scale);
   PaintPaperBelow(brush, area);
   PaintAbove(brush, area, "near/" + scenery.corners, /*scale=*/area.width / 640);
