@@ -37,8 +37,9 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
     const float length = Length(way);
     while (toNext < length) {
       points.push_back(from + way * (toNext / length));
+      constexpr float least = 0.6f, most = 1.4f;                        // times the distance
       const float chance = Chance(static_cast<int>(points.size()), 3);  // from 0 to 1
-      toNext += distance * (0.6f + 0.8f * chance);
+      toNext += distance * (least + (most - least) * chance);
     }
     toNext -= length;
   }

@@ -564,15 +564,15 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const float pixels = brush.PixelsPerUnit();
   const Transform toPixels = MovedBy(start * pixels).After(ScaledBy(Vec2{scale, scale} * pixels));
   Inks all = inks;
-  AddInks(drawing.attribute("inks").value(), {}, all);
-  const float lineWidth = shown == Shown::Face ? 0.8f : 1;  // a large face has finer lines
+  AddInks(drawing.attribute("inks").value(), /*known=*/{}, all);  // its own colours
+  const float lineWidth = shown == Shown::Face ? 0.8f : 1;        // a large face has finer lines
   // On empty ground, the outline of the whole figure is known, and gets a stronger line than the
   // rest.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   std::optional<Bend> bend;
   if (const auto ink = inks.find("bend"); ink != inks.end()) bend.emplace(ink->second, toPixels);
   Painter(brush, all, lineWidth, isOnEmptyGround, bend)
-      .PaintAll(drawing, toPixels, Style{}.For(drawing), nullptr);
+      .PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
 }
 

@@ -78,36 +78,42 @@ Color EnamelFor(std::string_view words) {
   return enamels[number % std::size(enamels)];
 }
 
-// Paints an emblem as a jewel with a shadow: colourful enamel within a golden rim, lit from the
-// upper left. Returns false if these words have no emblem.
+// Returns how much of a point an emblem covers, from 0 to 1.
+float CoverAt(const Layer& emblem, Vec2 point) {
+  return emblem.At(point).a / 255.0f;
+}
+
+// Returns whether a point is on the rim of an emblem: 0 there, and 1 further inside.
+float InsideRim(const Layer& emblem, Vec2 point, float rimWidth) {
+  float inside = 1;
+  for (float degrees = 0; degrees < 360; degrees += 45)
+    inside = std::min(inside, CoverAt(emblem, point + Turned({rimWidth, 0}, {}, degrees)));
+  return inside;
+}
+
+// Returns the colour of a golden rim: bright where the emblem ends at the upper left, from where
+// the light comes, and dark where it ends at the lower right.
+Color GoldAt(const Layer& emblem, Vec2 point, float rimWidth) {
+  const Vec2 lowerRight = point + Vec2{rimWidth, rimWidth}, upperLeft = point * 2 - lowerRight;
+  const float light = CoverAt(emblem, lowerRight) - CoverAt(emblem, upperLeft);  // from -1 to 1
+  return Mix(Rgb(0x9a6d2a), Rgb(0xfff3cc), 0.5f + 0.5f * light);
+}
+
+// Paints an emblem as a jewel with a shadow: colourful enamel within a golden rim. Returns false if
+// these words have no emblem.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
   Layer emblem(brush);
   Brush painter = emblem.Painter();
   if (!PaintEmblemWithin(painter, kind, words, place, Rgb(0xffffff))) return false;
-  const auto cover = [&](Vec2 point) { return emblem.At(point).a / 255.0f; };  // 0 beside it
-  const float side = place.size.x, rim = 0.032f * side;
-  const Vec2 depth = Vec2{0.025f, 0.045f} * side;
-  const Rect around{place.min, place.size + depth * 2};
-  brush.FillWithin(around, Everywhere(), [&](float x, float y) {
-    const Vec2 point = Vec2{x, y} - depth;
-    return Thin(Rgb(0x120c0a), 0.35f * (cover(point) + cover(point + depth * 0.5f)));
-  });
-
-  const Color enamel = EnamelFor(words);
+  const float side = place.size.x, rimWidth = 0.032f * side;
+  const Vec2 toShadow = Vec2{0.02f, 0.04f} * side;
+  const Color shadow = Thin(Rgb(0x120c0a), 0.6f), enamel = EnamelFor(words);
+  PaintEmblemWithin(brush, kind, words, {place.min + toShadow, place.size}, shadow);
   brush.FillWithin(place, Everywhere(), [&](float x, float y) {
-    const Vec2 point{x, y};
-    const float covered = cover(point);
-    if (covered == 0) return Thin(enamel, 0);
-    float inside = 1;  // 0 on the rim
-    for (const Vec2 way : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7f, 0.7f}, {-0.7f, -0.7f}})
-      inside = std::min(inside, cover(point + way * rim));
-    const float down = (y - place.min.y) / side;  // from 0 to 1
-    const Color gilding = Mix(Rgb(0xfff0c2), Rgb(0xc98f3c), 1.1f * down);
-    const Color glaze = Mix(Mix(enamel, lightPaper, 0.4f), Darker(enamel, 0.22f), 1.2f * down);
-    const float lit = cover(point + Vec2{rim, rim}) - cover(point - Vec2{rim, rim});  // -1 to 1
-    const Color metal = lit > 0 ? Mix(gilding, Rgb(0xfffbe8), 0.7f * lit)
-                                : Mix(gilding, Rgb(0x6e4618), -0.6f * lit);
-    return Thin(Mix(metal, glaze, inside), covered);
+    const float cover = CoverAt(emblem, {x, y});
+    if (cover == 0) return Thin(enamel, 0);
+    const Color gilding = GoldAt(emblem, {x, y}, rimWidth);
+    return Thin(Mix(gilding, enamel, InsideRim(emblem, {x, y}, rimWidth)), cover);
   });
   return true;
 }

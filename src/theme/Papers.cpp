@@ -28,12 +28,12 @@ auto Stained(Color paper, float darkness, float size) {
 void PaintFibres(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float areaForEach = 6000;
+  constexpr Vec2 longest{18, 12};  // to the right or left, and down or up
   const int fibres = static_cast<int>(size.x * size.y / areaForEach);
   for (int i = 0; i < fibres; ++i) {
     const Vec2 random{Random(i, /*seed=*/5), Random(i, /*seed=*/6)};  // both from -1 to 1
     const Vec2 from = (random + Vec2{1, 1}) * 0.5f * size;            // anywhere in the picture
-    const Vec2 way{18 * Random(i, /*seed=*/7), 12 * Random(i, /*seed=*/8)};
-    const Vec2 to = from + way;
+    const Vec2 to = from + longest * Vec2{Random(i, /*seed=*/7), Random(i, /*seed=*/8)};
     // The brush checks only the pixels around the fibre, which saves time.
     brush.FillWithin(Around({from, to}, /*margin=*/2), Line(from, to, /*width=*/0.8f),
                      Thin(wood, 0.10f));

@@ -15,8 +15,10 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   };
   const float mountain = height(ridge.width * size.x, /*curve=*/0);
   const float peak = height(ridge.width * size.x / 3, /*curve=*/3);
-  // Powers make the summits steep, and the valleys flat.
-  const float rise = 0.75f * std::pow(mountain, 2.0f) + 0.6f * std::pow(peak, 3.0f);
+  // Powers make the summits steep, and the valleys flat. Both parts are rarely highest at once, so
+  // they may be more than 1 together.
+  constexpr float ofMountain = 0.75f, ofPeak = 0.6f;
+  const float rise = ofMountain * std::pow(mountain, 2.0f) + ofPeak * std::pow(peak, 3.0f);
   const float side = 2 * x / size.x - 1;                    // from -1 (left) to 1 (right)
   const float lowered = 1 - ridge.gap * (1 - side * side);  // most in the middle
   return (ridge.base - ridge.height * rise * lowered) * size.y;
@@ -72,14 +74,16 @@ float InkOnSlope(float x, float down, float slope, int seed) {
 
 // Draws rocks on a ridge: a line along its edge, and strokes that run down its slopes.
 void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float unit, Rect region) {
+  const Color ink = Darker(ridge.color, 0.45f);
   const auto inkAt = [&](float x, float y) {
+    constexpr float lineWidth = 2, slopeWidth = 14;  // in units
     const float fromEdge = Below(edge, x, y), down = (y - At(edge, x)) / unit;
     const bool isSeen = fromEdge > 0 && down < longestStroke;
-    if (!isSeen) return Thin(ridge.color, 0);
-    const bool isOnLine = fromEdge < 2 * unit;
-    const float slope = Slope(edge, x, /*around=*/14 * unit);
-    const float ink = isOnLine ? 0.8f : InkOnSlope(x / unit, down, slope, ridge.seed + 6);
-    return Thin(Darker(ridge.color, 0.45f), ridge.rocks * ink);
+    if (!isSeen) return Thin(ink, 0);
+    const bool isOnLine = fromEdge < lineWidth * unit;
+    if (isOnLine) return Thin(ink, 0.8f * ridge.rocks);
+    const float slope = Slope(edge, x, /*around=*/slopeWidth * unit);
+    return Thin(ink, ridge.rocks * InkOnSlope(x / unit, down, slope, ridge.seed));
   };
   brush.FillWithin(region, Everywhere(), inkAt);
 }

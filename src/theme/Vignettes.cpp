@@ -21,7 +21,8 @@ void PaintHall(Brush& brush, std::string_view kind) {
 // wider than the paper, which cuts off its sides. It gets a layer of its own, or what is drawn
 // would throw shadows on the paper.
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
-  const float width = 1.14f * face.size.x, height = 0.95f * width;  // the word stands above it
+  constexpr float wider = 1.14f, heightOfDrawing = 0.95f;  // compared with its width
+  const float width = wider * face.size.x, height = heightOfDrawing * width;
   const Rect place{{face.Center().x - width / 2, face.Max().y - height}, {width, height}};
   Layer layer(brush);
   Brush painter = layer.Painter();
