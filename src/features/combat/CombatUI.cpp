@@ -135,11 +135,11 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{108, -190, 2}}},
                                     {{{84, -206, 2}, {186, 26, 0}}},
-                                    {{{70, -210, 2}, {216, -196, 2}, {152, 62, 0}}}};
+                                    {{{76, -212, 2}, {228, -190, 2}, {156, 56, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
-  constexpr float people = 200, monsters = 198, bosses = 244;
+  constexpr float people = 184, monsters = 182, bosses = 228;
   if (!fighter.IsMonster()) return people;
   const bool isBoss = fighter.monsterType > 0;
   return isBoss ? bosses : monsters;
