@@ -587,7 +587,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   static const std::map<std::string_view, NameList> lists{
       {"foes", read("foes")},     {"items", read("items")},   {"lairs", read("lairs")},
       {"places", read("places")}, {"halls", read("halls")},   {"menu", read("menu")},
-      {"palace", read("palace")}, {"spells", read("spells")}, {"sights", read("sights")}};
+      {"palace", read("palace")}, {"spells", read("spells")}, {"blades", read("blades")},
+      {"sights", read("sights")}};
   const std::vector<std::string>* words = FindName(lists.at(list), thing);
   if (!words) return false;
   const std::string& drawing = words->front();  // the other words are inks

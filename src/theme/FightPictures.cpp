@@ -49,6 +49,10 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
+void PaintBlade(Brush& brush, std::string_view skill) {
+  PaintListed(brush, "blades", skill, brush.Whole());
+}
+
 void PaintSpell(Brush& brush, std::string_view skill) {
   if (!PaintListed(brush, "spells", skill, brush.Whole()))
     PaintDrawing(brush, "spells/slash", brush.Whole());

@@ -307,6 +307,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},
+    {"blade", PaintBlade},
     {"flashing", PaintFlashing},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

@@ -1,5 +1,7 @@
 #include "features/combat/FightEffects.h"
 
+#include <fmt/format.h>
+
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
@@ -109,8 +111,7 @@ static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - edge;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  constexpr float nextReward = 52;  // it is at the upper edge on the left
-  const float above = place.position.x < middle ? nextReward : air;
+  constexpr float above = 74;  // how far the next reward and the skill's name reach down
   place.position.y = std::min(place.position.y, stage.Size().y - above - place.size.y / 2);
   object.SetPlacement(place);
 }
@@ -123,7 +124,7 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   if (*look.ground) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  const float dryEnds = *look.ground ? 64 : 0;  // of the stroke behind the text
+  const float dryEnds = *look.ground ? 44 : 0;  // of the stroke behind the text
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
   const float middle = look.up + wayUp + object.Size().y / 2;
   const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
@@ -157,10 +158,10 @@ void FightEffects::CoverSide(Side side, const std::string& skill) {
 
 // Stamps a seal with 胜 (won) or 败 (lost), after the last blow.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
-  constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = 62, aboveFighters = 150;
-  const float toEnemies = isAmongFighters ? 0 : 56;  // whose side is empty after a victory
+  constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = -8, aboveFighters = 150;
+  const float toEnemies = isAmongFighters ? 0 : 150;  // whose side is empty after a victory
   const float scale = isAmongFighters ? 0.6f : 1;
-  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {396, 242});
+  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {300, 183});
   const float up = isAmongFighters ? aboveFighters : aboveMiddle;
   sign.SetPosition(sign.GetPlacement().position + Vec2{toEnemies, up});
   sign.Add<Picture>().SetName("verdict " + character);
@@ -253,11 +254,11 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws the picture of a skill around the target. It grows fast.
-void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+// Draws a picture of a skill, "spell" or "blade", at the target. It grows fast.
+void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
   constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
   if (stroke.age < begin) return;
-  DrawStretched(screen, "spell " + stroke.skill, stroke.to, sizeOfSpell,
+  DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell,
                 (0.5f + 0.5f * Passed(stroke.age, begin, hit)) * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
                  .isMirrored = DirectionOf(stroke) < 0});
@@ -293,7 +294,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
   constexpr float end = 0.5f;  // in seconds after the hit
   const float age = stroke.age - FightEffects::flight;
   if (age < 0 || age > end) return;
-  constexpr int sparks = 12;
+  constexpr int sparks = 8;
   constexpr float goldenRatio = 0.618f;  // spreads them
   const float side = DirectionOf(stroke), size = stroke.size;
   for (int i = 0; i < sparks; ++i) {
@@ -303,10 +304,11 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
     constexpr float weight = 2.6f;  // how fast they fall
     const Vec2 start{side * std::cos(angle) * speed, std::sin(angle) * speed};
     const Vec2 now = start - Vec2{0, 2 * weight * size * age};
-    const Vec2 place = stroke.to + start * age - Vec2{0, weight * size * age * age};
+    constexpr float aroundBody = 0.12f;  // The sparks begin this far on their way, beside his face.
+    const Vec2 place = stroke.to + start * (age + aroundBody) - Vec2{0, weight * size * age * age};
     const float degrees = std::atan2(now.y, now.x) * 57.3f;
     screen.PushTurn(place, degrees);
-    DrawStretched(screen, "spark", place, {34, 7}, (0.7f + 0.6f * chance) * size / usualTarget,
+    DrawStretched(screen, "spark", place, {32, 4.5f}, (0.7f + 0.6f * chance) * size / usualTarget,
                   {.alpha = alpha * (1 - Passed(age, 0.25f, end))});
     screen.PopTurn();
   }
@@ -316,7 +318,8 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 // Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
 void FightEffects::PrepareSpell(const std::string& skill) {
-  PictureOf("spell " + skill, sizeOfSpell, Stage::Get().screen);
+  for (const char* kind : {"spell ", "blade "})
+    PictureOf(kind + skill, sizeOfSpell, Stage::Get().screen);
 }
 
 // Most of an attack is drawn behind the fighters, so that both stay visible.
@@ -324,7 +327,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   const bool hasHit = stroke.force > 0;
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (!stroke.skill.empty())
-    DrawSpell(screen, stroke, alpha);
+    DrawSpell(screen, stroke, "spell", alpha);
   else if (hasHit)
     DrawBurst(screen, stroke, alpha);
 }
@@ -332,6 +335,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
+  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "blade", alpha);
   if (stroke.force <= 0) return;
   DrawFlash(screen, stroke, alpha);
   DrawSparks(screen, stroke, alpha);

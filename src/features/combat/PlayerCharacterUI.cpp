@@ -158,7 +158,7 @@ void PlayerCharacterUI::WriteHp() {
 // His name and his bars vanish together while he attacks, and when he has fallen. He may be revived
 // later.
 void PlayerCharacterUI::FadeParts(float seconds) {
-  constexpr float timeToFall = 0.3f;  // in seconds
+  constexpr float timeToFall = 0.1f;  // in seconds
   const float change = seconds / timeToFall;
   fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
   const float seen = body->Object().Alpha() * (1 - body->Away()) * (1 - fallen);
