@@ -78,9 +78,9 @@ Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
 // Puts a boss onto a card. If an arm or a weapon reaches to the texts on the left, it gets dark
 // there.
 void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
-  const float textsEnd = 0.53f * card.size.x;
+  const float textsEnd = 0.54f * card.size.x;
   brush.Fill(Everywhere(), [&](float x, float y) {
-    constexpr float fade = 60, darkest = 0.75f;
+    constexpr float fade = 42, darkest = 0.82f;
     const Color color = Darker(figure.At({x, y}), darkest * Eased((textsEnd - x) / fade));
     const bool isOnCard = y >= card.min.y;
     if (isOnCard) return color;
