@@ -83,9 +83,18 @@ void HomePanel::OnCreate() {
   guide(YinDaoBtnName::SheJiao, doufaBtn, &HomePanel::OnDoufaBtnClick);
   guide(YinDaoBtnName::DuJie, dramaBtn, &HomePanel::OnDramaBtnClick);
   Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
+  heroHeight = hero.Object().GetPlacement().position.y;
   // While an app store reviews the game, the pages for events and for new players are hidden.
   huodongBtn.SetActive(!IsReviewedByStore());
   MengXinBtn.SetActive(!IsReviewedByStore());
+}
+
+// Lets the player's flying sword rise and sink gently.
+void HomePanel::OnFrame(float seconds) {
+  constexpr float most = 6, wavesPerSecond = 0.22f, fullTurn = 6.2832f;
+  hoverSeconds += seconds;
+  const float height = most * std::sin(hoverSeconds * wavesPerSecond * fullTurn);
+  hero.Object().SetPosition({hero.Object().GetPlacement().position.x, heroHeight + height});
 }
 
 void HomePanel::Show() {

@@ -36,6 +36,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
  private:
   void OnCreate() override;
   void OnSecond() override;
+  void OnFrame(float seconds) override;
 
   void onUpdateBg();
   void OnmiaohuiBtnClick();
@@ -72,6 +73,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
-  bool bADBtnShow = false;  // whether the player can watch a video ad now
+  bool bADBtnShow = false;                 // whether the player can watch a video ad now
+  float heroHeight = 0, hoverSeconds = 0;  // where he is at rest, and how long he has been flying
   int secondsSinceBg = 0, secondsSinceLeaf = 0;
 };
