@@ -6,10 +6,6 @@
 
 #pragma GCC optimize("O3")  // computes several pixels at once, which halves the time
 
-// While a shape is added, `cover` doesn't have what its pixels are covered by, but how much that
-// changes from each pixel to the next one on the right. AddUp makes the one from the other,
-// and calls a function that says how much of a pixel such a sum covers.
-
 Mask::Mask(int left, int top, int right, int bottom)
     : left(left),
       top(top),
@@ -23,58 +19,39 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
     AddSide(corners[i], corners[(i + 1) % corners.size()]);
 }
 
-// Adds a side of a shape. The idea: every pixel to the right of a side that runs down counts 1
-// more, and to the right of one that runs up 1 less. What isn't 0 in the end is inside the shape.
-// Pixels only store how much more they count than the one on their left. So only those on the side
-// change.
+// Adds a side of a shape. All pixels on its right count 1 more if it runs down, and 1 less if it
+// runs up. So in the end, those inside the shape count more or less than 0. Until then, each pixel
+// only stores how much more it counts than the one on its left, which saves most of the work.
 void Mask::AddSide(Vec2 from, Vec2 to) {
-  const Vec2 origin{static_cast<float>(left), static_cast<float>(top)};
-  from = from - origin;
-  to = to - origin;
-  const float direction = from.y < to.y ? 1.0f : -1.0f;
-  if (from.y > to.y) std::swap(from, to);
-  const float begin = std::max(from.y, 0.0f), end = std::min(to.y, static_cast<float>(height));
-  const bool isOutsideOrLevel = begin >= end;
-  if (isOutsideOrLevel) return;
-  const float slope = (to.x - from.x) / (to.y - from.y);
-  const auto across = [&](float y) {
-    return std::clamp(from.x + (y - from.y) * slope, 0.0f, static_cast<float>(width));
+  constexpr int linesPerRow = 5;  // the edge gets smooth, since a row of pixels has several lines
+  const float count = (from.y < to.y ? 1.0f : -1.0f) / linesPerRow;
+  if (from.y > to.y) std::swap(from, to);  // from now on, it runs down
+  const auto firstLineBelow = [&](float y) {
+    const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
+    return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
   };
-  for (int row = static_cast<int>(begin); static_cast<float>(row) < end; ++row) {
-    const float upper = std::max(begin, static_cast<float>(row));
-    const float lower = std::min(end, static_cast<float>(row) + 1);
-    AddPiece(row, across(upper), across(lower), direction * (lower - upper));
+  const int end = firstLineBelow(to.y);
+  for (int line = firstLineBelow(from.y); line < end; ++line) {
+    const float y = static_cast<float>(top) + (static_cast<float>(line) + 0.5f) / linesPerRow;
+    const float part = (y - from.y) / (to.y - from.y);  // of the way along the side
+    const float x = from.x + (to.x - from.x) * part - static_cast<float>(left);
+    AddCrossing(line / linesPerRow, std::clamp(x, 0.0f, static_cast<float>(width)), count);
   }
 }
 
-// Adds the piece of a side that is in one row of pixels, between two places across. Its height is
-// up to 1, and negative if it runs up. All pixels on its right count that much more. In the pixels
-// that the piece crosses, only the part on its right does, and the next pixel gets the rest.
-void Mask::AddPiece(int rowNumber, float from, float to, float height) {
-  if (from > to) std::swap(from, to);
-  const int first = static_cast<int>(from), last = static_cast<int>(to);
-  // The rest of the last pixel is outside the span: there, the sides of a closed loop cancel each
-  // other. A row has room for it, even beyond its last pixel.
-  Span& span = spans[rowNumber];
-  span = {std::min(span.begin, first), std::max(span.end, std::min(last + 1, width))};
-  // Adds the part of the piece that is in one pixel.
-  const auto add = [row = Row(rowNumber)](int column, float from, float to, float height) {
-    const float partOnLeft = (from + to) / 2 - static_cast<float>(column);
-    row[column] += height * (1 - partOnLeft);
-    row[column + 1] += height * partOnLeft;
-  };
-  if (first == last) return add(first, from, to, height);
-  const float heightPerPixel = height / (to - from);
-  for (int column = first; column <= last; ++column) {
-    const float begin = std::max(from, static_cast<float>(column));
-    const float end = std::min(to, static_cast<float>(column) + 1);
-    add(column, begin, end, (end - begin) * heightPerPixel);
-  }
+// Lets all pixels of a row that are on the right of a place count more. In the pixel at this place,
+// only the part on its right does, so the next pixel gets the rest.
+void Mask::AddCrossing(int row, float x, float count) {
+  const int column = static_cast<int>(x);
+  const float partOnLeft = x - static_cast<float>(column);
+  Row(row)[column] += count * (1 - partOnLeft);
+  Row(row)[column + 1] += count * partOnLeft;
+  Span& span = spans[row];
+  span = {std::min(span.begin, column), std::max(span.end, std::min(column + 1, width))};
 }
 
-// Finishes a shape whose lines have been added. Until now, each pixel only stores how much more it
-// counts than the one on its left. Their sum from the left says what a pixel counts itself, and
-// `toCover` how much of it is covered then.
+// Finishes a shape whose sides have been added. The sum of all numbers from the left says how much
+// a pixel counts, and `toCover` how much of it is covered then.
 void Mask::AddUp(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     const auto [begin, end] = spans[row];
@@ -85,7 +62,7 @@ void Mask::AddUp(const auto& toCover) {
       sum += pixels[column];
       pixels[column] = toCover(sum);
     }
-    // The shape ends there. What is left are changes that cancelled each other.
+    // The shape ends there. What is left are numbers that cancelled each other.
     pixels[end] = pixels[std::min(end + 1, width + 1)] = 0;
   }
 }

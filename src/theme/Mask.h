@@ -41,7 +41,7 @@ class Mask {
 
  private:
   void AddSide(Vec2 from, Vec2 to);
-  void AddPiece(int rowNumber, float from, float to, float height);
+  void AddCrossing(int row, float x, float count);
   void AddUp(const auto& toCover);
   void BlurRows(int reach);
   void BlurColumns(int reach);

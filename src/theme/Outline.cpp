@@ -175,42 +175,42 @@ class PathReader {
     if (isDamaged || radius.x == 0 || radius.y == 0 || to == here) return LineTo(to);
     ArcTo(radius, turn, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle through two points. It is on the right or the left of the way
-  // from the first to the second.
-  static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, float radius, bool isOnRight) {
+  // Returns the middle of a circle through two points, whose radius is 1. It is on the right or the
+  // left of the way from the first to the second.
+  static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
     const Vec2 half = (to - from) * 0.5f;
     const Vec2 right{-half.y, half.x};  // as long as `half`; y grows downwards
-    // The middle, one of the points and the place halfway between both are a right triangle. If
-    // `half` is 1 long, its longest side is `ratio`, so that Pythagoras gives the third one.
-    const float ratio = radius / Length(half);
-    const float aside = std::sqrt(std::max(0.0f, ratio * ratio - 1));
-    return from + half + right * (isOnRight ? aside : -aside);
+    // The middle, one of the points and the place halfway between both are a right triangle, so
+    // Pythagoras says how far the middle is from there. If the points are too far apart for such a
+    // circle, it is halfway between them.
+    const float squared = half.x * half.x + half.y * half.y;
+    const float distance = std::sqrt(std::max(0.0f, 1 - squared)) / std::sqrt(squared);
+    return from + half + right * (isOnRight ? distance : -distance);
+  }
+  // Returns by how many degrees one must turn clockwise from one direction to the other.
+  static float TurnBetween(Vec2 from, Vec2 to) {
+    constexpr float degreesPerRadian = 180 / std::numbers::pi_v<float>;
+    const float turn = (std::atan2(to.y, to.x) - std::atan2(from.y, from.x)) * degreesPerRadian;
+    return turn < 0 ? turn + 360 : turn;
   }
   // Follows a part of an ellipse. Meanwhile, everything is turned and scaled so that the ellipse is
   // a circle with the radius 1.
-  void ArcTo(Vec2 radius, float turn, bool isLong, bool isClockwise, Vec2 to) {
+  void ArcTo(Vec2 radius, float slope, bool isLong, bool isClockwise, Vec2 to) {
     const auto toCircle = [&](Vec2 point) {
-      return Turned(point, {}, -turn) * Vec2{1 / radius.x, 1 / radius.y};
+      return Turned(point, /*around=*/{}, -slope) * Vec2{1 / radius.x, 1 / radius.y};
     };
-    const auto fromCircle = [&](Vec2 point) { return Turned(point * radius, {}, turn); };
-    const Vec2 from = toCircle(here), end = toCircle(to);
-    // If the ends are too far apart, the circle grows until it reaches both.
-    const float circleRadius = std::max(1.0f, Length(end - from) / 2);
+    const auto fromCircle = [&](Vec2 point) {
+      return Turned(point * radius, /*around=*/{}, slope);
+    };
     // A short arc that runs clockwise has the middle on the right of the straight way to its end. A
     // long one has it on the other side, and so has one that runs the other way.
-    const bool isOnRight = isLong != isClockwise;
-    const Vec2 middle = MiddleOfCircle(from, end, circleRadius, isOnRight);
-    const float start = std::atan2(from.y - middle.y, from.x - middle.x);
-    float angle = std::atan2(end.y - middle.y, end.x - middle.x) - start;  // of the whole arc
-    constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
-    if (isClockwise && angle < 0) angle += wholeTurn;
-    if (!isClockwise && angle > 0) angle -= wholeTurn;
-    auto& points = Points();
+    const Vec2 from = toCircle(here), end = toCircle(to);
+    const Vec2 middle = MiddleOfCircle(from, end, /*isOnRight=*/isLong != isClockwise);
+    const float clockwise = TurnBetween(from - middle, end - middle);
+    const float degrees = isClockwise ? clockwise : clockwise - 360;  // of the whole arc
     constexpr int pieces = 2 * piecesOfCurve;
-    for (int i = 1; i < pieces; ++i) {
-      const float at = start + angle * static_cast<float>(i) / pieces;
-      points.push_back(fromCircle(middle + Vec2{std::cos(at), std::sin(at)} * circleRadius));
-    }
+    for (int i = 1; i < pieces; ++i)
+      Points().push_back(fromCircle(Turned(from, middle, degrees * i / pieces)));
     LineTo(to);
   }
 
