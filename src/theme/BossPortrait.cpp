@@ -49,14 +49,14 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 re
 }
 
 // Returns how far hair, horns or a raised weapon reach beyond the upper edge of the square that
-// shows the face of a boss, as a part of the square's side. What is on its left doesn't count.
+// shows the face of a boss, as a part of the square's side. What is far on the left doesn't count.
 float HeightAboveFace(std::string_view boss) {
-  constexpr int side = 40, width = side * 6 / 5;
-  Bitmap small(width, 2 * side);
+  constexpr int side = 40, farLeft = 8, beyondRight = 8;  // pixels, which are enough to find it out
+  Bitmap small(side + beyondRight, 2 * side);
   Brush painter(small, /*pixelsPerUnit=*/1);
-  PaintListed(painter, "foes", boss, {{0, side}, {side, side}}, Shown::Face);
+  PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, Shown::Face);
   for (int y = 0; y < side; ++y)
-    for (int x = side / 5; x < width; ++x)
+    for (int x = farLeft; x < small.width; ++x)
       if (painter.IsPainted({1.0f * x, 1.0f * y})) return 1 - 1.0f * y / side;
   return 0;
 }

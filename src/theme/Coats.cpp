@@ -96,7 +96,8 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 grows = DirectionAt(from);
     // 1 if the hair grows straight outwards, 0 if along the edge, and less if into the shape.
     const float steepness = grows.x * out.x + grows.y * out.y;
-    const bool liesOnShape = steepness < 0.1f;
+    constexpr float nearlyFlat = 0.1f;
+    const bool liesOnShape = steepness < nearlyFlat;
     if (liesOnShape) {
       tufted.points.push_back(to);
       continue;

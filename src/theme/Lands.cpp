@@ -11,8 +11,9 @@ using namespace Palette;
 // bend up and others down, which depends on their length.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float width = 2.6f, dash = 13;  // the length of a dash and the gap behind it
-  const float middle = size.y / 2, bend = 0.4f * size.y * std::sin(size.x / 6);
+  constexpr float width = 2.6f, dash = 13;    // the length of a dash and the gap behind it
+  const float chance = std::sin(size.x / 6);  // from -1 to 1, different for each length
+  const float middle = size.y / 2, bend = 0.4f * size.y * chance;
   const Curve road{{0, middle}, {size.x / 2, middle + bend}, {size.x, middle}, width, width};
   const int dashes = std::max(1, static_cast<int>(size.x / dash));
   for (int i = 0; i < dashes; ++i) {

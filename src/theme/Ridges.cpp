@@ -97,11 +97,11 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const float valleys = ridge.base * size.y;  // their y position, where the mist begins
   const float depth = ridge.height * size.y;  // of the mist, until it hides everything
   const auto inMist = [&](float x, float y) {
+    constexpr float wispLength = 120, wispHeight = 24, unevenness = 0.5f;
     const float down = std::max(0.0f, (y - valleys) / depth);  // 0 above the mist, 1 below it
-    constexpr float wispLength = 120, wispHeight = 24;
-    const float wisps = 0.5f * down * Noise(x / wispLength, y / wispHeight, ridge.seed + 1);
-    const Color paler = Mix(ridge.color, lightPaper, 0.5f * down);
-    return Thin(paler, ridge.opacity * Eased(1 - down + wisps));
+    const float wisp = Noise(x / wispLength, y / wispHeight, ridge.seed + 1);  // from -1 to 1
+    const Color paler = Mix(ridge.color, lightPaper, down / 2);
+    return Thin(paler, ridge.opacity * Eased(1 - down * (1 + unevenness * wisp)));
   };
   const auto mountains = [&](float x, float y) { return -Below(edge, x, y); };  // negative inside
   const float top = *std::ranges::min_element(edge) - 2;

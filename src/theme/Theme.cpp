@@ -255,11 +255,8 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   Brush painter = usual.Painter();
   PaintHurt(painter, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    Color color = usual.At({x, y});
-    const uint8_t opacity = color.a;
-    color = Mix(color, Rgb(0xfff0b4), 0.6f);
-    color.a = opacity;
-    return color;
+    const Color color = usual.At({x, y}), flash = Thin(Rgb(0xfff0b4), color.a / 255.0f);
+    return Mix(color, flash, 0.6f);
   });
 }
 
