@@ -450,9 +450,11 @@ void CombatUI::ShowVerdict() const {
   if (isWon) {
     constexpr float secondsOfVerdict = 2.8f;
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return effects->ShowVerdict("胜", middle, /*isAmongFighters=*/false);
+    return effects->ShowVerdict("胜", right, /*isAmongFighters=*/false);
   }
-  effects->ShowVerdict("败", middle, /*isAmongFighters=*/false);
+  // After too many rounds, both sides are still there.
+  const bool isOutOfRounds = HasSurvivor();
+  effects->ShowVerdict("败", isOutOfRounds ? middle : left, /*isAmongFighters=*/isOutOfRounds);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

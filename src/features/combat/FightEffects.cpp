@@ -159,11 +159,11 @@ void FightEffects::CoverSide(Side side, const std::string& skill) {
 // Stamps a seal with 胜 (won) or 败 (lost), after the last blow.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
   constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = -8, aboveFighters = 150;
-  const float toEnemies = isAmongFighters ? 0 : 150;  // whose side is empty after a victory
+  const float inwards = isAmongFighters ? 0 : -40 * static_cast<float>(side);
   const float scale = isAmongFighters ? 0.6f : 1;
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {300, 183});
   const float up = isAmongFighters ? aboveFighters : aboveMiddle;
-  sign.SetPosition(sign.GetPlacement().position + Vec2{toEnemies, up});
+  sign.SetPosition(sign.GetPlacement().position + Vec2{inwards, up});
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.5f * scale);
   sign.SetRotation(-7);
