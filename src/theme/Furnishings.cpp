@@ -106,8 +106,10 @@ static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treas
   });
   brush.FillWithin(place, Everywhere(), [&](float x, float y) {
     const Vec2 here = Vec2{x, y} - place.min;
-    const float covered = shape.At(here).a / 255.0f;
-    return Mix(niche.At(here), Rgb(0x1c1613), 0.72f * covered);
+    constexpr Color candlelight = Rgb(0x5a3416), darkShape = Rgb(0x140d09);
+    const Color wall = niche.At(here);
+    const Color warmWall = Thin(Mix(wall, candlelight, 0.42f), wall.a / 255.0f);
+    return Mix(warmWall, darkShape, 0.8f * shape.At(here).a / 255.0f);
   });
 }
 
