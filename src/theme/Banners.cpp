@@ -104,8 +104,9 @@ void ScatterStars(Brush& brush, Rect sky, int count) {
     const float down = (Random(i, /*seed=*/493) + 1) / 2;
     const Vec2 star = sky.min + Vec2{across, down} * sky.size;
     const bool isBright = i % 8 == 0;
-    const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
-    brush.FillDisc(star, radius, Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down)), /*softness=*/1);
+    const float radius = isBright ? 1.6f : 0.9f, lightAbove = isBright ? 0.9f : 0.6f;
+    const float light = lightAbove * (1 - 0.7f * down);  // a third is left at the lower edge
+    brush.FillDisc(star, radius, Thin(Rgb(0xfff2d0), light), /*softness=*/1);
   }
 }
 

@@ -206,19 +206,11 @@ void PaintTask(Brush& brush, std::string_view words) {
 }
 
 // Paints a sheet of cloth on a notice board, in the colour of the task's quality, with the task's
-// emblem.
+// emblem in the upper part.
 void PaintNotice(Brush& brush, std::string_view words) {
-  const Vec2 size = brush.Size();
-  const Color color = PigmentOf(words);
-  PaintShadow(brush, brush.Whole(2), /*radius=*/4, Thin(ink, 0.4f));
-  brush.Fill(Box(brush.Whole(2), /*radius=*/4),
-             Downwards(brush.Whole(), Mix(color, lightPaper, 0.22f), Darker(color, 0.5f)));
-  brush.Fill(Outline(Box(brush.Whole(5.5f), /*radius=*/2), /*width=*/1.2f), Rgb(0xe0bd70));
-  const Vec2 aboveMiddle{0.5f * size.x, 0.42f * size.y};
-  const float side = 0.84f * std::min(size.x, size.y);
-  const Rect place = SquareAround(aboveMiddle, side);
-  brush.Fill(Disc(aboveMiddle, 0.3f * side), Thin(Mix(color, lightPaper, 0.6f), 0.4f),
-             /*softness=*/0.3f * side);  // a light behind the emblem
+  PaintDrawing(brush, "items/notice", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
+  const Vec2 size = brush.Size(), aboveMiddle = size * Vec2{0.5f, 0.42f};
+  const Rect place = SquareAround(aboveMiddle, 0.84f * std::min(size.x, size.y));
   if (!PaintRelief(brush, "task", words, place)) WriteName(brush, NameIn(words));
 }
 

@@ -98,8 +98,9 @@ void PaintScroll(Brush& brush, std::string_view word) {
   PaintCord(brush, silk);
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
   brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
+  const Rect signature = SquareAround(paper.Max() - Vec2{14, 14}, /*side=*/12);
   if (word.empty())
-    brush.Fill(Rough(Box(SquareAround(paper.Max() - Vec2{14, 14}, 12)), 0.5f), sealRed);
+    brush.Fill(Rough(Box(signature), 0.5f), sealRed);
   else
     PaintVignette(brush, paper, word);
   brush.Fill(Outline(Box(paper), /*width=*/1), Thin(wood, 0.6f));

@@ -99,9 +99,7 @@ void PaintHead(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
-  const auto inside = Box(brush.Whole(frameWidth), /*radius=*/2);
-  const auto around = [=](float x, float y) { return -inside(x, y); };
-  brush.Fill(around, Darker(frame, 0.35f));
-  brush.Fill(Outline(Box(brush.Whole(frameWidth + 0.5f), /*radius=*/3), /*width=*/1.2f),
+  brush.Fill(Outline(Box(brush.Whole(frameWidth / 2)), frameWidth), Darker(frame, 0.35f));
+  brush.Fill(Outline(Box(brush.Whole(frameWidth), /*radius=*/2), /*width=*/1.2f),
              Thin(lightPaper, 0.6f));
 }
