@@ -101,18 +101,20 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-// Moves an effect so far that all of it is on the screen.
+// Moves an effect so far that all of it is on the screen, and clear of what stands at its top: the
+// next reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
   Placement place = object.GetPlacement();
-  constexpr float heightOfButton = 110, chatButton = 66, air = 4;  // it is at the upper right edge
-  const bool isBesideButton = place.position.y > stage.Size().y - heightOfButton;
-  const float edge = isBesideButton ? chatButton : air;
+  constexpr float footOfButton = 110, widthOfButton = 66, air = 4;
+  const bool isBesideButton = place.position.y > stage.Size().y - footOfButton;
+  const float edge = isBesideButton ? widthOfButton : air;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - edge;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  constexpr float above = 74;  // how far the next reward and the skill's name reach down
-  place.position.y = std::min(place.position.y, stage.Size().y - above - place.size.y / 2);
+  constexpr float footOfSkill = 74;
+  const float highest = stage.Size().y - footOfSkill - place.size.y / 2;
+  place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
 }
 
