@@ -114,8 +114,8 @@ struct Attack {
 };
 constexpr Attack attacks[] = {
     {"slash", "effects/slash", Rgb(0x1b4a4c)},     {"red-slash", "effects/slash", sealRed},
-    {"jade-slash", "effects/slash", jade},         {"trail", "effects/trail", ink},
-    {"red-trail", "effects/trail", Rgb(0x8b2523)}, {"jade-trail", "effects/trail", jade},
+    {"jade-slash", "effects/slash", jade},         {"trail", "effects/trail", Rgb(0xfff6e0)},
+    {"red-trail", "effects/trail", Rgb(0xffd9c0)}, {"jade-trail", "effects/trail", Rgb(0xd8f4dc)},
     {"burst", "effects/burst", Rgb(0x5fc4b8)},     {"red-burst", "effects/burst", Rgb(0xf0794a)},
     {"jade-burst", "effects/burst", Rgb(0x86d69a)}};
 

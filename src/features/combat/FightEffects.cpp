@@ -216,16 +216,17 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
   return stroke.from.x < stroke.to.x ? 1.0f : -1.0f;
 }
 
-// Draws the dry ink that the attacker leaves behind while he runs to his target.
+// Draws a few lines behind the attacker while he runs to his target.
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float arrival = 0.14f, start = 0.16f, end = 0.42f, height = 54;
+  constexpr float arrival = 0.14f, start = 0.12f, end = 0.24f, height = 54;
   const float part = Passed(stroke.age, 0, arrival);
   const Vec2 way = stroke.to - stroke.from;
   const float room = 0.9f * stroke.size / std::hypot(way.x, way.y);  // for him, before his target
   const Vec2 tip = stroke.from + way * (part * std::max(0.0f, 1 - room));
   constexpr float shortest = 70;  // A shorter trail would only be crumbs.
   if (std::hypot(tip.x - stroke.from.x, tip.y - stroke.from.y) < shortest) return;
-  const float opacity = 0.55f * (1 - Passed(stroke.age, start, end));
+  const float opacity = 0.9f * (1 - Passed(stroke.age, start, end));
+  if (opacity <= 0) return;
   if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
     screen.DrawAlong(trail->strips.front(), stroke.from, tip, alpha * opacity);
 }
