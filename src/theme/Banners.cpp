@@ -70,10 +70,11 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
 void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Mood& mood = MoodOf(place);
-  // The drawing is about as high as the banner. On a high banner, there is room below it for a
-  // button. A very wide one only shows the middle of it.
+  // How high the drawing is, compared with the banner. On a high one, there is room below it for a
+  // button, and a very wide one only shows its middle.
+  constexpr float onHigh = 0.77f, onUsual = 1.04f, onVeryWide = 1.7f;
   const bool isHigh = size.y > 200, isVeryWide = size.x > 4 * size.y;
-  const float height = size.y * (isHigh ? 0.77f : isVeryWide ? 1.7f : 1.04f);
+  const float height = size.y * (isHigh ? onHigh : isVeryWide ? onVeryWide : onUsual);
   const float width = 1.3f * height;  // all drawings of places have this shape
   const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
   PaintBackdrop(brush, "banner", InksFor(mood));

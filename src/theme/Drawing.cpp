@@ -104,23 +104,24 @@ class Bend {
   Bend(std::string_view text, const Transform& transform) {
     std::vector<float> numbers = NumbersIn(text);
     numbers.resize(3);
-    constexpr float degree = 0.0174533f;  // in radians
     root = transform({numbers[1], numbers[2]});
-    turnPerPixel = numbers[0] * degree / (100 * transform.Scale());
+    degreesPerPixel = numbers[0] / (100 * transform.Scale());
   }
+
   // Returns to where a point of the figure moves. The spine becomes part of a circle, whose middle
-  // is on the right or left of the root, and each point keeps its distance from the spine.
+  // is beside its root. So each point turns around this middle, beginning beside the root.
   Vec2 operator()(Vec2 point) const {
-    const float across = point.x - root.x, up = root.y - point.y;
-    if (up <= 0 || turnPerPixel == 0) return point;
-    const float turn = up * turnPerPixel, radius = 1 / turnPerPixel;
-    const float fromCenter = radius - across;
-    return root + Vec2{radius - fromCenter * std::cos(turn), -fromCenter * std::sin(turn)};
+    const float up = root.y - point.y;
+    if (up <= 0 || degreesPerPixel == 0) return point;
+    constexpr float degreesPerRadian = 57.3f;
+    const float radius = degreesPerRadian / degreesPerPixel;
+    const Vec2 middle = root + Vec2{radius, 0}, besideRoot{point.x, root.y};
+    return Turned(besideRoot, /*around=*/middle, /*degrees=*/up * degreesPerPixel);
   }
 
  private:
   Vec2 root;
-  float turnPerPixel;  // in radians
+  float degreesPerPixel;
 };
 
 // Returns the lines of a shape, or nothing if the element isn't a shape.

@@ -7,35 +7,43 @@
 
 using namespace Palette;
 
-// Paints a broad stroke from left to right, which is a little bent. Each hair of the brush leaves a
-// line with pointed ends. Some begin later than others, by up to `startHairs`, and end earlier, by
-// up to `endHairs`. The hairs at the upper and lower edge leave the shortest lines.
+constexpr float hairWidth = 2.6f;  // of the lines that a brush leaves
+
+// Paints the line of one hair of a brush. It is a little bent: its middle is higher by `rise`. Its
+// ends are points, which are this long.
+static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, float lastPoint,
+                      float rise, Color color) {
+  const Vec2 from = begin + Vec2{firstPoint, 0}, to = end - Vec2{lastPoint, 0};
+  const Vec2 over = (from + to) * 0.5f - Vec2{0, 2 * rise};  // a curve gets half as high as this
+  const Curve bent{from, over, to, hairWidth, hairWidth};
+  constexpr int pieces = 8;  // straight ones are painted faster than a curve
+  for (int i = 0; i < pieces; ++i) {
+    const Vec2 left = bent.At(static_cast<float>(i) / pieces);
+    const Vec2 right = bent.At((i + 1.0f) / pieces);
+    brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
+  }
+  for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
+    brush.FillWithin(Around({root, point}, hairWidth),
+                     Stroke({root, root, point, hairWidth, /*endWidth=*/0.2f}), color);
+}
+
+// Paints a broad stroke from left to right. Some hairs of the brush begin later than others, by up
+// to `startHairs`, and end earlier, by up to `endHairs`. Those at the upper and lower edge leave
+// the shortest lines.
 static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, float endHairs) {
   const Vec2 size = brush.Size();
-  constexpr float margin = 3;                           // around the stroke
-  constexpr float hairWidth = 2.6f, toNextHair = 1.2f;  // so they overlap
-  const float rise = 0.045f * size.y;                   // of a line's middle above its ends
+  constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap
+  const float rise = 0.045f * size.y;
   int hair = 0;
   for (float y = margin + 1 + rise; y < size.y - margin; y += toNextHair, ++hair) {
     const float toEdge = std::abs(2 * y / size.y - 1);  // 0 in the middle, 1 at the edges
     const float shorter = std::pow(toEdge, 5.0f);       // nearly 0 but for the outermost hairs
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
-    const Vec2 begin{margin + startHairs * (chance(/*seed=*/2) + shorter), y};
-    const Vec2 end{size.x - margin - endHairs * (chance(/*seed=*/3) + shorter), y};
-    const Vec2 from = begin + Vec2{startHairs, 0}, to = end - Vec2{endHairs, 0};  // without points
+    const float begin = margin + startHairs * (chance(/*seed=*/2) + shorter);
+    const float end = size.x - margin - endHairs * (chance(/*seed=*/3) + shorter);
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    const Vec2 over{size.x / 2, y - 2 * rise};  // a curve only gets half as high as this point
-    const Curve bent{from, over, to, hairWidth, hairWidth};
-    constexpr int pieces = 8;  // straight ones are painted faster than a curve
-    for (int i = 0; i < pieces; ++i) {
-      const Vec2 left = bent.At(static_cast<float>(i) / pieces);
-      const Vec2 right = bent.At((i + 1.0f) / pieces);
-      brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
-    }
-    for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
-      brush.FillWithin(Around({root, point}, hairWidth),
-                       Stroke({root, root, point, hairWidth, /*endWidth=*/0.2f}), color);
+    PaintHair(brush, {begin, y}, {end, y}, startHairs, endHairs, rise, color);
   }
 }
 
