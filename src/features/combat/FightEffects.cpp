@@ -280,11 +280,12 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * (0.35f + 0.8f * growth), {.alpha = alpha * rest * 0.9f});
 }
 
-// Draws a flash at the side from which the blow has come.
+// Draws a flash where the blow hits.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.24f, end = 0.42f;
   if (stroke.age < begin || stroke.age > end) return;
-  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * 0.16f * stroke.size, 0};
+  const float before = stroke.skill.empty() ? 0.16f : 0;  // A skill hits the middle of the body.
+  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};
   const float growth = Passed(stroke.age, begin, brightest),
               rest = 1 - Passed(stroke.age, 0.28f, end);
   DrawStretched(screen, "hit-flash", place, Vec2{0.9f, 0.9f} * usualTarget,
