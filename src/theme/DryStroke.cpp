@@ -55,68 +55,45 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
   return steps;
 }
 
-// One hair of a brush.
-struct BrushHair {
-  int number;
-  float side;       // where it is in the brush, from -1 to 1
-  float thickness;  // as a part of the brush's width
-  float dryness;    // of the brush, from 0 to 1
-  int seed;
-
-  // Returns how much ink the hair leaves at a step: 1 if it is wet, and less than 0 if it is dry.
-  float InkAt(const Step& step) const {
-    // The brush loses ink on its way, and holds less of it at both sides.
-    const float lost = 0.4f + step.part * step.part + 0.4f * side * side;
-    // By chance, some hairs have more ink for a while, and their neighbours, too.
-    const float more = 1.6f * Noise(static_cast<float>(number) / 2, 3 * step.part, seed);
-    return 1 - dryness * (lost - more);
-  }
-};
-
-// Adds the traces that one hair leaves, as closed shapes.
-void AddTraces(const std::vector<Step>& steps, const BrushHair& hair,
-               std::vector<Polyline>& traces) {
-  std::vector<Vec2> left, right;  // the edges of the current trace
-  const auto endTrace = [&] {
-    left.insert(left.end(), right.rbegin(), right.rend());
-    const bool isLongEnough = left.size() > 4;  // has more than two points on each side
-    if (isLongEnough) traces.push_back({left, /*isClosed=*/true});
-    left.clear();
-    right.clear();
-  };
+// Returns the trace that a hair of the brush leaves, as a closed shape. It ends in a point after
+// this part of the way, where the hair runs dry. `side` is where the hair is in the brush, from -1
+// to 1, and `thickness` its part of the brush's width.
+Polyline TraceOf(const std::vector<Step>& steps, float side, float thickness, float wetPart) {
+  constexpr float pointLength = 0.15f;  // as a part of the way
+  std::vector<Vec2> left, right;
   for (const Step& step : steps) {
-    const float ink = hair.InkAt(step);
-    const bool isDry = ink < 0;
-    if (isDry) {
-      endTrace();
-      continue;
-    }
-    // The trace gets thinner before it ends. Wet hairs overlap, so that no paper is seen between
-    // them.
-    constexpr float thinnest = 0.1f, wet = 1.25f;
-    const Vec2 middle = step.place + step.aside * hair.side;
-    const Vec2 half = step.aside * (hair.thickness * std::min(thinnest + 2 * ink, wet));
+    if (step.part > wetPart) break;
+    const float wetness = std::min(1.0f, (wetPart - step.part) / pointLength);
+    const Vec2 middle = step.place + step.aside * side;
+    const Vec2 half = step.aside * (thickness * wetness);
     left.push_back(middle + half);
     right.push_back(middle - half);
   }
-  endTrace();
+  left.insert(left.end(), right.rbegin(), right.rend());
+  return {left, /*isClosed=*/true};
 }
 
 }  // namespace
 
 // Returns the traces that the hairs of a wide brush leave along a line. `gap` is the way from one
-// hair to the next, and the dryness, from 0 to 1, says how early the ink runs out.
+// hair to the next, and the dryness, from 0 to 1, says how early most of them run dry.
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
   const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/2 * gap);
   const int hairs = std::max(3, static_cast<int>(width / gap));
   const int seed = static_cast<int>(line.points.size()) + 7 * hairs;  // lines differ in streaks
-  const float thickness = 1 / static_cast<float>(hairs);
   std::vector<Polyline> traces;
   for (int hair = 0; hair < hairs; ++hair) {
-    // Where the middle of the hair is: from -1 on one side of the brush to 1 on the other.
-    const float side = (2 * static_cast<float>(hair) + 1) * thickness - 1;
-    AddTraces(steps, {hair, side, thickness, dryness, seed}, traces);
+    // From -1 on one side of the brush to 1 on the other.
+    const float side = (2 * static_cast<float>(hair) + 1) / static_cast<float>(hairs) - 1;
+    const float chance = 0.5f + 0.6f * Noise(static_cast<float>(hair) / 1.5f, 0, seed);
+    constexpr float overlap = 1.25f;  // so that no paper is seen between wet hairs
+    const float thickness = overlap / static_cast<float>(hairs);
+    // Without luck, a hair of a dry brush is dry from the beginning. With luck, it is wet until the
+    // end.
+    constexpr float longest = 1.15f;
+    const float wetPart = longest * (1 - dryness * chance);
+    traces.push_back(TraceOf(steps, side, thickness, wetPart));
   }
   return traces;
 }
