@@ -83,12 +83,10 @@ void PaintWare(Brush& brush, std::string_view ware) {
   PaintCard(brush);
   const Vec2 size = brush.Size();
   constexpr float textHeight = 50, margin = 16;
-  const float radius = (size.y - textHeight - margin) / 2;
-  const Vec2 middle{size.x / 2, margin + radius};
-  brush.Fill(Disc(middle, radius), Thin(Rgb(0xe8cd8a), 0.35f), /*softness=*/9);  // its shine
-  brush.Fill(Rough(Disc(middle, radius - 3), 0.6f),
-             Outwards(middle, radius, lightPaper, shade, /*stains=*/0.3f));
-  PaintListed(brush, "items", ware, SquareAround(middle, 1.72f * radius));
+  const float moon = size.y - textHeight - margin;  // its width
+  const Vec2 middle{size.x / 2, margin + moon / 2};
+  PaintDrawing(brush, "items/pale-moon", SquareAround(middle, moon));
+  PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moon));
 }
 
 // Paints an empty round hollow for a skill, with a plus if the player can fill it.
