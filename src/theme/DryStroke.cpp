@@ -40,7 +40,8 @@ float Pressure(float part) {
   return std::pow(std::sin(std::numbers::pi_v<float> * phase), 0.85f);
 }
 
-// Returns places on the way of a brush, with equal distances between them.
+// Returns places on the way of a brush, with equal distances between them. The harder the brush is
+// pressed there, the wider it is.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = EvenPoints(line.points, distance);
   const size_t last = points.size() - 1;

@@ -39,8 +39,9 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   }
 }
 
-// Lets all pixels of a row that are on the right of a place count more. In the pixel at this place,
-// only the part on its right does, so the next pixel gets the rest.
+// Lets all pixels of a row that are on the right of a place count more. To do so, only the pixel at
+// this place is changed, since the others will also count what those on their left do. But in this
+// pixel, only the part on the right of the place counts, so the next one gets the rest.
 void Mask::AddCrossing(int row, float x, float count) {
   const int column = static_cast<int>(x);
   const float partOnLeft = x - static_cast<float>(column);

@@ -14,7 +14,7 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
     return (Noise(x / width, curve, ridge.seed) + 1) / 2;
   };
   const float mountain = height(ridge.width * size.x, /*curve=*/0);
-  const float peak = height(ridge.width * size.x / 3, /*curve=*/3);
+  const float peak = height(ridge.width * size.x / 3, /*curve=*/3);  // three on each mountain
   // Powers make the summits steep, and the valleys flat. Both parts are rarely highest at once, so
   // they may be more than 1 together.
   constexpr float ofMountain = 0.75f, ofPeak = 0.6f;
