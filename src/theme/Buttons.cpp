@@ -37,17 +37,17 @@ void PaintMedallion(Brush& brush, Color color) {
 // Paints a box with round corners and a thin golden rim.
 void PaintGoldRimmed(Brush& brush, Color color) {
   const float radius = std::min(8.0f, brush.Size().y / 2 - 2);
-  brush.Fill(Box(brush.Whole(2), radius), color);
-  brush.Fill(Outline(Box(brush.Whole(3), radius), /*width=*/1.1f), Thin(gold, 0.8f));
+  brush.Fill(Box(brush.WithinMargin(2), radius), color);
+  brush.Fill(Outline(Box(brush.WithinMargin(3), radius), /*width=*/1.1f), Thin(gold, 0.8f));
 }
 
 }  // namespace
 
 // Paints a button like the print of a seal.
 static void PaintSeal(Brush& brush, Color color) {
-  PaintShadow(brush, brush.Whole(3), /*radius=*/8, Thin(ink, 0.35f));
-  const auto face = Box(brush.Whole(3), /*radius=*/8);
-  const auto innerLine = Box(brush.Whole(8), /*radius=*/4);
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, Thin(ink, 0.35f));
+  const auto face = Box(brush.WithinMargin(3), /*radius=*/8);
+  const auto innerLine = Box(brush.WithinMargin(8), /*radius=*/4);
   brush.Fill(Rough(face, 0.8f), Waxen(color, /*darkness=*/0.25f, /*stainSize=*/45));
   brush.Fill(Outline(Rough(innerLine, 0.5f), /*width=*/1.2f), Thin(lightPaper, 0.55f));
 }
@@ -57,8 +57,8 @@ void PaintRedButton(Brush& brush) {
 }
 
 void PaintPaperButton(Brush& brush) {
-  PaintShadow(brush, brush.Whole(3), /*radius=*/6, Thin(wood, 0.30f));
-  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), lightPaper);
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/6, Thin(wood, 0.30f));
+  brush.Fill(Rough(Box(brush.WithinMargin(3), /*radius=*/6), 0.5f), lightPaper);
   DrawFrame(brush, /*inset=*/4, /*width=*/2, Thin(ink, 0.85f), /*radius=*/6);
 }
 
@@ -84,7 +84,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "card") return PaintDullCard(brush);
   if (kind == "red-button") return PaintSeal(brush, Rgb(0x7a6157));
-  brush.Fill(Rough(Box(brush.Whole(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
+  brush.Fill(Rough(Box(brush.WithinMargin(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
   DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
 }
 
@@ -106,7 +106,7 @@ void PaintStrip(Brush& brush) {
 
 // Paints a thin slip of paper, through which the background can be seen.
 void PaintSlip(Brush& brush) {
-  const auto slip = Rough(Box(brush.Whole(2), /*radius=*/3), 0.6f);
+  const auto slip = Rough(Box(brush.WithinMargin(2), /*radius=*/3), 0.6f);
   brush.Fill(slip, Thin(lightPaper, 0.7f));
   brush.Fill(Outline(slip, /*width=*/1), Thin(ink, 0.45f));
 }
@@ -114,7 +114,7 @@ void PaintSlip(Brush& brush) {
 // Paints the thin paper on which the log of a fight is written, between two lines of ink.
 void PaintLogPaper(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Box(brush.Whole(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
   for (const float y : {3.0f, size.y - 3}) {  // very flat ovals, which have pointed ends
     const Vec2 middle{size.x / 2, y}, half{size.x / 2, 1};
     brush.FillWithin(RectAround(middle, half * 2), Oval(middle, half), Thin(ink, 0.5f));

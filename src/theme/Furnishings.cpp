@@ -31,15 +31,16 @@ static void PaintGoldenLine(Brush& brush, float inset) {
   constexpr Color brightGold = Rgb(0xd8b468);
   constexpr float leastHeight = 56;  // for the steps
   if (brush.Size().y < leastHeight) {
-    brush.Fill(Outline(Box(brush.Whole(inset), /*radius=*/3), /*width=*/1), Thin(brightGold, 0.7f));
+    brush.Fill(Outline(Box(brush.WithinMargin(inset), /*radius=*/3), /*width=*/1),
+               Thin(brightGold, 0.7f));
     return;
   }
-  brush.Fill(Outline(SteppedBox(brush.Whole(inset), /*step=*/6), /*width=*/1.1f),
+  brush.Fill(Outline(SteppedBox(brush.WithinMargin(inset), /*step=*/6), /*width=*/1.1f),
              Thin(brightGold, 0.8f));
 }
 
 void PaintFrame(Brush& brush) {
-  brush.Fill(Outline(Box(brush.Whole(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
+  brush.Fill(Outline(Box(brush.WithinMargin(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
   PaintGoldenLine(brush, /*inset=*/5);
 }
 
@@ -47,10 +48,10 @@ void PaintFrame(Brush& brush) {
 static void PaintLacquer(Brush& brush, Color above, Color below) {
   constexpr float edge = 3;  // from that of the picture, which leaves room for the shadow
   const float radius = std::min(5.0f, brush.Size().y / 2 - edge);
-  PaintShadow(brush, brush.Whole(edge), radius, Thin(ink, 0.45f));
-  brush.Fill(Box(brush.Whole(edge), radius),
+  PaintShadow(brush, brush.WithinMargin(edge), radius, Thin(ink, 0.45f));
+  brush.Fill(Box(brush.WithinMargin(edge), radius),
              Downwards(brush.Whole(), above, below, /*stains=*/0.08f));
-  brush.Fill(Outline(Box(brush.Whole(edge + 0.5f), radius), /*width=*/1.2f), Rgb(0x1c1512));
+  brush.Fill(Outline(Box(brush.WithinMargin(edge + 0.5f), radius), /*width=*/1.2f), Rgb(0x1c1512));
   PaintGoldenLine(brush, /*inset=*/edge + 3.5f);
 }
 
@@ -64,7 +65,7 @@ void PaintDullCard(Brush& brush) {
 
 void PaintGoldenCard(Brush& brush) {
   PaintLacquer(brush, Rgb(0x8a6526), Rgb(0x3c2a16));
-  brush.Fill(Outline(Box(brush.Whole(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
+  brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
 }
 
 void PaintPlaque(Brush& brush, std::string_view color) {

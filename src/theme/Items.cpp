@@ -219,6 +219,6 @@ void PaintDeed(Brush& brush, std::string_view name) {
 }
 
 void PaintCornerSeal(Brush& brush) {
-  brush.Fill(Rough(Box(brush.Whole(0.5f), /*radius=*/3), 0.4f), Darker(gold, 0.35f));
-  brush.Fill(Rough(Box(brush.Whole(1.5f), /*radius=*/2), 0.4f), Darker(sealRed, 0.35f));
+  brush.Fill(Rough(Box(brush.WithinMargin(0.5f), /*radius=*/3), 0.4f), Darker(gold, 0.35f));
+  brush.Fill(Rough(Box(brush.WithinMargin(1.5f), /*radius=*/2), 0.4f), Darker(sealRed, 0.35f));
 }

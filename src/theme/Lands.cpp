@@ -26,7 +26,7 @@ void PaintRoad(Brush& brush) {
 // Paints the edge of a map, where the land fades into paper, with two ink lines around it.
 void PaintMapEdge(Brush& brush) {
   constexpr float fade = 24;  // over this width
-  const auto inner = Box(brush.Whole(fade), /*radius=*/6);
+  const auto inner = Box(brush.WithinMargin(fade), /*radius=*/6);
   brush.Fill(Everywhere(), [=](float x, float y) {
     return Thin(paper, std::clamp(inner(x, y) / fade, 0.0f, 1.0f));  // 1 on the picture's edge
   });

@@ -65,12 +65,12 @@ void PaintPage(Brush& brush) {
 // prints.
 void PaintWindow(Brush& brush) {
   constexpr float margin = 8, radius = 6, outerFrame = 17, innerFrame = 23;  // from the edge
-  PaintShadow(brush, brush.Whole(margin), radius, Thin(ink, 0.5f), /*softness=*/9);
-  brush.Fill(Box(brush.Whole(margin), radius),
+  PaintShadow(brush, brush.WithinMargin(margin), radius, Thin(ink, 0.5f), /*softness=*/9);
+  brush.Fill(Box(brush.WithinMargin(margin), radius),
              Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
   DrawFrame(brush, outerFrame, /*width=*/2.2f, Thin(ink, 0.8f));
   DrawFrame(brush, innerFrame, /*width=*/0.9f, Thin(ink, 0.45f));
-  for (const Vec2 corner : brush.Corners(innerFrame)) {
+  for (const Vec2 corner : brush.CornersWithinMargin(innerFrame)) {
     constexpr float side = 15, line = 1.3f;
     const Rect around = SquareAround(corner, side + 2);  // saves time
     brush.FillWithin(around, Box(SquareAround(corner, side)), Thin(sealRed, 0.9f));

@@ -99,7 +99,7 @@ void PaintHead(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
   constexpr float frameWidth = 5;
-  brush.Fill(Outline(Box(brush.Whole(frameWidth / 2)), frameWidth), Darker(frame, 0.35f));
-  brush.Fill(Outline(Box(brush.Whole(frameWidth), /*radius=*/2), /*width=*/1.2f),
+  brush.Fill(Outline(Box(brush.WithinMargin(frameWidth / 2)), frameWidth), Darker(frame, 0.35f));
+  brush.Fill(Outline(Box(brush.WithinMargin(frameWidth), /*radius=*/2), /*width=*/1.2f),
              Thin(lightPaper, 0.6f));
 }

@@ -35,9 +35,9 @@ using namespace Palette;
 
 // Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
-  brush.Fill(Rough(Box(brush.Whole(2), /*radius=*/4), 1.1f), sealRed);
+  brush.Fill(Rough(Box(brush.WithinMargin(2), /*radius=*/4), 1.1f), sealRed);
   DrawFrame(brush, /*inset=*/5, /*width=*/1, Thin(lightPaper, 0.8f));
-  brush.WriteDownwards("修真", brush.Whole(7), lightPaper);
+  brush.WriteDownwards("修真", brush.WithinMargin(7), lightPaper);
 }
 
 // Paints the print of a square seal with a large character.
@@ -154,7 +154,9 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"slip", PaintSlip},
     {"log-paper", PaintLogPaper},
     {"red-tag",
-     [](Brush& brush) { brush.Fill(Rough(Box(brush.Whole(1), /*radius=*/3), 0.5f), sealRed); }},
+     [](Brush& brush) {
+       brush.Fill(Rough(Box(brush.WithinMargin(1), /*radius=*/3), 0.5f), sealRed);
+     }},
     {"purse", PaintPurse},
     {"red-purse", PaintRedPurse},
     {"track", PaintTrack},
@@ -182,7 +184,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"kuang_sanxian", [](Brush& brush) { PaintPortraitFrame(brush, jade, true); }},
     {"kuang_xian", [](Brush& brush) { PaintPortraitFrame(brush, gold, true); }},
     {"spotlight", PaintSpotlight},
-    {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), /*radius=*/9), lightPaper, 3); }},
+    {"flash",
+     [](Brush& brush) { brush.Fill(Box(brush.WithinMargin(3), /*radius=*/9), lightPaper, 3); }},
     {"BlackXian", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xa79d8c)); }},
     {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},
     {"lock", PaintLock},

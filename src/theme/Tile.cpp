@@ -59,8 +59,8 @@ void PaintBoard(Brush& brush, Rect board) {
 // Paints a niche of a cabinet. The light in it and the border have the colour of the quality.
 void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality);
-  const Rect wall = brush.Whole(faceMargin);
-  PaintBorder(brush, brush.Whole(tileMargin), color);
+  const Rect wall = brush.WithinMargin(faceMargin);
+  PaintBorder(brush, brush.WithinMargin(tileMargin), color);
   brush.Fill(Rough(Box(wall, /*radius=*/4), 0.4f, /*seed=*/2),
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Mix(color, lightPaper, 0.25f),
                       Rgb(0x2a201b)));
@@ -79,7 +79,7 @@ void PaintOnTile(Brush& brush, std::string_view quality,
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
-  const Rect wall = brush.Whole(faceMargin);
+  const Rect wall = brush.WithinMargin(faceMargin);
   constexpr float leastSpaceAbove = 13, belowEdge = 1;  // things stand a little behind the edge
   const float foot = wall.Max().y - boardHeight + belowEdge;
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);

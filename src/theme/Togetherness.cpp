@@ -16,7 +16,7 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
 // Paints a picture of the place, in a frame in the colour of its quality.
 void PaintOuting(Brush& brush, std::string_view words) {
   const std::string_view place = words.substr(std::min(words.size(), words.find(' ') + 1));
-  PaintListed(brush, "places", place, brush.Whole(/*inset=*/3));
+  PaintListed(brush, "places", place, brush.WithinMargin(/*inset=*/3));
   DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
 }
 

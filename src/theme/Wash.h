@@ -29,7 +29,7 @@ inline void PaintShadow(Brush& brush, Rect box, float radius, Color color, float
 
 // Draws a frame by hand, at this distance from the picture's edges.
 inline void DrawFrame(Brush& brush, float inset, float width, Color color, float radius = 4) {
-  brush.Fill(Outline(Rough(Box(brush.Whole(inset), radius), 0.4f), width), color);
+  brush.Fill(Outline(Rough(Box(brush.WithinMargin(inset), radius), 0.4f), width), color);
 }
 
 // Returns a number that grows with `part` from 0 to 1, but slowly at both ends. A colour that fades

@@ -24,28 +24,28 @@ auto Mist(Vec2 size) {
 // Paints a progress bar that is empty: a dark groove.
 void PaintTrack(Brush& brush) {
   const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
-  brush.Fill(Box(brush.Whole(0.5f), radius), Thin(Rgb(0x2a2422), 0.85f));
-  brush.Fill(Outline(Box(brush.Whole(1), radius), /*width=*/1), Thin(gold, 0.5f));
+  brush.Fill(Box(brush.WithinMargin(0.5f), radius), Thin(Rgb(0x2a2422), 0.85f));
+  brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1), Thin(gold, 0.5f));
 }
 
 // Paints the part of a progress bar that is full. It is so dark that white figures can be read.
 void PaintProgress(Brush& brush, Color color) {
   const float height = brush.Size().y;
   const float radius = std::min(5.0f, height / 2 - 1);
-  brush.Fill(Box(brush.Whole(2), radius),
+  brush.Fill(Box(brush.WithinMargin(2), radius),
              Downwards(brush.Whole(), Darker(color, 0.1f), Darker(color, 0.3f)));
 }
 
 // Paints the dark ground of a fighter's bar.
 void PaintSlimTrack(Brush& brush) {
   const float height = brush.Size().y;
-  brush.Fill(Box(brush.Whole(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
+  brush.Fill(Box(brush.WithinMargin(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
 }
 
 // Paints the full part of a fighter's bar, within the edge of its ground. Its upper half shines.
 void PaintSlimBar(Brush& brush, Color color) {
   const float height = brush.Size().y, edge = 0.11f * height;
-  const Rect bar = brush.Whole(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
+  const Rect bar = brush.WithinMargin(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
   const float radius = std::min(2.0f, bar.size.y / 2);
   brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*stains=*/0));
   brush.Fill(Box(upperHalf, radius), Thin(lightPaper, 0.22f));
@@ -66,7 +66,7 @@ void PaintRoundVeil(Brush& brush) {
 }
 
 void PaintBox(Brush& brush) {
-  brush.Fill(Box(brush.Whole(3), /*radius=*/4), lightPaper);
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/4), lightPaper);
   DrawFrame(brush, /*inset=*/4, /*width=*/2, ink);
 }
 
@@ -82,14 +82,14 @@ void PaintPearl(Brush& brush) {
 }
 
 void PaintField(Brush& brush) {
-  brush.Fill(Box(brush.Whole(2), /*radius=*/6), lightPaper);
+  brush.Fill(Box(brush.WithinMargin(2), /*radius=*/6), lightPaper);
   DrawFrame(brush, /*inset=*/3, /*width=*/1.4f, Thin(ink, 0.7f), /*radius=*/6);
 }
 
 void PaintBubble(Brush& brush, Color color) {
-  PaintShadow(brush, brush.Whole(3), /*radius=*/12, Thin(wood, 0.25f));
-  brush.Fill(Box(brush.Whole(3), /*radius=*/12), color);
-  brush.Fill(Outline(Box(brush.Whole(3.5f), /*radius=*/12), /*width=*/1), Thin(wood, 0.45f));
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/12, Thin(wood, 0.25f));
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/12), color);
+  brush.Fill(Outline(Box(brush.WithinMargin(3.5f), /*radius=*/12), /*width=*/1), Thin(wood, 0.45f));
 }
 
 // Paints the red dot that marks a button. Its light rim makes it visible on red buttons, too.
@@ -102,7 +102,7 @@ void PaintDot(Brush& brush) {
 
 // Paints a red frame for the button that a hint points at. It has a light rim for the same reason.
 void PaintHintFrame(Brush& brush) {
-  const auto frame = Box(brush.Whole(5), /*radius=*/22);
+  const auto frame = Box(brush.WithinMargin(5), /*radius=*/22);
   brush.Fill(Outline(frame, /*width=*/8), lightPaper, 2);
   brush.Fill(Outline(frame, /*width=*/4), sealRed, 1);
 }
@@ -116,8 +116,8 @@ void PaintCount(Brush& brush) {
 // Paints an empty place for an item: a hollow of dark stone with a light rim.
 void PaintSlot(Brush& brush) {
   constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x51453a);
-  const auto hollow = Box(brush.Whole(4), /*radius=*/5);
-  brush.Fill(Box(brush.Whole(2.5f), /*radius=*/6), Rgb(0x8a7350));
+  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
+  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x8a7350));
   brush.Fill(hollow, Downwards(brush.Whole(), dark, lighter));
   brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
@@ -136,16 +136,17 @@ static void PaintInkPlus(Brush& brush) {
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
-  PaintEmblem(brush, "task", thing, brush.Whole(brush.Size().x * 0.16f), Thin(paleGold, 0.34f));
+  PaintEmblem(brush, "task", thing, brush.WithinMargin(brush.Size().x * 0.16f),
+              Thin(paleGold, 0.34f));
 }
 
 // Paints the frame of a portrait. Players in a high realm get ornaments at its corners.
 void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners) {
-  const auto frame = Box(brush.Whole(2.5f), /*radius=*/6);
+  const auto frame = Box(brush.WithinMargin(2.5f), /*radius=*/6);
   brush.Fill(Outline(frame, /*width=*/4), Darker(color, 0.3f), /*softness=*/1);
   brush.Fill(Outline(frame, /*width=*/1.4f), Mix(color, lightPaper, 0.5f));
   if (!hasCorners) return;
-  for (const Vec2 corner : brush.Corners(6)) {
+  for (const Vec2 corner : brush.CornersWithinMargin(6)) {
     brush.Fill(Disc(corner, 5), Darker(color, 0.3f));
     brush.Fill(Disc(corner, 3), Mix(color, lightPaper, 0.45f));
   }
