@@ -1,5 +1,7 @@
 #include "theme/Vignettes.h"
 
+#include <algorithm>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
@@ -9,12 +11,13 @@ using namespace Palette;
 
 // Paints a building of a sect, with space for its name at the bottom.
 void PaintHall(Brush& brush, std::string_view kind) {
-  constexpr float nameHeight = 26;
+  constexpr float nameHeight = 26, heightOfDrawing = 200.0f / 240;  // compared with its width
   const Vec2 size = brush.Size();
   const float ground = size.y - nameHeight;
   const Rect shadow{{size.x * 0.1f, ground - 10}, {size.x * 0.8f, 10}};
   brush.Fill(Box(shadow, /*radius=*/5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
-  PaintListed(brush, "halls", kind, {{0, 0}, {size.x, ground}});
+  const float height = std::min(ground, heightOfDrawing * size.x);
+  PaintListed(brush, "halls", kind, {{0, ground - height}, {size.x, height}});
 }
 
 // Paints the picture on a scroll: the drawing for this word, or else some hills. It is a little
