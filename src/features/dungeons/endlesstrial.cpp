@@ -96,7 +96,7 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& tower, int floor) {
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
   const float times = row.Times();
   std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, tower.floorJifen);
-  text += "——————————————————————\n属性提升:\n";
+  text += "——————————————\n属性提升:\n";
   text += fmt::format("攻击、防御、气血、真元提升 {}\n", Percent(row.baseRate));
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
