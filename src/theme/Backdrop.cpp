@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <numbers>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -83,45 +84,56 @@ class Wash {
   Vec2 cloud{1, 1};  // its width and height
 };
 
-// Covers everything below the height `top` with colours, which change until the height `bottom`.
-// The upper edge can have waves.
+// Returns the element's colours, from the first at the height `top` to the last at `bottom`.
+auto ColorsDownwards(const Element& element, float top, float bottom) {
+  return Interpolated([=, wash = Wash(element)](float x, float y) {
+    return wash.At({x, y}, /*way=*/(y - top) / (bottom - top));
+  });
+}
+
+// The area below a wavy line, as a function: how far a point is from the line, negative below it.
+auto BelowWaves(float lineY, float waveHeight, float waveLength) {
+  return DistanceToEdge([=](float x, float y) {
+    const float wave = waveHeight * Noise(x / waveLength, 0);
+    return lineY + wave - y;
+  });
+}
+
+// Covers the picture below the height `top` with colours. They change until the height `bottom`,
+// and the last one goes on below. The file has both as parts of the picture's height, such as 0.4.
 void PaintWash(const Element& element) {
   const float height = element.brush.Size().y;
   const float top = height * element.Number("top");
   const float bottom = height * element.Number("bottom", /*otherwise=*/1);
-  float waveHeight = 0, waveLength = 1;
+  float waveHeight = 0, waveLength = 1;  // of the upper edge
   element.Read("waves", waveHeight, waveLength);
-  const auto below = DistanceToEdge([=](float x, float y) {  // the distance from the edge
-    const float edge = top + waveHeight * Noise(x / waveLength, 0);
-    return edge - y;  // negative inside, as for all shapes
-  });
-  const auto colors = [=, wash = Wash(element)](float x, float y) {
-    return wash.At({x, y}, /*way=*/(y - top) / (bottom - top));
-  };
-  element.brush.Fill(below, Interpolated(colors), /*softness=*/element.Number("soft"));
+  element.brush.Fill(BelowWaves(top, waveHeight, waveLength), ColorsDownwards(element, top, bottom),
+                     /*softness=*/element.Number("soft"));
 }
 
 // Paints a disc, such as the sun. Its colours change from its upper edge to the lower one.
 void PaintDisc(const Element& element) {
   const Vec2 middle = element.Place("at");
-  const float radius = element.Length("radius"), top = middle.y - radius;
-  const auto colors = [=, wash = Wash(element)](float x, float y) {
-    return wash.At({x, y}, /*way=*/(y - top) / (2 * radius));
-  };
-  element.brush.FillDisc(middle, radius, Interpolated(colors),
-                         /*softness=*/element.Length("soft", /*otherwise=*/1.5f));
+  const float radius = element.Length("radius");
+  const auto colors = ColorsDownwards(element, middle.y - radius, middle.y + radius);
+  element.brush.FillDisc(middle, radius, colors, element.Length("soft", /*otherwise=*/1.5f));
 }
 
-// Paints a band across the sky, such as the Milky Way. Its colours change from its middle line to
-// both edges, and the clouds in it lie along the band.
+// Returns by how many degrees a line falls or rises to the right.
+float DegreesOf(Vec2 line) {
+  return std::atan2(line.y, line.x) * 180 / std::numbers::pi_v<float>;
+}
+
+// Paints a straight band from one place to another, such as the Milky Way across the sky. Its first
+// colour is in its middle, and the last one at both edges.
 void PaintBand(const Element& element) {
-  const Vec2 from = element.Place("from"), way = element.Place("to") - from;
-  constexpr float degreesPerRadian = 57.3f;
-  const float slope = std::atan2(way.y, way.x) * degreesPerRadian;
-  const float halfWidth = element.Length("width") / 2;
+  const Vec2 from = element.Place("from"), to = element.Place("to");
+  const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    const Vec2 place = Turned({x, y}, from, -slope) - from;  // as if the band were horizontal
-    return wash.At(place, /*way=*/std::abs(place.y) / halfWidth);
+    // Turns the whole sky, so that the middle of the band is the horizontal line y = 0.
+    const Vec2 onFlatBand = Turned({x, y}, /*around=*/from, -slope) - from;
+    const float fromMiddle = std::abs(onFlatBand.y);
+    return wash.At(onFlatBand, /*way=*/fromMiddle / halfWidth);
   };
   element.brush.Fill(Everywhere(), Interpolated(colors));
 }
@@ -153,43 +165,48 @@ void PaintThing(const Element& element) {
 // Paints a drawing that disappears in mist towards the picture's lower edge.
 void PaintThingInMist(const Element& element) {
   Layer layer(element.brush);
-  Brush painter = layer.Painter();
-  PaintThing({element.node, painter, element.inks});
-  element.brush.Fill(Everywhere(), [&, height = element.brush.Size().y](float x, float y) {
-    const float mistHeight = 0.45f * height, aboveEdge = height - y;
-    return Palette::Faded(layer.At({x, y}), std::min(1.0f, aboveEdge / mistHeight));
+  Brush onLayer = layer.Painter();
+  PaintThing({element.node, onLayer, element.inks});
+  const float height = element.brush.Size().y, mistHeight = 0.45f * height;
+  element.brush.Fill(Everywhere(), [&](float x, float y) {
+    const float aboveFoot = height - y;
+    const float seen = std::min(1.0f, aboveFoot / mistHeight);  // all of it above the mist
+    return Palette::Faded(layer.At({x, y}), seen);
   });
 }
 
-// Covers the picture with copies of a drawing, one above the other. Each is as wide as the picture.
+// Covers the picture with copies of a drawing, one above the other. Each is as wide as the picture,
+// and the lowest one stands on its lower edge.
 void PaintPattern(const Element& element) {
   const Vec2 size = element.brush.Size();
   const float height = element.Number("height") * size.x / usualWidth;
-  Layer layer(element.brush);  // the drawing is painted once at its top, and copied from there
-  Brush painter = layer.Painter();
-  PaintDrawing(painter, element.Text("name"), {{}, {size.x, height}});
-  element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float aboveFoot = std::fmod(size.y - y, height);  // of the copy that is seen here
-    return layer.At({x, height - aboveFoot});
-  });
+  for (float foot = size.y; foot > 0; foot -= height)
+    PaintDrawing(element.brush, element.Text("name"), {{0, foot - height}, {size.x, height}});
 }
 
-// Paints a chain of mountains, and first the drawings that stand on its edge, so that the mountains
-// hide their feet.
+// Reads a chain of mountains. Ridges.h explains its numbers, which are parts of the picture's size.
+// Only `below` is a length: with below="90", the mountains stand 90 lower than `base` says.
+Ridge ReadRidge(const Element& element) {
+  const float lower = element.Length("below") / element.brush.Size().y;
+  return {.base = element.Number("base") + lower,
+          .height = element.Number("height"),
+          .width = element.Number("width"),
+          .color = element.ColorNamed(element.Text("color")),
+          .opacity = element.Number("opacity", /*otherwise=*/1),
+          .seed = static_cast<int>(element.Number("seed")),
+          .gap = element.Number("gap"),
+          .rocks = element.Number("rocks")};
+}
+
+// Paints a chain of mountains, and first the drawings that stand on its edge, such as trees. So the
+// mountains hide their feet.
 void PaintMountains(const Element& element) {
-  const float below = element.Length("below") / element.brush.Size().y;  // as a part of the height
-  const Ridge ridge{.base = element.Number("base") + below,
-                    .height = element.Number("height"),
-                    .width = element.Number("width"),
-                    .color = element.ColorNamed(element.Text("color")),
-                    .opacity = element.Number("opacity", /*otherwise=*/1),
-                    .seed = static_cast<int>(element.Number("seed")),
-                    .gap = element.Number("gap"),
-                    .rocks = element.Number("rocks")};
+  const Ridge ridge = ReadRidge(element);
   const Vec2 size = element.brush.Size();
+  const float hiddenFoot = 8 * element.Scale();
   for (const pugi::xml_node& child : element.node) {
     const Element drawing{child, element.brush, element.inks};
-    const float x = size.x * drawing.Number("at"), hiddenFoot = 8 * element.Scale();
+    const float x = size.x * drawing.Number("at");
     PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
   }
   PaintRidge(element.brush, ridge, /*unit=*/element.Scale());
@@ -221,21 +238,29 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"fade", FadeAtEdges},
     {"backdrop", PaintOther}};
 
+void PaintElement(const Element& element) {
+  for (const auto& [kind, paint] : kinds)
+    if (kind == element.node.name()) paint(element);
+}
+
+// Returns whether a layer belongs into a picture of this size. One with in="wide" is left out of
+// high pictures, and one with in="high" of wide ones.
+bool IsFor(const pugi::xml_node& layer, Vec2 picture) {
+  const std::string_view shape = picture.x > picture.y ? "wide" : "high";
+  const std::string_view onlyIn = layer.attribute("in").value();
+  return onlyIn.empty() || onlyIn == shape;
+}
+
 }  // namespace
 
-// Paints the layers of a file in assets/backdrops, from back to front. Returns false if there is no
-// file with this name. `inks` are colours that the file leaves open.
+// Paints the layers of the file assets/backdrops/NAME.xml, from back to front. Returns false if
+// there is no such file. `inks` are colours that the file leaves open.
 bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));
   if (!text) return false;
   pugi::xml_document document;
   document.load_string(text->c_str());
-  const std::string_view shape = brush.Size().x > brush.Size().y ? "wide" : "high";
-  for (const pugi::xml_node& layer : document.first_child()) {
-    const std::string_view onlyIn = layer.attribute("in").value();  // pictures of this shape
-    if (!onlyIn.empty() && onlyIn != shape) continue;
-    for (const auto& [kind, paint] : kinds)
-      if (kind == layer.name()) paint({layer, brush, inks});
-  }
+  for (const pugi::xml_node& layer : document.first_child())
+    if (IsFor(layer, brush.Size())) PaintElement({layer, brush, inks});
   return true;
 }

@@ -39,75 +39,73 @@ const Mood& MoodOf(std::string_view place) {
   return evening;
 }
 
-// Returns the colours that backdrops leave open, for a place in this mood.
+// Returns the colours of a landscape, from its sky to the nearest hills. They all come from the two
+// of its mood. The files of backdrops use them by these names.
 Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
-          {"dark-sky", InkOf(Mix(mood.sky, Rgb(0x0d1018), 0.7f))},
+          {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
           {"light", InkOf(mood.light)},
           {"glow", InkOf(Thin(mood.light, 0.3f))},
           {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},
           {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},
-          {"near", InkOf(Mix(mood.sky, night, 0.5f))}};
+          {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
 // Paints the drawing of a place. Its left side and its foot disappear in the dusk.
 void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
-  Brush painter = layer.Painter();
-  PaintListed(painter, "places", place, where);
-  // How far the dusk reaches into the drawing, as parts of its width and height.
-  constexpr float fromLeft = 0.28f, fromFoot = 0.3f;
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "places", place, where);
+  const float duskOnLeft = 0.28f * where.size.x, duskAtFoot = 0.3f * where.size.y;  // so wide, high
   brush.FillWithin(where, Everywhere(), [&](float x, float y) {
-    const float across = (x - where.min.x) / where.size.x;  // 0 on the left side, 1 on the right
-    const float up = (where.Max().y - y) / where.size.y;    // 0 at the foot, 1 at the upper edge
-    return Faded(layer.At({x, y}), std::min({1.0f, across / fromLeft, up / fromFoot}));
+    const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
+    const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
+    return Faded(layer.At({x, y}), seen);
   });
+}
+
+// Returns where the drawing of a place stands on a banner of this size: on its right side. All
+// these drawings are 1.3 times as wide as high.
+Rect PlaceOnBanner(Vec2 banner) {
+  const auto onTheRight = [&](float top, float height) {
+    return Rect{{banner.x - 1.3f * height, top}, {1.3f * height, height}};
+  };
+  const bool isHigh = banner.y > 200, isVeryWide = banner.x > 4 * banner.y;
+  if (isHigh) return onTheRight(0, 0.77f * banner.y);  // leaves room for a button below it
+  if (isVeryWide) return onTheRight(-0.35f * banner.y, 1.7f * banner.y);  // only shows its middle
+  return onTheRight(0, banner.y);
 }
 
 }  // namespace
 
 // Paints a wide picture of a place, which stands on the right, in a golden frame.
 void PaintBanner(Brush& brush, std::string_view place) {
-  const Vec2 size = brush.Size();
-  const Mood& mood = MoodOf(place);
-  // How high the drawing is, compared with the banner. On a high one, there is room below it for a
-  // button, and a very wide one only shows its middle.
-  constexpr float onHigh = 0.77f, onUsual = 1.04f, onVeryWide = 1.7f;
-  const bool isHigh = size.y > 200, isVeryWide = size.x > 4 * size.y;
-  const float height = size.y * (isHigh ? onHigh : isVeryWide ? onVeryWide : onUsual);
-  const float width = 1.3f * height;  // all drawings of places have this shape
-  const Rect drawing{{size.x - width, isHigh ? 0 : (size.y - height) / 2}, {width, height}};
-  PaintBackdrop(brush, "banner", InksFor(mood));
-  PaintPlaceInDusk(brush, place, drawing);
+  PaintBackdrop(brush, "banner", InksFor(MoodOf(place)));
+  PaintPlaceInDusk(brush, place, PlaceOnBanner(brush.Size()));
   PaintBackdrop(brush, "ink-for-texts");
   PaintFrame(brush);
 }
 
 // Paints the same picture nearly without colours, for a place that is closed.
 void PaintDimBanner(Brush& brush, std::string_view place) {
-  const auto [width, height] = brush.Pixels();
-  Bitmap picture(width, height);
-  Brush painter(picture, brush.PixelsPerUnit());
-  PaintBanner(painter, place);
-  for (Color& pixel : picture.pixels) {
-    // Green counts twice, because the eye sees it best.
-    const auto brightness = static_cast<uint8_t>((pixel.r + 2 * pixel.g + pixel.b) / 4);
-    const Color grey{brightness, brightness, brightness, 255};
-    pixel = Mix(pixel, Mix(grey, Rgb(0x4a443f), 0.45f), 0.85f);
-  }
-  brush.Copy(picture);
+  Layer usual(brush);
+  Brush onLayer = usual.Painter();
+  PaintBanner(onLayer, place);
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color color = usual.At({x, y}), brownish = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
+    return Mix(color, brownish, 0.85f);
+  });
 }
 
 // Paints stars all over the sky, a few of them bright. They get fainter downwards.
 void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
-    const float across = (Random(i, /*seed=*/492) + 1) / 2;  // from 0 to 1
-    const float down = (Random(i, /*seed=*/493) + 1) / 2;
-    const Vec2 star = sky.min + Vec2{across, down} * sky.size;
+    const Vec2 star = AnyPlace(sky, /*number=*/i);
     const bool isBright = i % 8 == 0;
-    const float radius = isBright ? 1.6f : 0.9f, lightAbove = isBright ? 0.9f : 0.6f;
-    const float light = lightAbove * (1 - 0.7f * down);  // a third is left at the lower edge
-    brush.FillDisc(star, radius, Thin(Rgb(0xfff2d0), light), /*softness=*/1);
+    const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
+    const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot
+    const Color color = Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down));
+    brush.FillDisc(star, radius, color, /*softness=*/1);
   }
 }
 

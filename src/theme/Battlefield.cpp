@@ -39,9 +39,11 @@ Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
   return words && words->size() == 2 ? Scenery{words->front(), words->back()} : otherwise;
 }
 
-// Paints a drawing that is 640 x 540 units large, with its foot at the near edge of the ground.
+constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
+
+// Paints a drawing, with its foot at the near edge of the ground.
 void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, float scale) {
-  const Vec2 size = Vec2{640, 540} * scale;
+  const Vec2 size = drawingSize * scale;
   const Vec2 corner{(area.width - size.x) / 2, area.NearEdge() - size.y};
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
 }
@@ -55,15 +57,17 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
   brush.Fill(paper, lightPaper);
 }
 
-// Paints the place of a fight, and what lies in the lower corners over the edge of its ground. The
-// corners stay at the sides of the page when the fight is smaller.
+// Paints the background of a fight: the drawing of a place, paper below it, and plants or rocks in
+// the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 below the
+// top, at 68 %, on a snowfield. The drawings `otherwise` are for places that no list has.
 void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
-  const auto [area, name] = ReadWords(brush.Size().x, words);
-  const Scenery scenery = SceneryOf(name, otherwise);
+  const auto [area, place] = ReadWords(brush.Size().x, words);
+  const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   PaintAbove(brush, area, scenery.place, area.scale);
   PaintPaperBelow(brush, area);
-  PaintAbove(brush, area, "near/" + scenery.corners, /*scale=*/area.width / 640);
+  // The corners reach to the sides of the page, even if the fight is smaller.
+  PaintAbove(brush, area, "near/" + scenery.corners, /*scale=*/area.width / drawingSize.x);
 }
 
 }  // namespace

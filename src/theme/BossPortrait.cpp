@@ -15,130 +15,130 @@ using namespace Palette;
 
 namespace {
 
-// Returns a colour that differs more from grey.
+// Returns a stronger colour, which is further from grey.
 Color MoreVivid(Color color) {
-  constexpr float strength = 1.55f;
-  const float grey = static_cast<float>(color.r + color.g + color.b) / 3;
-  const auto vivid = [=](uint8_t part) {
-    return static_cast<uint8_t>(std::clamp(grey + strength * (part - grey), 0.0f, 255.0f));
+  const auto further = [grey = Grey(color).r](int part) {
+    return static_cast<uint8_t>(std::clamp(grey + (part - grey) * 3 / 2, 0, 255));
   };
-  return {vivid(color.r), vivid(color.g), vivid(color.b), color.a};
+  return {further(color.r), further(color.g), further(color.b), color.a};
 }
 
-// Paints the land where a boss lives all over a card. It is lit around a place, and gets dark with
-// the distance from there, so that texts can be read.
-void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, Vec2 reach) {
-  constexpr Vec2 landSize{720, 400};  // of the drawings
-  constexpr float skyAbove = 240;     // that they also have
-  constexpr float wider = 1.12f;      // than the card, whose edges cut off both sides
-  const Vec2 size =
-      landSize * std::max(wider * card.size.x / landSize.x, card.size.y / (landSize.y + skyAbove));
-  // In a low card, one sees the middle of the land. In a high one, it lies at the foot.
-  const float top = std::max(card.Max().y - size.y, card.Center().y - size.y / 2);
-  const Rect place{{card.Center().x - size.x / 2, top}, size};
+// Returns where the drawing of a lair goes, which is 720 x 400 units large and has more sky above.
+// It is so large that it covers the card, which cuts off the rest.
+Rect PlaceOfLair(Rect card) {
+  const float scale = std::max(card.size.x, card.size.y) / 640;
+  const Vec2 land = Vec2{720, 400} * scale;
+  // A low card shows the middle of the land. On a high one, all of it lies below the sky.
+  const bool isHigh = card.size.y > land.y;
+  const float top = isHigh ? card.Max().y - land.y : card.Center().y - land.y / 2;
+  return {{card.Center().x - land.x / 2, top}, land};
+}
+
+// Paints the land where a boss lives all over a card. It is bright around the place `lit`, and dark
+// from the distance `reach` on, so that texts can be read there.
+void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
-  Brush painter = land.Painter();
-  if (!PaintListed(painter, "lairs", boss, place))
-    PaintDrawing(painter, "lairs/evening", place, {{"moon", "#f2e4b8"}});
+  Brush onLayer = land.Painter();
+  if (!PaintListed(onLayer, "lairs", boss, PlaceOfLair(card)))
+    PaintDrawing(onLayer, "lairs/evening", PlaceOfLair(card), {{"moon", "#f2e4b8"}});
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    const float away = std::hypot((x - lit.x) / reach.x, (y - lit.y) / reach.y);
-    constexpr float darkest = 0.62f, brightest = 0.12f;
-    const float darkness = brightest + (darkest - brightest) * Eased(away);
-    return Darker(MoreVivid(land.At({x, y})), darkness);
+    return MoreVivid(land.At({x, y}));
   });
+  const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
+  brush.FillWithin(card, Everywhere(), Outwards(lit, reach, faint, dark, /*stains=*/0));
 }
 
-// Returns how far hair, horns or a raised weapon reach beyond the upper edge of the square that
-// shows the face of a boss, as a part of the square's side. What is far on the left doesn't count.
+// Returns how high hair, horns or a raised weapon are above the square that shows the face of a
+// boss. 0.5 is half of the square's height.
 float HeightAboveFace(std::string_view boss) {
-  constexpr int side = 40, farLeft = 8, beyondRight = 8;  // pixels, which are enough to find it out
-  Bitmap small(side + beyondRight, 2 * side);
-  Brush painter(small, /*pixelsPerUnit=*/1);
+  // Paints him in a small picture, and looks for his highest pixel.
+  constexpr int side = 40;
+  Bitmap picture(side, 2 * side);
+  Brush painter(picture, /*pixelsPerUnit=*/1);
   PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, Shown::Face);
-  for (int y = 0; y < side; ++y)
-    for (int x = farLeft; x < small.width; ++x)
-      if (painter.IsPainted({1.0f * x, 1.0f * y})) return 1 - 1.0f * y / side;
-  return 0;
+  const auto highest =
+      std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
+  const auto row = (highest - picture.pixels.begin()) / side;
+  return std::max(0.0f, 1 - static_cast<float>(row) / side);
 }
 
-// Returns the square for the face of a boss, who stands on the right of a card. His hair or hat may
-// reach beyond its upper edge. `size` is less than 1 for a small boss.
+// Returns the square for the face of a boss, who stands on the right of a card. His hair or horns
+// may reach beyond its upper edge. `size` is less than 1 for a small boss.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  constexpr float highest = 8;  // where hair and hats end
-  // He stands near the foot of the card. In a high one, his head would be too far down there.
-  const float nearFoot = 0.9f * card.size.y, lowest = 0.5f * card.size.x;
-  const float foot = card.min.y + std::min(nearFoot, lowest);
-  const float roomForFace = (foot - highest) / (1 + HeightAboveFace(boss));
-  const float widest = 0.44f * card.size.x, highestFace = 0.8f * card.size.y;
-  const float side = size * std::min({roomForFace, widest, highestFace});
-  const float middle = 0.74f * card.size.x;
-  return {{middle - side / 2, foot - side}, {side, side}};
+  // His chin is near the foot of a low card, and higher on a high one.
+  const float chin = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
+  const float usual = std::min(0.8f * card.size.y, 0.44f * card.size.x);
+  constexpr float margin = 8;  // above his horns, which have to fit into the picture, too
+  const float largest = (chin - margin) / (1 + HeightAboveFace(boss));
+  const float side = size * std::min(usual, largest), middle = 0.74f * card.size.x;
+  return {{middle - side / 2, chin - side}, {side, side}};
 }
 
-// Puts a boss onto a card. If an arm or a weapon reaches to the texts on the left, it gets dark
-// there.
-void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
+// Returns how much of a boss is seen at a point, from 0 to 1. He disappears towards the texts on
+// the left of the card. What stands out above the card disappears towards the picture's right edge.
+float SeenAt(Vec2 point, Rect card) {
   const float textsEnd = 0.54f * card.size.x;
+  const bool isOnCard = point.y >= card.min.y;
+  return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
+}
+
+// Puts a boss onto a card. Above its edge, he has no glow.
+void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
   brush.Fill(Everywhere(), [&](float x, float y) {
-    constexpr float fade = 42, darkest = 0.82f;
-    const Color color = Darker(figure.At({x, y}), darkest * Eased((textsEnd - x) / fade));
-    const bool isOnCard = y >= card.min.y;
-    if (isOnCard) return color;
-    // What stands out from the card has no glow, and doesn't reach its right corner.
-    constexpr float mostOfGlow = 0.7f, corner = 32;
-    const float solid = Eased((color.a / 255.0f - mostOfGlow) / (1 - mostOfGlow));
-    return Faded(color, solid * Eased((card.size.x - x) / corner));
+    const Color color = figure.At({x, y});
+    const bool isGlow = color.a < 180, isOnCard = y >= card.min.y;
+    if (isGlow && !isOnCard) return Color{0, 0, 0, 0};
+    return Faded(color, SeenAt({x, y}, card));
   });
 }
 
-// Paints the golden line of a card. It is in front of the boss, but at the upper edge, from which
-// his head stands out, it is behind him.
-void PaintFrameBehindHead(Brush& brush, Rect card, const Layer& figure) {
-  constexpr float upperEdge = 14;
+// Paints a part of the golden line around a card.
+void PaintFrameIn(Brush& brush, Rect part, Rect card) {
   Layer frame(brush, card.size);
-  Brush painter = frame.Painter();
-  PaintFrame(painter);
-  brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    const bool isBehindHead = y < card.min.y + upperEdge;
-    const float hidden = isBehindHead ? figure.At({x, y}).a / 255.0f : 0;
-    return Faded(frame.At(Vec2{x, y} - card.min), 1 - hidden);
+  Brush onLayer = frame.Painter();
+  PaintFrame(onLayer);
+  brush.FillWithin(part, Everywhere(), [&](float x, float y) {
+    return frame.At(Vec2{x, y} - card.min);
   });
 }
 
 }  // namespace
 
-// Paints a boss on the right of a card, before his lair. The words are his size in percent and his
-// name.
+// Paints a boss on the right of a card, before his lair. `words` are his size in percent and his
+// name, such as "100 黑风老妖".
 void PaintBossPortrait(Brush& brush, std::string_view words) {
-  constexpr float aboveCard = 24;  // how far the picture reaches beyond the card's upper edge
   const auto [percent, name] = SplitAtSpace(words);
   const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
-  const Vec2 all = brush.Size();
-  const Rect card{{0, aboveCard}, {all.x, all.y - aboveCard}}, face = PlaceOfFace(name, card, size);
-  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/all * Vec2{0.6f, 1.1f});
+  constexpr float aboveCard = 24;  // room for horns that stand out from the card
+  const Vec2 cardSize = brush.Size() - Vec2{0, aboveCard};
+  const Rect card{{0, aboveCard}, cardSize}, face = PlaceOfFace(name, card, size);
+  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * cardSize.x);
   Layer figure(brush);
-  Brush painter = figure.Painter();
-  PaintListed(painter, "foes", name, face, Shown::Face);
-  painter.DarkenTowardsFeet();
+  Brush onLayer = figure.Painter();
+  PaintListed(onLayer, "foes", name, face, Shown::Face);
+  onLayer.DarkenTowardsFeet();
+  // His head is in front of the card's upper edge, and all other edges are in front of him.
+  constexpr float edge = 14;
+  PaintFrameIn(brush, {card.min, {cardSize.x, edge}}, card);
   ShowFigure(brush, card, figure);
-  PaintFrameBehindHead(brush, card, figure);
+  PaintFrameIn(brush, {card.min + Vec2{0, edge}, cardSize - Vec2{0, edge}}, card);
 }
 
 // Paints the lair of a boss who stands at the foot of a high card, below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss) {
-  const Vec2 size = brush.Size();
-  PaintLair(brush, boss, brush.Whole(), size * Vec2{0.5f, 0.72f}, size * Vec2{0.75f, 0.7f});
+  const Vec2 size = brush.Size(), belowMiddle = size * Vec2{0.5f, 0.7f};
+  PaintLair(brush, boss, brush.Whole(), /*lit=*/belowMiddle, /*reach=*/0.75f * size.x);
   PaintFrame(brush);
 }
 
-// Paints the head of a boss on a small disc, such as for a row in a list.
+// Paints the face of a boss on a small disc with an edge of ink, such as for a row in a list.
 void PaintBossMark(Brush& brush, std::string_view name) {
+  Layer face(brush);
+  Brush onLayer = face.Painter();
+  PaintListed(onLayer, "foes", name, brush.Whole(), Shown::Face);
   const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = std::min(middle.x, middle.y) - 1;
-  Layer head(brush);
-  Brush headPainter = head.Painter();
-  PaintListed(headPainter, "foes", name, brush.Whole(), Shown::Face);
-  brush.Fill(Disc(middle, radius), Rgb(0xcdbfa4));  // behind the head
-  brush.Fill(Disc(middle, radius), [&](float x, float y) { return head.At({x, y}); });
-  brush.Fill(Outline(Disc(middle, radius - 0.5f), /*width=*/1.8f), ink);
+  const auto disc = Disc(middle, std::min(middle.x, middle.y) - 2);
+  brush.Fill(disc, Rgb(0xcdbfa4));
+  brush.Fill(disc, [&](float x, float y) { return face.At({x, y}); });
+  brush.Fill(Outline(disc, /*width=*/2), ink);
 }
