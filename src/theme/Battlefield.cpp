@@ -41,10 +41,11 @@ Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
 
 constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
 
-// Paints a drawing, with its foot at the near edge of the ground.
-void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, float scale) {
+// Paints a drawing, with its foot at the near edge of the ground or so many units above it.
+void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
+                float raised = 0) {
   const Vec2 size = drawingSize * scale;
-  const Vec2 corner{(area.width - size.x) / 2, area.NearEdge() - size.y};
+  const Vec2 corner{(area.width - size.x) / 2, area.NearEdge() - size.y - raised * scale};
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
 }
 
@@ -64,7 +65,9 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  PaintAbove(brush, area, scenery.place, area.scale);
+  // So high that those who stand behind have their feet on the ground, not on its far edge. The
+  // drawings have enough ground below their feet.
+  PaintAbove(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The corners reach to the sides of the page, even if the fight is smaller.
   PaintAbove(brush, area, "near/" + scenery.corners, /*scale=*/area.width / drawingSize.x);
