@@ -55,7 +55,7 @@ float HeightAboveFace(std::string_view boss) {
   constexpr int side = 40;
   Bitmap picture(side, 2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
-  PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, Shown::Face);
+  PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
   const auto row = (highest - picture.pixels.begin()) / side;
@@ -115,7 +115,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * cardSize.x);
   Layer figure(brush);
   Brush onLayer = figure.Painter();
-  PaintListed(onLayer, "foes", name, face, Shown::Face);
+  PaintListed(onLayer, "foes", name, face, View::Face);
   onLayer.DarkenTowardsFeet();
   // His head is in front of the card's upper edge, and all other edges are in front of him.
   constexpr float edge = 14;
@@ -135,7 +135,7 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
-  PaintListed(onLayer, "foes", name, brush.Whole(), Shown::Face);
+  PaintListed(onLayer, "foes", name, brush.Whole(), View::Face);
   const Vec2 middle = brush.Size() * 0.5f;
   const auto disc = Disc(middle, std::min(middle.x, middle.y) - 2);
   brush.Fill(disc, Rgb(0xcdbfa4));

@@ -3,9 +3,12 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <charconv>
 #include <cmath>
+#include <numbers>
 #include <optional>
 #include <pugixml.hpp>
+#include <span>
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
@@ -21,102 +24,97 @@
 
 namespace {
 
-// Moves, turns and scales points: those of a shape to their places in the picture.
+// Moves, turns and scales the points of a shape to their places in the picture.
 struct Transform {
-  float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // a matrix, named as in SVG files
+  Vec2 start;                    // the new place of the point 0, 0
+  Vec2 right{1, 0}, down{0, 1};  // what becomes of a step to the right, and of one downwards
 
-  Vec2 operator()(Vec2 point) const {
-    return {a * point.x + c * point.y + x, b * point.x + d * point.y + y};
-  }
-  // Returns a transformation that does `first` before this one: the product of both matrices.
+  Vec2 Step(Vec2 way) const { return right * way.x + down * way.y; }
+  Vec2 PlaceOf(Vec2 point) const { return start + Step(point); }
+  // Returns a transformation that does `first`, and then this one.
   Transform After(const Transform& first) const {
-    const Vec2 place = (*this)({first.x, first.y});
-    return {a * first.a + c * first.b,
-            b * first.a + d * first.b,
-            a * first.c + c * first.d,
-            b * first.c + d * first.d,
-            place.x,
-            place.y};
+    return {PlaceOf(first.start), Step(first.right), Step(first.down)};
   }
-  float Scale() const { return std::sqrt(std::abs(a * d - b * c)); }
+  // Returns how many times as long lines get.
+  float Scale() const { return std::sqrt(std::abs(right.x * down.y - right.y * down.x)); }
 };
 
-// Returns all numbers in a text, whatever is between them.
+// Returns the numbers in a text such as "scale(2,-1.5)": 2 and -1.5.
 std::vector<float> NumbersIn(std::string_view text) {
   std::vector<float> numbers;
-  const std::string copy(text);
-  for (const char* at = copy.c_str(); *at;) {
-    char* end = nullptr;
-    const float number = std::strtof(at, &end);
-    const bool isNumber = end != at;
+  const char *rest = text.data(), *end = rest + text.size();
+  while (rest < end) {
+    float number = 0;
+    const auto [next, error] = std::from_chars(rest, end, number);
+    const bool isNumber = error == std::errc();
     if (isNumber) numbers.push_back(number);
-    at = isNumber ? end : at + 1;
+    rest = isNumber ? next : rest + 1;  // skips a letter, a space or a comma
   }
   return numbers;
 }
 
 Transform MovedBy(Vec2 way) {
-  return {.x = way.x, .y = way.y};
+  return {.start = way};
 }
 
 Transform ScaledBy(Vec2 factors) {
-  return {.a = factors.x, .d = factors.y};
+  return {.right = {factors.x, 0}, .down = {0, factors.y}};
 }
 
-Transform TurnedBy(float degrees) {
-  const Vec2 right = Turned({1, 0}, {}, degrees);
-  return {.a = right.x, .b = right.y, .c = -right.y, .d = right.x};
+Transform TurnedBy(float degrees, Vec2 around) {
+  return {.start = Turned({0, 0}, around, degrees),
+          .right = Turned({1, 0}, {0, 0}, degrees),
+          .down = Turned({0, 1}, {0, 0}, degrees)};
 }
 
-// Returns one of the steps in the attribute `transform`, such as rotate(30 50 50).
-Transform StepNamed(std::string_view name, std::vector<float> numbers) {
+// Reads one step of the attribute `transform`, as SVG files have it, such as "rotate(30 50 60": a
+// turn by 30 degrees around the point 50 60.
+Transform ReadStep(std::string_view step) {
+  std::vector<float> numbers = NumbersIn(step);
   const bool hasOneNumber = numbers.size() == 1;
   numbers.resize(6);  // missing ones are 0
   const Vec2 first{numbers[0], numbers[1]};
-  if (name == "translate") return MovedBy(first);
-  if (name == "scale") return ScaledBy(hasOneNumber ? Vec2{first.x, first.x} : first);
-  if (name == "matrix")
-    return {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
-  if (name != "rotate") return {};
-  const Vec2 center{numbers[1], numbers[2]};  // is moved to 0, 0 before the turn, and back after it
-  return MovedBy(center).After(TurnedBy(numbers[0])).After(MovedBy(center * -1));
+  const auto is = [=](std::string_view name) { return step.find(name) != step.npos; };
+  if (is("translate")) return MovedBy(first);
+  if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{first.x, first.x} : first);
+  if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
+  if (is("matrix"))
+    return {.start = {numbers[4], numbers[5]}, .right = first, .down = {numbers[2], numbers[3]}};
+  return {};
 }
 
-// Reads the attribute `transform`. Its last step is done first.
+// Reads the attribute `transform`, such as "translate(10 20) rotate(30)". SVG files have the last
+// step first: this one turns a shape, and then moves it.
 Transform ReadTransform(std::string_view text) {
-  Transform whole;
-  for (size_t open = text.find('('); open != text.npos; open = text.find('(')) {
-    const size_t close = std::min(text.find(')', open), text.size());
-    const size_t start = std::min(text.find_first_not_of(" ,"), open);
-    const std::string_view name = text.substr(start, open - start);
-    const std::string_view numbers = text.substr(open + 1, close - open - 1);
-    whole = whole.After(StepNamed(name, NumbersIn(numbers)));
-    text.remove_prefix(std::min(close + 1, text.size()));
+  Transform all;
+  for (size_t end = text.find(')'); end != text.npos; end = text.find(')')) {
+    all = all.After(ReadStep(text.substr(0, end)));
+    text.remove_prefix(end + 1);
   }
-  return whole;
+  return all;
 }
 
 // Bends a figure as if it had a spine: what is above a point turns around it, the higher the more.
 class Bend {
  public:
-  // Reads the ink `bend`: by how many degrees the spine turns on 100 units, to the right if above
-  // 0, and where it begins.
-  Bend(std::string_view text, const Transform& transform) {
+  // Reads the ink `bend`, such as "12 180 350": the spine begins at the point 180 350, and turns by
+  // 12 degrees to the right on 100 units.
+  Bend(std::string_view text, const Transform& toPixels) {
     std::vector<float> numbers = NumbersIn(text);
     numbers.resize(3);
-    root = transform({numbers[1], numbers[2]});
-    degreesPerPixel = numbers[0] / (100 * transform.Scale());
+    root = toPixels.PlaceOf({numbers[1], numbers[2]});
+    degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
   }
 
-  // Returns to where a point of the figure moves. The spine becomes part of a circle, whose middle
-  // is beside its root. So each point turns around this middle, beginning beside the root.
-  Vec2 operator()(Vec2 point) const {
-    const float up = root.y - point.y;
-    if (up <= 0 || degreesPerPixel == 0) return point;
-    constexpr float degreesPerRadian = 57.3f;
-    const float radius = degreesPerRadian / degreesPerPixel;
+  // Returns the new place of a point. The spine becomes part of a circle. All that is above its
+  // root turns around the middle of this circle: the higher it was, the further.
+  Vec2 PlaceOf(Vec2 point) const {
+    const float height = root.y - point.y;  // above the root
+    if (height <= 0 || degreesPerPixel == 0) return point;
+    const float wholeCircle = 360 / degreesPerPixel;  // how long the line around it is
+    const float radius = wholeCircle / (2 * std::numbers::pi_v<float>);
     const Vec2 middle = root + Vec2{radius, 0}, besideRoot{point.x, root.y};
-    return Turned(besideRoot, /*around=*/middle, /*degrees=*/up * degreesPerPixel);
+    return Turned(besideRoot, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
   }
 
  private:
@@ -124,20 +122,18 @@ class Bend {
   float degreesPerPixel;
 };
 
-// Returns the lines of a shape, or nothing if the element isn't a shape.
+// Returns the lines of an element in an SVG file, or nothing if it isn't a shape.
 std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   const std::string_view kind = element.name();
   const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
+  const Vec2 middle{number("cx"), number("cy")};  // of a circle or an ellipse
   if (kind == "path") return ReadPath(element.attribute("d").value());
-  if (kind == "circle")
-    return {OvalAround({number("cx"), number("cy")}, {number("r"), number("r")})};
-  if (kind == "ellipse")
-    return {OvalAround({number("cx"), number("cy")}, {number("rx"), number("ry")})};
-  if (kind == "rect") {
-    const Vec2 corner{number("x"), number("y")}, size{number("width"), number("height")};
-    return {{{corner, corner + Vec2{size.x, 0}, corner + size, corner + Vec2{0, size.y}}, true}};
-  }
-  return {};
+  if (kind == "circle") return {OvalAround(middle, /*radius=*/{number("r"), number("r")})};
+  if (kind == "ellipse") return {OvalAround(middle, /*radius=*/{number("rx"), number("ry")})};
+  if (kind != "rect") return {};
+  const float left = number("x"), right = left + number("width");
+  const float top = number("y"), bottom = top + number("height");
+  return {{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}, /*isClosed=*/true}};
 }
 
 constexpr Color inkColor = Rgb(0x241c1a);
@@ -165,19 +161,26 @@ Color ContourAround(Color color) {
   return Mix({part(color.r), part(color.g), part(color.b)}, shadow, 0.25f);
 }
 
-// Returns a colour such as #7a3b38, red-dark, or one that an ink stands for.
+Color DarkTone(Color color) {
+  return Mix(color, ContourAround(color), 0.55f);
+}
+
+Color LightTone(Color color) {
+  return Mix(color, sunlight, 0.42f);
+}
+
+// Returns the colour that a drawing calls `name`. This can be #7a3b38, one of the pigments, such as
+// red, or an ink, such as robe, which stands for one of these. Each may end with -dark or -light.
 Color ColorNamed(std::string_view name, const Inks& inks) {
-  for (const std::string_view shade : {"-dark", "-light"})
-    if (name.ends_with(shade)) {
-      const Color color = ColorNamed(name.substr(0, name.size() - shade.size()), inks);
-      return shade == "-dark" ? Mix(color, ContourAround(color), 0.55f)
-                              : Mix(color, sunlight, 0.42f);
-    }
-  if (name.starts_with('#')) return ParseColor(name).value_or(Palette::ink);
-  if (const auto ink = inks.find(name); ink != inks.end()) return ColorNamed(ink->second, {});
-  for (const auto& [known, color] : pigments)
-    if (known == name) return color;
-  return Palette::ink;
+  const std::string_view withoutTone = name.substr(0, name.rfind('-'));
+  if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
+  if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
+  if (name.starts_with('#')) return ParseColor(name).value_or(inkColor);
+  if (const auto ink = inks.find(name); ink != inks.end())
+    return ColorNamed(ink->second, /*inks=*/{});
+  for (const auto& [pigment, color] : pigments)
+    if (pigment == name) return color;
+  return inkColor;
 }
 
 // What the elements within a group take over from it.
@@ -185,7 +188,8 @@ struct Style {
   std::string_view fill = "ink", stroke = "none";
   float strokeWidth = 1, opacity = 1;
 
-  // Returns the style of an element within this group, from which it takes what it doesn't set.
+  // Returns the style of an element within a group that has this style. What the element doesn't
+  // set is the same as in the group. A translucent element in a translucent group is both.
   Style For(const pugi::xml_node& element) const {
     Style own = *this;
     if (const auto value = element.attribute("fill")) own.fill = value.value();
@@ -221,13 +225,21 @@ class Pigment {
 
 // Returns the smallest rectangle around all lines.
 Rect BoundsOf(const std::vector<Polyline>& lines) {
-  Vec2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
+  constexpr float farAway = 1e6f;  // further than any point
+  Vec2 topLeft{farAway, farAway}, bottomRight{-farAway, -farAway};
   for (const Polyline& line : lines)
     for (const Vec2 point : line.points) {
-      least = {std::min(least.x, point.x), std::min(least.y, point.y)};
-      most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+      topLeft = {std::min(topLeft.x, point.x), std::min(topLeft.y, point.y)};
+      bottomRight = {std::max(bottomRight.x, point.x), std::max(bottomRight.y, point.y)};
     }
-  return {least, most - least};
+  return {topLeft, bottomRight - topLeft};
+}
+
+// Returns the rectangle that two others have in common.
+Rect Common(Rect a, Rect b) {
+  const Vec2 topLeft{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+  const Vec2 bottomRight{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+  return {topLeft, bottomRight - topLeft};
 }
 
 // A colour that changes into another one from the top of a shape to its lower edge, as the sky
@@ -271,7 +283,7 @@ class Glow {
   Vec2 middle, half;
 };
 
-void AddInks(std::string_view text, const Inks& known, Inks& inks);
+Inks ReadInks(std::string_view text, const Inks& known = {});
 std::string Filled(std::string name, const Inks& inks);
 
 // Reads the drawing with this name. Returns an empty element if there is none.
@@ -281,123 +293,142 @@ pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
   return document.child("svg");
 }
 
+// A shape that is being painted.
+struct Shape {
+  const pugi::xml_node& element;
+  const Transform& toPixels;
+  Style style;
+  const Mask* within;           // the shape on which it is painted, or nullptr
+  std::vector<Polyline> lines;  // in pixels
+  std::optional<Fur> fur;
+
+  bool IsFilled() const { return style.fill != "none"; }
+  bool HasContour() const { return style.stroke != "none" && !within; }
+  // Returns a length that an attribute says, in pixels. If there is none, it is 0.
+  float Pixels(const char* attribute) const {
+    return element.attribute(attribute).as_float() * toPixels.Scale();
+  }
+};
+
+// How a drawing and all others within it are painted.
+struct Manner {
+  float lineWidth;       // how many times as wide as in the file all lines are
+  bool isOnEmptyGround;  // so the edge of the whole figure is known, and gets the strongest line
+  std::optional<Bend> bend;
+};
+
 class Painter {
  public:
-  // `lineWidth` is how many times as wide as in the file all lines are, and `depth` how many
-  // drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, float lineWidth, bool isOnEmptyGround,
-          const std::optional<Bend>& bend, int depth = 0)
-      : brush(brush),
-        inks(inks),
-        lineWidth(lineWidth),
-        isOnEmptyGround(isOnEmptyGround),
-        bend(bend),
-        depth(depth) {}
+  // `depth` is how many drawings this one is within.
+  Painter(Brush& brush, const Inks& inks, const Manner& manner, int depth = 0)
+      : brush(brush), inks(inks), manner(manner), depth(depth) {}
 
-  void PaintAll(const pugi::xml_node& parent, const Transform& transform, const Style& style,
+  // Paints all elements of a drawing or a group. `within` is the shape that holds them, or nullptr.
+  void PaintAll(const pugi::xml_node& parent, const Transform& toPixels, const Style& style,
                 const Mask* within) {
     for (const pugi::xml_node& element : parent.children())
-      PaintOne(element, transform, style, within);
+      PaintOne(element, toPixels, style, within);
   }
 
  private:
-  static Color Faded(Color color, float opacity) {
-    color.a = static_cast<uint8_t>(color.a * std::clamp(opacity, 0.0f, 1.0f));
-    return color;
+  // Returns whether the attributes `if` and `unless` let an element appear: they name inks that
+  // must be there, or must be missing.
+  bool Appears(const pugi::xml_node& element) const {
+    const std::string_view needed = element.attribute("if").value();
+    const std::string_view unwanted = element.attribute("unless").value();
+    return (needed.empty() || inks.contains(needed)) && !inks.contains(unwanted);
   }
 
   // Paints an element and all that is within it.
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
                 const Mask* within) {
-    const std::string_view condition = element.attribute("if").value();
-    if (!condition.empty() && !inks.contains(condition)) return;
-    const std::string_view exception = element.attribute("unless").value();
-    if (!exception.empty() && inks.contains(exception)) return;
-    const Transform transform = outer.After(ReadTransform(element.attribute("transform").value()));
+    if (!Appears(element)) return;
+    const Transform toPixels = outer.After(ReadTransform(element.attribute("transform").value()));
     const Style style = outerStyle.For(element);
     const std::string_view kind = element.name();
-    if (kind == "g") return PaintAll(element, transform, style, within);
-    if (kind == "use") return PaintOther(element, transform, style.opacity, within);
-    PaintShape(element, transform, style, within);
+    if (kind == "g") return PaintAll(element, toPixels, style, within);
+    if (kind == "use") return PaintOther(element, toPixels, style.opacity, within);
+    PaintShape({element, toPixels, style, within, LinesOf(element), FurOf(element, toPixels)});
   }
 
   // Paints a shape: first what is inside its lines, then the lines themselves.
-  void PaintShape(const pugi::xml_node& element, const Transform& transform, const Style& style,
-                  const Mask* within) {
-    std::vector<Polyline> lines = LinesOf(element);
-    if (lines.empty()) return;
-    for (Polyline& line : lines)
-      for (Vec2& point : line.points) point = bend ? (*bend)(transform(point)) : transform(point);
-    const std::optional<Fur> fur = FurOf(element, transform);
-    if (fur && fur->hasTufts)
-      for (Polyline& line : lines) line = fur->WithTufts(line);
-    const bool isFilled = style.fill != "none";
-    const bool hasInside = isFilled || fur || element.attribute("scales") || element.first_child();
-    if (hasInside) PaintInside(element, transform, style, lines, fur, within);
-    if (style.stroke != "none" && style.strokeWidth > 0)
-      PaintLines(element, transform, style, lines, within);
+  void PaintShape(Shape shape) {
+    if (shape.lines.empty()) return;
+    for (Polyline& line : shape.lines) {
+      for (Vec2& point : line.points) {
+        point = shape.toPixels.PlaceOf(point);
+        if (manner.bend) point = manner.bend->PlaceOf(point);
+      }
+      if (shape.fur && shape.fur->hasTufts) line = shape.fur->WithTufts(line);
+    }
+    const bool hasScales = shape.element.attribute("scales");
+    const bool holdsOthers = !shape.element.first_child().empty();
+    if (shape.IsFilled() || shape.fur || hasScales || holdsOthers) PaintInside(shape);
+    if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
-
-  // How wide the shadow on a shape is if it doesn't have the attribute `shade`.
-  static constexpr float usualShade = 45;
 
   // Paints what is inside a shape: its colour, the elements within it, and then shadow, fur or
   // scales.
-  void PaintInside(const pugi::xml_node& element, const Transform& transform, const Style& style,
-                   const std::vector<Polyline>& lines, const std::optional<Fur>& fur,
-                   const Mask* within) {
-    const float scale = transform.Scale();
-    const float blur = element.attribute("soft").as_float() * scale;
-    const bool isEvenOdd = std::string_view(element.attribute("fill-rule").value()) == "evenodd";
-    const Mask mask = Inside(lines, blur, isEvenOdd, within);
-    const bool isFilled = style.fill != "none";
-    const auto shade = element.attribute("shade");
-    const bool hasContour = style.stroke != "none" && !within;
-    const bool isRound = shade ? shade.as_float() > 0 : isFilled && hasContour;
-    std::optional<Shading> shading;
-    if (isRound) shading.emplace(mask, lines, shade.as_float(usualShade) * scale);
-    if (shading && hasContour) shading->CastShadow(brush, style.opacity);
-    if (isFilled) PaintColor(element, style, mask, BoundsOf(lines));
-    PaintAll(element, transform, {.stroke = "none"}, &mask);
-    if (shading) shading->PaintOn(brush, mask, style.opacity);
-    if (fur) PaintHairs(*fur, mask, style.opacity);
-    PaintScales(element, transform, mask, style.opacity);
+  void PaintInside(const Shape& shape) {
+    const std::string_view rule = shape.element.attribute("fill-rule").value();
+    const Mask mask = Inside(shape.lines, shape.Pixels("soft"), rule == "evenodd", shape.within);
+    const float opacity = shape.style.opacity;
+    std::optional<Shading> shading = ShadingOf(shape, mask);
+    if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
+    if (shape.IsFilled()) PaintColor(shape, mask);
+    PaintAll(shape.element, shape.toPixels, /*style=*/{.stroke = "none"}, /*within=*/&mask);
+    if (shading) shading->PaintOn(brush, mask, opacity);
+    if (shape.fur) PaintHairs(*shape.fur, mask, opacity);
+    PaintScales(shape, mask);
   }
 
-  // Paints the colour of a shape, which can change from one place to another.
-  void PaintColor(const pugi::xml_node& element, const Style& style, const Mask& mask,
-                  Rect bounds) {
-    const Color color = Faded(ColorNamed(style.fill, inks), style.opacity);
-    if (element.attribute("glow")) return brush.FillMask(mask, Glow(color, bounds));
-    const auto below = element.attribute("below");
-    if (!below) return brush.FillMask(mask, Pigment(color));
-    const Color lower = Faded(ColorNamed(below.value(), inks), style.opacity);
-    brush.FillMask(mask, Gradient(color, lower, bounds));
+  // Returns shadow and light for a shape that looks round. The attribute `shade` says how wide the
+  // shadow is, and 0 keeps the shape flat. Without it, coloured shapes with a contour are round.
+  static std::optional<Shading> ShadingOf(const Shape& shape, const Mask& mask) {
+    constexpr float usualWidth = 45;  // units of the drawing
+    const bool isUsual = !shape.element.attribute("shade");
+    if (isUsual && !(shape.IsFilled() && shape.HasContour())) return {};
+    const float width = isUsual ? usualWidth * shape.toPixels.Scale() : shape.Pixels("shade");
+    if (width <= 0) return {};
+    return Shading(mask, shape.lines, width);
+  }
+
+  // Paints the colour of a shape. With the attribute `glow`, it gets lost towards the edge. With
+  // `below`, it changes into that other colour from the top of the shape to its lower edge.
+  void PaintColor(const Shape& shape, const Mask& mask) {
+    const auto colorNamed = [&](std::string_view name) {
+      return Palette::Faded(ColorNamed(name, inks), shape.style.opacity);
+    };
+    const Color color = colorNamed(shape.style.fill);
+    const auto lowerColor = shape.element.attribute("below");
+    if (shape.element.attribute("glow"))
+      brush.FillMask(mask, Glow(color, BoundsOf(shape.lines)));
+    else if (lowerColor)
+      brush.FillMask(mask, Gradient(color, colorNamed(lowerColor.value()), BoundsOf(shape.lines)));
+    else
+      brush.FillMask(mask, Pigment(color));
   }
 
   // Paints the lines of a shape as strokes of a brush.
-  void PaintLines(const pugi::xml_node& element, const Transform& transform, const Style& style,
-                  const std::vector<Polyline>& lines, const Mask* within) {
-    const float scale = transform.Scale(), width = style.strokeWidth * scale;
-    const float blur = element.attribute("soft").as_float() * scale;
-    const bool isEven = element.attribute("stroke-linecap");
-    const bool isContour = style.fill != "none" && !within;
-    const auto dryness = element.attribute("dry");
-    const Mask mask = dryness ? Dry(lines, width, scale, dryness.as_float(), within)
-                              : Along(lines, width * lineWidth, isEven, blur, within, isContour);
-    Color color = ColorNamed(style.stroke, inks);
-    if (isContour && color == inkColor) color = ContourAround(ColorNamed(style.fill, inks));
-    brush.FillMask(mask, Pigment(Faded(color, style.opacity)));
+  void PaintLines(const Shape& shape) {
+    const Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
+    Color color = ColorNamed(shape.style.stroke, inks);
+    const bool isContour = shape.IsFilled() && shape.HasContour();
+    // A contour of ink gets a very dark tone of the colour that it surrounds.
+    if (isContour && color == inkColor) color = ContourAround(ColorNamed(shape.style.fill, inks));
+    brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }
 
   static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
-  // Reads the attribute `hair`: how long hairs are, and from where they grow away.
-  static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& transform) {
+  // Reads the attribute `hair`, such as "16 120 90": hairs are up to 16 units long, and grow away
+  // from the point 120 90.
+  static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
-    const float length = hair.empty() ? 0 : hair[0] * transform.Scale();
-    if (hair.size() < 3 || length < leastCoat) return {};
+    if (hair.size() < 3) return {};
+    const float length = hair[0] * toPixels.Scale();
+    if (length < leastCoat) return {};
     const bool hasTufts = hair.size() == 3;  // a fourth number, 0, keeps the edge smooth
-    return Fur{length, transform({hair[1], hair[2]}), hasTufts};
+    return Fur{length, /*root=*/toPixels.PlaceOf({hair[1], hair[2]}), hasTufts};
   }
 
   // Paints dark and light hairs on a shape.
@@ -406,18 +437,21 @@ class Painter {
     PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
   }
 
-  // Covers a shape with scales, if it has the attribute: their size, and from where they grow away.
-  void PaintScales(const pugi::xml_node& element, const Transform& transform, const Mask& shape,
-                   float opacity) {
-    const std::vector<float> numbers = NumbersIn(element.attribute("scales").value());
+  // Covers a shape with scales if it has the attribute `scales`, such as "12 120 90": they are 12
+  // units large, and lie in rings around the point 120 90.
+  void PaintScales(const Shape& shape, const Mask& mask) {
+    const std::vector<float> numbers = NumbersIn(shape.element.attribute("scales").value());
     if (numbers.size() != 3) return;
-    const float size = numbers[0] * transform.Scale();
+    const float size = numbers[0] * shape.toPixels.Scale();
     if (size < leastCoat) return;
-    const Vec2 root = transform({numbers[1], numbers[2]});
-    constexpr Vec2 above{-0.9f, -0.9f};  // where the light falls on the edge of a scale
-    PaintEvenly(Scales{size, root + above}.Edges(RegionOf(shape)), shape, sunlight,
-                0.35f * opacity);
-    PaintEvenly(Scales{size, root}.Edges(RegionOf(shape)), shape, shadow, 0.5f * opacity);
+    const Vec2 middle = shape.toPixels.PlaceOf({numbers[1], numbers[2]});
+    const Vec2 towardsLight{-1, -1};  // to the upper left, by a pixel
+    const auto paintEdges = [&](Vec2 middleOfRings, Color color, float opacity) {
+      PaintEvenly(Scales{size, middleOfRings}.Edges(RegionOf(mask)), mask, color,
+                  opacity * shape.style.opacity);
+    };
+    paintEdges(middle + towardsLight, sunlight, /*opacity=*/0.35f);
+    paintEdges(middle, shadow, /*opacity=*/0.5f);
   }
 
   static Rect RegionOf(const Mask& shape) {
@@ -431,34 +465,34 @@ class Painter {
     brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
   }
 
-  // Paints another drawing within this one. It can get other colours.
-  void PaintOther(const pugi::xml_node& element, const Transform& transform, float opacity,
+  // Paints another drawing within this one: <use href="foes/guard" inks="robe=red"/>. What the
+  // attribute `inks` sets is stronger than the inks of this drawing, and the other drawing's own
+  // ones are the weakest.
+  void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
     pugi::xml_document document;
     const pugi::xml_node other = Load(Filled(element.attribute("href").value(), inks), document);
     if (!other || depth == deepest) return;
-    Inks all;
-    AddInks(element.attribute("inks").value(), inks, all);
-    all.insert(inks.begin(), inks.end());
-    AddInks(other.attribute("inks").value(), {}, all);
+    Inks all = ReadInks(element.attribute("inks").value(), /*known=*/inks);
+    all.insert(inks.begin(), inks.end());  // leaves those that are there already
+    all.merge(ReadInks(other.attribute("inks").value()));
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, lineWidth, isOnEmptyGround, bend, depth + 1)
-        .PaintAll(other, transform, style, within);
+    Painter(brush, all, manner, depth + 1).PaintAll(other, toPixels, style, within);
   }
 
-  // Returns an empty mask that is large enough for these lines with a margin around them, but not
-  // larger than what they are painted on: another shape, or else the whole picture.
+  // Returns an empty mask that has room for these lines with a margin around them. It needn't be
+  // larger than what they are painted on: the shape `within`, or else the whole picture.
   Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
-    const Rect bounds = BoundsOf(lines);
-    const Vec2 least = bounds.min, most = bounds.Max();
     const auto [width, height] = brush.Pixels();
-    const int left = within ? within->Left() : 0, right = within ? within->Right() : width;
-    const int top = within ? within->Top() : 0, bottom = within ? within->Bottom() : height;
-    return {std::max(left, static_cast<int>(std::floor(least.x - margin))),
-            std::max(top, static_cast<int>(std::floor(least.y - margin))),
-            std::min(right, static_cast<int>(std::ceil(most.x + margin)) + 1),
-            std::min(bottom, static_cast<int>(std::ceil(most.y + margin)) + 1)};
+    const Rect ground = within ? RegionOf(*within)
+                               : Rect{{}, {static_cast<float>(width), static_cast<float>(height)}};
+    const Rect bounds = BoundsOf(lines);
+    const Vec2 corner{margin, margin};
+    const Rect needed = Common(ground, {bounds.min - corner, bounds.size + corner * 2});
+    return {static_cast<int>(std::floor(needed.min.x)), static_cast<int>(std::floor(needed.min.y)),
+            static_cast<int>(std::ceil(needed.Max().x)),
+            static_cast<int>(std::ceil(needed.Max().y))};
   }
   // Returns what is inside these lines.
   Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,
@@ -473,39 +507,42 @@ class Painter {
     if (within) mask.KeepInside(*within);
     return mask;
   }
-  // Returns what a brush covers that is moved along these lines.
-  Mask Along(const std::vector<Polyline>& lines, float width, bool isEven, float blur,
-             const Mask* within, bool isContour) const {
-    Mask mask = EmptyMaskFor(lines, width + 2 * blur, within);
-    for (const Polyline& line : lines) {
+  // Returns what a brush covers that is moved along the lines of a shape.
+  Mask Strokes(const Shape& shape) const {
+    const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
+    const float blur = shape.Pixels("soft");
+    const bool isEven = shape.element.attribute("stroke-linecap");
+    const bool isContour = shape.IsFilled() && shape.HasContour();
+    Mask mask = EmptyMaskFor(shape.lines, width + 2 * blur, shape.within);
+    for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
-      if (isContour && isOnEmptyGround) stroke.ThinInside(brush);
+      if (isContour && manner.isOnEmptyGround) stroke.ThinInside(brush);
       stroke.AddTo(mask);
     }
     mask.FillInside();
     mask.Blur(blur);
-    if (within) mask.KeepInside(*within);
+    if (shape.within) mask.KeepInside(*shape.within);
     return mask;
   }
 
-  // Returns what a wide brush covers that runs dry on its way along these lines.
-  Mask Dry(const std::vector<Polyline>& lines, float width, float scale, float dryness,
-           const Mask* within) const {
-    constexpr float gapOfHairs = 1.7f;
-    Mask mask = EmptyMaskFor(lines, width / 2, within);
-    for (const Polyline& line : lines)
-      for (const Polyline& trace : DryStroke(line, width, gapOfHairs * scale, dryness))
+  // Returns what a wide brush covers that runs dry on its way along the lines of a shape. The
+  // attribute `dry`, from 0 to 1, says how early.
+  Mask DryStrokes(const Shape& shape) const {
+    const float scale = shape.toPixels.Scale(), width = shape.style.strokeWidth * scale;
+    const float gapOfHairs = 1.7f * scale;  // from one hair of the brush to the next
+    const float dryness = shape.element.attribute("dry").as_float();
+    Mask mask = EmptyMaskFor(shape.lines, width / 2, shape.within);
+    for (const Polyline& line : shape.lines)
+      for (const Polyline& trace : DryStroke(line, width, gapOfHairs, dryness))
         mask.AddLoop(trace.points);
     mask.FillInside();
-    if (within) mask.KeepInside(*within);
+    if (shape.within) mask.KeepInside(*shape.within);
     return mask;
   }
 
   Brush& brush;
   const Inks& inks;
-  float lineWidth;
-  bool isOnEmptyGround;             // Otherwise, no line is known to be at the edge of a figure.
-  const std::optional<Bend>& bend;  // of the whole figure that this drawing belongs to
+  const Manner& manner;
   int depth;
 };
 
@@ -516,16 +553,18 @@ std::string Meaning(std::string_view name, const Inks& inks) {
   return ink == inks.end() ? std::string(name) : ink->second + std::string(name.substr(shade));
 }
 
-// Adds inks from a text such as "robe=#7a3b38 belt=gold", unless they are there already. What they
-// stand for may be other inks.
-void AddInks(std::string_view text, const Inks& known, Inks& inks) {
+// Reads inks from a text such as "robe=#7a3b38 belt=gold". If gold is itself an ink in `known`, the
+// belt gets what that one stands for.
+Inks ReadInks(std::string_view text, const Inks& known) {
+  Inks inks;
   while (!text.empty()) {
     const std::string_view pair = text.substr(0, text.find(' '));
     text.remove_prefix(std::min(pair.size() + 1, text.size()));
-    const size_t sign = pair.find('=');
-    if (sign != pair.npos)
-      inks.emplace(pair.substr(0, sign), Meaning(pair.substr(sign + 1), known));
+    const size_t equals = pair.find('=');
+    if (equals == pair.npos) continue;
+    inks.emplace(pair.substr(0, equals), Meaning(pair.substr(equals + 1), known));
   }
+  return inks;
 }
 
 // Puts the inks into the name of a drawing: people/hair/{cut} becomes people/hair/loose.
@@ -537,13 +576,40 @@ std::string Filled(std::string name, const Inks& inks) {
   return name;
 }
 
-// Returns the part of a drawing that is shown. `face` has the corner and the side of a square.
-Rect PartOf(const pugi::xml_node& drawing, Shown shown) {
-  std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
+// Returns the rectangle of a drawing that is shown: all of it, or the square around the face, if it
+// has one.
+Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
-  box.resize(4);
-  if (shown == Shown::Face && face.size() == 3) return {{face[0], face[1]}, {face[2], face[2]}};
+  if (view == View::Face && face.size() == 3) {
+    const float left = face[0], top = face[1], side = face[2];
+    return {{left, top}, {side, side}};
+  }
+  std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
+  box.resize(4);  // if the drawing is missing, all are 0
   return {{box[0], box[1]}, {box[2], box[3]}};
+}
+
+// Makes a box as large as fits into the middle of a place.
+Transform FittedInto(Rect place, Rect box) {
+  const float scale = std::min(place.size.x / box.size.x, place.size.y / box.size.y);
+  return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
+}
+
+std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
+  const auto bend = inks.find("bend");
+  return bend == inks.end() ? std::nullopt : std::optional(Bend(bend->second, toPixels));
+}
+
+// Returns the list assets/drawings/NAME.txt. All lists are read when the first one is needed.
+const NameList& ListNamed(std::string_view name) {
+  static const auto lists = [] {
+    std::map<std::string_view, NameList> all;
+    for (const char* file : {"foes", "items", "lairs", "places", "halls", "menu", "palace",
+                             "spells", "blades", "sights"})
+      all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
+    return all;
+  }();
+  return lists.at(name);
 }
 
 }  // namespace
@@ -552,48 +618,35 @@ std::string InkOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
-// Paints a drawing as large as fits into the middle of `place`. Returns false if there is none. The
-// name can leave a part to the inks, such as people/hair/{cut}.
-bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, Shown shown) {
+// Paints a drawing, or only the face in it, as large as fits into the middle of `place`. Returns
+// false if there is none. `inks` set what the drawing leaves open: colours, such as robe=red, and
+// names of parts, such as cut=loose for the drawing people/hair/{cut}.
+bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
-  const Rect part = PartOf(drawing, shown);
-  const bool isMissing = part.size.x <= 0 || part.size.y <= 0;
+  const Rect box = BoxOf(drawing, view);
+  const bool isMissing = box.size.x <= 0 || box.size.y <= 0;
   if (isMissing) return false;
-  const float scale = std::min(place.size.x / part.size.x, place.size.y / part.size.y);
-  const Vec2 start = place.Center() - part.Center() * scale;
   const float pixels = brush.PixelsPerUnit();
-  const Transform toPixels = MovedBy(start * pixels).After(ScaledBy(Vec2{scale, scale} * pixels));
+  const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
-  AddInks(drawing.attribute("inks").value(), /*known=*/{}, all);  // its own colours
-  const float lineWidth = shown == Shown::Face ? 0.8f : 1;        // a large face has finer lines
-  // On empty ground, the outline of the whole figure is known, and gets a stronger line than the
-  // rest.
-  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
-  std::optional<Bend> bend;
-  if (const auto ink = inks.find("bend"); ink != inks.end()) bend.emplace(ink->second, toPixels);
-  Painter(brush, all, lineWidth, isOnEmptyGround, bend)
-      .PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
+  all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
+  const Manner manner{.lineWidth = view == View::Face ? 0.8f : 1,  // a large face has finer lines
+                      .isOnEmptyGround = !brush.IsPainted(place.Center() * pixels),
+                      .bend = BendOf(inks, toPixels)};
+  Painter(brush, all, manner).PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
 }
 
-// Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing. A
-// line like `雪狼 wolf fur=bone` has the end of a name, the drawing and its inks, which can use the
-// colours `known`. Returns false if there is no line for the name.
-bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
-                 Shown shown, const Inks& known) {
-  static const auto read = [](const char* name) {
-    return ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", name)).value_or(""));
-  };
-  static const std::map<std::string_view, NameList> lists{
-      {"foes", read("foes")},     {"items", read("items")},   {"lairs", read("lairs")},
-      {"places", read("places")}, {"halls", read("halls")},   {"menu", read("menu")},
-      {"palace", read("palace")}, {"spells", read("spells")}, {"blades", read("blades")},
-      {"sights", read("sights")}};
-  const std::vector<std::string>* words = FindName(lists.at(list), thing);
+// Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
+// `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
+// Returns false if no line has this name. `known` are inks that the list can use, too.
+bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place, View view,
+                 const Inks& known) {
+  const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return false;
-  const std::string& drawing = words->front();  // the other words are inks
+  const std::string& drawing = words->front();
   Inks inks = known;
-  for (size_t i = 1; i < words->size(); ++i) AddInks((*words)[i], known, inks);
-  return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, shown);
+  for (const std::string& ink : std::span(*words).subspan(1)) inks.merge(ReadInks(ink, known));
+  return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }

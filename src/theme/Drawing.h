@@ -15,14 +15,14 @@ using Inks = std::map<std::string, std::string, std::less<>>;
 
 std::string InkOf(Color color);  // as drawings write it
 
-enum class Shown { Whole, Face };
+enum class View { Whole, Face };  // what of a drawing is shown
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
 // Returns false if there is none. assets/drawings/README.md explains what a drawing can have.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks = {},
-                  Shown shown = Shown::Whole);
+                  View view = View::Whole);
 
 // Paints the drawing that a list, such as assets/drawings/foes.txt, has for the name of a thing.
 // Both the list and the drawing can use the colours `known`. Returns false if the list has none.
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
-                 Shown shown = Shown::Whole, const Inks& known = {});
+                 View view = View::Whole, const Inks& known = {});

@@ -60,8 +60,8 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 
 // Paints an enemy. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
-  const bool isKnown = PaintListed(brush, "foes", name, place, Shown::Whole, inks);
-  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, Shown::Whole, inks);
+  const bool isKnown = PaintListed(brush, "foes", name, place, View::Whole, inks);
+  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
   brush.DarkenTowardsFeet();
 }
 

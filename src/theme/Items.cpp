@@ -64,7 +64,7 @@ Inks InksFor(std::string_view name, std::string_view quality) {
 // first character of its name.
 void PaintThing(Brush& brush, std::string_view name, std::string_view quality, Rect place) {
   const Inks inks = InksFor(name, quality);
-  if (PaintListed(brush, "items", name, place, Shown::Whole, inks)) return;
+  if (PaintListed(brush, "items", name, place, View::Whole, inks)) return;
   PaintDrawing(brush, "items/medal", place, inks);
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
@@ -191,7 +191,7 @@ void PaintBeast(Brush& brush, std::string_view words) {
     if (PaintListed(tile, "items", name, MiddleSquare(tile, 0.84f))) return;
     Layer head(tile);
     Brush painter = head.Painter();
-    if (!PaintListed(painter, "foes", name, MiddleSquare(tile, 0.86f), Shown::Face))
+    if (!PaintListed(painter, "foes", name, MiddleSquare(tile, 0.86f), View::Face))
       WriteName(painter, name);
     tile.Fill(Box(MiddleSquare(tile, 0.92f), /*radius=*/5), [&](float x, float y) {
       return head.At({x, y});
