@@ -76,15 +76,16 @@ void BrushStroke::FindSides() {
   isReversed = SignedArea(points) > 0;  // then the sides point into the shape
 }
 
-// Half as strong or half as much again: the contour of a shape is thicker below and on the right,
-// where the shape is in the shadow.
+// The contour of a shape is thicker at the lower right, where the shape is in the shadow, and
+// thinner at the upper left.
 float BrushStroke::PressureOnContour(size_t i) const {
   const Vec2 outward = Outward(i);
-  const float inShadow = 0.5f * outward.x + 0.85f * outward.y;  // -1 towards the light, or up to 1
+  const float inShadow =
+      0.7f * (outward.x + outward.y);  // -1 at the upper left, 1 at the other end
   return 1 + 0.5f * inShadow;
 }
 
-// The brush is lifted where the line turns back, so that the tips of hair and leaves are sharp.
+// Where the line turns back, the brush is lifted, so that the tips of hair and leaves are sharp.
 float BrushStroke::PressureAtCorner(size_t i) const {
   const size_t count = points.size();
   const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
@@ -94,14 +95,14 @@ float BrushStroke::PressureAtCorner(size_t i) const {
   const float lengths = std::max(Length(before) * Length(after), 1e-4f);
   // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
   const float straightness = (before.x * after.x + before.y * after.y) / lengths;
-  constexpr float atRightAngle = 0.7f, least = 0.25f, perStraightness = 0.6f;
-  return std::clamp(atRightAngle + perStraightness * straightness, least, 1.0f);
+  constexpr float least = 0.25f;
+  return std::clamp(1 + straightness, least, 1.0f);
 }
 
-// An open line is thin at both ends, and gets thicker quickly.
+// An open line gets thinner towards both ends.
 float BrushStroke::PressureBetweenEnds(size_t i) const {
-  constexpr float thinnest = 0.12f;
+  constexpr float atEnd = 0.2f, thinPart = 0.25f;  // of the line, at each end
   const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
-  const float fromEnds = 4 * part * (1 - part);  // 0 at both ends, and 1 in the middle
-  return thinnest + std::pow(fromEnds, 0.4f);
+  const float fromEnd = std::min(part, 1 - part);  // from the nearer one
+  return std::min(1.0f, atEnd + (1 - atEnd) * fromEnd / thinPart);
 }

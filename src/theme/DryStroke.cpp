@@ -10,63 +10,43 @@ namespace {
 
 // A place on the way of the brush.
 struct Step {
-  Vec2 place, aside;  // `aside` leads from the middle of the line to its edge
-  float part;         // of the whole way, from 0 to 1
+  Vec2 middle, toEdge;  // `toEdge` leads from the middle of the stroke to its edge
+  float part;           // of the whole way, from 0 to 1
 };
 
-// Returns points on a line with equal distances between them, close to `distance`.
-std::vector<Vec2> EvenPoints(const std::vector<Vec2>& line, float distance) {
-  float length = 0;
-  for (size_t i = 1; i < line.size(); ++i) length += Length(line[i] - line[i - 1]);
-  constexpr float fewestSteps = 4;
-  const float step = length / std::max(fewestSteps, std::round(length / distance));
-  std::vector<Vec2> points{line.front()};
-  float passed = 0;  // the length of all sides before the current one
-  for (size_t i = 1; i < line.size(); ++i) {
-    const Vec2 from = line[i - 1], way = line[i] - from;
-    const float side = Length(way);
-    const auto toNextPoint = [&] { return step * static_cast<float>(points.size()) - passed; };
-    while (side > 0 && toNextPoint() <= side) points.push_back(from + way * (toNextPoint() / side));
-    passed += side;
-  }
-  return points;
+// Returns how wide a stroke is after this part of the way, compared with its widest place. It
+// begins round, is widest after a quarter, and then gets narrower until its pointed end. This is
+// half a wave; the root moves its highest place from the middle to there.
+float WidthAfter(float part) {
+  return std::sin(std::numbers::pi_v<float> * std::sqrt(part));
 }
 
-// Returns how wide the pressed brush is after this part of its way, from 0 to 1. It is widest after
-// a third, and a little is left at the end. This is half a wave, whose highest place is moved
-// towards the beginning.
-float Pressure(float part) {
-  const float phase = 0.98f * std::pow(part, 0.62f);
-  return std::pow(std::sin(std::numbers::pi_v<float> * phase), 0.85f);
-}
-
-// Returns places on the way of a brush, with equal distances between them. The harder the brush is
-// pressed there, the wider it is.
+// Returns places on the way of a brush, with equal distances between them.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
-  const std::vector<Vec2> points = EvenPoints(line.points, distance);
+  const std::vector<Vec2> points = PointsAlong(line, distance);
   const size_t last = points.size() - 1;
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
-    const float part = static_cast<float>(i) / static_cast<float>(std::max<size_t>(last, 1));
+    const float part = static_cast<float>(i) / static_cast<float>(last);
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[std::min(i + 1, last)];
-    const Vec2 way = after - before;
-    const Vec2 across = Vec2{-way.y, way.x} * (1 / std::max(Length(way), 1e-4f));
-    steps.push_back({points[i], across * (0.5f * width * Pressure(part)), part});
+    const Vec2 along = after - before;
+    const Vec2 across = Vec2{-along.y, along.x} * (1 / std::max(Length(along), 1e-4f));
+    steps.push_back({points[i], /*toEdge=*/across * (width / 2 * WidthAfter(part)), part});
   }
   return steps;
 }
 
-// Returns the trace that a hair of the brush leaves, as a closed shape. It ends in a point after
-// this part of the way, where the hair runs dry. `side` is where the hair is in the brush, from -1
-// to 1, and `thickness` its part of the brush's width.
-Polyline TraceOf(const std::vector<Step>& steps, float side, float thickness, float wetPart) {
+// Returns the trace that one hair of the brush leaves, as a closed shape. `side` is where the hair
+// is in the brush: 0 in the middle, -1 and 1 at the edges. The trace is as wide as `partOfBrush`
+// says. After the part `wet` of the way, the hair runs dry, and the trace soon ends in a point.
+Polyline TraceOf(const std::vector<Step>& steps, float side, float partOfBrush, float wet) {
   constexpr float pointLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;
   for (const Step& step : steps) {
-    if (step.part > wetPart) break;
-    const float wetness = std::min(1.0f, (wetPart - step.part) / pointLength);
-    const Vec2 middle = step.place + step.aside * side;
-    const Vec2 half = step.aside * (thickness * wetness);
+    const float ink = 1 - (step.part - wet) / pointLength;  // 1 where it begins to run dry
+    if (ink < 0) break;
+    const Vec2 middle = step.middle + step.toEdge * side;
+    const Vec2 half = step.toEdge * (partOfBrush * std::min(ink, 1.0f));  // of the trace's width
     left.push_back(middle + half);
     right.push_back(middle - half);
   }
@@ -76,25 +56,23 @@ Polyline TraceOf(const std::vector<Step>& steps, float side, float thickness, fl
 
 }  // namespace
 
-// Returns the traces that the hairs of a wide brush leave along a line. `gap` is the way from one
-// hair to the next, and the dryness, from 0 to 1, says how early most of them run dry.
+// Returns the traces that the hairs of a wide brush leave along a line. `gap` is the distance from
+// one hair to the next. Each hair runs dry somewhere: with the dryness 0 only at the end of the
+// line, and with 1 anywhere.
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
   const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/2 * gap);
   const int hairs = std::max(3, static_cast<int>(width / gap));
-  const int seed = static_cast<int>(line.points.size()) + 7 * hairs;  // lines differ in streaks
+  constexpr float overlap = 1.25f;  // so that no paper is seen between wet hairs
+  const int seed = static_cast<int>(line.points[0].x);  // each line has other streaks
   std::vector<Polyline> traces;
   for (int hair = 0; hair < hairs; ++hair) {
-    // From -1 on one side of the brush to 1 on the other.
-    const float side = (2 * static_cast<float>(hair) + 1) / static_cast<float>(hairs) - 1;
-    const float chance = 0.5f + 0.6f * Noise(static_cast<float>(hair) / 1.5f, 0, seed);
-    constexpr float overlap = 1.25f;  // so that no paper is seen between wet hairs
-    const float thickness = overlap / static_cast<float>(hairs);
-    // Without luck, a hair of a dry brush is dry from the beginning. With luck, it is wet until the
-    // end.
-    constexpr float longest = 1.15f;
-    const float wetPart = longest * (1 - dryness * chance);
-    traces.push_back(TraceOf(steps, side, thickness, wetPart));
+    const float fromLeft = (static_cast<float>(hair) + 0.5f) / static_cast<float>(hairs);
+    // From 0 to 1, and similar for neighbours, because wet hairs stick together.
+    const float chance = (Noise(static_cast<float>(hair) / 1.5f, 0, seed) + 1) / 2;
+    traces.push_back(TraceOf(steps, /*side=*/2 * fromLeft - 1,
+                             /*partOfBrush=*/overlap / static_cast<float>(hairs),
+                             /*wet=*/1 - dryness * chance));
   }
   return traces;
 }

@@ -41,8 +41,8 @@ class Mask {
 
  private:
   void AddSide(Vec2 from, Vec2 to);
-  void AddCrossing(int row, float x, float count);
-  void AddUp(const auto& toCover);
+  void AddCrossing(int row, float x, float number);
+  void Fill(const auto& toCover);
   void BlurRows(int reach);
   void BlurColumns(int reach);
   // Each row has two more values than pixels, because a shape may end on its right edge.

@@ -246,6 +246,24 @@ Polyline OvalAround(Vec2 middle, Vec2 radius) {
   return line;
 }
 
+// Returns points on a line, from its beginning to its end, with this distance between them. Only
+// the last way is longer, because it includes the rest.
+std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
+  std::vector<Vec2> corners = line.points;
+  if (line.isClosed) corners.push_back(corners.front());
+  std::vector<Vec2> points{corners.front()};
+  float toNext = distance;  // the way that is left to the next point
+  for (size_t i = 1; i < corners.size(); ++i) {
+    const Vec2 from = corners[i - 1], side = corners[i] - from;
+    const float length = Length(side);
+    for (; toNext < length; toNext += distance) points.push_back(from + side * (toNext / length));
+    toNext -= length;
+  }
+  if (points.size() > 1) points.pop_back();
+  points.push_back(corners.back());
+  return points;
+}
+
 std::vector<Polyline> ReadPath(std::string_view data) {
   return PathReader(data).Read();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "theme/Brush.h"
+#include "theme/Grain.h"
 #include "theme/Mask.h"
 #include "theme/Outline.h"
 
@@ -12,11 +13,14 @@ class Shading {
   Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest);
 
   // Darkens what is painted already and lies below the shape, at its lower right.
-  void CastShadow(Brush& brush, float opacity);
+  void CastShadow(Brush& brush, float opacity) const;
   // Paints on the shape, which has its colours already.
   void PaintOn(Brush& brush, const Mask& shape, float opacity) const;
 
  private:
+  float OpennessAt(int x, int y) const;
+
+  const Grain& edges = Grain::OfEdges();
   float width;     // of the shadow, in pixels
   Mask softShape;  // blurred; a pixel with a low value has much open space around it
 };
