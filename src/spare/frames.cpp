@@ -105,7 +105,7 @@ void ZhenFaPanel::LoadZhenFaItem(int index) {
   desc.SetText("{}\n阵法效果：{}", info.desc, firstEffect ? firstEffect->desc : "");
   limit.SetText("挑战要求：\n等级：{}\n境界：{}\n战斗力：{}\n消耗：{}颗{}", info.lv, realmName,
                 info.power, info.inventoryNum, cost ? cost->name : "");
-  reward.SetText("奖励：\n经验：{}\n修为：{}\n阅历：{}阵法熟练度：{}", info.charExp, info.xiuwei,
+  reward.SetText("奖励：\n经验：{}\n修为：{}\n阅历：{}\n阵法熟练度：{}", info.charExp, info.xiuwei,
                  info.yueli, info.zhenfaExp);
   atkTimes.SetText("可挑战次数：1");
 }
