@@ -209,7 +209,7 @@ void PaintMountains(const Element& element) {
     const float x = size.x * drawing.Number("at");
     PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
   }
-  PaintRidge(element.brush, ridge, /*unit=*/element.Scale());
+  PaintRidge(element.brush, ridge, element.Scale());
 }
 
 void PaintSomeStars(const Element& element) {

@@ -4,32 +4,38 @@
 
 #include "theme/Brush.h"
 
-// Computes the numbers of a square. Its halves mirror each other, so that no edge is seen where the
-// next square begins.
+// Computes the numbers of a square, which is repeated in all directions. Its right half mirrors the
+// left one, and its lower half the upper one, so that no edge is seen where the next square begins.
+// `valueAt` returns numbers from -1 to 1.
 Grain::Grain(float (*valueAt)(float x, float y)) {
   const auto mirrored = [](int place) {
     return static_cast<float>(std::min(place, side - 1 - place));
   };
   for (int row = 0; row < side; ++row)
-    for (int column = 0; column < side; ++column)
-      values[row * side + column] =
-          static_cast<int8_t>(most * valueAt(mirrored(column), mirrored(row)));
+    for (int column = 0; column < side; ++column) {
+      const float value = valueAt(mirrored(column), mirrored(row));
+      values[row * side + column] = static_cast<int8_t>(most * value);
+    }
 }
 
+// Returns large stains with small grains on them. Both are about as strong.
 const Grain& Grain::OfPigment() {
   static const Grain pigment([](float x, float y) {
-    const float stains = Cloud(x / 17, y / 17, /*seed=*/3);
-    const float grains = Noise(x / 1.6f, y / 1.6f, /*seed=*/4);
-    return 0.36f * stains + 0.3f * grains;
+    constexpr float stainWidth = 17, grainWidth = 1.6f;  // pixels
+    const float stain = Cloud(x / stainWidth, y / stainWidth, /*seed=*/3);
+    const float grain = Noise(x / grainWidth, y / grainWidth, /*seed=*/4);
+    return (stain + grain) / 3;
   });
   return pigment;
 }
 
+// Returns long bends with small dents in them.
 const Grain& Grain::OfEdges() {
   static const Grain edges([](float x, float y) {
-    const float bends = Noise(x / 20, y / 20, /*seed=*/3);
-    const float dents = Noise(x / 7.3f, y / 7.3f, /*seed=*/4);
-    return 0.85f * bends + 0.15f * dents;
+    constexpr float bendLength = 20, dentLength = 7.3f;  // pixels
+    const float bend = Noise(x / bendLength, y / bendLength, /*seed=*/3);
+    const float dent = Noise(x / dentLength, y / dentLength, /*seed=*/4);
+    return 0.85f * bend + 0.15f * dent;
   });
   return edges;
 }

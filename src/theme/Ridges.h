@@ -17,4 +17,4 @@ struct Ridge {
 };
 
 float Crest(const Ridge& ridge, Vec2 size, float x);
-void PaintRidge(Brush& brush, const Ridge& ridge, float unit);
+void PaintRidge(Brush& brush, const Ridge& ridge, float scale);

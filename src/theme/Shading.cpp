@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "theme/Grain.h"
+
 namespace {
 
 constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are added to other colours
@@ -83,12 +85,9 @@ void Shading::CastShadow(Brush& brush, float opacity) const {
 }
 
 // Returns how open the surroundings of a pixel are: 0 in the middle of a large shape, a half on a
-// straight edge, and 1 far outside. It differs a little from pixel to pixel, so that the borders of
-// light and shadow are a little bent, as if they were drawn by hand.
+// straight edge, and 1 far outside.
 float Shading::OpennessAt(int x, int y) const {
-  constexpr float unevenness = 0.1f;
-  const float grain = static_cast<float>(edges.At(x, y)) / Grain::most;  // from -1 to 1
-  return 1 - softShape.At(x, y) + unevenness * grain;
+  return 1 - softShape.At(x, y);
 }
 
 // Paints light and shadow. The light comes from the upper left. So a pixel is in the shadow if the
@@ -97,14 +96,17 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const int aside = static_cast<int>(std::lround(width / 2));
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
-  // Returns 1 for places that are more open than this, and 0 for others. Between them, it changes
-  // over about two pixels, so that the border is smooth.
-  const auto isBeyond = [this](float openness, float border) {
-    const float pixelsBeyond = (openness - border) * width;
-    return std::clamp(0.5f + pixelsBeyond / 2, 0.0f, 1.0f);
-  };
-  constexpr float onEdge = 0.5f, outside = 0.85f;  // how open it is there
+  const Grain& grain = Grain::OfEdges();
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
+    // Moves the borders of light and shadow by up to two pixels, as if they were drawn by hand.
+    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::most;
+    // Returns 1 for places that are more open than this, and 0 for others. The border between them
+    // is two pixels wide, so that it looks smooth.
+    const auto isBeyond = [=, this](float openness, float border) {
+      const float pixelsBeyond = (openness - border) * width + bend;
+      return std::clamp(0.5f + pixelsBeyond / 2, 0.0f, 1.0f);
+    };
+    constexpr float onEdge = 0.5f, outside = 0.85f;  // how open it is there
     const float strength = opacity * cover;
     const float lowerRight = OpennessAt(x + aside, y + aside);
     const float upperLeft = OpennessAt(x - aside, y - aside);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "theme/Brush.h"
-#include "theme/Grain.h"
 #include "theme/Mask.h"
 #include "theme/Outline.h"
 
@@ -20,7 +19,6 @@ class Shading {
  private:
   float OpennessAt(int x, int y) const;
 
-  const Grain& edges = Grain::OfEdges();
   float width;     // of the shadow, in pixels
   Mask softShape;  // blurred; a pixel with a low value has much open space around it
 };

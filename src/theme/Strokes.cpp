@@ -9,53 +9,60 @@ using namespace Palette;
 
 constexpr float hairWidth = 2.6f;  // of the lines that a brush leaves
 
-// Paints the line of one hair of a brush. It is a little bent: its middle is higher by `rise`. Its
-// ends are points, which are this long.
-static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, float lastPoint,
-                      float rise, Color color) {
-  const Vec2 from = begin + Vec2{firstPoint, 0}, to = end - Vec2{lastPoint, 0};
-  const Vec2 over = (from + to) * 0.5f - Vec2{0, 2 * rise};  // a curve gets half as high as this
-  const Curve bent{from, over, to, hairWidth, hairWidth};
-  constexpr int pieces = 8;  // straight ones are painted faster than a curve
-  for (int i = 0; i < pieces; ++i) {
-    const Vec2 left = bent.At(static_cast<float>(i) / pieces);
-    const Vec2 right = bent.At((i + 1.0f) / pieces);
-    brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
-  }
-  for (const auto& [root, point] : {std::pair{from, begin}, {to, end}})
-    brush.FillWithin(Around({root, point}, hairWidth),
-                     Stroke({root, root, point, hairWidth, /*endWidth=*/0.2f}), color);
+// Paints the pointed end of a line: a straight piece that gets thinner towards its tip.
+static void PaintPoint(Brush& brush, Vec2 from, Vec2 tip, Color color) {
+  const Vec2 middle = (from + tip) * 0.5f;
+  brush.FillWithin(Around({from, tip}, hairWidth),
+                   Stroke({from, middle, tip, hairWidth, /*endWidth=*/0.2f}), color);
 }
 
-// Paints a broad stroke from left to right. Some hairs of the brush begin later than others, by up
-// to `startHairs`, and end earlier, by up to `endHairs`. Those at the upper and lower edge leave
-// the shortest lines.
-static void PaintHairs(Brush& brush, Color dark, Color light, float startHairs, float endHairs) {
+// Paints the line that one hair of a brush leaves from `begin` to `end`, with pointed ends of these
+// lengths. Between them, it is a flat arch, whose middle is higher by `arch`.
+static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, float lastPoint,
+                      float arch, Color color) {
+  const Vec2 from = begin + Vec2{firstPoint, 0}, to = end - Vec2{lastPoint, 0};
+  PaintPoint(brush, from, /*tip=*/begin, color);
+  PaintPoint(brush, to, /*tip=*/end, color);
+  constexpr int pieces = 8;  // straight ones, which are painted faster than a curve
+  Vec2 left = from;
+  for (int i = 1; i <= pieces; ++i) {
+    const float part = static_cast<float>(i) / pieces;
+    const float higher = arch * 4 * part * (1 - part);  // 0 at both ends, and `arch` in the middle
+    const Vec2 right = from + (to - from) * part - Vec2{0, higher};
+    brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
+    left = right;
+  }
+}
+
+// Paints a broad stroke from left to right. It consists of the lines that the hairs of the brush
+// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged:
+// `raggedStart` and `raggedEnd` say how long these parts are.
+static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart, float raggedEnd) {
   const Vec2 size = brush.Size();
   constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap
-  const float rise = 0.045f * size.y;
+  const float arch = 0.045f * size.y;             // how much higher the middle of a line is
   int hair = 0;
-  for (float y = margin + 1 + rise; y < size.y - margin; y += toNextHair, ++hair) {
-    const float toEdge = std::abs(2 * y / size.y - 1);  // 0 in the middle, 1 at the edges
-    const float shorter = std::pow(toEdge, 5.0f);       // nearly 0 but for the outermost hairs
+  for (float y = margin + arch; y < size.y - margin; y += toNextHair, ++hair) {
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
-    const float begin = margin + startHairs * (chance(/*seed=*/2) + shorter);
-    const float end = size.x - margin - endHairs * (chance(/*seed=*/3) + shorter);
+    const float fromMiddle = std::abs(2 * y / size.y - 1);  // 1 at the upper and the lower edge
+    const float rounded = std::pow(fromMiddle, 5.0f);       // only shortens the outermost lines
+    const float begin = margin + raggedStart * (chance(/*seed=*/2) + rounded) / 2;
+    const float end = size.x - margin - raggedEnd * (chance(/*seed=*/3) + rounded) / 2;
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    PaintHair(brush, {begin, y}, {end, y}, startHairs, endHairs, rise, color);
+    PaintHair(brush, {begin, y}, {end, y}, /*firstPoint=*/raggedStart / 2,
+              /*lastPoint=*/raggedEnd / 2, arch, color);
   }
 }
 
 void PaintStroke(Brush& brush, Color dark, Color light) {
-  const float longest = 0.14f * brush.Size().x;  // so that a short stroke isn't only dry hairs
-  PaintHairs(brush, dark, light, /*startHairs=*/std::min(26.0f, longest),
-             /*endHairs=*/std::min(24.0f, longest));
+  const float ragged = std::min(50.0f, 0.28f * brush.Size().x);  // less in a short stroke
+  PaintHairs(brush, dark, light, /*raggedStart=*/ragged, /*raggedEnd=*/ragged);
 }
 
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  const float longest = 0.12f * brush.Size().x;  // so that a short stroke isn't only dry hairs
-  PaintHairs(brush, dark, light, /*startHairs=*/4, /*endHairs=*/std::min(20.0f, longest));
+  const float ragged = std::min(40.0f, 0.24f * brush.Size().x);  // less in a short stroke
+  PaintHairs(brush, dark, light, /*raggedStart=*/8, /*raggedEnd=*/ragged);
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval
@@ -74,11 +81,13 @@ void PaintUnderline(Brush& brush, Color color) {
 // a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
-  constexpr float tornPart = 9, toLine = 17, beyondScreen = 30;
-  const Rect bar{{-beyondScreen, isTop ? -beyondScreen : tornPart},
-                 {size.x + 2 * beyondScreen, size.y + beyondScreen - tornPart}};
-  brush.Fill(Rough(Box(bar), 2.4f), Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
+  constexpr float toEdge = 9, toLine = 17;  // from the inner side of the picture
+  constexpr float beyond = 30;              // the other edges aren't seen, so they are outside
+  const float top = isTop ? -beyond : toEdge;
+  const float bottom = isTop ? size.y - toEdge : size.y + beyond;
+  const Rect bar{{-beyond, top}, {size.x + 2 * beyond, bottom - top}};
+  const auto torn = Rough(Box(bar), /*amount=*/2.4f);
+  brush.Fill(torn, Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
   const float line = isTop ? size.y - toLine : toLine;
-  brush.FillWithin({{0, line - 2}, {size.x, 4}}, Line({0, line}, {size.x, line}, /*width=*/1.2f),
-                   Thin(gold, 0.75f));
+  brush.Fill(Line({0, line}, {size.x, line}, /*width=*/1.2f), Thin(gold, 0.75f));
 }
