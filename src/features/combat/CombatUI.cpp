@@ -376,7 +376,8 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const {
   const Vec2 from = attacker.Feet(), to = target.Feet();
   if (targetNums > 1) return {from.x * 0.4f, from.y / 2};
-  constexpr float armsLength = 0.31f, closer = 26;  // so that he is seen in front of the target
+  constexpr float armsLength = 0.24f;  // so that his weapon reaches over the target's body
+  constexpr float closer = 26;         // so that he is seen in front of the target
   const float side = from.x < to.x ? 1 : -1;
   return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
 }
@@ -437,8 +438,6 @@ void CombatUI::Finish() {
 
 // The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
 void CombatUI::ShowVerdict() const {
-  for (int pos = 1; pos <= lastPosition; ++pos)
-    if (combatinfo->At(pos)) units[pos]->ForgetFallen();
   using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
   for (int pos = 1; pos <= lastPosition; ++pos) {

@@ -284,7 +284,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.24f, end = 0.42f;
   if (stroke.age < begin || stroke.age > end) return;
-  const float before = stroke.skill.empty() ? 0.16f : 0;  // A skill hits the middle of the body.
+  const float before = stroke.skill.empty() ? 0.08f : 0;  // A skill hits the middle of the body.
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};
   const float growth = Passed(stroke.age, begin, brightest),
               rest = 1 - Passed(stroke.age, 0.28f, end);

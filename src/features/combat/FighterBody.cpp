@@ -68,12 +68,6 @@ Vec2 FighterBody::AtHeight(float part) const {
   return ground.Center() + (home + Vec2{0, part * height}) * scale;
 }
 
-float FighterBody::Away() const {
-  constexpr float farEnough = 40;
-  const bool isAttacking = Object().Parent() != ground.Get();
-  return isAttacking ? std::min(1.0f, std::hypot(pose.place.x, pose.place.y) / farEnough) : 0;
-}
-
 void FighterBody::Dash(Vec2 point) {
   // He leans back, leaps, and stays until his blow has been seen. Then he returns.
   static constexpr Stop dash[] = {

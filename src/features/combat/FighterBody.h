@@ -31,8 +31,6 @@ class FighterBody final : public Component {
   void SetFallen(bool isFallen);  // collapses and vanishes, or stands up again
 
   Vec2 Feet() const { return home; }
-  float Away() const;  // 0 where he usually stands, 1 when he has left it to attack
-  bool HasFallen() const { return hasFallen; }
   // Returns 1 as long as he can be seen, and 0 when he has vanished after his fall.
   float Seen() const { return Object().Alpha() * figure.Object().Alpha(); }
   float Height() const { return height; }

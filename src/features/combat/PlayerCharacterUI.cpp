@@ -91,8 +91,8 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hp = fighter->hp;
   WriteHp();
   hpSlider.Set(Share(hp, hpMax));
-  hitWait = fallen = 0;
-  FadeParts(/*seconds=*/0);
+  hitWait = 0;
+  FadeParts();
   // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
   buffs.clear();
@@ -113,11 +113,6 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   bossTips.Object().SetPosition({-(name + gap) / 2, y});
   nameStroke.SetSize({mark + name + ends, height});
   nameStroke.Object().SetPosition({dryEnd / 2, y});
-}
-
-void PlayerCharacterUI::ForgetFallen() {
-  constexpr float untilHeLies = 0.5f;
-  if (hp <= 0) FadeTo(Object(), 0, 0.4f).SetDelay(untilHeLies);
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.
@@ -155,13 +150,10 @@ void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// His name and his bars vanish together while he attacks, and when he has fallen. He may be revived
-// later.
-void PlayerCharacterUI::FadeParts(float seconds) {
-  constexpr float timeToFall = 0.1f;  // in seconds
-  const float change = seconds / timeToFall;
-  fallen = std::clamp(fallen + (body->HasFallen() ? change : -change), 0.0f, 1.0f);
-  const float seen = body->Object().Alpha() * (1 - body->Away()) * (1 - fallen);
+// His name and his bars stay while he attacks, and vanish together with his body when he has
+// fallen. He may be revived later.
+void PlayerCharacterUI::FadeParts() {
+  const float seen = body->Seen();
   for (SceneObject* part :
        {&nameStroke.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
         &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object(), &marks.Object()})
@@ -238,7 +230,7 @@ void PlayerCharacterUI::OnFrame(float seconds) {
     body->SetFallen(hp <= 0);
   }
   if (hitWait <= 0) MoveHpBar(seconds);
-  FadeParts(seconds);
+  FadeParts();
   ShowWaitingText(seconds);
 }
 
@@ -247,7 +239,7 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
   constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
-  const bool isAtOnce = hp <= 0 || std::abs(gap) < invisible;
+  const bool isAtOnce = std::abs(gap) < invisible;
   const float part = isAtOnce ? 1 : std::min(1.0f, speed * seconds);
   hpSlider.Set(hpSlider.Value() + gap * part);
 }

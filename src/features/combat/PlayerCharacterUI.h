@@ -26,7 +26,6 @@ class PlayerCharacterUI final : public Component {
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide();
-  void ForgetFallen();  // When the fight is over, the name of a fallen fighter vanishes.
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
@@ -56,7 +55,7 @@ class PlayerCharacterUI final : public Component {
   std::string Caption() const;
   void SetHp(float newHp);
   void WriteHp();
-  void FadeParts(float seconds);
+  void FadeParts();
   void ArrangeName(float widest);
   void ArrangeBuffs();
 
@@ -75,7 +74,6 @@ class PlayerCharacterUI final : public Component {
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hitWait = 0;       // seconds until the attack on him reaches him
-  float fallen = 0;        // 1 when he lies on the ground
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
 };
