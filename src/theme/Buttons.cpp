@@ -26,12 +26,12 @@ auto Waxen(Color color, float darkness, float stainSize) {
 
 // Paints a round button with a shadow and a thin ring.
 void PaintMedallion(Brush& brush, Color color) {
-  const Vec2 center = brush.Size() * 0.5f;
-  const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), /*softness=*/5);  // the shadow
-  brush.Fill(Rough(Disc(center, radius - 1), 0.7f),
+  const Vec2 center = brush.Size() * 0.5f, shadow = center + Vec2{0, 2};
+  const float radius = std::min(center.x, center.y) - 5;  // leaves room for the shadow
+  brush.Fill(Disc(shadow, radius), Thin(ink, 0.4f), /*softness=*/5);
+  brush.Fill(Rough(Disc(center, radius), /*amount=*/0.7f),
              Waxen(color, /*darkness=*/0.3f, /*stainSize=*/40));
-  brush.Fill(Outline(Disc(center, radius - 5), /*width=*/1.2f), Thin(lightPaper, 0.6f));
+  brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1.2f), Thin(lightPaper, 0.6f));
 }
 
 // Paints a box with round corners and a thin golden rim.
@@ -76,16 +76,22 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
   brush.Fill(Box(SilkOfScroll(brush)), Thin(Rgb(0x35281f), 0.6f));
 }
 
-// Paints what can't be tapped now, by its usual name: a scroll, a banner, a card, or else a button,
-// which is of thin, dull paper and without a shadow.
+// Paints a button of thin, dull paper without a shadow.
+static void PaintDullButton(Brush& brush) {
+  const auto face = Rough(Box(brush.WithinMargin(3), /*radius=*/6), /*amount=*/0.5f);
+  brush.Fill(face, Thin(Rgb(0xc9bda6), 0.88f));
+  DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
+}
+
+// Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
+// "red-button" or "scroll 炼器".
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "card") return PaintDullCard(brush);
-  if (kind == "red-button") return PaintSeal(brush, Rgb(0x7a6157));
-  brush.Fill(Rough(Box(brush.WithinMargin(3), /*radius=*/6), 0.5f), Thin(Rgb(0xc9bda6), 0.88f));
-  DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
+  if (kind == "red-button") return PaintSeal(brush, /*color=*/Rgb(0x7a6157));
+  PaintDullButton(brush);
 }
 
 void PaintTablet(Brush& brush) {
@@ -113,12 +119,10 @@ void PaintSlip(Brush& brush) {
 
 // Paints the thin paper on which the log of a fight is written, between two lines of ink.
 void PaintLogPaper(Brush& brush) {
-  const Vec2 size = brush.Size();
+  const float left = 3, right = brush.Size().x - 3, top = 3, foot = brush.Size().y - 3;
   brush.Fill(Box(brush.WithinMargin(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
-  for (const float y : {3.0f, size.y - 3}) {  // very flat ovals, which have pointed ends
-    const Vec2 middle{size.x / 2, y}, half{size.x / 2, 1};
-    brush.FillWithin(RectAround(middle, half * 2), Oval(middle, half), Thin(ink, 0.5f));
-  }
+  for (const float y : {top, foot})
+    brush.DrawLine({left, y}, {right, y}, /*width=*/1.2f, Thin(ink, 0.5f));
 }
 
 void PaintBlackMedallion(Brush& brush) {
@@ -145,13 +149,13 @@ void PaintGoldRing(Brush& brush) {
   brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), /*width=*/3), Rgb(0xe3c06a));
 }
 
-// Paints what stands at a place of a map, such as a pagoda. Places without a drawing get a
-// medallion.
+// Paints what stands at a place of a map, such as a pagoda. A place without a drawing gets a dark
+// disc with an emblem, or else with the first character of its name.
 void PaintPlace(Brush& brush, std::string_view name) {
   if (PaintListed(brush, "sights", name, brush.Whole())) return;
+  PaintMedallion(brush, night);
   const Vec2 center = brush.Size() * 0.5f;
   const float height = brush.Size().y;
-  PaintMedallion(brush, night);
   if (!PaintEmblemWithin(brush, "place", name, SquareAround(center, 0.67f * height), lightPaper))
     brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
 }

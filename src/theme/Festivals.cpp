@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <cstdio>
 #include <string>
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -20,17 +20,15 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
 }
 
-// Paints a galloping bull with his number on his blanket. `which` is this number, from 1 to 3, and
-// that of the picture. `picturesPerLeap` of them show one leap.
-void PaintBull(Brush& brush, std::string_view which) {
-  int number = 1, picture = 0;
-  std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
-  constexpr const char* cloths[] = {"red", "blue", "jade"};
-  const Vec2 size = brush.Size(), blanket = size * Vec2{0.385f, 0.41f};
+// Paints a galloping bull with a number on his blanket. In "2 0", 2 is his number, from 1 to 3, and
+// 0 is the first of the pictures that show a leap.
+void PaintBull(Brush& brush, std::string_view words) {
+  const auto [number, picture] = SplitAtSpace(words);
+  const char* cloth = number == "1" ? "red" : number == "2" ? "blue" : "jade";
   PaintDrawing(brush, "foes/racebull", brush.Whole(),
-               {{"legs", fmt::format("bull{}", picture % picturesPerLeap)},
-                {"cloth", cloths[std::clamp(number, 1, 3) - 1]}});
-  brush.Write(std::to_string(number), Face::Heading, size.y * 0.2f, blanket, lightPaper);
+               {{"legs", fmt::format("bull{}", picture)}, {"cloth", cloth}});
+  const Vec2 blanket = brush.Size() * Vec2{0.385f, 0.41f};  // its middle in the drawing
+  brush.Write(number, Face::Heading, /*size=*/0.2f * brush.Size().y, blanket, lightPaper);
 }
 
 // Paints the start or the finish of a race: a line on the track, and a banner that shows `word`.

@@ -7,7 +7,7 @@ class Brush;
 void PaintLantern(Brush& brush, std::string_view kind);  // "red", "gold" or "dim" (not lit)
 
 constexpr int picturesPerLeap = 4;  // the animation of a galloping bull has so many
-void PaintBull(Brush& brush, std::string_view which);  // "2 5" is bull 2, picture 5
+void PaintBull(Brush& brush, std::string_view words);  // "2 3" is bull 2, picture 3
 void PaintRaceGate(Brush& brush, std::string_view word);
 
 void PaintSnowman(Brush& brush, std::string_view scarf);  // red or jade

@@ -24,28 +24,27 @@ constexpr InkLetter inkLetters[] = {
 
 }  // namespace
 
-// Paints a character of a number that flies up, such as "red 7", with an edge around it.
+// Paints a character of a number that flies up, such as "red 7". An edge in another colour
+// surrounds it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [color, letter] = SplitAtSpace(words);
   const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f;           // leaves room for the edge
-  const float strokes = size / 45, edge = size / 12;  // how much wider they get on all sides
+  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
+  const float edge = size / 12;
   brush.WriteThick(letter, size, middle, look->edge, edge);
-  brush.WriteThick(letter, size, middle, look->edge, edge / 2);  // closes gaps in it
-  brush.WriteThick(letter, size, middle, look->ink, strokes);
-  const Vec2 towardsLight = Vec2{-0.01f, -0.015f} * size;
-  brush.Write(letter, Face::Heading, size, middle + towardsLight, Mix(look->ink, cream, 0.10f));
+  brush.WriteThick(letter, size, middle, look->ink, /*more=*/size / 45);
 }
 
-// Paints how a fight has ended: a character in a seal, red after a victory.
+// Paints how a fight has ended: the character 胜 (won) in a red seal, or 败 (lost) in a grey one.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const Color seal = character == "胜" ? sealRed : Rgb(0x4b4440);
   PaintDrawing(brush, "widgets/verdict", brush.Whole(), {{"seal", InkOf(seal)}});
-  const Vec2 middle = brush.Size() * Vec2{0.508f, 0.482f};  // of the seal in the drawing
+  const Vec2 middle = brush.Size() * Vec2{0.51f, 0.48f};  // of the seal in the drawing
+  const Vec2 shadow = middle + Vec2{2, 2.5f};
   const float size = 0.56f * brush.Size().y;
-  brush.WriteLarge(character, size, middle + Vec2{2, 2.5f}, Darker(seal, 0.6f));  // the shadow
+  brush.WriteLarge(character, size, shadow, Darker(seal, 0.6f));
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
@@ -76,23 +75,25 @@ Rect PlaceOfMoving(const Brush& brush, RoomAt room) {
   return {size * (1 - smaller) * Vec2{left, feet}, size * smaller};
 }
 
+// Bend the spine of an enemy above his hip, which is at 200, 350 in all drawings: by so many
+// degrees on 100 units.
+static constexpr const char* forwards = "-13 200 350";
+static constexpr const char* backwards = "10 200 350";
+
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  // His spine bends by 13 degrees for each 100 units above the point 200, 350.
   PaintFoeIn(PlaceOfMoving(brush, RoomAt::Left), brush, name,
-             {{"bend", "-13 200 350"}, {"mouth", "roar"}});
+             {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes pressed shut.
+// Paints an enemy who is thrown back by a blow, with his eyes shut.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  // His spine bends backwards: by 10 degrees for each 100 units above the point 200, 350. Most
-  // beasts have lids, which the ink `hurt` closes. The eyes of others get dark.
   PaintFoeIn(PlaceOfMoving(brush), brush, name,
-             {{"bend", "10 200 350"},
-              {"eyes", "pressed"},
+             {{"bend", backwards},
+              {"eyes", "pressed"},  // in a human face
               {"mouth", "ouch"},
-              {"eye", "ink"},
-              {"hurt", "ink"}});
+              {"hurt", "ink"},   // shows the shut lids of beasts
+              {"eye", "ink"}});  // darkens eyes without lids
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

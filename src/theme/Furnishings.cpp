@@ -15,28 +15,22 @@
 
 using namespace Palette;
 
-// A box without its corners: a square with the side `step` is missing at each. The shape is a
-// function that returns how far a point is from the edge, negative inside.
+// A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
+// high one together. As all shapes, it is a function that says how far a point is from its edge.
 static auto SteppedBox(Rect box, float step) {
-  const Vec2 middle = box.Center(), half = box.size * 0.5f;
-  return DistanceToEdge([=](float x, float y) {
-    const float toSide = half.x - std::abs(x - middle.x), toEnd = half.y - std::abs(y - middle.y);
-    const float toMissingSquare = std::max(toSide, toEnd) - step;
-    return -std::min({toSide, toEnd, toMissingSquare});
-  });
+  const auto wide = Box(WithoutMargin(box, {0, step})), high = Box(WithoutMargin(box, {step, 0}));
+  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
 }
 
-// Paints a thin golden line, which steps inwards at the corners. On low cards it is a plain box.
+// Paints a thin golden line, which steps inwards at the corners if the card is high enough.
 static void PaintGoldenLine(Brush& brush, float inset) {
-  constexpr Color brightGold = Rgb(0xd8b468);
-  constexpr float leastHeight = 56;  // for the steps
-  if (brush.Size().y < leastHeight) {
-    brush.Fill(Outline(Box(brush.WithinMargin(inset), /*radius=*/3), /*width=*/1),
-               Thin(brightGold, 0.7f));
-    return;
-  }
-  brush.Fill(Outline(SteppedBox(brush.WithinMargin(inset), /*step=*/6), /*width=*/1.1f),
-             Thin(brightGold, 0.8f));
+  const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
+  const Rect box = brush.WithinMargin(inset);
+  const bool hasSteps = brush.Size().y >= 56;
+  if (hasSteps)
+    brush.Fill(Outline(SteppedBox(box, /*step=*/6), /*width=*/1.1f), brightGold);
+  else
+    brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
 
 void PaintFrame(Brush& brush) {
@@ -44,15 +38,16 @@ void PaintFrame(Brush& brush) {
   PaintGoldenLine(brush, /*inset=*/5);
 }
 
-// Paints a lacquered card with a shadow.
+// Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
+// upper edge to the lower one.
 static void PaintLacquer(Brush& brush, Color above, Color below) {
-  constexpr float edge = 3;  // from that of the picture, which leaves room for the shadow
-  const float radius = std::min(5.0f, brush.Size().y / 2 - edge);
-  PaintShadow(brush, brush.WithinMargin(edge), radius, Thin(ink, 0.45f));
-  brush.Fill(Box(brush.WithinMargin(edge), radius),
-             Downwards(brush.Whole(), above, below, /*stains=*/0.08f));
-  brush.Fill(Outline(Box(brush.WithinMargin(edge + 0.5f), radius), /*width=*/1.2f), Rgb(0x1c1512));
-  PaintGoldenLine(brush, /*inset=*/edge + 3.5f);
+  constexpr float margin = 3;  // room for the shadow
+  const Rect card = brush.WithinMargin(margin);
+  const float radius = std::min(5.0f, card.size.y / 2);
+  PaintShadow(brush, card, radius, Thin(ink, 0.45f));
+  brush.Fill(Box(card, radius), Downwards(card, above, below, /*stains=*/0.08f));
+  brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
+  PaintGoldenLine(brush, /*inset=*/margin + 3.5f);
 }
 
 void PaintCard(Brush& brush) {
@@ -68,26 +63,28 @@ void PaintGoldenCard(Brush& brush) {
   brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
 }
 
+// Paints a card of coloured lacquer. Without a colour, it is the usual card.
 void PaintPlaque(Brush& brush, std::string_view color) {
-  const Color lacquer = color == "red"    ? sealRed
-                        : color == "jade" ? Rgb(0x2f6b52)
-                        : color == "gold" ? Rgb(0x8a6526)
-                        : color == "blue" ? Rgb(0x2c5578)
-                                          : Color{};
-  if (lacquer == Color{}) return PaintCard(brush);
-  PaintLacquer(brush, Mix(lacquer, lightPaper, 0.08f), Darker(lacquer, 0.3f));
+  const auto paint = [&](Color lacquer) {
+    PaintLacquer(brush, Mix(lacquer, lightPaper, 0.08f), Darker(lacquer, 0.3f));
+  };
+  if (color == "red") return paint(sealRed);
+  if (color == "jade") return paint(Rgb(0x2f6b52));
+  if (color == "gold") return paint(Rgb(0x8a6526));
+  if (color == "blue") return paint(Rgb(0x2c5578));
+  PaintCard(brush);
 }
 
-// Paints a card with one of a shop's wares before a pale moon. There is room for a line of text
-// below it, which is 50 high.
+// Paints a card with one of a shop's wares before a pale moon. Below the moon, there is room for a
+// line of text.
 void PaintWare(Brush& brush, std::string_view ware) {
   PaintCard(brush);
+  constexpr float margin = 16, textHeight = 50;
   const Vec2 size = brush.Size();
-  constexpr float textHeight = 50, margin = 16;
-  const float moon = size.y - textHeight - margin;  // its width
-  const Vec2 middle{size.x / 2, margin + moon / 2};
-  PaintDrawing(brush, "items/pale-moon", SquareAround(middle, moon));
-  PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moon));
+  const float moonWidth = size.y - margin - textHeight;
+  const Vec2 middle{size.x / 2, margin + moonWidth / 2};
+  PaintDrawing(brush, "items/pale-moon", SquareAround(middle, moonWidth));
+  PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
 }
 
 // Paints an empty round hollow for a skill, with a plus if the player can fill it.
@@ -96,37 +93,44 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Paints a niche with the dark shape of a treasure that isn't there yet.
-static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treasure) {
-  Layer niche(brush, place.size), shape(brush, place.size);
-  Brush nichePainter = niche.Painter(), shapePainter = shape.Painter();
-  PaintOnShelf(nichePainter, /*quality=*/"", [&](Brush&, Rect usual) {
-    PaintListed(shapePainter, "items", treasure, PlaceOfTreasure(usual));
-  });
+// Paints the dark shape of a treasure.
+static void PaintShape(Brush& brush, std::string_view treasure, Rect place) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "items", treasure, place);
   brush.FillWithin(place, Everywhere(), [&](float x, float y) {
-    const Vec2 here = Vec2{x, y} - place.min;
-    constexpr Color candlelight = Rgb(0x5a3416), darkShape = Rgb(0x140d09);
-    const Color wall = niche.At(here);
-    const Color warmWall = Thin(Mix(wall, candlelight, 0.42f), wall.a / 255.0f);
-    return Mix(warmWall, darkShape, 0.8f * shape.At(here).a / 255.0f);
+    return Thin(Rgb(0x140d09), 0.8f * layer.OpacityAt({x, y}));
   });
 }
 
-// Paints the niches of a cabinet. The words are the number of columns, how many niches are covered
-// by other pictures, and the treasures that belong into the others. Only their dark shapes are
-// seen.
+// Paints a niche in the light of a candle, with the dark shape of a treasure that isn't there yet.
+static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treasure) {
+  Layer niche(brush, place.size);
+  Brush onNiche = niche.Painter();
+  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usual) {
+    onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), Thin(Rgb(0x5a3416), 0.42f));
+    PaintShape(onNiche, treasure, PlaceOfTreasure(usual));
+  });
+  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
+    return niche.At(Vec2{x, y} - place.min);
+  });
+}
+
+// Paints the niches of a cabinet, with the dark shapes of the treasures that belong there. In
+// "4 1 尝草鼎 藏层塔", there are four columns, and the first niche is left out, because another
+// picture covers it.
 void PaintNiches(Brush& brush, std::string_view words) {
-  constexpr float gap = 8, height = 140;  // of a niche; below it there is room for texts
   std::istringstream input{std::string(words)};
-  int columns = 1, covered = 0;
-  input >> columns >> covered;
+  int columns = 1, leftOut = 0;
+  input >> columns >> leftOut;
   const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
-  const int count = covered + static_cast<int>(treasures.size());
-  const int rows = std::max(1, (count + columns - 1) / columns);
-  const Vec2 all = brush.Size() + Vec2{gap, gap};
-  const Vec2 step{all.x / static_cast<float>(columns), all.y / static_cast<float>(rows)};
-  for (int i = covered; i < count; ++i) {
-    const Vec2 cell{static_cast<float>(i % columns), static_cast<float>(i / columns)};
-    PaintNicheWithShape(brush, {cell * step, {step.x - gap, height}}, treasures[i - covered]);
+  const int niches = leftOut + static_cast<int>(treasures.size());
+  const int rows = (niches + columns - 1) / columns;  // the last one may have less niches
+  constexpr float gap = 8, nicheHeight = 140;         // There is room for texts below a niche.
+  const float columnWidth = (brush.Size().x + gap) / columns;
+  const float rowHeight = (brush.Size().y + gap) / rows;
+  for (int i = leftOut; i < niches; ++i) {
+    const Vec2 corner{columnWidth * (i % columns), rowHeight * (i / columns)};
+    PaintNicheWithShape(brush, {corner, {columnWidth - gap, nicheHeight}}, treasures[i - leftOut]);
   }
 }

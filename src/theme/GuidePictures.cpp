@@ -14,20 +14,19 @@ void PaintSpotlight(Brush& brush) {
   brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 
-// Paints a ring with rays, which draws the player's attention to a button. While `part` grows from
-// 0 to 1, the ring gets narrower and turns.
-void PaintGather(Brush& brush, float part) {
+// Paints a ring with rays, which draws the player's attention to a button. It is one picture of an
+// animation. While `progress` grows from 0 to 1, the ring gets narrower and clearer, and turns.
+void PaintGather(Brush& brush, float progress) {
+  constexpr float rayLength = 12;
   const Vec2 center = brush.Size() * 0.5f;
-  const float widest = center.x - 4, narrowest = 0.62f * center.x;
-  const float radius = widest + (narrowest - widest) * part, outer = std::min(widest, radius + 12);
-  const float opacity = 0.4f + 0.5f * part;
-  brush.Fill(Outline(Rough(Disc(center, radius), 0.8f), /*width=*/3), Thin(gold, opacity));
-  constexpr int rays = 12;
-  constexpr float betweenRays = 360 / rays, wholeTurn = 45;  // degrees
-  for (int i = 0; i < rays; ++i) {
-    const auto onRay = [&](float distance) {
-      return Turned(center + Vec2{distance, 0}, center, i * betweenRays + part * wholeTurn);
-    };
-    brush.Fill(Line(onRay(radius), onRay(outer), /*width=*/2.6f), Thin(lightPaper, opacity));
+  const float radius = std::lerp(center.x - rayLength, 0.62f * center.x, progress);
+  const float opacity = std::lerp(0.4f, 0.9f, progress);
+  brush.Fill(Outline(Rough(Disc(center, radius), /*amount=*/0.8f), /*width=*/3),
+             Thin(gold, opacity));
+  for (int degrees = 0; degrees < 360; degrees += 30) {
+    const float turned = degrees + 45 * progress;
+    const Vec2 begin = Turned(center + Vec2{radius, 0}, center, turned);
+    const Vec2 end = Turned(center + Vec2{radius + rayLength, 0}, center, turned);
+    brush.DrawLine(begin, end, /*width=*/2.6f, Thin(lightPaper, opacity));
   }
 }

@@ -24,13 +24,11 @@ void PaintBolt(Brush& brush, std::string_view number) {
   PaintDrawing(brush, fmt::format("spells/bolt{}", 1 + Number(number) % drawings), brush.Whole());
 }
 
-// Paints fires side by side, which overlap a little.
+// Paints a row of fires, each as wide as high, or a little closer together.
 void PaintFlames(Brush& brush) {
   const auto [width, height] = brush.Size();
-  const int fires = std::max(1, static_cast<int>(width / height));
-  for (int i = 0; i < fires; ++i) {
-    const float middle = width * (i + 0.5f) / fires;
-    PaintDrawing(brush, "spells/fire",
-                 RectAround({middle, height / 2}, Vec2{0.55f, 0.5f} * height));
-  }
+  const int fires = static_cast<int>(std::ceil(width / height));
+  const float distance = width / fires;
+  for (int i = 0; i < fires; ++i)
+    PaintDrawing(brush, "spells/fire", SquareAround({(i + 0.5f) * distance, height / 2}, height));
 }

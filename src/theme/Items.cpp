@@ -1,9 +1,12 @@
 #include "theme/Items.h"
 
+#include <fmt/format.h>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Layer.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
@@ -27,36 +30,39 @@ void WriteName(Brush& brush, std::string_view name) {
   brush.Write(name, Face::Heading, size, middle, lightPaper);
 }
 
-// Returns the number before a word for levels in names such as 三级赤阳石 and 断岳灵剑·二转, or 0.
+// Returns the level in an item's name, such as 3 for 三级赤阳石 and 2 for 断岳灵剑·二转, or 0.
 int LevelIn(std::string_view name) {
   static constexpr std::string_view numerals = "一二三四五六七八九十";
-  constexpr size_t bytes = 3;  // of each of these characters
-  for (const std::string_view word : {"级", "品", "阶", "转"}) {
+  constexpr size_t bytes = 3;                                     // of each of these characters
+  for (const std::string_view word : {"级", "品", "阶", "转"}) {  // all mean a level
     const size_t at = name.find(word);
     if (at == name.npos || at < bytes) continue;
-    const size_t numeral = numerals.find(name.substr(at - bytes, bytes));
+    const std::string_view before = name.substr(at - bytes, bytes);
+    const size_t numeral = numerals.find(before);
     if (numeral != numerals.npos) return static_cast<int>(numeral / bytes) + 1;
   }
   return 0;
 }
 
-// Returns the inks that drawings of items can use: names, and the colour or text that each stands
-// for. Better items have more of them, since a drawing can have parts that are only painted if an
-// ink exists.
+// Adds a colour by several names: for "level" and 3, they are level1, level2 and level3. So a
+// drawing can have parts that are only painted from a certain level on.
+void AddSteps(std::string_view name, int count, const std::string& color, Inks& inks) {
+  for (int i = 1; i <= count; ++i) inks.emplace(fmt::format("{}{}", name, i), color);
+}
+
+// Returns the inks for the drawing of an item: the colours and texts that it can use, by their
+// names. The item's quality is a digit such as "3", or empty.
 Inks InksFor(std::string_view name, std::string_view quality) {
-  const char grade = quality.empty() ? '0' : quality[0];  // a digit
   const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));
-  Inks inks{{"grade", std::string(quality.substr(0, 1))}, {"quality", color}};
-  if (const std::string emblem = FindEmblem("item", name); !emblem.empty())
-    inks.emplace("emblem", emblem);
-  // An item of quality 4 has rank2, rank3 and rank4.
-  for (char rank = '2'; rank <= grade; ++rank) inks.emplace(std::string("rank") + rank, color);
-  for (int level = LevelIn(name); level > 0; --level)
-    inks.emplace("level" + std::to_string(level), "gold");
-  const bool isThousandYearsOld = name.starts_with("千年");
-  const bool isHundredYearsOld = name.starts_with("百年");
-  if (isThousandYearsOld) inks.emplace("ancient", "gold");
+  Inks inks{{"grade", std::string(quality)}, {"quality", color}};
+  AddSteps("rank", QualityOf(quality), color, inks);
+  AddSteps("level", LevelIn(name), "gold", inks);
+  const std::string emblem = FindEmblem("item", name);
+  if (!emblem.empty()) inks.emplace("emblem", emblem);
+  const bool isThousandYearsOld = name.starts_with("千年"),
+             isHundredYearsOld = name.starts_with("百年");
   if (isThousandYearsOld || isHundredYearsOld) inks.emplace("aged", "gold");
+  if (isThousandYearsOld) inks.emplace("ancient", "gold");
   return inks;
 }
 
@@ -73,47 +79,45 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
 Color EnamelFor(std::string_view words) {
   constexpr Color enamels[] = {Rgb(0xe0694c), Rgb(0xf0b04a), Rgb(0x62b894), Rgb(0x74b2da),
                                Rgb(0xf4e6c6)};
-  unsigned number = 0;
-  for (const char letter : words) number = number * 31 + static_cast<unsigned char>(letter);
-  return enamels[number % std::size(enamels)];
-}
-
-// Returns how much of a point an emblem covers, from 0 to 1.
-float CoverAt(const Layer& emblem, Vec2 point) {
-  return emblem.At(point).a / 255.0f;
+  return enamels[NumberOf(words) % std::size(enamels)];
 }
 
 // Returns whether a point is on the rim of an emblem: 0 there, and 1 further inside.
 float InsideRim(const Layer& emblem, Vec2 point, float rimWidth) {
   float inside = 1;
   for (float degrees = 0; degrees < 360; degrees += 45)
-    inside = std::min(inside, CoverAt(emblem, point + Turned({rimWidth, 0}, {}, degrees)));
+    inside = std::min(inside, emblem.OpacityAt(point + Turned({rimWidth, 0}, {}, degrees)));
   return inside;
 }
 
 // Returns the colour of a golden rim: bright where the emblem ends at the upper left, from where
 // the light comes, and dark where it ends at the lower right.
 Color GoldAt(const Layer& emblem, Vec2 point, float rimWidth) {
-  const Vec2 lowerRight = point + Vec2{rimWidth, rimWidth}, upperLeft = point * 2 - lowerRight;
-  const float light = CoverAt(emblem, lowerRight) - CoverAt(emblem, upperLeft);  // from -1 to 1
+  const Vec2 toLowerRight{rimWidth, rimWidth};
+  const float light =  // from -1 to 1
+      emblem.OpacityAt(point + toLowerRight) - emblem.OpacityAt(point - toLowerRight);
   return Mix(Rgb(0x9a6d2a), Rgb(0xfff3cc), 0.5f + 0.5f * light);
 }
 
-// Paints an emblem as a jewel with a shadow: colourful enamel within a golden rim. Returns false if
-// these words have no emblem.
+// Returns the colour of a jewel at a point: enamel within a golden rim. It has an emblem's shape.
+Color JewelAt(const Layer& emblem, Vec2 point, Color enamel, float rimWidth) {
+  const float opacity = emblem.OpacityAt(point);
+  if (opacity == 0) return {0, 0, 0, 0};
+  const Color golden = GoldAt(emblem, point, rimWidth);
+  return Thin(Mix(golden, enamel, InsideRim(emblem, point, rimWidth)), opacity);
+}
+
+// Paints the emblem for some words as a jewel with a shadow. `kind` is a list of emblems, such as
+// "task". Returns false if it has none for these words.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
   Layer emblem(brush);
-  Brush painter = emblem.Painter();
-  if (!PaintEmblemWithin(painter, kind, words, place, Rgb(0xffffff))) return false;
+  Brush onLayer = emblem.Painter();
+  if (!PaintEmblemWithin(onLayer, kind, words, place, /*color=*/Rgb(0xffffff))) return false;
   const float side = place.size.x, rimWidth = 0.032f * side;
-  const Vec2 toShadow = Vec2{0.02f, 0.04f} * side;
-  const Color shadow = Thin(Rgb(0x120c0a), 0.6f), enamel = EnamelFor(words);
-  PaintEmblemWithin(brush, kind, words, {place.min + toShadow, place.size}, shadow);
-  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
-    const float cover = CoverAt(emblem, {x, y});
-    if (cover == 0) return Thin(enamel, 0);
-    const Color gilding = GoldAt(emblem, {x, y}, rimWidth);
-    return Thin(Mix(gilding, enamel, InsideRim(emblem, {x, y}, rimWidth)), cover);
+  const Rect lower{place.min + Vec2{0.02f, 0.04f} * side, place.size};
+  PaintEmblemWithin(brush, kind, words, lower, Thin(Rgb(0x120c0a), 0.6f));  // the shadow
+  brush.FillWithin(place, Everywhere(), [&, enamel = EnamelFor(words)](float x, float y) {
+    return JewelAt(emblem, {x, y}, enamel, rimWidth);
   });
   return true;
 }
@@ -162,21 +166,21 @@ void PaintStones(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), InksFor("", quality));
 }
 
-// Paints a medal for the first, second or third place.
+// Paints a medal for the first, second or third place. `place` is "1", "2" or "3".
 void PaintRank(Brush& brush, std::string_view place) {
   struct Medal {
     std::string_view numeral;
     Color metal, field;
   };
-  static constexpr Medal first{"一", Rgb(0xd8a93c), Rgb(0xa82e28)};   // gold
-  static constexpr Medal second{"二", Rgb(0xbcc5c8), Rgb(0x35566e)};  // silver
-  static constexpr Medal third{"三", Rgb(0xb87a4a), Rgb(0x54433a)};   // bronze
-  const Medal& medal = place == "3" ? third : place == "2" ? second : first;
-  const Rect whole = MiddleSquare(brush, 1);
-  PaintDrawing(brush, "items/rank", whole,
+  constexpr Medal gold{"一", Rgb(0xd8a93c), Rgb(0xa82e28)};
+  constexpr Medal silver{"二", Rgb(0xbcc5c8), Rgb(0x35566e)};
+  constexpr Medal bronze{"三", Rgb(0xb87a4a), Rgb(0x54433a)};
+  const Medal& medal = place == "3" ? bronze : place == "2" ? silver : gold;
+  const Rect square = MiddleSquare(brush, /*part=*/1);
+  PaintDrawing(brush, "items/rank", square,
                {{"metal", InkOf(medal.metal)}, {"field", InkOf(medal.field)}});
-  const Vec2 middleOfField = whole.min + whole.size * Vec2{0.5f, 0.41f};
-  brush.Write(medal.numeral, Face::Heading, 0.46f * whole.size.x, middleOfField, lightPaper);
+  const Vec2 middleOfField = square.min + square.size * Vec2{0.5f, 0.41f};
+  brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
 // Paints a round plate in the colour of the skill's quality, with a gilded emblem.
@@ -185,17 +189,21 @@ void PaintSkill(Brush& brush, std::string_view words) {
   PaintLightSign(brush, "skill", NameIn(words), 0.7f);
 }
 
-// Paints a beast on a tile: a drawing of it, or else its head, which the tile's edge cuts off.
+// Paints the head of a beast. The edge of its tile cuts off what is too large.
+static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
+  const Rect tile = MiddleSquare(brush, 0.92f);
+  Layer head(brush);
+  Brush onLayer = head.Painter();
+  if (!PaintListed(onLayer, "foes", beast, tile, View::Face)) WriteName(onLayer, beast);
+  brush.Fill(Box(tile, /*radius=*/5), [&](float x, float y) { return head.At({x, y}); });
+}
+
+// Paints a beast on a tile: a drawing of it, or else its head. `words` are its quality and its
+// name, as in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& tile) {
-    if (PaintListed(tile, "items", name, MiddleSquare(tile, 0.84f))) return;
-    Layer head(tile);
-    Brush painter = head.Painter();
-    if (!PaintListed(painter, "foes", name, MiddleSquare(tile, 0.86f), View::Face))
-      WriteName(painter, name);
-    tile.Fill(Box(MiddleSquare(tile, 0.92f), /*radius=*/5), [&](float x, float y) {
-      return head.At({x, y});
-    });
+    const Rect middle = MiddleSquare(tile, 0.84f);
+    if (!PaintListed(tile, "items", name, middle)) PaintHeadOnTile(tile, name);
   });
 }
 

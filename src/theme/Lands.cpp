@@ -7,28 +7,27 @@
 
 using namespace Palette;
 
-// Paints a dashed line from the left to the right, which bends like a path on a map. Some roads
-// bend up and others down, which depends on their length.
+// Paints a dashed line from the left to the right, which bends like a path on a map.
 void PaintRoad(Brush& brush) {
-  const Vec2 size = brush.Size();
-  constexpr float width = 2.6f, dash = 13;    // the length of a dash and the gap behind it
-  const float chance = std::sin(size.x / 6);  // from -1 to 1, different for each length
-  const float middle = size.y / 2, bend = 0.4f * size.y * chance;
-  const Curve road{{0, middle}, {size.x / 2, middle + bend}, {size.x, middle}, width, width};
-  const int dashes = std::max(1, static_cast<int>(size.x / dash));
-  for (int i = 0; i < dashes; ++i) {
+  const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
+  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // by chance: roads have many lengths
+  const Vec2 bend{size.x / 2, bendsUp ? 0.1f * size.y : 0.9f * size.y};
+  constexpr float width = 2.6f, dashAndGap = 13;
+  const Curve road{left, bend, right, width, width};
+  const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
+  for (float i = 0; i < dashes; ++i) {
     const Vec2 start = road.At((i + 0.2f) / dashes), end = road.At((i + 0.8f) / dashes);
-    brush.FillWithin(Around({start, end}, /*margin=*/4), Line(start, end, width),
-                     Thin(Rgb(0x4a3a30), 0.75f), /*softness=*/1);
+    brush.DrawLine(start, end, width, Thin(Rgb(0x4a3a30), 0.75f));
   }
 }
 
 // Paints the edge of a map, where the land fades into paper, with two ink lines around it.
 void PaintMapEdge(Brush& brush) {
-  constexpr float fade = 24;  // over this width
-  const auto inner = Box(brush.WithinMargin(fade), /*radius=*/6);
+  constexpr float paperWidth = 24;
+  const auto land = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
   brush.Fill(Everywhere(), [=](float x, float y) {
-    return Thin(paper, std::clamp(inner(x, y) / fade, 0.0f, 1.0f));  // 1 on the picture's edge
+    const float fromLand = std::max(0.0f, land(x, y));
+    return Thin(paper, std::min(1.0f, fromLand / paperWidth));
   });
   DrawFrame(brush, /*inset=*/3, /*width=*/2.4f, Thin(ink, 0.85f));
   DrawFrame(brush, /*inset=*/9, /*width=*/1, Thin(ink, 0.6f));

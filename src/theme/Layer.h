@@ -21,6 +21,7 @@ class Layer {
     if (!isInside) return {0, 0, 0, 0};
     return bitmap.pixels[static_cast<size_t>(y) * bitmap.width + x];
   }
+  float OpacityAt(Vec2 place) const { return At(place).a / 255.0f; }  // from 0 to 1
 
  private:
   float scale;

@@ -15,16 +15,17 @@ const NameList& Lines() {
   return lines;
 }
 
-// Adds the looks that the list of people has under a name, such as "monk dress=monk face=monk man".
-// A word without = is the name of another line, which has the rest. What is already there stays.
+// Adds the looks that the list of people has under a name, such as "dress=monk face=monk man". A
+// word without = is the name of another line, which has the rest. What is already there stays.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
+  const auto isLineName = [](const std::string& word) { return word.find('=') == word.npos; };
   for (const std::string& word : line->second)
-    if (const size_t sign = word.find('='); sign != word.npos)
-      looks.emplace(word.substr(0, sign), word.substr(sign + 1));
+    if (!isLineName(word))
+      looks.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
   for (const std::string& word : line->second)
-    if (word.find('=') == word.npos) AddLooks(word, looks);
+    if (isLineName(word)) AddLooks(word, looks);
 }
 
 // Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
@@ -45,6 +46,13 @@ std::string_view KindOf(std::string_view name) {
   if (Says(name, {"和尚", "僧", "方丈", "净", "慧"})) return "monk";
   if (Says(name, {"老", "婆", "翁", "爷", "掌门"})) return isWoman ? "old-woman" : "old-man";
   return isWoman ? "woman" : "man";
+}
+
+// Adds looks that chance has chosen for a name.
+void AddAnyFaceAndClothes(std::string_view name, Inks& looks) {
+  const unsigned seed = NumberOf(name);
+  AddAny(KindOf(name), seed / 7, looks);  // another seed, so that a face can have any clothes
+  AddAny("clothes", seed, looks);
 }
 
 // Adds the costume whose number is in the name of the player's picture, such as pifuicon1001nv.
@@ -74,18 +82,13 @@ Inks LooksOf(std::string_view picture) {
   AddLooks(picture, looks);
   const bool isListed = !looks.empty();
   if (isListed) return looks;
-  // Others have Chinese names. The names of the player's pictures are Latin.
-  const bool isLatin = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
-  if (isLatin) {
+  // The player's pictures have Latin names. Other people's are their Chinese names.
+  const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
+  if (isPlayer) {
     AddCostume(picture, looks);
     AddLooks(PlayerIn(picture), looks);
-    return looks;
+  } else {
+    AddAnyFaceAndClothes(picture, looks);
   }
-  // A number made of the name, so that the same person always looks the same.
-  unsigned seed = 7;
-  for (const char letter : picture) seed = seed * 31 + static_cast<uint8_t>(letter);
-  // Two different seeds, so that people with the same face don't all have the same clothes.
-  AddAny(KindOf(picture), /*seed=*/seed / 7, looks);
-  AddAny("clothes", seed, looks);
   return looks;
 }

@@ -3,17 +3,16 @@
 #include <sstream>
 
 // Reads lines such as "雪狼 wolf fur=bone". The first word is the name of what the others describe.
-// A comment begins with #.
+// A word that begins with # begins a comment.
 NameList ReadNameList(const std::string& text) {
   NameList list;
   std::istringstream lines(text);
   for (std::string line; std::getline(lines, line);) {
-    const bool isComment = line.starts_with('#');
-    if (isComment) continue;
-    std::istringstream words(line.substr(0, line.find(" #")));
-    std::string name;
+    std::istringstream words(line);
+    std::string name, word;
     words >> name;
-    for (std::string word; words >> word;) list[name].push_back(word);
+    if (name.starts_with('#')) continue;
+    while (words >> word && !word.starts_with('#')) list[name].push_back(word);
   }
   return list;
 }
@@ -26,4 +25,10 @@ const std::vector<std::string>* FindName(const NameList& list, std::string_view 
     if (const size_t at = name.rfind(mark); at != name.npos)
       return FindName(list, name.substr(0, at));
   return nullptr;
+}
+
+unsigned NumberOf(std::string_view name) {
+  unsigned number = 7;
+  for (const char letter : name) number = number * 31 + static_cast<uint8_t>(letter);
+  return number;
 }

@@ -15,3 +15,6 @@ NameList ReadNameList(const std::string& text);
 // Returns what the list says of a name, or nullptr. The longest word at the end of the name
 // decides: 黑风狼王 gets what is said of 狼王, not of 王.
 const std::vector<std::string>* FindName(const NameList& list, std::string_view name);
+
+// Returns a number for a name. It is always the same, so that chance gives each name its own look.
+unsigned NumberOf(std::string_view name);
