@@ -11,7 +11,7 @@ using namespace Palette;
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
   const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // by chance: roads have many lengths
-  const Vec2 bend{size.x / 2, bendsUp ? 0.1f * size.y : 0.9f * size.y};
+  const Vec2 bend{size.x / 2, bendsUp ? 0.25f * size.y : 0.75f * size.y};
   constexpr float width = 2.6f, dashAndGap = 13;
   const Curve road{left, bend, right, width, width};
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));

@@ -8,6 +8,7 @@
 #include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -63,21 +64,22 @@ void PaintStriker(Brush& brush, std::string_view name) {
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  Bend(looks, -12);
+  Bend(looks, /*degrees=*/-12);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // the colour of an open mouth, which is only seen below a beard
+  looks["shout"] = "#5a1a18";  // With this colour, drawings of beards show an open mouth.
   PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
 }
 
-// Paints a fighter who rejoices at a victory.
+// Paints a fighter who rejoices at a victory: he laughs and raises an arm.
 void PaintCheerer(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  if (const auto joy = looks.find("joy"); joy != looks.end()) looks["stance"] = joy->second;
-  Bend(looks, -5);
+  const auto joy = looks.find("joy");  // Some people have a stance for this, such as a jump.
+  if (joy != looks.end()) looks["stance"] = joy->second;
+  Bend(looks, /*degrees=*/-5);
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
-  looks["cheers"] = "yes";  // lets the drawings of the stances raise an arm
+  looks["cheers"] = "yes";  // Drawings of stances raise an arm if they have this.
   PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
 }
 
@@ -85,21 +87,24 @@ void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }
 
-// Paints a portrait in a frame.
-void PaintHead(Brush& brush, std::string_view name) {
-  Color frame = Rgb(0x6b5a48), mist = Rgb(0x5f7a78);
-  // A quality may stand before the name, as in "4 王老".
-  const bool hasQuality = name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9';
-  if (hasQuality) {
-    frame = mist = PigmentOf(name);
-    name.remove_prefix(2);
-  }
+// Paints the frame of a portrait: a dark one with a thin light line inside.
+static void PaintFrameOfHead(Brush& brush, Color color) {
+  constexpr float width = 5;
+  brush.Fill(Outline(Box(brush.WithinMargin(width / 2)), width), Darker(color, 0.35f));
+  brush.Fill(Outline(Box(brush.WithinMargin(width), /*radius=*/2), /*width=*/1.2f),
+             Thin(lightPaper, 0.6f));
+}
+
+// Paints the portrait of a person, such as "王老", before coloured mist. A quality before the name,
+// as in "4 王老", decides the colours of the mist and the frame.
+void PaintHead(Brush& brush, std::string_view words) {
+  const bool hasQuality = QualityOf(words) > 0;
+  const std::string_view name = hasQuality ? SplitAtSpace(words).rest : words;
+  const Color mist = hasQuality ? PigmentOf(words) : Rgb(0x5f7a78);
+  const Color frame = hasQuality ? PigmentOf(words) : Rgb(0x6b5a48);
   const Vec2 size = brush.Size(), behindHead = size * Vec2{0.55f, 0.4f};
   const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
   brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));
   PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
-  constexpr float frameWidth = 5;
-  brush.Fill(Outline(Box(brush.WithinMargin(frameWidth / 2)), frameWidth), Darker(frame, 0.35f));
-  brush.Fill(Outline(Box(brush.WithinMargin(frameWidth), /*radius=*/2), /*width=*/1.2f),
-             Thin(lightPaper, 0.6f));
+  PaintFrameOfHead(brush, frame);
 }

@@ -5,7 +5,7 @@
 class Brush;
 
 // Everybody looks the same in all pictures. assets/drawings/people.txt says how.
-void PaintHead(Brush& brush, std::string_view name);     // a portrait; "3 nan_1" has quality 3
+void PaintHead(Brush& brush, std::string_view words);    // a portrait; "3 nan_1" has quality 3
 void PaintFigure(Brush& brush, std::string_view name);   // standing
 void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, turned to the right
 void PaintRider(Brush& brush, std::string_view name);    // on a flying sword

@@ -14,20 +14,18 @@
 static void PaintStele(Brush& brush, std::string_view word) {
   PaintDrawing(brush, "tiles/stele", brush.Whole());
   if (word == "空") return;
-  const Vec2 size = brush.Size(), middle = size * Vec2{0.5f, 0.46f};
-  const float height = 0.32f * size.x;
-  brush.Write(word, Face::Heading, height, middle + Vec2{1, 1.5f}, Rgb(0x23443c));  // its shadow
-  brush.Write(word, Face::Heading, height, middle, Rgb(0xf4fff6));
+  const Vec2 middle = brush.Size() * Vec2{0.5f, 0.46f}, shadow = middle + Vec2{1, 1.5f};
+  const float size = 0.32f * brush.Size().x;
+  brush.Write(word, Face::Heading, size, shadow, Rgb(0x23443c));
+  brush.Write(word, Face::Heading, size, middle, Rgb(0xf4fff6));
 }
 
+// Paints one cell of a ruin's map. `what` is its content: an enemy such as "foe 魔", "person 王老",
+// "stele 剑", or a drawing such as "chest" and "ground 2".
 void PaintTile(Brush& brush, std::string_view what) {
   const auto [kind, word] = SplitAtSpace(what);
-  if (kind == "foe")
-    PaintFoe(brush, word);
-  else if (kind == "person")
-    PaintFigure(brush, word);
-  else if (kind == "stele")
-    PaintStele(brush, word);
-  else
-    PaintDrawing(brush, fmt::format("tiles/{}{}", kind, word), brush.Whole());
+  if (kind == "foe") return PaintFoe(brush, word);
+  if (kind == "person") return PaintFigure(brush, word);
+  if (kind == "stele") return PaintStele(brush, word);
+  PaintDrawing(brush, fmt::format("tiles/{}{}", kind, word), brush.Whole());
 }

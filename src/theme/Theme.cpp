@@ -107,17 +107,21 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"dust-ring", "effects/dust-ring"},
 };
 
-// Drawings of an attack in the colour of who strikes.
+// The drawing of an attack, in the colour of who strikes.
 struct Attack {
-  std::string_view name, drawing;
+  std::string_view drawing;
   Color color;
 };
-constexpr Attack attacks[] = {
-    {"slash", "effects/slash", Rgb(0x1b4a4c)},     {"red-slash", "effects/slash", sealRed},
-    {"jade-slash", "effects/slash", jade},         {"trail", "effects/trail", Rgb(0xfff6e0)},
-    {"red-trail", "effects/trail", Rgb(0xffd9c0)}, {"jade-trail", "effects/trail", Rgb(0xd8f4dc)},
-    {"burst", "effects/burst", Rgb(0x5fc4b8)},     {"red-burst", "effects/burst", Rgb(0xf0794a)},
-    {"jade-burst", "effects/burst", Rgb(0x86d69a)}};
+constexpr std::pair<std::string_view, Attack> attacks[] = {
+    {"slash", {"effects/slash", Rgb(0x1b4a4c)}},
+    {"red-slash", {"effects/slash", sealRed}},
+    {"jade-slash", {"effects/slash", jade}},
+    {"trail", {"effects/trail", Rgb(0xfff6e0)}},
+    {"red-trail", {"effects/trail", Rgb(0xffd9c0)}},
+    {"jade-trail", {"effects/trail", Rgb(0xd8f4dc)}},
+    {"burst", {"effects/burst", Rgb(0x5fc4b8)}},
+    {"red-burst", {"effects/burst", Rgb(0xf0794a)}},
+    {"jade-burst", {"effects/burst", Rgb(0x86d69a)}}};
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
@@ -205,31 +209,33 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"dot", PaintDot},
 };
 
-// Paints one of the pictures above. Returns false if none has this name.
-bool PaintNamed(Brush& brush, std::string_view name) {
-  if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
-  for (const auto& [known, drawing] : drawings)
-    if (known == name) return PaintDrawing(brush, drawing, brush.Whole());
-  for (const auto& [known, drawing, color] : attacks)
-    if (known == name)
-      return PaintDrawing(brush, drawing, brush.Whole(), {{"color", InkOf(color)}});
-  for (const auto& [known, paint] : pictures) {
-    if (known != name) continue;
-    paint(brush);
-    return true;
-  }
-  return false;
+// Returns what a list of pairs has for a name, or nullptr.
+const auto* Find(const auto& list, std::string_view name) {
+  const auto* found = std::ranges::find(list, name, [](const auto& pair) { return pair.first; });
+  return found == std::end(list) ? nullptr : &found->second;
 }
 
-// Paints the landscape with this name, such as "lake" or "dusk 幽谷". Its upper part fades into the
-// page.
+// Paints the picture that the lists above have for a name. Returns false if none has it.
+bool PaintNamed(Brush& brush, std::string_view name) {
+  if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
+  if (const auto* drawing = Find(drawings, name))
+    return PaintDrawing(brush, *drawing, brush.Whole());
+  if (const Attack* attack = Find(attacks, name))
+    return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", InkOf(attack->color)}});
+  const auto* paint = Find(pictures, name);
+  if (paint) (*paint)(brush);
+  return paint != nullptr;
+}
+
+// Paints a landscape whose upper part fades into the page. `name` is that of a picture, such as
+// "lake", or "dusk 幽谷" for the evening sky over a place.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto [kind, place] = SplitAtSpace(name);
   if (kind == "dusk")
     PaintDusk(brush, place);
-  else if (!PaintNamed(brush, name))
-    return;
-  brush.FadeTop(brush.Size().y * 0.4f);
+  else
+    PaintNamed(brush, name);
+  brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
 // Paints a place, such as a dungeon, so that its edges run out into the paper.
@@ -255,11 +261,12 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
 // Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
 void PaintFlashing(Brush& brush, std::string_view fighter) {
   Layer usual(brush);
-  Brush painter = usual.Painter();
-  PaintHurt(painter, fighter);
+  Brush onLayer = usual.Painter();
+  PaintHurt(onLayer, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = usual.At({x, y}), flash = Thin(Rgb(0xfff0b4), color.a / 255.0f);
-    return Mix(color, flash, 0.6f);
+    const Color color = usual.At({x, y});
+    const Color white = Thin(Rgb(0xfff0b4), usual.OpacityAt({x, y}));  // with the same edges
+    return Mix(color, white, 0.6f);
   });
 }
 
@@ -347,7 +354,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
 
 }  // namespace
 
-// Returns the text style with this name. For unknown names it is the style "body".
+// Returns the text style with this name, such as "title": its font, the height of its characters,
+// and its colour. Unknown names get the style "body".
 TextStyle Theme::TextStyleOf(std::string_view name) {
   static constexpr Color plain = Rgb(0xffffff), faint = Rgb(0x8a8a8a);
   static constexpr std::pair<std::string_view, TextStyle> styles[] = {
@@ -355,29 +363,30 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
       {"button", {Face::Heading, 26, plain}},  {"body", {Face::Body, 22, plain}},
       {"small", {Face::Body, 18, plain}},      {"count", {Face::Heading, 16, plain}},
       {"faint", {Face::Body, 20, faint}}};
-  for (const auto& [known, style] : styles)
-    if (known == name) return style;
-  return TextStyleOf("body");
+  const TextStyle* style = Find(styles, name);
+  return style ? *style : *Find(styles, "body");
 }
 
-// Paints a picture by its name, such as "page" or "scroll 炼器". All other names are those of
-// items.
+// Paints an item. Its picture is called "item3 剑" (a sword of quality 3), or only "剑".
+static void PaintItemNamed(Brush& brush, std::string_view name) {
+  const auto [kind, item] = SplitAtSpace(name);
+  const bool hasQuality = kind.size() == 5 && kind.starts_with("item");
+  if (hasQuality)
+    PaintItem(brush, item, /*quality=*/kind.substr(4));
+  else
+    PaintItem(brush, name, /*quality=*/"");
+}
+
+// Paints the picture that a page calls by this name, such as "page", "scroll 炼器", or an item's
+// name. Its size is in pixels.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
   if (PaintNamed(brush, name) || PaintPalaceBuilding(brush, name)) return bitmap;
   const auto [kind, word] = SplitAtSpace(name);
-  for (const auto& [known, paint] : wordedPictures) {
-    if (known != kind) continue;
-    paint(brush, word);
-    return bitmap;
-  }
-  // An item's picture is called "item3 剑" (a sword of quality 3), or only "剑".
-  constexpr std::string_view item = "item";
-  const bool hasQuality = kind.size() == item.size() + 1 && kind.starts_with(item);
-  if (hasQuality)
-    PaintItem(brush, word, /*quality=*/kind.substr(item.size()));
+  if (const auto* paint = Find(wordedPictures, kind))
+    (*paint)(brush, word);
   else
-    PaintItem(brush, name, /*quality=*/"");
+    PaintItemNamed(brush, name);
   return bitmap;
 }

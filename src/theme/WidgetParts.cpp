@@ -140,14 +140,15 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
               Thin(paleGold, 0.34f));
 }
 
-// Paints the frame of a portrait. Players in a high realm get ornaments at its corners.
+// Paints the frame of a portrait. Players in a high realm have a round ornament at each corner.
 void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners) {
+  const Color dark = Darker(color, 0.3f), light = Mix(color, lightPaper, 0.5f);
   const auto frame = Box(brush.WithinMargin(2.5f), /*radius=*/6);
-  brush.Fill(Outline(frame, /*width=*/4), Darker(color, 0.3f), /*softness=*/1);
-  brush.Fill(Outline(frame, /*width=*/1.4f), Mix(color, lightPaper, 0.5f));
+  brush.Fill(Outline(frame, /*width=*/4), dark);
+  brush.Fill(Outline(frame, /*width=*/1.4f), light);
   if (!hasCorners) return;
   for (const Vec2 corner : brush.CornersWithinMargin(6)) {
-    brush.Fill(Disc(corner, 5), Darker(color, 0.3f));
-    brush.Fill(Disc(corner, 3), Mix(color, lightPaper, 0.45f));
+    brush.Fill(Disc(corner, /*radius=*/5), dark);
+    brush.Fill(Disc(corner, /*radius=*/3), light);
   }
 }
