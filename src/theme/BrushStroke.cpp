@@ -8,41 +8,47 @@
 // even stroke has the same width everywhere but at corners.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
-  if (points.size() < 2) return;
   FindSides();
   for (size_t i = 0; i < points.size(); ++i) {
     float pressure = PressureAtCorner(i);
     if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
-    halves.push_back(width / 2 * pressure);
+    halfWidths.push_back(width / 2 * pressure);
   }
 }
 
-// Makes the contour of a shape thinner where it lies on something else, and not on an empty
-// ground. So the outline of a whole figure is stronger than the lines within it.
-void BrushStroke::ThinInside(const Brush& brush) {
-  constexpr float thin = 0.66f;
-  std::vector<float> parts;  // of the width at each point
-  for (size_t i = 0; i < halves.size(); ++i) {
-    constexpr float gap = 1.5f;  // from the stroke's edge, in pixels
-    const Vec2 beside = points[i] + Outward(i) * (halves[i] + gap);
-    parts.push_back(brush.IsPainted(beside) ? thin : 1);
-  }
-  // The average of some neighbours changes slowly along the line.
+// Returns the averages of each value and its neighbours, up to two on both sides.
+static std::vector<float> Smoothed(const std::vector<float>& values) {
   constexpr int reach = 2;
-  const int last = static_cast<int>(parts.size()) - 1;
+  const int last = static_cast<int>(values.size()) - 1;
+  std::vector<float> averages;
   for (int i = 0; i <= last; ++i) {
     float sum = 0;
-    for (int near = i - reach; near <= i + reach; ++near) sum += parts[std::clamp(near, 0, last)];
-    halves[i] *= sum / (2 * reach + 1);
+    for (int near = i - reach; near <= i + reach; ++near) sum += values[std::clamp(near, 0, last)];
+    averages.push_back(sum / (2 * reach + 1));
   }
+  return averages;
+}
+
+// Makes the contour of a shape thinner where something else is painted beside it. So the outline of
+// a whole figure is stronger than the lines within it.
+void BrushStroke::ThinInside(const Brush& brush) {
+  std::vector<float> parts;  // of the width that are left at each point
+  for (size_t i = 0; i < points.size(); ++i) {
+    constexpr float distance = 1.5f;  // from the stroke's edge, in pixels
+    const Vec2 beside = points[i] + Outward(i) * (halfWidths[i] + distance);
+    parts.push_back(brush.IsPainted(beside) ? 0.66f : 1);
+  }
+  parts = Smoothed(parts);  // so that the width doesn't change suddenly
+  for (size_t i = 0; i < points.size(); ++i) halfWidths[i] *= parts[i];
 }
 
 // Adds what the stroke covers to a mask: a four-sided piece between each point and the next.
 void BrushStroke::AddTo(Mask& mask) const {
-  const size_t lines = isClosed ? points.size() : points.size() - 1;
-  for (size_t i = 0; i < lines && points.size() > 1; ++i) {
-    const size_t next = (i + 1) % points.size();
-    std::array corners{Edge(i, 1), Edge(next, 1), Edge(next, -1), Edge(i, -1)};
+  if (points.size() < 2) return;
+  const size_t pieces = isClosed ? points.size() : points.size() - 1;
+  for (size_t i = 0; i < pieces; ++i) {
+    const size_t next = After(i);
+    std::array corners{RightEdge(i), RightEdge(next), LeftEdge(next), LeftEdge(i)};
     // In a sharp bend, a piece is turned over. Pieces that run in different directions would cancel
     // each other where they overlap.
     if (SignedArea(corners) < 0) std::ranges::reverse(corners);
@@ -50,30 +56,29 @@ void BrushStroke::AddTo(Mask& mask) const {
   }
 }
 
-// Leaves out points that are so close to the one before that they have no clear direction.
+// Takes the points of a line. Those that are very close to the one before are left out, because the
+// direction between both isn't clear.
 void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
   constexpr float leastDistance = 0.3f;  // pixels
   const auto areApart = [](Vec2 a, Vec2 b) { return Length(a - b) > leastDistance; };
   for (const Vec2 point : all)
     if (points.empty() || areApart(point, points.back())) points.push_back(point);
-  const bool endsAtStart =
+  const bool repeatsFirst =
       isClosed && points.size() > 2 && !areApart(points.front(), points.back());
-  if (endsAtStart) points.pop_back();
+  if (repeatsFirst) points.pop_back();
+  if (points.size() == 1) points.clear();  // there is no stroke
 }
 
 // Finds the direction across the line at each point, with the length 1. It is at a right angle to
 // the way from the point before to the next one.
 void BrushStroke::FindSides() {
-  const size_t first = 0, last = points.size() - 1;
-  const size_t beforeFirst = isClosed ? last : first, afterLast = isClosed ? first : last;
-  for (size_t i = first; i <= last; ++i) {
-    const Vec2 before = points[i == first ? beforeFirst : i - 1];
-    const Vec2 after = points[i == last ? afterLast : i + 1];
-    const Vec2 way = after - before;
+  for (size_t i = 0; i < points.size(); ++i) {
+    const Vec2 way = points[After(i)] - points[Before(i)];
     const float length = std::max(Length(way), 1e-4f);  // never 0
     sides.push_back({-way.y / length, way.x / length});
   }
-  isReversed = SignedArea(points) > 0;  // then the sides point into the shape
+  const bool isClockwise = SignedArea(points) > 0;
+  sidesPointInside = isClockwise;
 }
 
 // The contour of a shape is thicker at the lower right, where the shape is in the shadow, and
@@ -87,15 +92,13 @@ float BrushStroke::PressureOnContour(size_t i) const {
 
 // Where the line turns back, the brush is lifted, so that the tips of hair and leaves are sharp.
 float BrushStroke::PressureAtCorner(size_t i) const {
-  const size_t count = points.size();
-  const bool isEnd = !isClosed && (i == 0 || i + 1 == count);
+  const bool isEnd = Before(i) == i || After(i) == i;  // of an open line
   if (isEnd) return 1;
-  const Vec2 before = points[i] - points[(i + count - 1) % count];
-  const Vec2 after = points[(i + 1) % count] - points[i];
+  const Vec2 before = points[i] - points[Before(i)], after = points[After(i)] - points[i];
   const float lengths = std::max(Length(before) * Length(after), 1e-4f);
   // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
   const float straightness = (before.x * after.x + before.y * after.y) / lengths;
-  constexpr float least = 0.25f;
+  constexpr float least = 0.25f;  // of the width; all of it is left up to a right angle
   return std::clamp(1 + straightness, least, 1.0f);
 }
 

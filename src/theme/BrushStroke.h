@@ -19,14 +19,18 @@ class BrushStroke {
  private:
   void TakePoints(const std::vector<Vec2>& all);
   void FindSides();
-  // Returns where the stroke's edge is at a point. The side is 1 or -1.
-  Vec2 Edge(size_t i, float side) const { return points[i] + sides[i] * (halves[i] * side); }
-  Vec2 Outward(size_t i) const { return isReversed ? sides[i] * -1 : sides[i]; }
+  // The neighbours of a point. At the ends of an open line, there is only the point itself.
+  size_t Before(size_t i) const { return i > 0 ? i - 1 : isClosed ? points.size() - 1 : i; }
+  size_t After(size_t i) const { return i + 1 < points.size() ? i + 1 : isClosed ? 0 : i; }
+  // Where the stroke's edges are at a point.
+  Vec2 RightEdge(size_t i) const { return points[i] + sides[i] * halfWidths[i]; }
+  Vec2 LeftEdge(size_t i) const { return points[i] - sides[i] * halfWidths[i]; }
+  Vec2 Outward(size_t i) const { return sidesPointInside ? sides[i] * -1 : sides[i]; }
   float PressureOnContour(size_t i) const;
   float PressureAtCorner(size_t i) const;
   float PressureBetweenEnds(size_t i) const;
 
-  std::vector<Vec2> points, sides;
-  std::vector<float> halves;  // half of the width at each point
-  bool isClosed, isReversed = false;
+  std::vector<Vec2> points, sides;  // `sides` are directions from a point to its right
+  std::vector<float> halfWidths;    // at each point
+  bool isClosed, sidesPointInside = false;
 };

@@ -74,39 +74,43 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 // leads to the tip of the tuft and back.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
-  const std::vector<Vec2> feet = PointsAlong(shape, /*distance=*/0.8f * length);
+  const float footWidth = 0.8f * length;
+  const std::vector<Vec2> stops = PointsAlong(shape, footWidth);
   const bool isClockwise = SignedArea(shape.points) > 0;
   Dice dice(/*seed=*/5);
-  Polyline tufted{{feet[0]}, shape.isClosed};
-  for (size_t i = 1; i < feet.size(); ++i) {
-    const Vec2 from = feet[i - 1], to = feet[i];
+  Polyline tufted{{stops[0]}, shape.isClosed};
+  for (size_t i = 1; i < stops.size(); ++i) {
+    const Vec2 from = stops[i - 1], to = stops[i];
     const Vec2 along = DirectionOf(to - from), left{along.y, -along.x};
     const Vec2 out = isClockwise ? left : left * -1;  // away from the shape
     const Vec2 grows = DirectionAt(from);
-    const bool growsOut = grows.x * out.x + grows.y * out.y > 0.1f;  // it would be 0 along the edge
-    if (growsOut) {
-      const float tuft = length * dice.Between(0.5f, 1.3f);
-      const Vec2 tip = (from + to) * 0.5f + grows * tuft;
-      const Vec2 upright = out * (tuft / 2);  // near its foot, a tuft stands upright on the edge
-      AddCurve(tufted.points, /*over=*/from + upright, tip);
-      AddCurve(tufted.points, /*over=*/to + upright, to);
-    } else {
+    // 1 if the hair grows straight out of the shape, 0 if it lies along the edge.
+    const float steepness = grows.x * out.x + grows.y * out.y;
+    const bool liesOnShape = steepness < 0.1f;
+    if (liesOnShape) {
       tufted.points.push_back(to);
+      continue;
     }
+    const float height = length * dice.Between(0.5f, 1.3f);
+    const Vec2 tip = (from + to) * 0.5f + grows * height;
+    const Vec2 upright = out * (height / 2);  // near its foot, a tuft stands upright on the edge
+    AddCurve(tufted.points, /*over=*/from + upright, tip);
+    AddCurve(tufted.points, /*over=*/to + upright, to);
   }
   return tufted;
 }
 
-// Returns hairs that fill a rectangle, as closed shapes. Each has a square for itself, and its root
-// is anywhere in it.
+// Returns hairs that fill a rectangle, as closed shapes. The rectangle is divided into squares, and
+// in each, one hair begins anywhere.
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
   Dice dice(seed);
-  const float square = 1.5f * length;  // its side
+  const float square = 1.5f * length;  // the side of each
   for (float top = region.min.y; top < region.Max().y; top += square)
     for (float left = region.min.x; left < region.Max().x; left += square) {
       const Vec2 root{left + dice.Between(0, square), top + dice.Between(0, square)};
-      const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, dice.Between(-17, 17));
+      const float slant = dice.Between(-17, 17);  // degrees, so that hairs aren't parallel
+      const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, slant);
       hairs.push_back(Hair(root, grows * (length * dice.Between(0.6f, 1.3f))));
     }
   return hairs;
@@ -116,13 +120,14 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
 // root, from which they grow away.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
+  // No place in the rectangle is farther from the root than this.
   const float farthest = Length(region.Center() - root) + Length(region.size) / 2;
   for (int ring = 1; static_cast<float>(ring) * size < farthest; ++ring) {
     const float radius = static_cast<float>(ring) * size;
-    const float length = 2 * std::numbers::pi_v<float> * radius;  // of the whole ring
-    const int count = static_cast<int>(std::lround(length / size));
-    const float degrees = 360 / static_cast<float>(count);  // from one scale to the next
-    const float start = ring % 2 == 0 ? 0 : degrees / 2;    // like bricks in a wall
+    const float length = 2 * std::numbers::pi_v<float> * radius;     // of the whole ring
+    const int count = static_cast<int>(std::lround(length / size));  // of its scales
+    const float degrees = 360 / static_cast<float>(count);           // from one scale to the next
+    const float start = ring % 2 == 0 ? 0 : degrees / 2;             // like bricks in a wall
     for (int scale = 0; scale < count; ++scale) {
       const Vec2 grows = Turned({1, 0}, /*around=*/{}, start + degrees * static_cast<float>(scale));
       const Vec2 place = root + grows * radius;

@@ -37,16 +37,18 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
 }
 
 // Returns the trace that one hair of the brush leaves, as a closed shape. `side` is where the hair
-// is in the brush: 0 in the middle, -1 and 1 at the edges. The trace is as wide as `partOfBrush`
-// says. After the part `wet` of the way, the hair runs dry, and the trace soon ends in a point.
-Polyline TraceOf(const std::vector<Step>& steps, float side, float partOfBrush, float wet) {
+// is in the brush: 0 in the middle, -1 and 1 at the edges. The trace takes the part `width` of the
+// whole stroke's width. After the part `wet` of the way, the hair runs dry, and the trace ends in a
+// point.
+Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wet) {
   constexpr float pointLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;
   for (const Step& step : steps) {
-    const float ink = 1 - (step.part - wet) / pointLength;  // 1 where it begins to run dry
+    // 1 or more while the hair is wet, and 0 at the tip of the point.
+    const float ink = 1 - (step.part - wet) / pointLength;
     if (ink < 0) break;
     const Vec2 middle = step.middle + step.toEdge * side;
-    const Vec2 half = step.toEdge * (partOfBrush * std::min(ink, 1.0f));  // of the trace's width
+    const Vec2 half = step.toEdge * (width * std::min(ink, 1.0f));  // of the trace's width
     left.push_back(middle + half);
     right.push_back(middle - half);
   }
@@ -62,17 +64,15 @@ Polyline TraceOf(const std::vector<Step>& steps, float side, float partOfBrush, 
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
   const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/2 * gap);
-  const int hairs = std::max(3, static_cast<int>(width / gap));
-  constexpr float overlap = 1.25f;  // so that no paper is seen between wet hairs
-  const int seed = static_cast<int>(line.points[0].x);  // each line has other streaks
+  const float hairs = std::max(3.0f, std::floor(width / gap));
+  const float traceWidth = 1.25f / hairs;  // a little more than its part, so that traces overlap
+  const int seed = static_cast<int>(line.points[0].x);  // so each line has other streaks
   std::vector<Polyline> traces;
-  for (int hair = 0; hair < hairs; ++hair) {
-    const float fromLeft = (static_cast<float>(hair) + 0.5f) / static_cast<float>(hairs);
-    // From 0 to 1, and similar for neighbours, because wet hairs stick together.
-    const float chance = (Noise(static_cast<float>(hair) / 1.5f, 0, seed) + 1) / 2;
-    traces.push_back(TraceOf(steps, /*side=*/2 * fromLeft - 1,
-                             /*partOfBrush=*/overlap / static_cast<float>(hairs),
-                             /*wet=*/1 - dryness * chance));
+  for (float hair = 0; hair < hairs; ++hair) {
+    const float side = 2 * (hair + 0.5f) / hairs - 1;  // from -1 to 1
+    // A random part from 0 to 1. It is similar for neighbours, because hairs stick together.
+    const float missing = (Noise(hair / 1.5f, 0, seed) + 1) / 2;
+    traces.push_back(TraceOf(steps, side, traceWidth, /*wet=*/1 - dryness * missing));
   }
   return traces;
 }

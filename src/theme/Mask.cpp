@@ -20,7 +20,8 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
 }
 
 // Adds one side of a shape, a straight line between two corners. What matters is where it crosses
-// each row of pixels. This is found out five times per row, so that the edge gets smooth.
+// each row of pixels. This is found out on five lines within the row, so that the edge gets smooth.
+// Each of them counts a fifth.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   constexpr int linesPerRow = 5;
   const bool runsDown = from.y < to.y;
@@ -41,8 +42,9 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
 // Adds a number to all pixels of a row that are on the right of `x`, where a side of the shape
 // crosses the row. Sides that run down add as much as those that run up subtract, so that only the
 // pixels between them keep something.
-// Until the shape is filled, each pixel only stores how much more it has than the one on its left.
-// So it is enough to change the pixel at `x`, of which a part is on the right, and the next one.
+// To save time, each pixel only stores how much more it has than the one on its left, until Fill()
+// adds this up. So only two pixels change: the one at `x`, of which just a part is on the right of
+// `x`, and the next one, which gets the rest.
 void Mask::AddCrossing(int row, float x, float number) {
   const float place = std::clamp(x - static_cast<float>(left), 0.0f, static_cast<float>(width));
   const int column = static_cast<int>(place);
@@ -76,13 +78,13 @@ void Mask::FillEvenOdd() {
   Fill([](float sum) { return 1 - std::abs(std::fmod(std::abs(sum), 2.0f) - 1); });
 }
 
-// Cuts off what the other shape doesn't cover. It has at least the pixels that this one has.
+// Cuts off what the other shape doesn't cover. The other mask has at least the pixels of this one.
 void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
-    const float* const covers = other.From(left, top + row);
+    const float* const others = other.From(left, top + row);  // its values for the same pixels
     for (int column = spans[row].begin; column < spans[row].end; ++column)
-      pixels[column] *= covers[column];
+      pixels[column] *= others[column];
   }
 }
 
@@ -110,30 +112,34 @@ void Mask::Blur(float radius) {
 void Mask::BlurRows(int reach) {
   const int neighbours = 2 * reach + 1;
   const float weight = 1 / static_cast<float>(neighbours);
-  std::vector<float> padded(width + neighbours), sums(padded.size());
+  std::vector<float> padded(width + neighbours);  // the row, with zeros before and after it
+  std::vector<float> sums(padded.size());         // of all values up to each one
   for (int row = 0; row < height; ++row) {
     const bool isEmpty = spans[row].begin >= spans[row].end;
     if (isEmpty) continue;
     float* const pixels = Row(row);
     std::copy_n(pixels, width, padded.begin() + reach + 1);
     std::partial_sum(padded.begin(), padded.end(), sums.begin());
+    // What is between two of the sums is the sum of the neighbours.
     for (int column = 0; column < width; ++column)
       pixels[column] = (sums[column + neighbours] - sums[column]) * weight;
   }
 }
 
-// Does the same for columns. All of them are done at once, row by row, since that is faster.
+// Replaces each value by the average of its neighbours in the same column, up to `reach` away above
+// and below. All columns are done at once, row by row, since that is faster.
 void Mask::BlurColumns(int reach) {
   const float weight = 1 / static_cast<float>(2 * reach + 1);  // of each neighbour
   std::vector<float> sums(static_cast<size_t>(width) * (height + 1));
+  // Returns the sums of all values above a row, one for each column.
   const auto sumsAbove = [&](int row) { return &sums[static_cast<size_t>(width) * row]; };
   for (int row = 0; row < height; ++row)
     for (int column = 0; column < width; ++column)
       sumsAbove(row + 1)[column] = sumsAbove(row)[column] + Row(row)[column];
   for (int row = 0; row < height; ++row) {
-    const float* const before = sumsAbove(std::max(row - reach, 0));
-    const float* const after = sumsAbove(std::min(row + reach + 1, height));
+    const float* const upToLast = sumsAbove(std::min(row + reach + 1, height));
+    const float* const beforeFirst = sumsAbove(std::max(row - reach, 0));
     for (int column = 0; column < width; ++column)
-      Row(row)[column] = (after[column] - before[column]) * weight;
+      Row(row)[column] = (upToLast[column] - beforeFirst[column]) * weight;
   }
 }

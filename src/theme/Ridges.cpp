@@ -6,8 +6,9 @@
 
 using namespace Palette;
 
-// Returns the y position of a ridge's edge at x. The ridge consists of broad mountains, each with
-// about three narrow peaks. They are random, but always the same for a seed.
+// Returns the y position of a ridge's edge at x, in a picture of this size. The ridge consists of
+// broad mountains, each with about three narrow peaks. They are random, but always the same for a
+// seed.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float mountains = x / (ridge.width * size.x);  // how many are on the left of x
   const auto height = [&](float place, int curve) {    // from 0 to 1, changes smoothly
@@ -17,9 +18,11 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float peak = height(3 * mountains, /*curve=*/3);
   // Squares make the summits steep, and the valleys flat.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
-  const float side = 2 * x / size.x - 1;  // from -1 (left) to 1 (right)
-  const float inMiddle = 1 - side * side;
-  return (ridge.base - ridge.height * rise * (1 - ridge.gap * inMiddle)) * size.y;
+  // The peaks in the middle of the picture are lower if the ridge has a gap there.
+  const float side = 2 * x / size.x - 1;          // from -1 (left) to 1 (right)
+  const float nearMiddle = 1 - side * side;       // 0 at both sides, 1 in the middle
+  const float left = 1 - ridge.gap * nearMiddle;  // of the height
+  return (ridge.base - ridge.height * rise * left) * size.y;
 }
 
 namespace {
@@ -90,6 +93,20 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, 
   brush.FillWithin(region, Everywhere(), inkAt);
 }
 
+// Returns the colours of a ridge in a picture of this size, as a function of a point. The ridge
+// fades downwards into mist, which begins at the height of the valleys.
+auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
+  return Interpolated([=](float x, float y) {
+    // 0 above the mist, and 1 as far down as the peaks are high.
+    const float down = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
+    constexpr float wispLength = 120, wispHeight = 24;
+    const float wisp = Noise(x / wispLength, y / wispHeight, ridge.seed + 1);  // from -1 to 1
+    const float hidden = down * (1 + wisp / 2);                                // the mist is uneven
+    const Color paler = Mix(ridge.color, lightPaper, down / 2);
+    return Thin(paler, ridge.opacity * Eased(1 - hidden));
+  });
+}
+
 }  // namespace
 
 // Paints a chain of mountains, which fades downwards into mist. With the `scale` 2, its rocks are
@@ -97,20 +114,11 @@ void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, 
 void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Vec2 size = brush.Size();
   const Edge edge = RockyEdge(ridge, size, scale);
-  const float mistTop = ridge.base * size.y;      // at the height of the valleys
-  const float mistDepth = ridge.height * size.y;  // until it hides everything
-  const auto inMist = [&](float x, float y) {
-    constexpr float wispLength = 120, wispHeight = 24;
-    const float wisp = Noise(x / wispLength, y / wispHeight, ridge.seed + 1);  // from -1 to 1
-    const float down = std::max(0.0f, (y - mistTop) / mistDepth);  // 0 above the mist, 1 below it
-    const float hidden = down * (1 + wisp / 2);                    // so the mist is uneven
-    const Color paler = Mix(ridge.color, lightPaper, down / 2);
-    return Thin(paler, ridge.opacity * Eased(1 - hidden));
-  };
   const auto mountains = [&](float x, float y) { return -Below(edge, x, y); };  // negative inside
-  const float top = *std::ranges::min_element(edge) - 2;
-  const float bottom = mistTop + 2 * mistDepth;  // where wisps hide least, the mist is so deep
+  constexpr float softEdge = 2;
+  const float top = *std::ranges::min_element(edge) - softEdge;
+  const float bottom = (ridge.base + 2 * ridge.height) * size.y;  // there, the mist hides all
   const Rect region{{0, top}, {size.x, bottom - top}};
-  brush.FillWithin(region, mountains, Interpolated(inMist));
+  brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));
   if (ridge.rocks > 0) DrawRocks(brush, ridge, edge, scale, region);
 }

@@ -90,6 +90,16 @@ float Shading::OpennessAt(int x, int y) const {
   return 1 - softShape.At(x, y);
 }
 
+// Light and shadow begin where the surroundings are more open than `border`. Returns how much of a
+// pixel is beyond this place: 1 or 0, but less suddenly, so that the border looks smooth. `bend`
+// moves it by so many pixels.
+float Shading::PartBeyond(float border, float openness, float bend) const {
+  // From one pixel to the next, the openness changes by about 1 / width.
+  const float pixelsBeyond = (openness - border) * width + bend;
+  constexpr float softness = 2;  // pixels
+  return std::clamp(0.5f + pixelsBeyond / softness, 0.0f, 1.0f);
+}
+
 // Paints light and shadow. The light comes from the upper left. So a pixel is in the shadow if the
 // shape soon ends at its lower right, and in the sun if it ends at its upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
@@ -97,24 +107,19 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
   const Grain& grain = Grain::OfEdges();
+  constexpr float onEdge = 0.5f, outside = 0.85f;  // how open it is there
+  constexpr float darkness = 0.36f;                // of the shadow
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
-    // Moves the borders of light and shadow by up to two pixels, as if they were drawn by hand.
-    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::most;
-    // Returns 1 for places that are more open than this, and 0 for others. The border between them
-    // is two pixels wide, so that it looks smooth.
-    const auto isBeyond = [=, this](float openness, float border) {
-      const float pixelsBeyond = (openness - border) * width + bend;
-      return std::clamp(0.5f + pixelsBeyond / 2, 0.0f, 1.0f);
-    };
-    constexpr float onEdge = 0.5f, outside = 0.85f;  // how open it is there
     const float strength = opacity * cover;
+    // The borders are bent by up to two pixels, as if they were drawn by hand.
+    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::most;
+    // At the lower right: a broad shadow, and in it a narrow line of light from the ground.
     const float lowerRight = OpennessAt(x + aside, y + aside);
+    color = InShadow(color, darkness * strength * PartBeyond(onEdge, lowerRight, bend));
+    color = Lit(color, reflection, strength * PartBeyond(outside, lowerRight, bend));
+    // At the upper left: a soft light that grows towards the edge, and a bright line there.
     const float upperLeft = OpennessAt(x - aside, y - aside);
-    // A broad shadow, and a narrow line of light from the ground at its edge.
-    color = InShadow(color, 0.36f * strength * isBeyond(lowerRight, onEdge));
-    color = Lit(color, reflection, strength * isBeyond(lowerRight, outside));
-    // A soft light, which grows towards the edge, and a narrow line of bright light there.
-    const float soft = upperLeft * upperLeft, line = isBeyond(upperLeft, outside);
+    const float soft = upperLeft * upperLeft, line = PartBeyond(outside, upperLeft, bend);
     return Lit(color, sunlight, strength * (soft + line) / 2);
   });
 }

@@ -18,6 +18,7 @@ class Shading {
 
  private:
   float OpennessAt(int x, int y) const;
+  float PartBeyond(float border, float openness, float bend) const;
 
   float width;     // of the shadow, in pixels
   Mask softShape;  // blurred; a pixel with a low value has much open space around it

@@ -35,8 +35,9 @@ static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, floa
 }
 
 // Paints a broad stroke from left to right. It consists of the lines that the hairs of the brush
-// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged:
-// `raggedStart` and `raggedEnd` say how long these parts are.
+// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged: the
+// lines begin up to `raggedStart` later, and end up to `raggedEnd` earlier. Their pointed ends are
+// as long.
 static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart, float raggedEnd) {
   const Vec2 size = brush.Size();
   constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap
@@ -45,24 +46,22 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart,
   for (float y = margin + arch; y < size.y - margin; y += toNextHair, ++hair) {
     // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
     const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
-    const float fromMiddle = std::abs(2 * y / size.y - 1);  // 1 at the upper and the lower edge
-    const float rounded = std::pow(fromMiddle, 5.0f);       // only shortens the outermost lines
-    const float begin = margin + raggedStart * (chance(/*seed=*/2) + rounded) / 2;
-    const float end = size.x - margin - raggedEnd * (chance(/*seed=*/3) + rounded) / 2;
+    const float begin = margin + raggedStart * chance(/*seed=*/2);
+    const float end = size.x - margin - raggedEnd * chance(/*seed=*/3);
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    PaintHair(brush, {begin, y}, {end, y}, /*firstPoint=*/raggedStart / 2,
-              /*lastPoint=*/raggedEnd / 2, arch, color);
+    PaintHair(brush, {begin, y}, {end, y}, /*firstPoint=*/raggedStart, /*lastPoint=*/raggedEnd,
+              arch, color);
   }
 }
 
 void PaintStroke(Brush& brush, Color dark, Color light) {
-  const float ragged = std::min(50.0f, 0.28f * brush.Size().x);  // less in a short stroke
+  const float ragged = std::min(26.0f, 0.14f * brush.Size().x);  // less in a short stroke
   PaintHairs(brush, dark, light, /*raggedStart=*/ragged, /*raggedEnd=*/ragged);
 }
 
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  const float ragged = std::min(40.0f, 0.24f * brush.Size().x);  // less in a short stroke
-  PaintHairs(brush, dark, light, /*raggedStart=*/8, /*raggedEnd=*/ragged);
+  const float ragged = std::min(20.0f, 0.12f * brush.Size().x);  // less in a short stroke
+  PaintHairs(brush, dark, light, /*raggedStart=*/4, /*raggedEnd=*/ragged);
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval
