@@ -135,7 +135,7 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
-  PaintListed(onLayer, "foes", name, brush.Whole(), View::Face);
+  PaintListed(onLayer, "foes", name, brush.Whole(), View::Head);
   const Vec2 middle = brush.Size() * 0.5f;
   const auto disc = Disc(middle, std::min(middle.x, middle.y) - 2);
   brush.Fill(disc, Rgb(0xcdbfa4));

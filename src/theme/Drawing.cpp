@@ -576,11 +576,13 @@ std::string Filled(std::string name, const Inks& inks) {
   return name;
 }
 
-// Returns the rectangle of a drawing that is shown: all of it, or the square around the face, if it
-// has one.
+// Returns the rectangle of a drawing that is shown: all of it, or the square around the face or one
+// head, if it has one.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
-  if (view == View::Face && face.size() == 3) {
+  std::vector<float> face = NumbersIn(drawing.attribute("face").value());
+  const std::vector<float> head = NumbersIn(drawing.attribute("head").value());
+  if (view == View::Head && head.size() == 3) face = head;
+  if (view != View::Whole && face.size() == 3) {
     const float left = face[0], top = face[1], side = face[2];
     return {{left, top}, {side, side}};
   }
@@ -631,7 +633,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
-  const Manner manner{.lineWidth = view == View::Face ? 0.8f : 1,  // a large face has finer lines
+  const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = !brush.IsPainted(place.Center() * pixels),
                       .bend = BendOf(inks, toPixels)};
   Painter(brush, all, manner).PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
